@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+// Formatted text: format("{} of {:.1f}", name, amount). The work is done in format.cpp, so that no other file
+// pays for the library behind it. Numbers never depend on the machine's locale.
+
+struct FormatArg {
+    enum class Kind : unsigned char { Bool, Char, Int, Unsigned, Real, Text, Pointer } kind;
+    union {
+        bool boolean;
+        char character;
+        long long integer;
+        unsigned long long natural;
+        double real;
+        const void* pointer;
+        struct {
+            const char* data;
+            size_t size;
+        } text;
+    };
+
+    FormatArg(bool v) : kind(Kind::Bool), boolean(v) {}
+    FormatArg(char v) : kind(Kind::Char), character(v) {}
+    FormatArg(const char* v) : FormatArg(v ? std::string_view(v) : std::string_view("(null)")) {}
+    FormatArg(const std::string& v) : FormatArg(std::string_view(v)) {}
+    FormatArg(std::string_view v) : kind(Kind::Text), text{v.data(), v.size()} {}
+    template <class T>
+        requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+    FormatArg(T v) {
+        if constexpr (std::is_floating_point_v<T>) {
+            kind = Kind::Real;
+            real = v;
+        } else if constexpr (std::is_enum_v<T> || std::is_signed_v<T>) {
+            kind = Kind::Int;
+            integer = static_cast<long long>(v);
+        } else {
+            kind = Kind::Unsigned;
+            natural = v;
+        }
+    }
+    template <class T>
+    FormatArg(T* v) : kind(Kind::Pointer), pointer(v) {}
+};
+
+std::string formatArgs(std::string_view text, const FormatArg* args, size_t count);
+
+template <class... Args>
+std::string format(std::string_view text, const Args&... args) {
+    if constexpr (sizeof...(Args) == 0) {
+        return formatArgs(text, nullptr, 0);
+    } else {
+        const FormatArg list[] = {FormatArg(args)...};
+        return formatArgs(text, list, sizeof...(Args));
+    }
+}

@@ -1,0 +1,5 @@
+#include "engine/log.h"
+
+int main() {
+    logInfo("Tollmark");
+}
