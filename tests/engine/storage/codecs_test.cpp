@@ -24,7 +24,7 @@ TEST(Base64, GoesBothWays) {
 TEST(Gzip, GoesBothWays) {
     std::string text;
     for (int i = 0; i < 50'000; ++i)
-        text += std::to_string(i * i);
+        text += std::to_string(i % 1000 * i);
     const std::string packed = gzip(text);
     EXPECT_LT(packed.size(), text.size());
     EXPECT_TRUE(*gunzip(packed, text.size()) == text);
