@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// Characters of UTF-8 texts.
+
+// The length in bytes of the character that `text` begins with; 0 where none is: cut off, overlong, half of a
+// surrogate pair, out of range or the text's end.
+int characterLength(std::string_view text);
+
+// Takes the first character off `text`. A byte that belongs to none gives U+FFFD, the replacement character.
+char32_t takeCharacter(std::string_view& text);
+
+void appendCharacter(std::string& text, char32_t character);
