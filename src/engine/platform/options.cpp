@@ -6,7 +6,7 @@
 
 static constexpr int widestPicture = 1080;
 
-template <std::string ProgramOptions::* text>
+template <std::string ProgramOptions::*text>
 static const char* readText(ProgramOptions& options, std::string_view value) {
     options.*text = value;
     return value.empty() ? "something" : nullptr;
@@ -73,7 +73,8 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
             return fail("There is no option '{}'{}", arguments[i], hint.empty() ? "; --help lists them" : hint);
         }
         const bool takesValue = *option->value;
-        if (takesValue && i + 1 == count) return fail("{} needs a value: {} {}", option->name, option->name, option->value);
+        if (takesValue && i + 1 == count)
+            return fail("{} needs a value: {} {}", option->name, option->name, option->value);
         const char* value = takesValue ? arguments[++i] : "";
         if (const char* expected = option->read(options, value)) {
             return fail("{} expects {}, not '{}'", option->name, expected, value);
@@ -89,6 +90,7 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
 
 std::string optionsHelp() {
     std::string text;
-    for (const Option& option : known) text += format("  {:<20}{}\n", format("{} {}", option.name, option.value), option.text);
+    for (const Option& option : known)
+        text += format("  {:<20}{}\n", format("{} {}", option.name, option.value), option.text);
     return text;
 }
