@@ -3,6 +3,7 @@
 
 #include "engine/callback.h"
 
+class SceneUpdates;
 class Scope;
 class TaskFrame;
 
@@ -36,21 +37,31 @@ public:
     double frameTime() const { return _frameTime; }    // of this frame, scaled
     double realFrameTime() const { return _realFrameTime; }
     long frameCount() const { return _frameCount; }
+    SceneUpdates& sceneUpdates() { return _sceneUpdates; }
 
 private:
     static inline unsigned _serial = 0;
+    template <class T>
+    friend class PerGame;
     friend class Scope;
     friend class TaskFrame;
     void resume(std::vector<WaitingTask>& waiting);
+    static void atEnd(void* variable, void (*reset)(void* variable));
 
     double _time = 0, _frameTime = 0, _realFrameTime = 0;
     long _frameCount = 0;
+    SceneUpdates& _sceneUpdates;
     std::vector<Scope*> _scopes;                     // those without a parent
     std::vector<WaitingTask> _waiting, _waitingForEnd;
     Event<> _phases[int(Phase::End) + 1];
+    struct Used {
+        void* variable;
+        void (*reset)(void* variable);
+    };
+    std::vector<Used> _used;  // PerGame variables
 };
 
-// A variable that is used like a static one and is fresh for every Game:
+// A variable that is used like a static one, is fresh for every Game and gives up what it holds with it:
 //     static inline PerGame<bool> InLTE = false;
 template <class T>
 class PerGame {
@@ -60,7 +71,9 @@ public:
     T& get() const {
         if (_game != Game::serial()) {
             _game = Game::serial();
-            _value = _initial;
+            Game::atEnd(const_cast<PerGame*>(this), [](void* self) {
+                static_cast<PerGame*>(self)->_value = static_cast<PerGame*>(self)->_initial;
+            });
         }
         return _value;
     }

@@ -4,11 +4,12 @@
 #include "engine/task.h"
 
 // Slot 0 is nobody's: an empty reference has generation 1 there, and what belongs to nobody in particular 0.
+// Neither list is ever freed, since objects may end while the program does.
 static std::vector<uint32_t>& table() {
-    static std::vector<uint32_t> table(1024, 1);
+    static auto& table = *new std::vector<uint32_t>(1024, 1);
     return table;
 }
-static std::vector<uint32_t> freeSlots;
+static std::vector<uint32_t>& freeSlots = *new std::vector<uint32_t>;
 uint32_t* Life::generations = [] {
     table()[0] = 0;
     return table().data();
@@ -37,7 +38,7 @@ void Life::free() { freeSlots.push_back(slot); }
 void throwEmptyReference(const char* type) { throw Error(format("a reference to a {} that has ended was used", type)); }
 
 Living::~Living() {
-    end();
+    Living::end();
     _life.free();
 }
 
