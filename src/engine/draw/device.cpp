@@ -39,10 +39,12 @@ Device::~Device() {
 
 void Device::resize(int width, int height) {
     if (!works()) return;
-    if (_kind == Kind::Window) SDL_GL_GetDrawableSize(_window, &width, &height);
-    if (width > widest) {
-        height = height * widest / width;
-        width = widest;
+    if (_kind == Kind::Window) {
+        SDL_GL_GetDrawableSize(_window, &width, &height);
+        if (width > widest) {
+            height = height * widest / width;
+            width = widest;
+        }
     }
     width = width < 1 ? 1 : width;
     height = height < 1 ? 1 : height;

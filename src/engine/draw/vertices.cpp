@@ -86,7 +86,12 @@ void Vertices::draw(size_t firstIndex, size_t indexCount) const {
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
 }
 
-uint32_t packNormal(float x, float y, float z) {
-    auto bits = [](float v) { return uint32_t(std::lround(v * 511)) & 1023; };
-    return bits(x) | bits(y) << 10 | bits(z) << 20;
+uint32_t packNormal(Vec3 normal) {
+    const auto bits = [](float v) { return uint32_t(std::lround(v * 511)) & 1023; };
+    return bits(normal.x) | bits(normal.y) << 10 | bits(normal.z) << 20;
+}
+
+Vec3 unpackNormal(uint32_t packed) {
+    const auto part = [packed](int shift) { return float(int32_t(packed << (22 - shift)) >> 22) / 511; };
+    return {part(0), part(10), part(20)};
 }

@@ -1,0 +1,43 @@
+#include "engine/world/library.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <vector>
+
+#include "engine/format.h"
+#include "engine/world/builder.h"
+#include "engine/world/clip.h"
+
+ModelLibrary::ModelLibrary(const std::string& folder) {
+    std::vector<std::string> paths;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+        if (entry.path().extension() == ".json") paths.push_back(entry.path().string());
+    std::sort(paths.begin(), paths.end());
+    for (const std::string& path : paths) {
+        Json file = _mistakes.read(path);
+        for (Json::Member& member : file.members()) {
+            const bool isClip = member.value.find("tracks");
+            if (isClip ? _clips.contains(member.name) : _texts.contains(member.name))
+                _mistakes.add(member.value, format("there is another '{}'", member.name));
+            else if (isClip)
+                _clips.emplace(member.name, readClip(member.value, _mistakes));
+            else
+                _texts.emplace(member.name, std::move(member.value));
+        }
+    }
+}
+
+ModelLibrary::~ModelLibrary() = default;
+
+const Model& ModelLibrary::model(std::string_view name, const Json& variables, float detail) {
+    const std::string key = format("{} {} {}", name, detail, variables.write());
+    std::unique_ptr<Model>& model = _models[key];
+    if (!model) model = std::make_unique<Model>(buildModel(_texts, name, variables, detail, _mistakes));
+    return *model;
+}
+
+const Clip* ModelLibrary::clip(std::string_view name) const {
+    const auto found = _clips.find(name);
+    return found == _clips.end() ? nullptr : &found->second;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "engine/world/look.h"
+#include "engine/world/sheet.h"
+
+class Painter;
+class Thing;
+
+// A picture of all that stands still, with its depth and its shadows. It is kept from frame to frame: a change costs
+// a new drawing of the place where it happens, and a move of the camera that of the rows which come into sight.
+class StillPicture {
+public:
+    // Follows the camera. Starts anew if the size, the light or the way the camera looks has changed.
+    void show(const Camera& camera, const Light& light, const Ground& ground, int width, int height);
+    // The thing comes, changes or goes.
+    void change(const Thing& thing);
+    void repair(Painter& painter, const std::vector<Thing*>& things);
+    // Puts what the camera sees onto a surface, and has the painter draw more on it.
+    void copy(Painter& painter, const RenderTarget& frame) const;
+
+private:
+    void start();
+
+    Camera _camera;
+    Light _light;
+    Ground _ground;
+    int _width = 0, _height = 0;
+    View _view;
+    Sheet _picture, _shadows;
+    float _rowsPerPixel = 1, _texelsPerRow = 1;
+    float _shadowsBelow = 0, _shadowsAbove = 0;  // rows of the shadow map beyond those of the picture
+    std::vector<const Thing*> _visible;
+};

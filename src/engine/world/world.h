@@ -1,0 +1,46 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/draw/target.h"
+#include "engine/world/look.h"
+
+class ModelLibrary;
+class Painter;
+class StillPicture;
+class Thing;
+
+// Things on a ground, and the camera and light that show them. What stands still is drawn once and kept; each frame
+// costs no more than what moves in it.
+class World {
+public:
+    // `detail` scales the steps of round shapes: 1 for a picture 1080 pixels wide, 0.7 for half of that.
+    explicit World(ModelLibrary& models, float detail = 1);
+    ~World();
+    World(const World&) = delete;
+
+    Camera camera;
+    Light light;
+    Ground ground;
+
+    void draw(const RenderTarget& screen);
+
+    // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
+    View view(int width, int height) const { return View(camera, width, height); }
+
+    ModelLibrary& models() const { return _models; }
+    float detail() const { return _detail; }
+
+private:
+    friend class Thing;
+    void add(Thing& thing);
+    void remove(Thing& thing);
+    void sort();
+
+    ModelLibrary& _models;
+    const float _detail;
+    std::vector<Thing*> _things, _moving;
+    std::unique_ptr<Painter> _painter;
+    std::unique_ptr<StillPicture> _still;
+    RenderTarget _frame;
+};
