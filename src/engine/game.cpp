@@ -1,18 +1,22 @@
 #include "engine/game.h"
 
 #include "engine/error.h"
+#include "engine/scene_updates.h"
 #include "engine/scope.h"
 #include "engine/task.h"
 
 static Game* current = nullptr;
 
-Game::Game() {
+Game::Game() : _sceneUpdates(*new SceneUpdates) {
     if (::current) throw Error("there is a game already");
     ::current = this;
     ++_serial;
 }
 
-Game::~Game() { ::current = nullptr; }
+Game::~Game() {
+    delete &_sceneUpdates;
+    ::current = nullptr;
+}
 
 Game& Game::current() {
     if (!::current) throw Error("there is no game");
@@ -27,9 +31,15 @@ void Game::frame(double seconds) {
     phase(Phase::Input)();
     resume(_waiting);
     for (size_t i = 0; i < _scopes.size(); ++i) _scopes[i]->tick();
-    for (Phase each : {Phase::Update, Phase::Animate, Phase::LateUpdate, Phase::Draw}) phase(each)();
+    phase(Phase::Update)();
+    _sceneUpdates.update();
+    phase(Phase::Animate)();
+    phase(Phase::LateUpdate)();
+    _sceneUpdates.lateUpdate();
+    phase(Phase::Draw)();
     resume(_waitingForEnd);
     phase(Phase::End)();
+    _sceneUpdates.freeDestroyed();
 }
 
 void Game::run(double seconds) {

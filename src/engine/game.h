@@ -3,6 +3,7 @@
 
 #include "engine/callback.h"
 
+class SceneUpdates;
 class Scope;
 class TaskFrame;
 
@@ -36,6 +37,7 @@ public:
     double frameTime() const { return _frameTime; }    // of this frame, scaled
     double realFrameTime() const { return _realFrameTime; }
     long frameCount() const { return _frameCount; }
+    SceneUpdates& sceneUpdates() { return _sceneUpdates; }
 
 private:
     static inline unsigned _serial = 0;
@@ -45,6 +47,7 @@ private:
 
     double _time = 0, _frameTime = 0, _realFrameTime = 0;
     long _frameCount = 0;
+    SceneUpdates& _sceneUpdates;
     std::vector<Scope*> _scopes;                     // those without a parent
     std::vector<WaitingTask> _waiting, _waitingForEnd;
     Event<> _phases[int(Phase::End) + 1];

@@ -37,7 +37,7 @@ void Life::free() { freeSlots.push_back(slot); }
 void throwEmptyReference(const char* type) { throw Error(format("a reference to a {} that has ended was used", type)); }
 
 Living::~Living() {
-    end();
+    Living::end();
     _life.free();
 }
 

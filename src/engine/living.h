@@ -30,7 +30,7 @@ public:
 
     // Ends it now. Owners call this before they destroy; a class that is also used on the stack or in a unique_ptr
     // calls it first in its own destructor.
-    void end();
+    virtual void end();
     bool ended() const { return !_life.going(); }
 
 protected:

@@ -4,6 +4,7 @@
 
 #include "engine/error.h"
 #include "engine/log.h"
+#include "engine/scene_updates.h"
 
 static Scope* injecting = nullptr;      // where the Inject members of what is being constructed look
 static std::vector<const char*> making;  // the services being constructed, each for the one before
@@ -24,6 +25,7 @@ Scope::Scope(std::string name, Scope* parent) : _name(std::move(name)), _parent(
 
 Scope::~Scope() {
     endAll();
+    Game::current().sceneUpdates().freeDestroyed();  // they may still use the services
     for (Scope* child : _children) child->_parent = nullptr;
     while (!_owned.empty()) {
         Living* object = _owned.back();
@@ -50,18 +52,18 @@ void Scope::endAll() {
 
 void Scope::add(Entry entry, bool eager) {
     entry.eager = eager;
-    _entries.push_back(std::make_unique<Entry>(std::move(entry)));
+    _entries.push_back(std::move(entry));
 }
 
 // Taken over: something registered later stands for every interface of this one, or for its class.
 bool Scope::replaced(const Entry& entry) const {
-    const auto last = [&](const void* type) {
+    const auto last = [&](const void* type) -> const Entry* {
         for (size_t i = _entries.size(); i-- > 0;) {
-            for (const Key& key : _entries[i]->keys) {
-                if (key.type == type) return _entries[i].get();
+            for (const Key& key : _entries[i].keys) {
+                if (key.type == type) return &_entries[i];
             }
         }
-        return static_cast<Entry*>(nullptr);
+        return nullptr;
     };
     if (last(entry.keys[0].type) != &entry) return true;
     bool taken = false;
@@ -74,12 +76,12 @@ bool Scope::replaced(const Entry& entry) const {
 
 void Scope::build() {
     for (size_t i = 0; i < _entries.size(); ++i) {
-        Entry& entry = *_entries[i];
+        Entry& entry = _entries[i];
         if (entry.eager && !entry.object && !replaced(entry)) make(entry);
     }
     _built = true;
     for (size_t i = 0; i < _entries.size(); ++i) {
-        Entry& entry = *_entries[i];
+        Entry& entry = _entries[i];
         if (!entry.object) continue;
         if (Tickable* tickable = entry.tickable(entry.object)) _tickables.push_back(tickable);
     }
@@ -116,7 +118,7 @@ void* Scope::make(Entry& entry) {
 void* Scope::find(const void* type, const char* name, bool required) {
     for (Scope* scope = this; scope; scope = scope->_parent) {
         for (size_t i = scope->_entries.size(); i-- > 0;) {
-            Entry& entry = *scope->_entries[i];
+            Entry& entry = scope->_entries[i];
             for (const Key& key : entry.keys) {
                 if (key.type == type) return key.cast(entry.object ? entry.object : scope->make(entry));
             }
@@ -129,7 +131,7 @@ void* Scope::find(const void* type, const char* name, bool required) {
 void Scope::collect(const void* type, void (*take)(void* list, void* service), void* list) {
     if (_parent) _parent->collect(type, take, list);
     for (size_t i = 0; i < _entries.size(); ++i) {
-        Entry& entry = *_entries[i];
+        Entry& entry = _entries[i];
         for (const Key& key : entry.keys) {
             if (key.type == type) take(list, key.cast(entry.object ? entry.object : make(entry)));
         }

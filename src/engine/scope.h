@@ -1,5 +1,5 @@
 #pragma once
-#include <memory>
+#include <deque>
 #include <string>
 
 #include "engine/living.h"
@@ -80,6 +80,7 @@ public:
 
     // Hands over an object that lives and ends with this scope.
     void own(Living* object) { _owned.push_back(object); }
+    void disown(Living* object) { std::erase(_owned, object); }
 
     // While one of these exists, Inject members of what is being constructed are filled from the scope.
     class Injecting {
@@ -157,8 +158,8 @@ private:
 
     std::string _name;
     Scope* _parent;
-    std::vector<std::unique_ptr<Entry>> _entries;  // as registered
-    std::vector<Entry*> _made;                     // as made
+    std::deque<Entry> _entries;    // as registered
+    std::vector<Entry*> _made;     // as made
     std::vector<Living*> _owned;
     std::vector<Scope*> _children;
     std::vector<Tickable*> _tickables;

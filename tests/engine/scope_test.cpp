@@ -113,6 +113,7 @@ TEST(Scope, ManyServicesShareAnInterface) {
     level.eager<Plugin<2>, Many<IPlugin>>();
     level.service<Plugin<3>, Many<IPlugin>>();
     std::string numbers;
-    for (IPlugin* plugin : level.all<IPlugin>()) numbers += std::to_string(plugin->number());
+    for (IPlugin* plugin : level.all<IPlugin>())
+        numbers += std::to_string(plugin->number());
     EXPECT_EQ(numbers, "123");
 }
