@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
@@ -70,41 +71,65 @@ struct Stroke {
     ~Stroke() { FT_Outline_Done(library, &outline); }
 };
 
-// Whole pixels that surround an outline.
+// The whole pixels of an outline, with empty ones around them so that it can be drawn smoothly at any place.
 struct PixelBox {
     int left, bottom, width, height;
 
     explicit PixelBox(const FT_Outline& outline) {
         FT_BBox box;
         FT_Outline_Get_CBox(&outline, &box);
-        left = int(std::floor(box.xMin / 64.));
-        bottom = int(std::floor(box.yMin / 64.));
-        width = int(std::ceil(box.xMax / 64.)) - left;
-        height = int(std::ceil(box.yMax / 64.)) - bottom;
+        left = int(std::floor(box.xMin / 64.)) - 1;
+        bottom = int(std::floor(box.yMin / 64.)) - 1;
+        width = int(std::ceil(box.xMax / 64.)) + 1 - left;
+        height = int(std::ceil(box.yMax / 64.)) + 1 - bottom;
+    }
+};
+
+// How much of each pixel is covered, from 0 to 255; the first row is the highest.
+struct Ink {
+    PixelBox box;
+    std::vector<unsigned char> pixels;
+
+    explicit Ink(const PixelBox& box) : box(box), pixels(size_t(box.width) * box.height) {}
+
+    void add(FT_Library library, FT_Outline& outline) {
+        std::vector<unsigned char> more(pixels.size());
+        FT_Bitmap bitmap{};
+        bitmap.width = box.width;
+        bitmap.rows = box.height;
+        bitmap.pitch = box.width;
+        bitmap.buffer = more.data();
+        bitmap.num_grays = 256;
+        bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+        FT_Outline_Translate(&outline, -box.left * 64, -box.bottom * 64);
+        FT_Outline_Get_Bitmap(library, &outline, &bitmap);
+        for (size_t i = 0; i < pixels.size(); ++i)
+            pixels[i] = 255 - (255 - pixels[i]) * (255 - more[i]) / 255;
+    }
+
+    // Covers all that lies this close to what is covered already.
+    void grow(float distance) {
+        const std::vector<unsigned char> before = pixels;
+        const auto isInside = [&](int x, int y) { return before[size_t(y) * box.width + x] > 127; };
+        const int reach = int(distance);
+        for (int y = 1; y < box.height - 1; ++y) {
+            for (int x = 1; x < box.width - 1; ++x) {
+                const bool isEdge = isInside(x, y) && !(isInside(x - 1, y) && isInside(x + 1, y) &&
+                                                        isInside(x, y - 1) && isInside(x, y + 1));
+                if (!isEdge) continue;
+                for (int up = -reach; up <= reach; ++up) {
+                    const int half = int(std::sqrt(distance * distance - float(up * up)));
+                    const int row = y + up, first = std::max(x - half, 0), last = std::min(x + half, box.width - 1);
+                    if (row >= 0 && row < box.height)
+                        std::fill_n(&pixels[size_t(row) * box.width + first], last - first + 1, 255);
+                }
+            }
+        }
     }
 };
 }  // namespace
 
-// Adds the outline's ink to `picture`, whose lower left corner lies at `box`.
-static void fill(FT_Library library, FT_Outline& outline, const PixelBox& box, Picture& picture) {
-    std::vector<unsigned char> ink(size_t(box.width) * box.height);
-    FT_Bitmap bitmap{};
-    bitmap.width = box.width;
-    bitmap.rows = box.height;
-    bitmap.pitch = box.width;
-    bitmap.buffer = ink.data();
-    bitmap.num_grays = 256;
-    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
-    FT_Outline_Translate(&outline, -box.left * 64, -box.bottom * 64);
-    FT_Outline_Get_Bitmap(library, &outline, &bitmap);
-    for (size_t i = 0; i < ink.size(); ++i) {
-        unsigned char* pixel = &picture.pixels[i * 4];
-        pixel[0] = pixel[1] = pixel[2] = 255;
-        pixel[3] = 255 - (255 - pixel[3]) * (255 - ink[i]) / 255;
-    }
-}
-
-Font::Font(const std::string& path, int face, float scale) : _scale(scale) {
+Font::Font(const std::string& path, int face, float scale, float growth) : _growth(growth) {
     hb_blob_t* file = hb_blob_create_from_file(path.c_str());
     _face = hb_face_create(file, face);
     hb_blob_destroy(file);
@@ -164,7 +189,9 @@ Rect Font::box(unsigned glyph, bool isItalic) const {
         hb_font_get_glyph_extents(_font, glyph, &ink);
         box = {short(ink.x_bearing), short(ink.y_bearing + ink.height), short(ink.width), short(-ink.height)};
     }
-    const Rect upright{box.x * _unit, box.y * _unit, box.width * _unit, box.height * _unit};
+    if (box.width == 0) return {};
+    const Rect upright{box.x * _unit - _growth, box.y * _unit - _growth, box.width * _unit + 2 * _growth,
+                       box.height * _unit + 2 * _growth};
     if (!isItalic) return upright;
     return {upright.x + upright.y * slant, upright.y, upright.width + upright.height * slant, upright.height};
 }
@@ -173,19 +200,23 @@ Picture Font::draw(unsigned glyph, const GlyphLook& look, Vec2& corner) const {
     if (!_pen) _pen = std::make_unique<Pen>(_face);
     FT_Outline* shape = _pen->load(glyph, _unit, look);
     if (!shape) return {};
-    if (look.outline <= 0) {
-        PixelBox box(*shape);
-        Picture picture(box.width, box.height);
-        corner = {float(box.left), float(box.bottom)};
-        fill(_pen->library, *shape, box, picture);
-        return picture;
+    // A stroke covers both sides of the letter's edge; together they are the larger letter.
+    const float growth = look.outline + _growth * look.size;
+    std::optional<Stroke> stroke;
+    if (growth > 0) stroke.emplace(_pen->library, _pen->stroker, *shape, growth);
+    Ink ink(PixelBox(stroke ? stroke->outline : *shape));
+    ink.add(_pen->library, *shape);
+    if (stroke) {
+        // Where the edge bends more than the stroke is wide, the stroke leaves a gap.
+        if (growth > 2) ink.grow(growth - 1);
+        ink.add(_pen->library, stroke->outline);
     }
-    // The stroke runs along both sides of the edge; with the letter itself it gives the grown shape without holes.
-    Stroke stroke(_pen->library, _pen->stroker, *shape, look.outline);
-    PixelBox box(stroke.outline);
-    Picture picture(box.width, box.height);
-    corner = {float(box.left), float(box.bottom)};
-    fill(_pen->library, stroke.outline, box, picture);
-    fill(_pen->library, *shape, box, picture);
+
+    Picture picture(ink.box.width, ink.box.height);
+    for (size_t i = 0; i < ink.pixels.size(); ++i) {
+        const unsigned char white[] = {255, 255, 255, ink.pixels[i]};
+        std::copy_n(white, 4, &picture.pixels[i * 4]);
+    }
+    corner = {float(ink.box.left), float(ink.box.bottom)};
     return picture;
 }

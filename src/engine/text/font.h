@@ -30,13 +30,13 @@ struct GlyphLook {
 // One font file, kept open. A file that cannot be read gives a font without characters.
 class Font {
 public:
-    // `face` picks one font of a collection; `scale` makes all letters smaller or larger than the size asked for.
-    Font(const std::string& path, int face, float scale);
+    // `face` picks one font of a collection. All letters are drawn `scale` times as large as the size asked for, and
+    // thicker on all sides by the share `growth` of it.
+    Font(const std::string& path, int face, float scale, float growth);
     ~Font();
     Font(const Font&) = delete;
 
     bool works() const { return _works; }
-    float scale() const { return _scale; }
     // The height above the base line at which a line of text looks centred.
     float middle() const { return _middle; }
 
@@ -63,5 +63,5 @@ private:
     mutable std::vector<ShapedGlyph> _shaped;
     mutable std::vector<Box> _boxes;
     bool _works;
-    float _scale, _unit, _middle = 0;
+    float _unit, _growth, _middle = 0;
 };

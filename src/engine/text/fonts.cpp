@@ -1,11 +1,9 @@
 #include "engine/text/fonts.h"
 
 #include <algorithm>
-#include <fstream>
 #include <map>
-#include <sstream>
 
-#include "engine/json.h"
+#include "engine/content.h"
 #include "engine/log.h"
 #include "engine/text/font.h"
 
@@ -13,11 +11,13 @@ namespace {
 struct FontFile {
     std::string file;
     int face = 0;
-    float size = 1;
+    float size = 1, growth = 0;
+    FIELDS(file, face, size, growth)
 };
 struct Outline {
     Color color;
     float width = 0, largeSize = 0, largeWidth = 0;
+    FIELDS(color, width, largeSize, largeWidth)
 };
 using FontOfStyle = std::map<std::string, std::string>;
 
@@ -27,33 +27,14 @@ struct FontTable {
     std::map<std::string, std::string> bold;
     std::map<std::string, FontFile> fonts;
     std::map<std::string, FontOfStyle> languages;
+    FIELDS(lineHeight, spriteHeight, outline, bold, fonts, languages)
 };
 }  // namespace
 
-static FontTable readTable(const std::string& path) {
+Fonts::Fonts(std::string_view address) {
     FontTable table;
-    std::stringstream text;
-    text << std::ifstream(path).rdbuf();
     Json json;
-    std::string error;
-    if (!Json::parse(text.str(), json, error)) logError("{}: {}", path, error);
-    table.lineHeight = float(json["lineHeight"].asReal(1.2));
-    table.spriteHeight = float(json["spriteHeight"].asReal(1));
-    const Json& outline = json["outline"];
-    table.outline = {Color::hex(0x47203f), float(outline["width"].asReal()), float(outline["largeSize"].asReal()),
-                     float(outline["largeWidth"].asReal())};
-    for (auto& [name, style] : json["bold"].members())
-        table.bold[name] = style.asText();
-    for (auto& [name, font] : json["fonts"].members())
-        table.fonts[name] = {font["file"].asText(), int(font["face"].asInteger()), float(font["size"].asReal(1))};
-    for (auto& [name, styles] : json["languages"].members())
-        for (auto& [style, font] : styles.members())
-            table.languages[name][style] = font.asText();
-    return table;
-}
-
-Fonts::Fonts(const std::string& tablePath) {
-    FontTable table = readTable(tablePath);
+    if (ContentFiles::readJson(address, json)) fromJson(table, json, {address});
     _lineHeight = table.lineHeight;
     _spriteHeight = table.spriteHeight;
     _outline = table.outline.width;
@@ -63,14 +44,14 @@ Fonts::Fonts(const std::string& tablePath) {
 
     std::map<std::string, const Font*> working;
     for (auto& [name, font] : table.fonts) {
-        _fonts.push_back(std::make_unique<Font>(font.file, font.face, font.size));
+        _fonts.push_back(std::make_unique<Font>(font.file, font.face, font.size, font.growth));
         if (_fonts.back()->works())
             working[name] = _fonts.back().get();
         else
-            logError("{}: the font '{}' cannot be read from {}; another one stands in", tablePath, name, font.file);
+            logError("{}.json: the font '{}' cannot be read from {}; another one stands in", address, name, font.file);
     }
     // With no font at all, texts are laid out without any ink.
-    if (working.empty()) _fonts.push_back(std::make_unique<Font>("", 0, 1.f));
+    if (working.empty()) _fonts.push_back(std::make_unique<Font>("", 0, 1.f, 0.f));
     const Font* last = working.empty() ? _fonts.back().get() : working.begin()->second;
 
     FontOfStyle& common = table.languages["default"];

@@ -11,7 +11,7 @@ class Font;
 // The fonts of all languages. A table in the content (fonts.json) names a font file for every language and style.
 class Fonts {
 public:
-    explicit Fonts(const std::string& tablePath);
+    explicit Fonts(std::string_view address = "fonts");
     ~Fonts();
     Fonts(const Fonts&) = delete;
 

@@ -34,6 +34,12 @@ static bool runsLeftToRight(std::u32string_view text, size_t at) {
     return after != text.end() && before != text.rend() && isLeftToRightScript(*after) && isLeftToRightScript(*before);
 }
 
+bool TextCharacter::isAtRest() const {
+    for (int i = 0; i < 4; ++i)
+        if (corners[i] != box.corner(i)) return false;
+    return true;
+}
+
 void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fonts, Sprites& sprites) {
     _fonts = &fonts;
     _style = style;
@@ -110,7 +116,9 @@ void TextLayout::shape(std::u32string_view codes, size_t first, size_t count) {
 void TextLayout::takeEllipsis(const Font& font) {
     static constexpr char32_t dots[] = U"…";
     const Font* other = font.has(dots[0]) ? nullptr : _fonts->withCharacter(dots[0]);
-    _ellipsis = {.code = dots[0], .font = other ? other : &font};
+    _ellipsis = {};
+    _ellipsis.code = dots[0];
+    _ellipsis.font = other ? other : &font;
     const ShapedGlyph& glyph = _ellipsis.font->shape(dots, false).front();
     _ellipsis.glyph = glyph.glyph;
     _ellipsisMeasure = {.advance = glyph.advance, .offset = glyph.offset, .color = _style.color};
@@ -270,13 +278,11 @@ void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure
         character.box = {character.place.x + ink.x * _size, character.place.y + ink.y * _size, ink.width * _size,
                          ink.height * _size};
     }
-    const Rect& box = character.box;
-    character.isVisible = box.width > 0;
-    character.corners[0] = {box.x, box.y};
-    character.corners[1] = {box.x, box.top()};
-    character.corners[2] = {box.right(), box.top()};
-    character.corners[3] = {box.right(), box.y};
-    std::ranges::fill(character.colors, measure.color);
+    character.isVisible = character.box.width > 0;
+    for (int i = 0; i < 4; ++i) {
+        character.corners[i] = character.box.corner(i);
+        character.colors[i] = measure.color;
+    }
 }
 
 float TextLayout::outlineWidth() const { return _style.isOutlined ? _fonts->outlineWidth(_size) : 0; }

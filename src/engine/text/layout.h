@@ -4,19 +4,17 @@
 #include <vector>
 
 #include "engine/draw/color8.h"
+#include "engine/fields.h"
 
 class Font;
 class Fonts;
 class Sprites;
 struct Sprite;
 
-enum class HorizontalAlign : uint8_t { Left, Center, Right };
-enum class VerticalAlign : uint8_t { Top, Middle, Bottom };
-enum class TextOverflow : uint8_t {
-    Overflow,  // stands out of its box
-    Truncate,  // what does not fit is left away
-    Ellipsis,  // the same, with "…" in its place
-};
+ENUM(HorizontalAlign, Left, Center, Right)
+ENUM(VerticalAlign, Top, Middle, Bottom)
+// What becomes of text without room: it is shown all the same, left away, or left away with "…" in its place.
+ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
 
 // How a text looks. Lengths are units of the canvas; the spacings are added to the usual ones, in hundredths of the
 // size.
@@ -32,6 +30,8 @@ struct TextStyle {
     VerticalAlign vertical = VerticalAlign::Top;
     TextOverflow overflow = TextOverflow::Overflow;
     float characterSpacing = 0, wordSpacing = 0, lineSpacing = 0, paragraphSpacing = 0;
+    FIELDS(font, size, smallestSize, color, isOutlined, wraps, isRightToLeft, horizontal, vertical, overflow,
+           characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
 };
 
 // A character of a laid-out text, or a picture among them.
@@ -51,6 +51,8 @@ struct TextCharacter {
     unsigned glyph = ~0u;  // none
     bool isItalic = false;
     Vec2 place;  // on the base line
+
+    bool isAtRest() const;  // nobody moved the corners
 };
 
 // A text with a place for each of its characters. Needs no screen.

@@ -67,7 +67,8 @@ std::vector<MarkedCharacter> readMarkup(std::string_view text) {
     MarkupReader reader;
     std::string_view rest = text;
     while (!rest.empty()) {
-        MarkedCharacter next{.source = int(text.size() - rest.size())};
+        MarkedCharacter next;
+        next.source = int(text.size() - rest.size());
         size_t end = rest.front() == '<' ? rest.find('>') : std::string_view::npos;
         if (end != std::string_view::npos && reader.read(rest.substr(1, end - 1))) {
             rest.remove_prefix(end + 1);
