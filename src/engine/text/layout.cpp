@@ -238,6 +238,8 @@ void TextLayout::cut(Line& line, float width, bool goesOn) {
     }
     if (end < line.end && (_overflowing < 0 || int(end) < _overflowing)) _overflowing = int(end);
     if (_style.overflow == TextOverflow::Overflow) return;
+    while (addsEllipsis && end > line.first && _measures[end - 1].isSpace)
+        --end;
     line.end = end;
     line.hasEllipsis = addsEllipsis;
     line.width = widthOf(line);
