@@ -98,7 +98,8 @@ static Picture checkerboard(int width, int height) {
 
 Picture Sprites::draw(const Sprite& sprite, int width, int height) {
     if (!sprite.path.empty()) {
-        Picture picture = sprite.isVector ? Picture::readSvg(sprite.path, width, height) : Picture::readPng(sprite.path);
+        Picture picture =
+            sprite.isVector ? Picture::readSvg(sprite.path, width, height) : Picture::readPng(sprite.path);
         if (!picture.isEmpty()) return picture;
         // Said once: from now on it counts as missing.
         const auto same = [&](const auto& entry) { return &entry.second == &sprite; };
