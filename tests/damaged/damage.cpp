@@ -4,9 +4,12 @@
 #include <cstring>
 #include <string_view>
 
+#include "engine/json.h"
+
 std::string Damage::of(const std::string& good) {
     static constexpr void (Damage::*kinds[])(std::string&) = {
-        &Damage::cutOff, &Damage::flipBits, &Damage::movePart, &Damage::writeAbsurdNumber, &Damage::nestDeeply,
+        &Damage::cutOff,     &Damage::flipBits,  &Damage::movePart, &Damage::writeAbsurdNumber,
+        &Damage::nestDeeply, &Damage::mixValues,
     };
     std::string file = good;
     for (size_t times = 1 + below(2); times > 0; --times)
@@ -49,4 +52,30 @@ void Damage::nestDeeply(std::string& file) {
     for (int i = 0; i < 5000; ++i)
         nested += part;
     file.insert(opening, nested);
+}
+
+static void collectValues(Json& json, std::vector<Json*>& values) {
+    values.push_back(&json);
+    if (json.isList()) {
+        for (Json& item : json.items())
+            collectValues(item, values);
+    } else if (json.isObject()) {
+        for (Json::Member& member : json.members())
+            collectValues(member.value, values);
+    }
+}
+
+// JSON that is right as such, but has the wrong things in the wrong places.
+void Damage::mixValues(std::string& file) {
+    static const Json strange[] = {nullptr, true, -1, 1e300, INT64_MIN, "", "..", "$", Json::list(), Json::object()};
+    Json json;
+    std::string error;
+    if (!Json::parse(file, json, error)) return;
+    for (size_t times = 1 + below(3); times > 0; --times) {
+        std::vector<Json*> values;
+        collectValues(json, values);
+        const Json copy = below(2) ? strange[below(std::size(strange))] : *values[below(values.size())];
+        *values[below(values.size())] = copy;
+    }
+    file = json.write();
 }
