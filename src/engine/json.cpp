@@ -29,21 +29,15 @@ Json Json::object() {
 
 Json::Json(const Json& other) : _kind(other._kind), _file(other._file), _line(other._line) {
     switch (_kind) {
-        case Kind::Text:
-            _text = new std::string(*other._text);
-            break;
-        case Kind::List:
-            _list = new std::vector<Json>(*other._list);
-            break;
-        case Kind::Object:
-            _members = new std::vector<Member>(*other._members);
-            break;
-        default:
-            _integer = other._integer;
+        case Kind::Text: _text = new std::string(*other._text); break;
+        case Kind::List: _list = new std::vector<Json>(*other._list); break;
+        case Kind::Object: _members = new std::vector<Member>(*other._members); break;
+        default: _integer = other._integer;
     }
 }
 
-Json::Json(Json&& other) noexcept : _kind(other._kind), _file(other._file), _line(other._line), _integer(other._integer) {
+Json::Json(Json&& other) noexcept
+    : _kind(other._kind), _file(other._file), _line(other._line), _integer(other._integer) {
     other._kind = Kind::Null;
 }
 
@@ -57,17 +51,10 @@ Json& Json::operator=(Json other) noexcept {
 
 Json::~Json() {
     switch (_kind) {
-        case Kind::Text:
-            delete _text;
-            break;
-        case Kind::List:
-            delete _list;
-            break;
-        case Kind::Object:
-            delete _members;
-            break;
-        default:
-            break;
+        case Kind::Text: delete _text; break;
+        case Kind::List: delete _list; break;
+        case Kind::Object: delete _members; break;
+        default: break;
     }
 }
 
@@ -87,14 +74,10 @@ uint64_t Json::asUnsigned(uint64_t otherwise) const {
 
 double Json::asReal(double otherwise) const {
     switch (_kind) {
-        case Kind::Integer:
-            return double(_integer);
-        case Kind::Unsigned:
-            return double(uint64_t(_integer));
-        case Kind::Real:
-            return _real;
-        default:
-            return otherwise;
+        case Kind::Integer: return double(_integer);
+        case Kind::Unsigned: return double(uint64_t(_integer));
+        case Kind::Real: return _real;
+        default: return otherwise;
     }
 }
 
@@ -171,21 +154,14 @@ bool Json::remove(std::string_view name) {
 bool operator==(const Json& a, const Json& b) {
     if (a._kind != b._kind || a.size() != b.size()) return false;
     switch (a._kind) {
-        case Json::Kind::Null:
-            return true;
-        case Json::Kind::Bool:
-            return a._bool == b._bool;
+        case Json::Kind::Null: return true;
+        case Json::Kind::Bool: return a._bool == b._bool;
         case Json::Kind::Integer:
-        case Json::Kind::Unsigned:
-            return a._integer == b._integer;
-        case Json::Kind::Real:
-            return a._real == b._real;
-        case Json::Kind::Text:
-            return *a._text == *b._text;
-        case Json::Kind::List:
-            return *a._list == *b._list;
-        case Json::Kind::Object:
-            break;
+        case Json::Kind::Unsigned: return a._integer == b._integer;
+        case Json::Kind::Real: return a._real == b._real;
+        case Json::Kind::Text: return *a._text == *b._text;
+        case Json::Kind::List: return *a._list == *b._list;
+        case Json::Kind::Object: break;
     }
     for (size_t i = 0; i < a.size(); ++i) {
         const Json::Member& member = (*a._members)[i];
@@ -200,8 +176,7 @@ bool operator==(const Json& a, const Json& b) {
 static constexpr struct PlainCharacters {
     bool is[256] = {};
     constexpr PlainCharacters() {
-        for (int c = 0x20; c < 0x80; ++c)
-            is[c] = c != '"' && c != '\\';
+        for (int c = 0x20; c < 0x80; ++c) is[c] = c != '"' && c != '\\';
     }
     bool operator()(char c) const { return is[static_cast<unsigned char>(c)]; }
 } plain;
@@ -255,18 +230,14 @@ private:
     bool space() {
         for (; _at != _end; ++_at) {
             switch (*_at) {
-                case '\n':
-                    ++_line;
-                    break;
+                case '\n': ++_line; break;
                 case ' ':
                 case '\t':
-                case '\r':
-                    break;
+                case '\r': break;
                 case '/':
                     if (!comment()) return false;
                     break;
-                default:
-                    return true;
+                default: return true;
             }
         }
         return true;
@@ -283,8 +254,7 @@ private:
         if (!rest.starts_with("/*")) return fail("unexpected '/'");
         const size_t length = rest.find("*/", 2);
         if (length == rest.npos) return fail("this comment has no end");
-        for (const char* end = _at + length + 1; _at != end; ++_at)
-            _line += *_at == '\n';
+        for (const char* end = _at + length + 1; _at != end; ++_at) _line += *_at == '\n';
         return true;
     }
 
@@ -293,27 +263,16 @@ private:
         const int line = _line;
         bool read = false;
         switch (*_at) {
-            case '{':
-                read = object(result, depth + 1);
-                break;
-            case '[':
-                read = list(result, depth + 1);
-                break;
+            case '{': read = object(result, depth + 1); break;
+            case '[': read = list(result, depth + 1); break;
             case '"':
                 result = Json(std::string_view());
                 read = text(*result._text);
                 break;
-            case 't':
-                read = word("true", true, result);
-                break;
-            case 'f':
-                read = word("false", false, result);
-                break;
-            case 'n':
-                read = word("null", nullptr, result);
-                break;
-            default:
-                read = number(result);
+            case 't': read = word("true", true, result); break;
+            case 'f': read = word("false", false, result); break;
+            case 'n': read = word("null", nullptr, result); break;
+            default: read = number(result);
         }
         result._line = line;
         return read;
@@ -360,8 +319,7 @@ private:
             return fail(format("the name \"{}\" repeats", repeated->member.name), repeated->at);
         }
         members.reserve(_pending.size() - first);
-        for (size_t i = first; i < _pending.size(); ++i)
-            members.push_back(std::move(_pending[i].member));
+        for (size_t i = first; i < _pending.size(); ++i) members.push_back(std::move(_pending[i].member));
         _pending.resize(first);
         return true;
     }
@@ -380,8 +338,7 @@ private:
             return nullptr;
         }
         size_t slots = 32;
-        while (slots < count * 2)
-            slots *= 2;
+        while (slots < count * 2) slots *= 2;
         _table.assign(slots, 0);
         for (size_t i = 0; i < count; ++i) {
             size_t slot = std::hash<std::string_view>()(name(i)) % slots;
@@ -397,8 +354,7 @@ private:
         const char* opening = _at++;
         while (true) {
             const char* start = _at;
-            while (_at != _end && plain(*_at))
-                ++_at;
+            while (_at != _end && plain(*_at)) ++_at;
             result.append(start, _at);
             if (_at == _end) return fail("this text has no closing quote", opening);
             if (*_at == '"') {
@@ -425,28 +381,14 @@ private:
         switch (kind) {
             case '"':
             case '\\':
-            case '/':
-                result += kind;
-                return true;
-            case 'b':
-                result += '\b';
-                return true;
-            case 'f':
-                result += '\f';
-                return true;
-            case 'n':
-                result += '\n';
-                return true;
-            case 'r':
-                result += '\r';
-                return true;
-            case 't':
-                result += '\t';
-                return true;
-            case 'u':
-                break;
-            default:
-                return fail("unknown escape", start);
+            case '/': result += kind; return true;
+            case 'b': result += '\b'; return true;
+            case 'f': result += '\f'; return true;
+            case 'n': result += '\n'; return true;
+            case 'r': result += '\r'; return true;
+            case 't': result += '\t'; return true;
+            case 'u': break;
+            default: return fail("unknown escape", start);
         }
         unsigned code = 0, low = 0;
         if (!fourDigits(code)) return fail("expected four hexadecimal digits", start);
@@ -504,8 +446,7 @@ private:
 
     bool someDigits() {
         const char* start = _at;
-        while (_at != _end && isDigit(*_at))
-            ++_at;
+        while (_at != _end && isDigit(*_at)) ++_at;
         return _at != start;
     }
 
@@ -539,30 +480,14 @@ public:
 
     void value(const Json& json) {
         switch (json.kind()) {
-            case Json::Kind::Null:
-                _out += "null";
-                break;
-            case Json::Kind::Bool:
-                _out += json.asBool() ? "true" : "false";
-                break;
-            case Json::Kind::Integer:
-                number(json.asInteger());
-                break;
-            case Json::Kind::Unsigned:
-                number(json.asUnsigned());
-                break;
-            case Json::Kind::Real:
-                real(json.asReal());
-                break;
-            case Json::Kind::Text:
-                text(json.asText());
-                break;
-            case Json::Kind::List:
-                list(json.items());
-                break;
-            case Json::Kind::Object:
-                object(json.members());
-                break;
+            case Json::Kind::Null: _out += "null"; break;
+            case Json::Kind::Bool: _out += json.asBool() ? "true" : "false"; break;
+            case Json::Kind::Integer: number(json.asInteger()); break;
+            case Json::Kind::Unsigned: number(json.asUnsigned()); break;
+            case Json::Kind::Real: real(json.asReal()); break;
+            case Json::Kind::Text: text(json.asText()); break;
+            case Json::Kind::List: list(json.items()); break;
+            case Json::Kind::Object: object(json.members()); break;
         }
     }
 
@@ -589,8 +514,7 @@ private:
         const char* end = text.data() + text.size();
         for (const char* at = text.data(); at != end;) {
             const char* start = at;
-            while (at != end && plain(*at))
-                ++at;
+            while (at != end && plain(*at)) ++at;
             _out.append(start, at);
             if (at == end) break;
             if (const int length = characterLength({at, size_t(end - at)}); length > 1) {
@@ -605,27 +529,13 @@ private:
 
     void escape(char c) {
         switch (c) {
-            case '"':
-                _out += "\\\"";
-                break;
-            case '\\':
-                _out += "\\\\";
-                break;
-            case '\b':
-                _out += "\\b";
-                break;
-            case '\f':
-                _out += "\\f";
-                break;
-            case '\n':
-                _out += "\\n";
-                break;
-            case '\r':
-                _out += "\\r";
-                break;
-            case '\t':
-                _out += "\\t";
-                break;
+            case '"': _out += "\\\""; break;
+            case '\\': _out += "\\\\"; break;
+            case '\b': _out += "\\b"; break;
+            case '\f': _out += "\\f"; break;
+            case '\n': _out += "\\n"; break;
+            case '\r': _out += "\\r"; break;
+            case '\t': _out += "\\t"; break;
             default:
                 if (static_cast<unsigned char>(c) < 0x20) {
                     _out += "\\u00";

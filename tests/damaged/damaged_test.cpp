@@ -111,8 +111,7 @@ TEST_P(Damaged, FilesAreSurvived) {
     const Reader& reader = GetParam();
     ASSERT_TRUE(reader.read(reader.good));
     Damage damage;
-    for (int i = 0; i < 500; ++i)
-        reader.read(damage.of(reader.good));
+    for (int i = 0; i < 500; ++i) reader.read(damage.of(reader.good));
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Damaged, testing::ValuesIn(readers), [](const auto& test) { return test.param.name; });
