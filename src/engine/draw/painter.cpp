@@ -149,15 +149,16 @@ void Painter::fill(const Rect& area, const Color& color) {
     quad(onPixels(area), Atlas::white(), color);
 }
 
-void Painter::image(const Texture& texture, const Rect& area, const Color& color) {
+void Painter::image(const Texture& texture, const Rect& area, const Color& color, const Rect& part) {
     use(&texture);
     const float width = float(texture.width()), height = float(texture.height());
-    quad(onPixels(area), {0, height, width, -height}, color);
+    quad(onPixels(area), {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
 }
 
-void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color) {
+void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color, const Rect& part) {
     use(&picture.texture());
-    quad(onPixels(area), {0, 0, float(picture.width()), float(picture.height())}, color);
+    const float width = float(picture.width()), height = float(picture.height());
+    quad(onPixels(area), {part.x * width, part.y * height, part.width * width, part.height * height}, color);
 }
 
 // A clock's hand sweeps over the picture: a fan of triangles around the middle.

@@ -45,7 +45,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
     _style = style;
     _lines.clear();
 
-    const std::vector<MarkedCharacter> marks = readMarkup(text);
+    const std::vector<MarkedCharacter> marks = readMarkup(text, style.hasTags);
     std::u32string codes;
     for (const MarkedCharacter& mark : marks)
         codes += mark.code < ' ' ? ' ' : mark.code;
@@ -273,6 +273,7 @@ void TextLayout::placeLine(const Line& line, float left, float baseLine) {
 
 void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure, Vec2 start) const {
     character.place = start + measure.offset * _size;
+    character.advance = measure.advance * _size;
     if (character.sprite) {
         const Vec2 size = Vec2{measure.advance, _fonts->spriteHeight()} * _size;
         character.box = {start.x, start.y + _middle * _size - size.y / 2, size.x, size.y};
