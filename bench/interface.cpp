@@ -38,8 +38,7 @@ struct LabelScreen {
     }
     void record() {
         painter.begin(drawing, 0.5f);
-        for (size_t i = 0; i < labels.size(); ++i)
-            painter.text(labels[i], {float(i % 3) * 360, float(i / 3) * 19});
+        for (size_t i = 0; i < labels.size(); ++i) painter.text(labels[i], {float(i % 3) * 360, float(i / 3) * 19});
         painter.end();
     }
 };
@@ -55,7 +54,6 @@ BENCHMARK(DrawUnchangedLabels)->Unit(benchmark::kMillisecond);
 
 static void RecordAllLabelsAnew(benchmark::State& state) {
     LabelScreen screen;
-    for (auto _ : state)
-        screen.record();
+    for (auto _ : state) screen.record();
 }
 BENCHMARK(RecordAllLabelsAnew)->Unit(benchmark::kMillisecond);
