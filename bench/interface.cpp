@@ -1,3 +1,4 @@
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/device.h"
@@ -47,7 +48,7 @@ static void DrawUnchangedLabels(benchmark::State& state) {
     LabelScreen screen;
     for (auto _ : state) {
         screen.painter.draw(screen.drawing, screen.device.screen());
-        benchmark::DoNotOptimize(screen.device.read());
+        glFinish();
     }
 }
 BENCHMARK(DrawUnchangedLabels)->Unit(benchmark::kMillisecond);
