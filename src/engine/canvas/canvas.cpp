@@ -69,8 +69,7 @@ void Canvas::visit(const SceneObject& object, Visit visit) const {
     Rectangle* element = object.rectangle();
     if (!object.active() || (element && element->_canvas && element->_canvas != this)) return;
     visit(object, element, [&] {
-        for (const SceneObject* child : object.children())
-            this->visit(*child, visit);
+        for (const SceneObject* child : object.children()) this->visit(*child, visit);
     });
 }
 
@@ -88,12 +87,10 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
         if (element->_mask && element->_mask->hides(screenPoint)) return;
         if (element->_group && element->_group->running() && !element->_group->blocksTouches()) return;
     }
-    for (size_t i = object.children().size(); i-- > 0;)
-        findHits(*object.children()[i], screenPoint, hits);
+    for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], screenPoint, hits);
     if (!element) return;
     bool isSolid = false;
-    for (Graphic* graphic : element->_graphics)
-        isSolid |= graphic->running() && graphic->takesPresses();
+    for (Graphic* graphic : element->_graphics) isSolid |= graphic->running() && graphic->takesPresses();
     if (isSolid && element->contains(screenPoint)) {
         hits.push_back({&object, true});
     } else if (element->_control && element->_control->isNear(screenPoint)) {
