@@ -74,7 +74,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const Picture& picture, Vec2 co
     const auto band = std::ranges::find_if(_bands, hasRoom);
     if (band != _bands.end()) {
         part.band = band->get();
-    } else {
+    } else if (width <= textureWidth) {
         part.band = addBand(height);
         if (part.band) part.band->reserve(width, height, part.x, part.y);
     }

@@ -226,7 +226,8 @@ void TextLayout::place(Vec2 box) {
                   top - line.top * _size - lineHeight / 2 - _middle * _size);
 }
 
-// Leaves away what has no room in the line. When it `goesOn` below, where nothing is shown any more, an ellipsis says so.
+// Leaves away what has no room in the line. When it `goesOn` below, where nothing is shown any more, an ellipsis says
+// so.
 void TextLayout::cut(Line& line, float width, bool goesOn) {
     const bool addsEllipsis = _style.overflow == TextOverflow::Ellipsis;
     if (line.width <= width + tolerance && !(goesOn && addsEllipsis)) return;
