@@ -21,6 +21,7 @@ struct Steps {
     int read(const char* name, int otherwise, int least = 1) {
         return scaled(float(node.count(name, otherwise, mostSteps)), least);
     }
+    int smooth() { return node.has("smooth") ? read("smooth", 1) : 1; }
     int around(const char* name, int otherwise) {
         const int steps = node.count(name, otherwise, mostSteps);
         return fixed ? std::max(3, steps) : scaled(float(steps), 3);
@@ -201,7 +202,7 @@ static Shape makeBox(Steps steps) {
 
 static Shape makeSphere(Steps steps) {
     const float radius = steps.node.number("radius", 0.5f);
-    const int segments = steps.around("segments", 16), rows = std::max(3, int(std::lround(segments / 2.f)));
+    const int segments = steps.around("segments", 16), rows = std::max(3, segments / 2);
     std::vector<Vec3> profile;
     for (int i = 0; i <= rows; ++i) {
         const float angle = turn / 2 * i / rows;
@@ -213,7 +214,7 @@ static Shape makeSphere(Steps steps) {
 static Shape makeCapsule(Steps steps) {
     const float radius = steps.node.number("radius", 0.25f);
     const float height = std::max(steps.node.number("height", 1), 2 * radius);
-    const int segments = steps.around("segments", 12), rows = std::max(2, int(std::lround(segments / 4.f)));
+    const int segments = steps.around("segments", 12), rows = std::max(2, segments / 4);
     std::vector<Vec3> profile;
     for (int i = 0; i <= 2 * rows + 1; ++i) {
         const bool upper = i > rows;
@@ -260,7 +261,7 @@ static Shape makeTorus(Steps steps) {
 static Shape makeLathe(Steps steps) {
     std::vector<Vec3> profile = steps.node.points("profile");
     if (profile.empty()) profile = {{0, 0, 0}, {0.3f, 0, 0}, {0, 0.5f, 0}};
-    const int smooth = steps.read("smooth", 1);
+    const int smooth = steps.smooth();
     if (profile.size() * smooth <= mostPoints) profile = smoothLine(profile, smooth, false);
     for (Vec3& p : profile)
         p.x = std::max(0.f, p.x);
@@ -288,7 +289,7 @@ static Shape makeExtrude(Steps steps) {
     std::vector<Vec3> outline = readOutline(node);
     if (outline.size() < 3) outline = {{-0.3f, -0.3f, 0}, {0.3f, -0.3f, 0}, {0, 0.3f, 0}};
     if (outlineArea(outline) < 0) std::reverse(outline.begin(), outline.end());
-    const int roundSegments = steps.read("roundSegments", 2), smooth = steps.read("smooth", 1);
+    const int roundSegments = steps.read("roundSegments", 2), smooth = steps.smooth();
     const float round = node.number("round", 0);
     if (outline.size() * (round > 0 ? roundSegments + 1 : 1) * smooth <= mostPoints)
         outline = smoothLine(roundCorners(outline, round, roundSegments, true), smooth, true);
@@ -349,7 +350,7 @@ static Shape makeTube(Steps steps) {
     if (path.empty()) path = {{0, 0, 0}, {0, 0.5f, 0}};
     std::vector<float> given = node.numbers("radii");
     if (given.empty()) given = {0.05f};
-    const int smooth = steps.read("smooth", 1), segments = steps.read("tubeSegments", 8, 3);
+    const int smooth = steps.smooth(), segments = steps.read("tubeSegments", 8, 3);
     const int bands = node.count("bands", 0, mostSteps);
     if (path.size() * smooth <= mostPoints) path = smoothLine(path, smooth, false);
 
