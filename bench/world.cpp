@@ -5,14 +5,14 @@
 
 #include "engine/draw/device.h"
 #include "engine/world/library.h"
-#include "engine/world/scene.h"
+#include "engine/world/scene_file.h"
 
 // A level as players see it on a small window: the three workers of the scene file and seven more.
 struct Level {
     Device device{Device::Kind::Hidden, 540, 960};
-    ModelLibrary models{"content/models"};
+    ModelLibrary models;
     World world{models, 0.7f};
-    Scene scene{world, "content/scenes/still.json"};
+    SceneFile scene{world, "scenes/still"};
     std::vector<std::unique_ptr<Thing>> workers;
     std::vector<JointPose> pose;
     double time = 0;
@@ -40,18 +40,15 @@ struct Level {
 
 static void worldStanding(benchmark::State& state) {
     Level level;
-    for (int i = 0; i < 40; ++i)
-        level.frame();
-    for (auto _ : state)
-        level.frame();
+    for (int i = 0; i < 40; ++i) level.frame();
+    for (auto _ : state) level.frame();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
 BENCHMARK(worldStanding)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 static void worldScrolling(benchmark::State& state) {
     Level level;
-    for (int i = 0; i < 40; ++i)
-        level.frame();
+    for (int i = 0; i < 40; ++i) level.frame();
     float row = 8;
     for (auto _ : state) {
         row += 0.05f;

@@ -69,7 +69,7 @@ void Painter::setLook(const Light& light, const Ground& ground, const Vec3& forw
     _scene.sky = lit(light.sky, light.skyStrength);
     _scene.bounce = lit(light.bounce, light.bounceStrength);
     _scene.haze = light.haze;
-    _scene.strengths = {light.rimStrength, light.shadowStrength, light.hazeStart, light.hazeEnd};
+    _scene.strengths = {light.rimStrength, light.shadowStrength, light.hazeRows.x, light.hazeRows.y};
     _scene.tileA = lit(ground.tileA, 1);
     _scene.tileB = lit(ground.tileB, 1);
     _scene.seam = lit(ground.seam, 1).withAlpha(ground.seamStrength);

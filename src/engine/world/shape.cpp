@@ -103,14 +103,12 @@ static Shape turnProfile(Steps steps, const std::vector<Vec3>& profile, int segm
             }
         }
     } else {
-        for (int i = 0; i < segments; ++i)
-            angles.push_back(turn * i / segments);
+        for (int i = 0; i < segments; ++i) angles.push_back(turn * i / segments);
         second.resize(angles.size());
     }
 
     float lowest = profile[0].y, highest = profile[0].y;
-    for (Vec3 p : profile)
-        lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
+    for (Vec3 p : profile) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
     Shape shape;
     shape.second = stripes.color;
     Skin skin(shape);
@@ -138,8 +136,7 @@ static std::vector<Vec3> cutWall(const std::vector<Vec3>& profile, const Stripes
         const Vec3 from = profile[i], to = profile[i + 1];
         const float turns = height > 0 ? std::abs(stripes.twist * (to.y - from.y) / height) : 0;
         const int pieces = clamp(int(std::ceil(10 * turns * steps.detail - 0.01f)), 1, mostSteps);
-        for (int k = 0; k < pieces; ++k)
-            result.push_back(lerp(from, to, float(k) / pieces));
+        for (int k = 0; k < pieces; ++k) result.push_back(lerp(from, to, float(k) / pieces));
     }
     result.push_back(profile.back());
     return result;
@@ -263,8 +260,7 @@ static Shape makeLathe(Steps steps) {
     if (profile.empty()) profile = {{0, 0, 0}, {0.3f, 0, 0}, {0, 0.5f, 0}};
     const int smooth = steps.smooth();
     if (profile.size() * smooth <= mostPoints) profile = smoothLine(profile, smooth, false);
-    for (Vec3& p : profile)
-        p.x = std::max(0.f, p.x);
+    for (Vec3& p : profile) p.x = std::max(0.f, p.x);
     return turnProfile(steps, profile, steps.around("segments", 16), Stripes(steps.node));
 }
 
@@ -301,8 +297,7 @@ static Shape makeExtrude(Steps steps) {
     Skin skin(shape);
     const auto addRow = [&](float inwards, float z) {
         std::vector<Vec3> row = shrinkOutline(outline, inwards);
-        for (Vec3& p : row)
-            p.z = z;
+        for (Vec3& p : row) p.z = z;
         skin.addRow(row);
     };
     const int rimRows = bevel > 0 ? rows : 0;
@@ -328,8 +323,7 @@ static Shape makeExtrude(Steps steps) {
 // Adds a point to the path wherever the colour changes, and tells the lengths along it.
 static std::vector<float> cutBands(std::vector<Vec3>& path, std::vector<float>& radii, int bands) {
     std::vector<float> along = {0};
-    for (size_t i = 1; i < path.size(); ++i)
-        along.push_back(along.back() + length(path[i] - path[i - 1]));
+    for (size_t i = 1; i < path.size(); ++i) along.push_back(along.back() + length(path[i] - path[i - 1]));
     const float whole = along.back();
     for (int band = 1; band < bands; ++band) {
         const float at = whole * band / bands;
@@ -423,12 +417,10 @@ static float valueNoise(Vec3 p) {
 // The keys that bend a finished shape.
 static void changeShape(NodeReader& node, Shape& shape) {
     float lowest = shape.points[0].y, highest = lowest;
-    for (Vec3 p : shape.points)
-        lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
+    for (Vec3 p : shape.points) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
     if (node.has("pivot")) {
         const float shift = lerp(lowest, highest, node.number("pivot", 0));
-        for (Vec3& p : shape.points)
-            p.y -= shift;
+        for (Vec3& p : shape.points) p.y -= shift;
         lowest -= shift, highest -= shift;
     }
     if (node.has("taper")) {
@@ -447,8 +439,7 @@ static void changeShape(NodeReader& node, Shape& shape) {
         const auto move = [&](Vec3 p, float axis) {
             return 2 * lump[0] * (valueNoise(p * lump[1] + Vec3{seed + axis, seed, seed}) - 0.5f);
         };
-        for (Vec3& p : shape.points)
-            p += {move(p, 0), move(p, 31), move(p, 57)};
+        for (Vec3& p : shape.points) p += {move(p, 0), move(p, 31), move(p, 57)};
     }
 }
 

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 bool Sheet::Area::meets(const Area& other) const {
     return left < other.right && other.left < right && rows.first < other.rows.end && other.rows.first < rows.end;
@@ -36,8 +35,12 @@ void Sheet::add(std::vector<Area>& list, Area area) {
     list.push_back(area);
 }
 
-Sheet::Sheet(RenderTarget target, const Matrix& projection)
-    : _target(std::move(target)), _rows(_target.height()), _projection(projection) {}
+void Sheet::start(int width, int height, TargetOptions options, const Matrix& projection) {
+    if (width != _target.width() || height != _target.height()) _target = RenderTarget(width, height, options);
+    _rows = ScrollRows(height);
+    _projection = projection;
+    _changed.clear();
+}
 
 Sheet::Area Sheet::areaOf(Vec3 low, Vec3 high) const {
     const Vec3 center = _projection.point((low + high) * 0.5f), half = (high - low) * 0.5f;

@@ -21,9 +21,8 @@ public:
     // Adds an area to a list and joins those that overlap.
     static void add(std::vector<Area>& list, Area area);
 
-    Sheet() = default;
-    // `projection` leads from the world to column, row and a depth from -1 to 1.
-    Sheet(RenderTarget target, const Matrix& projection);
+    // Begins empty. `projection` leads from the world to column, row and a depth from -1 to 1.
+    void start(int width, int height, TargetOptions options, const Matrix& projection);
 
     Area areaOf(Vec3 low, Vec3 high) const;  // of a box in the world
     void change(const Area& area);

@@ -42,9 +42,9 @@ void StillPicture::show(const Camera& camera, const Light& light, const Ground& 
 
 void StillPicture::start() {
     const int pictureHeight = _height + _height / strips;
-    _picture = Sheet(RenderTarget(_width, pictureHeight, {.samples = samples, .depth = true}),
-                     pictureProjection(_view, -_camera.row * _view.forward.z));
-    _smooth = RenderTarget(_width, pictureHeight);
+    _picture.start(_width, pictureHeight, {.samples = samples, .depth = true},
+                   pictureProjection(_view, -_camera.row * _view.forward.z));
+    if (_width != _smooth.width() || pictureHeight != _smooth.height()) _smooth = RenderTarget(_width, pictureHeight);
 
     // The shadow map lies on the ground, seen in the direction of the light. Its rows and columns are those that the
     // picture shows, and some more for what is higher.
@@ -59,11 +59,11 @@ void StillPicture::start() {
     const int size = std::min(4096, int(std::bit_ceil(unsigned(_height))));
     _texelsPerRow = float(size - 2) / (float(pictureHeight) * _rowsPerPixel + _shadowsBelow + _shadowsAbove);
     const float across = float(size) / columns;
-    _shadows = Sheet(RenderTarget(size, size, {.shadow = true}),
-                     {{across, 0, 0},
-                      {-slant.x * across, slant.z * _texelsPerRow, -1 / (2 * tallest)},
-                      {0, -_texelsPerRow, 0},
-                      {-left * across, 0, 0.5f}});
+    _shadows.start(size, size, {.shadow = true},
+                   {{across, 0, 0},
+                    {-slant.x * across, slant.z * _texelsPerRow, -1 / (2 * tallest)},
+                    {0, -_texelsPerRow, 0},
+                    {-left * across, 0, 0.5f}});
 }
 
 Sheet::Area StillPicture::reachOf(const Thing& thing) const {
@@ -106,8 +106,7 @@ void StillPicture::repair(Painter& painter, const std::vector<Thing*>& things) {
             if (thing->still() && _picture.areaOf(thing->low() - margin, thing->high() + margin).meets(area))
                 _visible.push_back(thing);
         painter.beginThings();
-        for (const Thing* thing : _visible)
-            painter.drawThing(*thing);
+        for (const Thing* thing : _visible) painter.drawThing(*thing);
         const float left = (float(area.left) - _view.center.x) / _view.scale, width = float(_width) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
         painter.drawGround({left, -top, width, top - bottom});

@@ -76,8 +76,7 @@ void World::drawMoving(const RenderTarget& screen) {
     for (const Thing* thing : _moving)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
     _painter->beginThings();
-    for (const Thing* thing : _moving)
-        _painter->drawThing(*thing);
+    for (const Thing* thing : _moving) _painter->drawThing(*thing);
     _painter->beginOutlines();
     for (const Thing* thing : _moving)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
