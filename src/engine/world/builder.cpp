@@ -4,13 +4,14 @@
 #include <cmath>
 
 #include "engine/format.h"
-#include "engine/log.h"
+#include "engine/world/mistakes.h"
 #include "engine/world/occlusion.h"
 #include "engine/world/shape.h"
 
-static constexpr size_t mostVertices = 60000;
+static constexpr size_t mostVertices = 40000;
 static constexpr int mostParts = 2000;
 static constexpr int deepest = 40;
+static constexpr float widest = 1000;
 
 // Stands where a model should be.
 static Json missingModel() {
@@ -94,7 +95,7 @@ private:
     void addUsed(NodeReader& node, const Place& place);
     void addPart(const Part& part, const Place& place);
     void addJoint(const std::string& name, Place& place, const Matrix& base, Vec3 at, Vec3 rotation, Vec3 scale);
-    void measure(const std::vector<Matrix>& places);
+    bool measure(const std::vector<Matrix>& places);
 
     const ModelTexts& _texts;
     const float _detail;
@@ -105,9 +106,7 @@ private:
 };
 
 Model ModelBuilder::build(std::string_view name, const Json& variables) {
-    const auto found = _texts.find(name);
-    if (found == _texts.end()) {
-        logWarning("There is no model '{}'", name);
+    if (const auto found = _texts.find(name); found == _texts.end()) {
         addModel(name, missingModel(), {}, {});
     } else {
         Variables given;
@@ -121,7 +120,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
     }
     std::vector<Matrix> places;
     placeJoints(_model, {}, places);
-    measure(places);
+    if (!measure(places)) return {};
     bakeOcclusion(_model, places);
     return std::move(_model);
 }
@@ -245,8 +244,9 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
     }
 }
 
-// The boxes around the joints' vertices, and the foot if the text gives none.
-void ModelBuilder::measure(const std::vector<Matrix>& places) {
+// Finds the boxes around the joints' vertices, and the foot if the text gives none. False for a model without parts
+// or of absurd size.
+bool ModelBuilder::measure(const std::vector<Matrix>& places) {
     constexpr float far = 1e9f;
     std::vector<Vec3> low(places.size(), {far, far, far}), high(places.size(), {-far, -far, -far});
     Vec3 footLow = {far, 0, far}, footHigh = {-far, 0, -far};
@@ -257,6 +257,7 @@ void ModelBuilder::measure(const std::vector<Matrix>& places) {
     for (const ModelVertex& vertex : _model.vertices) {
         widen(low[vertex.joint], high[vertex.joint], vertex.at);
         const Vec3 resting = places[vertex.joint].point(vertex.at);
+        if (!(length(resting) < widest)) return false;
         if (resting.y < 0.25f) widen(footLow, footHigh, resting);
     }
     for (size_t i = 0; i < places.size(); ++i) {
@@ -266,9 +267,13 @@ void ModelBuilder::measure(const std::vector<Matrix>& places) {
     }
     if (_model.foot == Rect() && footLow.x <= footHigh.x)
         _model.foot = {footLow.x, footLow.z, footHigh.x - footLow.x, footHigh.z - footLow.z};
+    return !_model.indexes.empty();
 }
 
 Model buildModel(const ModelTexts& texts, std::string_view name, const Json& variables, float detail,
                  Mistakes& mistakes) {
-    return ModelBuilder(texts, detail, mistakes).build(name, variables);
+    Model model = ModelBuilder(texts, detail, mistakes).build(name, variables);
+    if (!model.indexes.empty()) return model;
+    mistakes.add(texts.find(name)->second, format("'{}' has no parts, or is wider than {}", name, widest));
+    return ModelBuilder({}, detail, mistakes).build(name, {});
 }
