@@ -107,7 +107,7 @@ void StillPicture::repair(Painter& painter, const std::vector<Thing*>& things) {
                 _visible.push_back(thing);
         painter.beginThings();
         for (const Thing* thing : _visible) painter.drawThing(*thing);
-        const float left = (float(area.left) - _view.center.x) / _view.scale, width = float(_width) / _view.scale;
+        const float left = -_view.center.x / _view.scale, width = float(_width) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
         painter.drawGround({left, -top, width, top - bottom});
         painter.beginContacts();
