@@ -22,6 +22,8 @@ static Json missingModel() {
     return text;
 }
 
+namespace {
+
 // A shape with normals and colours, ready to be placed once or several times.
 struct Part {
     struct Corner {
@@ -32,6 +34,8 @@ struct Part {
     std::vector<uint32_t> indexes;
     uint8_t gloss = 0, glow = 0, soft = 0;
 };
+
+}  // namespace
 
 static uint8_t toByte(float share) { return uint8_t(std::lround(clamp(share, 0.f, 1.f) * 255)); }
 
@@ -72,6 +76,8 @@ static Part makePart(NodeReader& node, float detail) {
     return part;
 }
 
+namespace {
+
 // Walks through the nodes of a model and of those that it uses.
 class ModelBuilder {
 public:
@@ -104,6 +110,8 @@ private:
     int _parts = 0;
     std::vector<std::string> _open;  // the models that are being read, each used by the one before
 };
+
+}  // namespace
 
 Model ModelBuilder::build(std::string_view name, const Json& variables) {
     if (const auto found = _texts.find(name); found == _texts.end()) {

@@ -7,6 +7,8 @@
 
 static constexpr float farthest = 0.67f;
 
+namespace {
+
 // The model's surface, gathered into discs. One list for each value, so that several are computed at once.
 struct Discs {
     std::vector<float> x, y, z, normalX, normalY, normalZ, area;
@@ -15,6 +17,8 @@ struct Discs {
         for (std::vector<float>* list : {&x, &y, &z, &normalX, &normalY, &normalZ, &area}) list->resize(count);
     }
 };
+
+}  // namespace
 
 static int mainDirection(Vec3 n) {
     const float x = std::abs(n.x), y = std::abs(n.y), z = std::abs(n.z);

@@ -11,6 +11,8 @@ static constexpr float turn = 6.28318531f;
 static constexpr int mostSteps = 96;
 static constexpr int mostPoints = 400;  // in a profile, outline or path
 
+namespace {
+
 // How a shape's steps follow from the numbers in its node.
 struct Steps {
     NodeReader& node;
@@ -82,6 +84,8 @@ struct Stripes {
         color = reader.color("color", color);
     }
 };
+
+}  // namespace
 
 // Turns a profile of (radius, height) around the y axis.
 static Shape turnProfile(Steps steps, const std::vector<Vec3>& profile, int segments, const Stripes& stripes) {

@@ -11,12 +11,16 @@
 #include "engine/world/node.h"
 #include "log_recorder.h"
 
+namespace {
+
 // What can be measured of a model in its resting pose.
 struct Measures {
     size_t triangles = 0;
     Vec3 low{99, 99, 99}, high{-99, -99, -99};
     float volume = 0;  // right only for closed shapes whose fronts all look outwards
 };
+
+}  // namespace
 
 static Measures measure(const Model& model) {
     Measures result;
@@ -37,12 +41,16 @@ static Measures measure(const Model& model) {
     return result;
 }
 
+namespace {
+
 struct ShapeCase {
     const char* node;
     size_t triangles;
     Vec3 low, high;
     float volume;
 };
+
+}  // namespace
 
 TEST(Model, ShapesHaveTheirSizeAndAreClosed) {
     const ShapeCase cases[] = {
