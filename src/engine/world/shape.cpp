@@ -443,7 +443,7 @@ static void changeShape(NodeReader& node, Shape& shape) {
         const auto move = [&](Vec3 p, float axis) {
             return 2 * lump[0] * (valueNoise(p * lump[1] + Vec3{seed + axis, seed, seed}) - 0.5f);
         };
-        for (Vec3& p : shape.points) p += {move(p, 0), move(p, 31), move(p, 57)};
+        for (Vec3& p : shape.points) p += {move(p, 35), move(p, 37), move(p, 60)};
     }
 }
 

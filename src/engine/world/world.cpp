@@ -66,6 +66,7 @@ void World::drawMoving(const RenderTarget& screen) {
         if (!area.isEmpty()) Sheet::add(_areas, area);
         return area.isEmpty();
     });
+    if (_moving.empty()) return;
     _still->copy(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), screen.width(), screen.height());
