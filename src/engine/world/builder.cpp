@@ -4,13 +4,14 @@
 #include <cmath>
 
 #include "engine/format.h"
-#include "engine/log.h"
+#include "engine/world/mistakes.h"
 #include "engine/world/occlusion.h"
 #include "engine/world/shape.h"
 
-static constexpr size_t mostVertices = 60000;
+static constexpr size_t mostVertices = 40000;
 static constexpr int mostParts = 2000;
 static constexpr int deepest = 40;
+static constexpr float widest = 1000;
 
 // Stands where a model should be.
 static Json missingModel() {
@@ -20,6 +21,8 @@ static Json missingModel() {
                 error);
     return text;
 }
+
+namespace {
 
 // A shape with normals and colours, ready to be placed once or several times.
 struct Part {
@@ -32,6 +35,8 @@ struct Part {
     uint8_t gloss = 0, glow = 0, soft = 0;
 };
 
+}  // namespace
+
 static uint8_t toByte(float share) { return uint8_t(std::lround(clamp(share, 0.f, 1.f) * 255)); }
 
 static Part makePart(NodeReader& node, float detail) {
@@ -40,8 +45,7 @@ static Part makePart(NodeReader& node, float detail) {
     const std::vector<Vec3> normals = cornerNormals(shape, node.flag("facet", false) ? 0 : crease);
     const Color color = node.color("color", {}), top = node.color("top", color);
     float lowest = shape.points[0].y, highest = lowest;
-    for (Vec3 p : shape.points)
-        lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
+    for (Vec3 p : shape.points) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
 
     Part part;
     part.gloss = toByte(node.number("gloss", 0.12f));
@@ -72,6 +76,8 @@ static Part makePart(NodeReader& node, float detail) {
     return part;
 }
 
+namespace {
+
 // Walks through the nodes of a model and of those that it uses.
 class ModelBuilder {
 public:
@@ -95,7 +101,7 @@ private:
     void addUsed(NodeReader& node, const Place& place);
     void addPart(const Part& part, const Place& place);
     void addJoint(const std::string& name, Place& place, const Matrix& base, Vec3 at, Vec3 rotation, Vec3 scale);
-    void measure(const std::vector<Matrix>& places);
+    bool measure(const std::vector<Matrix>& places);
 
     const ModelTexts& _texts;
     const float _detail;
@@ -105,15 +111,14 @@ private:
     std::vector<std::string> _open;  // the models that are being read, each used by the one before
 };
 
+}  // namespace
+
 Model ModelBuilder::build(std::string_view name, const Json& variables) {
-    const auto found = _texts.find(name);
-    if (found == _texts.end()) {
-        logWarning("There is no model '{}'", name);
+    if (const auto found = _texts.find(name); found == _texts.end()) {
         addModel(name, missingModel(), {}, {});
     } else {
         Variables given;
-        for (const Json::Member& member : variables.members())
-            given.set(member.name, member.value);
+        for (const Json::Member& member : variables.members()) given.set(member.name, member.value);
         addModel(name, found->second, given, {});
         NodeReader reader(found->second, given, _mistakes);
         reader.member("nodes"), reader.member("vars");
@@ -123,7 +128,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
     }
     std::vector<Matrix> places;
     placeJoints(_model, {}, places);
-    measure(places);
+    if (!measure(places)) return {};
     bakeOcclusion(_model, places);
     return std::move(_model);
 }
@@ -133,15 +138,13 @@ void ModelBuilder::addModel(std::string_view name, const Json& text, const Varia
     for (const Json::Member& member : text["vars"].members())
         if (!outer.find(member.name)) variables.set(member.name, variables.fill(member.value));
     _open.emplace_back(name);
-    for (const Json& node : text["nodes"].items())
-        addNode(node, variables, place);
+    for (const Json& node : text["nodes"].items()) addNode(node, variables, place);
     _open.pop_back();
 }
 
 void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place& parent) {
     Variables variables = outer;
-    for (const Json::Member& member : json["vars"].members())
-        variables.set(member.name, outer.fill(member.value));
+    for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
     node.member("vars");
     if (parent.depth > deepest || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
@@ -187,8 +190,7 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
             }
             if (shaped) addPart(part, place);
             if (node.has("use")) addUsed(node, place);
-            for (const Json& child : children.items())
-                addNode(child, variables, place);
+            for (const Json& child : children.items()) addNode(child, variables, place);
         }
     }
 }
@@ -250,8 +252,9 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
     }
 }
 
-// The boxes around the joints' vertices, and the foot if the text gives none.
-void ModelBuilder::measure(const std::vector<Matrix>& places) {
+// Finds the boxes around the joints' vertices, and the foot if the text gives none. False for a model without parts
+// or of absurd size.
+bool ModelBuilder::measure(const std::vector<Matrix>& places) {
     constexpr float far = 1e9f;
     std::vector<Vec3> low(places.size(), {far, far, far}), high(places.size(), {-far, -far, -far});
     Vec3 footLow = {far, 0, far}, footHigh = {-far, 0, -far};
@@ -262,6 +265,7 @@ void ModelBuilder::measure(const std::vector<Matrix>& places) {
     for (const ModelVertex& vertex : _model.vertices) {
         widen(low[vertex.joint], high[vertex.joint], vertex.at);
         const Vec3 resting = places[vertex.joint].point(vertex.at);
+        if (!(length(resting) < widest)) return false;
         if (resting.y < 0.25f) widen(footLow, footHigh, resting);
     }
     for (size_t i = 0; i < places.size(); ++i) {
@@ -271,9 +275,13 @@ void ModelBuilder::measure(const std::vector<Matrix>& places) {
     }
     if (_model.foot == Rect() && footLow.x <= footHigh.x)
         _model.foot = {footLow.x, footLow.z, footHigh.x - footLow.x, footHigh.z - footLow.z};
+    return !_model.indexes.empty();
 }
 
 Model buildModel(const ModelTexts& texts, std::string_view name, const Json& variables, float detail,
                  Mistakes& mistakes) {
-    return ModelBuilder(texts, detail, mistakes).build(name, variables);
+    Model model = ModelBuilder(texts, detail, mistakes).build(name, variables);
+    if (!model.indexes.empty()) return model;
+    mistakes.add(texts.find(name)->second, format("'{}' has no parts, or is wider than {}", name, widest));
+    return ModelBuilder({}, detail, mistakes).build(name, {});
 }

@@ -1,10 +1,10 @@
 #include "engine/world/node.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
-#include <cstdlib>
 
-#include "engine/format.h"
+#include "engine/fields.h"
 #include "engine/world/mistakes.h"
 
 const Json* Variables::find(std::string_view name) const {
@@ -25,8 +25,11 @@ void Variables::set(std::string_view name, const Json& value) {
 Json Variables::fill(const Json& value) const {
     if (value.isList()) {
         Json filled = value;
-        for (Json& item : filled.items())
+        for (Json& item : filled.items()) {
+            if (!item.isText()) continue;
             item = fill(item);
+            if (item.isList()) item = {};  // lists of lists of lists could grow without end
+        }
         return filled;
     }
     const std::string& text = value.asText();
@@ -38,23 +41,21 @@ Json Variables::fill(const Json& value) const {
 }
 
 bool readModelColor(std::string_view text, Color& color) {
+    if (text.size() > 200) return false;
     if (text.starts_with('*')) {
-        char* end = nullptr;
-        const std::string number(text.substr(1, 16));
-        const float f = std::strtof(number.c_str(), &end);
-        const size_t rest = text.find_first_not_of(' ', 1 + size_t(end - number.c_str()));
-        if (end == number.c_str() || rest == std::string::npos || !(f >= 0 && f <= 4)) return false;
-        if (!readModelColor(text.substr(rest), color)) return false;
+        float f = 0;
+        const auto [end, problem] = std::from_chars(text.data() + 1, text.data() + text.size(), f);
+        text.remove_prefix(size_t(end - text.data()));
+        if (problem != std::errc() || !text.starts_with(' ') || !(f >= 0 && f <= 4)) return false;
+        if (!readModelColor(text.substr(1), color)) return false;
         const auto change = [f](float c) {
             return f > 1 ? std::min(1.f, c + (f - 1) * (1 - c)) : std::pow(c, 1.9f - 0.9f * f) * (0.2f + 0.8f * f);
         };
         color = {change(color.r), change(color.g), change(color.b), color.a};
         return true;
     }
-    if (text.size() != 7 || text[0] != '#') return false;
-    if (text.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string_view::npos) return false;
-    color = Color::hex(unsigned(std::strtoul(std::string(text.substr(1)).c_str(), nullptr, 16)));
-    return true;
+    FieldReader reader("");
+    return FieldForm<Color>::read(color, Json(text), reader);
 }
 
 NodeReader::NodeReader(const Json& node, const Variables& variables, Mistakes& mistakes)
@@ -108,7 +109,7 @@ static Vec3 pointOf(const Json& value) {
 }
 
 float NodeReader::number(std::string_view name, float otherwise) {
-    return float(value(name, "a number", isNumber).asReal(otherwise));
+    return float(value(name, "a number of reasonable size", isNumber).asReal(otherwise));
 }
 
 int NodeReader::count(std::string_view name, int otherwise, int most) {
@@ -152,8 +153,7 @@ Vec3 NodeReader::scale(std::string_view name) {
 std::vector<float> NodeReader::numbers(std::string_view name) {
     std::vector<float> result;
     Json found = value(name, "a list of numbers", isNumbers);
-    for (const Json& item : found.items())
-        result.push_back(float(item.asReal()));
+    for (const Json& item : found.items()) result.push_back(float(item.asReal()));
     return result;
 }
 
@@ -163,7 +163,6 @@ std::vector<Vec3> NodeReader::points(std::string_view name) {
         return v.isList() && v.size() >= 2 && v.size() <= 200 &&
                std::all_of(v.items().begin(), v.items().end(), isPoint);
     });
-    for (const Json& item : found.items())
-        result.push_back(pointOf(item));
+    for (const Json& item : found.items()) result.push_back(pointOf(item));
     return result;
 }
