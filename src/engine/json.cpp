@@ -1,10 +1,17 @@
 #include "engine/json.h"
 
+#include <charconv>
 #include <cmath>
 #include <utility>
 
 Json::Json(bool value) : _kind(Kind::Bool) { _bool = value; }
 Json::Json(double value) : _kind(Kind::Real) { _real = value; }
+Json::Json(float value) : Json(double(value)) {
+    char text[32];
+    const auto end = std::to_chars(text, text + sizeof text, value).ptr;
+    if (std::isfinite(value)) std::from_chars(text, end, _real);
+}
+
 Json::Json(std::string_view value) : _kind(Kind::Text) { _text = new std::string(value); }
 
 Json Json::list() {
