@@ -3,8 +3,6 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "core/shared/Numbers.h"
-
 // Days are counted from the first day of year 1, in the Gregorian calendar. Inside, years begin with March, so that the
 // leap day is the last one.
 struct Date {
@@ -43,8 +41,6 @@ static int64_t zoneTicks(int64_t ticks, bool local) {
     localtime_r(&seconds, &parts);
     return parts.tm_gmtoff * TicksPerSecond;
 }
-
-TimeSpan TimeSpan::FromSeconds(double seconds) { return {Truncate<int64_t>(seconds * TicksPerSecond)}; }
 
 DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) {
     const int64_t seconds = daysOf(year, month, day) * 86'400 + hour * 3600 + minute * 60 + second;
@@ -87,54 +83,57 @@ std::string DateTime::ToIsoText() const {
     return text;
 }
 
-// Takes a number of so many digits off the text.
-static bool takeDigits(std::string_view& text, int digits, int& number) {
-    if (text.size() < size_t(digits)) return false;
-    number = 0;
-    for (int i = 0; i < digits; ++i) {
+bool DateTime::Take(std::string_view& text, std::string_view form, DateTime& time) {
+    static constexpr std::string_view letters = "yMdHms";
+    int parts[] = {1, 1, 1, 0, 0, 0};
+    auto& [year, month, day, hour, minute, second] = parts;
+    if (text.size() < form.size()) return false;
+    for (size_t i = 0; i < form.size(); ++i) {
+        const size_t part = letters.find(form[i]);
+        if (part == letters.npos) {
+            if (text[i] != form[i]) return false;
+            continue;
+        }
         if (text[i] < '0' || text[i] > '9') return false;
-        number = number * 10 + text[i] - '0';
+        const bool begins = i == 0 || form[i - 1] != form[i];
+        parts[part] = (begins ? 0 : parts[part] * 10) + text[i] - '0';
     }
-    text.remove_prefix(digits);
-    return true;
-}
-
-static bool take(std::string_view& text, char character) {
-    if (!text.starts_with(character)) return false;
-    text.remove_prefix(1);
+    if (form.find("yy") != form.npos && form.find("yyyy") == form.npos) year += 2000;
+    const DateTime read = Of(year, month, day, hour, minute, second, DateTimeKind::Unspecified);
+    if (read.Year() != year || read.Month() != month || read.Day() != day || read.Hour() != hour ||
+        read.Minute() != minute || read.Second() != second) {
+        return false;  // like the 30th of February
+    }
+    text.remove_prefix(form.size());
+    time = read;
     return true;
 }
 
 bool DateTime::FromIsoText(std::string_view text, DateTime& time) {
-    int year, month, day, hour, minute, second;
-    if (!takeDigits(text, 4, year) || !take(text, '-') || !takeDigits(text, 2, month) || !take(text, '-') ||
-        !takeDigits(text, 2, day) || !take(text, 'T') || !takeDigits(text, 2, hour) || !take(text, ':') ||
-        !takeDigits(text, 2, minute) || !take(text, ':') || !takeDigits(text, 2, second)) {
-        return false;
-    }
-    const DateTime whole = Of(year, month, day, hour, minute, second, DateTimeKind::Unspecified);
-    if (whole.Year() != year || whole.Month() != month || whole.Day() != day || whole.Hour() != hour ||
-        whole.Minute() != minute || whole.Second() != second) {
-        return false;  // there is no such day or time
-    }
-    int64_t ticks = whole._ticks;
-    if (take(text, '.')) {
-        int digit;
-        if (!takeDigits(text, 1, digit)) return false;
-        int64_t unit = TicksPerSecond;
-        do ticks += digit * (unit /= 10);
-        while (takeDigits(text, 1, digit));
+    DateTime read;
+    if (!Take(text, "yyyy-MM-ddTHH:mm:ss", read)) return false;
+    int64_t ticks = read._ticks;
+    if (text.starts_with('.')) {
+        size_t digits = 1;
+        for (int64_t unit = TicksPerSecond / 10; digits < text.size() && text[digits] >= '0' && text[digits] <= '9';
+             ++digits) {
+            ticks += (text[digits] - '0') * unit;
+            unit /= 10;
+        }
+        if (digits == 1) return false;
+        text.remove_prefix(digits);
     }
     if (text.empty()) {
         time = DateTime(ticks);
     } else if (text == "Z") {
         time = DateTime(ticks, DateTimeKind::Utc);
     } else {
-        const int sign = text[0] == '-' ? -1 : 1;
-        if (!take(text, '+') && !take(text, '-')) return false;
-        if (!takeDigits(text, 2, hour) || !take(text, ':') || !takeDigits(text, 2, minute) || !text.empty())
-            return false;
-        time = DateTime(ticks - sign * (hour * 60 + minute) * 60 * TicksPerSecond, DateTimeKind::Utc).ToLocalTime();
+        const bool ahead = text[0] == '+';
+        if (!ahead && text[0] != '-') return false;
+        text.remove_prefix(1);
+        DateTime offset;
+        if (!Take(text, "HH:mm", offset) || !text.empty()) return false;
+        time = DateTime(ahead ? ticks - offset._ticks : ticks + offset._ticks, DateTimeKind::Utc).ToLocalTime();
     }
     return true;
 }

@@ -1,39 +1,6 @@
 #pragma once
+#include "core/shared/TimeSpan.h"
 #include "engine/fields.h"
-
-// Durations and dates that saves, servers and calendars hold: ticks of 100 ns. What only passes in the game is seconds
-// in a double.
-
-inline constexpr int64_t TicksPerSecond = 10'000'000;
-inline constexpr int64_t TicksPerDay = 86'400 * TicksPerSecond;
-
-// A sum or difference of ticks; one that is too large stops at the end of the range.
-constexpr int64_t LimitTicks(__int128 ticks) {
-    return ticks < INT64_MIN ? INT64_MIN : ticks > INT64_MAX ? INT64_MAX : static_cast<int64_t>(ticks);
-}
-
-struct TimeSpan {
-    int64_t Ticks = 0;
-
-    static TimeSpan FromSeconds(double seconds);
-    static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
-    static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
-    static TimeSpan FromDays(double days) { return FromSeconds(days * 86400); }
-    constexpr double TotalSeconds() const { return double(Ticks) / TicksPerSecond; }
-    constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
-    constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-    constexpr double TotalDays() const { return TotalSeconds() / 86400; }
-
-    // The parts of "3 days, 2 hours, 5 minutes, 1 second".
-    constexpr int Days() const { return int(Ticks / TicksPerDay); }
-    constexpr int Hours() const { return int(Ticks / (3600 * TicksPerSecond) % 24); }
-    constexpr int Minutes() const { return int(Ticks / (60 * TicksPerSecond) % 60); }
-    constexpr int Seconds() const { return int(Ticks / TicksPerSecond % 60); }
-
-    friend constexpr auto operator<=>(TimeSpan, TimeSpan) = default;
-    friend constexpr TimeSpan operator+(TimeSpan a, TimeSpan b) { return {LimitTicks(__int128(a.Ticks) + b.Ticks)}; }
-    friend constexpr TimeSpan operator-(TimeSpan a, TimeSpan b) { return {LimitTicks(__int128(a.Ticks) - b.Ticks)}; }
-};
 
 enum class DateTimeKind : uint8_t { Unspecified, Utc, Local };
 
@@ -67,6 +34,9 @@ public:
     constexpr int Second() const { return TimeOfDay().Seconds(); }
     constexpr TimeSpan TimeOfDay() const { return {_ticks % TicksPerDay}; }
 
+    // Takes a time off the beginning of a text that is written like `form`: "dd/MM/yyyy HH:mm:ss". Two digits of a year
+    // mean this century. False, and nothing else changed, when it is written otherwise or there is no such time.
+    static bool Take(std::string_view& text, std::string_view form, DateTime& time);
     std::string ToIsoText() const;
     static bool FromIsoText(std::string_view text, DateTime& time);
     Json toJson() const { return ToIsoText(); }
