@@ -1,7 +1,7 @@
 #pragma once
+#include "core/shared/BusyHandlers.h"
 #include "core/shared/ElementId.h"
 #include "core/shared/GridVector.h"
-#include "core/shared/Handlers.h"
 #include "engine/task.h"
 
 // What happens to the abilities of collected Wumbles.
@@ -16,7 +16,7 @@ ENUM(VisualisationState, Starting, Finishing)
 struct AbilityVisualisationStateUpdatedEvent {
     ElementId HolderId, AbilityId;
     VisualisationState State{};
-    Handlers Busy;
+    BusyHandlers Handlers;
 };
 
 struct TriggerShardSmashEvent {

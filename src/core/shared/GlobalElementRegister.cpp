@@ -18,9 +18,10 @@ void GlobalElementRegister::RegisterAsset(IdentifiedAsset& asset) {
         if (entry.id != asset.Id) continue;
         if (entry.asset == &asset) return;
         logError(
-            "[{}] Registering '{}' (ID: {}), has same ID as '{}'. New asset will be registered, but assets should have "
+            "[ElementRegister] Registering '{}' (ID: {}), has same ID as '{}'. New asset will be registered, but "
+            "assets should have "
             "unique IDs!",
-            "ElementRegister", asset.ToString(), asset.Id.ToString(), entry.asset->ToString());
+            asset.ToString(), asset.Id.ToString(), entry.asset->ToString());
         entry.asset = &asset;
         return;
     }

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "core/shared/ElementId.h"
-#include "localisation/LocID.h"
+#include "core/shared/LocID.h"
 
 // Offers, subscriptions and the popups that sell something.
 

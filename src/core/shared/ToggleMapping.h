@@ -18,11 +18,12 @@ bool SetActiveToggle(const std::vector<ToggleMapping<Key>>& mappings, const Key&
     std::vector<const SceneObjects*> hidden;
     const SceneObjects* shown = nullptr;
     for (const auto& mapping : mappings) {
-        const bool isFirst = !shown;
-        if (mapping.key == key && (isFirst || !persistStates))
-            shown = &mapping.value;  // the last counts otherwise
-        else if (mapping.key != key || persistStates)
+        // Of several with the key the first counts when things persist, else the last.
+        if (mapping.key != key || (persistStates && shown)) {
             hidden.push_back(&mapping.value);
+        } else {
+            shown = &mapping.value;
+        }
     }
     Toggle(hidden, shown, persistStates);
     return shown;

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/shared/EventTypes.h"
+#include "core/shared/LocID.h"
 #include "core/shared/StatTypes.h"
-#include "localisation/LocID.h"
 
 // The texts that name rarities, leaderboard brackets and places.
 

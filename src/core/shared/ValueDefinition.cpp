@@ -1,5 +1,7 @@
 #include "core/shared/ValueDefinition.h"
 
+#include <algorithm>
+
 #include "core/shared/NumberText.h"
 #include "engine/math.h"
 

@@ -38,32 +38,36 @@ TEST(ValueDefinition, ABadLineIsNamedAndChangesNothing) {
     EXPECT_EQ(ValueDefinition().GetValues(3), 0);
 }
 
-struct Digger : Living {
+namespace {
+struct SplashProcessor : Living {
     int depth = 3;
 };
-struct Helper : Living {};
-CONTENT(Digger, depth)
-CONTENT(Helper)
+struct HauntProcessor : Living {};
+}  // namespace
+CONTENT(SplashProcessor, depth)
+CONTENT(HauntProcessor)
 
 TEST(SerializedType, MakesObjectsOfANamedClass) {
     SerializedType type;
-    EXPECT_TRUE(fromJson(type, R"("Digger")", {"type"}));
-    std::unique_ptr<Digger> digger(type.TryCreateInstance<Digger>());
-    ASSERT_TRUE(digger);
-    EXPECT_EQ(digger->depth, 3);
-    EXPECT_EQ(type.TryCreateInstance<Helper>(), nullptr);
-    EXPECT_EQ(toJson(type).write(), R"("Digger")");
+    EXPECT_TRUE(fromJson(type, R"("SplashProcessor")", {"type"}));
+    std::unique_ptr<SplashProcessor> processor(type.TryCreateInstance<SplashProcessor>());
+    ASSERT_TRUE(processor);
+    EXPECT_EQ(processor->depth, 3);
+    EXPECT_EQ(type.TryCreateInstance<HauntProcessor>(), nullptr);
+    EXPECT_EQ(toJson(type).write(), R"("SplashProcessor")");
 
     LogRecorder log;
-    EXPECT_FALSE(fromJson(type, R"("Diger")", {"type"}));
-    EXPECT_TRUE(log.has("there is no class 'Diger'; did you mean 'Digger'?"));
-    EXPECT_EQ(type.TryCreateInstance<Digger>(), nullptr);
+    EXPECT_FALSE(fromJson(type, R"("SplashProcesor")", {"type"}));
+    EXPECT_TRUE(log.has("there is no class 'SplashProcesor'; did you mean 'SplashProcessor'?"));
+    EXPECT_EQ(type.TryCreateInstance<SplashProcessor>(), nullptr);
 }
 
+namespace {
 struct Shelf : Component {
     std::vector<BoolStateToggleMapping> _shown;
     std::vector<GenericMapping<Comparison, int>> _numbers;
 };
+}  // namespace
 CONTENT(Shelf, _shown, _numbers)
 
 class Mappings : public testing::Test {

@@ -40,33 +40,35 @@ TEST_F(NetworkCheckTest, TellsThePlayerIfItShould) {
     }
 }
 
+namespace {
 // Needs half a second for each message.
 struct Slow : Living {
     Slow() { on(&Slow::OnStateUpdated); }
     ~Slow() override { end(); }
     Task<> OnStateUpdated(AbilityVisualisationStateUpdatedEvent) { co_await seconds(0.5); }
 };
+}  // namespace
 
 TEST(AbilityMessages, ThePublisherCanWaitForAllHandlers) {
     Game game;
     AbilityVisualisationStateUpdatedEvent alone;
     publish(alone);
-    EXPECT_TRUE(alone.Busy.Done());
+    EXPECT_TRUE(alone.Handlers.Done());
 
     Slow slow;
     std::optional<Slow> ending(std::in_place);
     AbilityVisualisationStateUpdatedEvent event;
     publish(event);
     game.run(0.3);
-    EXPECT_FALSE(event.Busy.Done());
+    EXPECT_FALSE(event.Handlers.Done());
     game.run(0.3);
-    EXPECT_TRUE(event.Busy.Done());
+    EXPECT_TRUE(event.Handlers.Done());
 
     publish(event);
     slow.end();
-    EXPECT_FALSE(event.Busy.Done());
+    EXPECT_FALSE(event.Handlers.Done());
     ending.reset();
-    EXPECT_TRUE(event.Busy.Done());
+    EXPECT_TRUE(event.Handlers.Done());
 }
 
 TEST(OfferMessages, WithoutAnOfferThePopupIsGeneric) {

@@ -1,4 +1,4 @@
-#include "localisation/LocID.h"
+#include "core/shared/LocID.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "localisation/LocID.h"
+#include "core/shared/LocID.h"
 
 #include "engine/utf8.h"
 
@@ -13,11 +13,10 @@ LocID::LocID(std::string_view key) {
 }
 
 bool LocID::fromJson(const Json& json) {
-    if (json.isText())
+    if (json.isText()) {
         *this = json.asText().empty() ? LocID() : LocID(json.asText());
-    else if (json.isNumber())
-        locId = static_cast<int32_t>(json.asInteger());  // also the unsigned form
-    else
-        return json.isNull();
-    return true;
+        return true;
+    }
+    if (json.isNumber()) locId = static_cast<int32_t>(json.asInteger());  // the unsigned form too
+    return json.isNumber() || json.isNull();
 }

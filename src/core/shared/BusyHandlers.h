@@ -5,13 +5,13 @@
 //
 //     AbilityVisualisationStateUpdatedEvent event{.State = VisualisationState::Starting};
 //     publish(event);
-//     co_await until([&] { return event.Busy.Done(); });
-class Handlers {
+//     co_await until([&] { return event.Handlers.Done(); });
+class BusyHandlers {
 public:
-    Handlers() : _copies(new int(1)) {}
-    Handlers(const Handlers& other) : _copies(other._copies) { ++*_copies; }
-    Handlers& operator=(const Handlers&) = delete;
-    ~Handlers() {
+    BusyHandlers() : _copies(new int(1)) {}
+    BusyHandlers(const BusyHandlers& other) : _copies(other._copies) { ++*_copies; }
+    BusyHandlers& operator=(const BusyHandlers&) = delete;
+    ~BusyHandlers() {
         if (!--*_copies) delete _copies;
     }
     bool Done() const { return *_copies == 1; }
