@@ -4,8 +4,6 @@
 
 #include "engine/type.h"
 
-static constexpr int widestPicture = 1080;
-
 template <std::string ProgramOptions::*text>
 static const char* readText(ProgramOptions& options, std::string_view value) {
     options.*text = value;
@@ -67,8 +65,7 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
         const Option* option = find(arguments[i]);
         if (!option) {
             std::vector<std::string> names;
-            for (const Option& each : known)
-                names.push_back(each.name);
+            for (const Option& each : known) names.push_back(each.name);
             const std::string hint = didYouMean(arguments[i], names);
             return fail("There is no option '{}'{}", arguments[i], hint.empty() ? "; --help lists them" : hint);
         }
@@ -82,9 +79,6 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
         after = after || option->read == readSeconds;
     }
     if (after && options.picture.empty()) return fail("--after belongs to --picture FILE");
-    if (!options.picture.empty() && options.width > widestPicture) {
-        return fail("A picture is at most {} pixels wide, not {}", widestPicture, options.width);
-    }
     return options;
 }
 
