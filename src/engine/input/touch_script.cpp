@@ -101,21 +101,11 @@ void TouchScript::play(double time) {
         const Rect area = Screen::current().area();
         const Vec2 at(area.x + step.point.x * area.width / 1080, area.y + step.point.y * area.height / 1920);
         switch (step.kind) {
-            case Kind::Press:
-                pointer.press(at);
-                break;
-            case Kind::Move:
-                pointer.move(at);
-                break;
-            case Kind::Release:
-                pointer.release();
-                break;
-            case Kind::Key:
-                pointer.press(step.key);
-                break;
-            case Kind::Type:
-                pointer.type(step.text);
-                break;
+            case Kind::Press: pointer.press(at); break;
+            case Kind::Move: pointer.move(at); break;
+            case Kind::Release: pointer.release(); break;
+            case Kind::Key: pointer.press(step.key); break;
+            case Kind::Type: pointer.type(step.text); break;
         }
     }
 }

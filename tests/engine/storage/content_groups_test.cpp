@@ -80,8 +80,7 @@ TEST_F(ContentGroupsTest, LocatesByGroupLabelAddressAndUnion) {
         {{"Nothing"}, {}},
         {{}, {}},
     };
-    for (const auto& c : cases)
-        EXPECT_EQ(*wait(groups.locate(c.keys)), c.names) << testing::PrintToString(c.keys);
+    for (const auto& c : cases) EXPECT_EQ(*wait(groups.locate(c.keys)), c.names) << testing::PrintToString(c.keys);
 }
 
 TEST_F(ContentGroupsTest, DownloadsWhatIsMissingAndKeepsIt) {
@@ -185,4 +184,15 @@ TEST_F(ContentGroupsTest, FailsAsItIsTold) {
         EXPECT_EQ(wait(groups.download("Character")).error, c.download) << name;
     }
     EXPECT_EQ(wait(groups.locate({"Character"}), 30).error, "Character did not answer in time");
+}
+
+TEST(ContentGroups, ThoseOfTheGameNameWhatExists) {
+    Game game;
+    FakeHttp fake;
+    HttpClient http(fake);
+    ContentGroups groups(http, "");
+    const LogRecorder log;
+    Task<Result<>> task = groups.initialise();
+    EXPECT_TRUE(task.result());
+    EXPECT_EQ(log.text(), "");
 }
