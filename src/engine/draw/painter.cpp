@@ -231,14 +231,14 @@ void Painter::fill(const Rect& area, const Color& color) {
     quad(onPixels(area), page.white(), color);
 }
 
-void Painter::image(const Texture& texture, const Rect& area, const Color& color) {
+void Painter::image(const Texture& texture, const Rect& area, const Color& color, const Rect& part) {
     use(texture, nullptr);
-    quad(onPixels(area), {0, 1, 1, -1}, color);
+    quad(onPixels(area), {part.x, 1 - part.y, part.width, -part.height}, color);
 }
 
-void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color) {
+void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color, const Rect& part) {
     use(picture.texture(), nullptr);
-    quad(onPixels(area), {0, 0, 1, 1}, color);
+    quad(onPixels(area), part, color);
 }
 
 // A clock's hand sweeps over the picture: a fan of triangles around the middle.

@@ -2,17 +2,14 @@
 #include "engine/draw/atlas.h"
 #include "engine/draw/color8.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/image_fill.h"
 #include "engine/draw/shader.h"
-#include "engine/fields.h"
 
 class RenderTarget;
 class Sprites;
 class TextLayout;
 struct Sprite;
 struct TextCharacter;
-
-// How much of an image is shown: all, or a share of it from the left, from the bottom, or clockwise from the top.
-ENUM(ImageFill, Whole, Horizontal, Vertical, Radial)
 
 struct ImageStyle {
     Color color;
@@ -43,9 +40,9 @@ public:
 
     void fill(const Rect& area, const Color& color);
     void image(const Sprite& sprite, const Rect& area, const ImageStyle& style = {});
-    // The owner keeps these at least as long as the drawing is shown.
-    void image(const Texture& texture, const Rect& area, const Color& color = {});
-    void image(const RenderTarget& picture, const Rect& area, const Color& color = {});
+    // The owner keeps these at least as long as the drawing is shown. `part` counts in shares of the picture, with y up.
+    void image(const Texture& texture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
+    void image(const RenderTarget& picture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void text(const TextLayout& text, Vec2 corner);
 
 private:
