@@ -26,11 +26,11 @@ void Button::setSelected(bool selected) {
 void Button::lookChanged() {
     if (!_changesLook) return;
     if (_face) {
-        _face->setOverrideSprite(!interactable()  ? _sprites.disabled
-                                 : isSunk()       ? _sprites.pressed
-                                 : _isSelected    ? _sprites.selected
-                                 : isHovered()    ? _sprites.highlighted
-                                                  : "");
+        _face->setOverrideSprite(!interactable() ? _sprites.disabled
+                                 : isSunk()      ? _sprites.pressed
+                                 : _isSelected   ? _sprites.selected
+                                 : isHovered()   ? _sprites.highlighted
+                                                 : "");
     }
     sinkTo(isSunk() ? _depth : 0, isSunk() ? _press : _release);
 }

@@ -60,7 +60,7 @@ private:
     Drawing* _drawing = nullptr;
     unsigned _drawnPlace = 0;  // the version of the object's place that was drawn
     int _layerPlace = 0;
-    int _number = 0;           // of equal ones, the one made last lies in front
+    int _number = 0;  // of equal ones, the one made last lies in front
     bool _isChanged = true, _isRecorded = false;
 };
 

@@ -114,15 +114,24 @@ void ScrollView::LateUpdate() {
     }
 }
 
-// A spring without swinging draws it to its place; `time` is about how long that takes.
+// A spring that does not swing draws it over a distance; `time` is about how long that takes.
 static float spring(float distance, float& velocity, float time, float seconds) {
-    const float stiffness = 2 / time, fade = std::exp(-stiffness * seconds);
-    const float push = (velocity - stiffness * distance) * seconds;
-    velocity = (velocity - stiffness * push) * fade;
-    return distance - (distance - push) * fade;  // TODO
+    const float pull = 2 / time, fade = std::exp(-pull * seconds), drive = velocity - pull * distance;
+    velocity = (velocity - pull * drive * seconds) * fade;
+    return distance + (drive * seconds - distance) * fade;
 }
 
 void ScrollView::roll(float seconds) {
+    const auto along = [&](float back, float& velocity) {
+        if (back != 0 && _elasticity > 0) return spring(back, velocity, _elasticity, seconds);
+        velocity *= std::pow(_deceleration, seconds);
+        return back + velocity * seconds;
+    };
+    const Vec2 back = missing();
+    moveBy({along(back.x, _velocity.x), along(back.y, _velocity.y)});
+    if (length(_velocity) > slowest || length(missing()) > 0.5f) return;
+    setVelocity({});
+    moveBy(missing());
 }
 
 CONTENT(ScrollView, "content", _content, "viewport", _viewport, "horizontal", _horizontal, "vertical", _vertical,

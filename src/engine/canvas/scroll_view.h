@@ -36,12 +36,12 @@ protected:
     float _wheelStep = 120;
 
 private:
-    Vec2 hidden() const;                  // how much larger the content is than the window
-    Vec2 missing(Vec2 move = {}) const;   // what brings it back from beyond its ends, after a move
+    Vec2 hidden() const;                 // how much larger the content is than the window
+    Vec2 missing(Vec2 move = {}) const;  // what brings it back from beyond its ends, after a move
     void moveBy(Vec2 way);
     void roll(float seconds);
 
     bool _isDragged = false, _isRolling = false;
-    Vec2 _grip;      // the finger's place, seen from the content's
+    Vec2 _grip;  // the finger's place, seen from the content's
     Vec2 _velocity, _lastPlace, _lastPosition;
 };

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/living.h"
 
 // Where labels find their texts: localisation says how a key becomes a text, and when the language changes.

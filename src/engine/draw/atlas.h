@@ -8,7 +8,7 @@
 
 struct Picture;
 
-// What a part of an atlas shows: a sprite, or a glyph of a font, at one size.
+// What a part of the atlas shows: a sprite, or a glyph of a font, at one size.
 struct AtlasKey {
     const void* source = nullptr;
     unsigned glyph = 0;
@@ -18,45 +18,51 @@ struct AtlasKey {
     friend bool operator==(const AtlasKey&, const AtlasKey&) = default;
 };
 
-// A texture that many pictures share. Whoever draws it holds it.
-struct AtlasPage : std::enable_shared_from_this<AtlasPage> {
+// Rows of the atlas that are given up together. Whoever shows something of them holds them.
+struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
     struct Shelf {
         int y, height, end;
     };
-    Texture texture;
+    int y = 0, height = 0;
     std::vector<Shelf> shelves;
     long lastUse = 0;
 
-    AtlasPage(int width, int height);
     bool reserve(int width, int height, int& x, int& y);
-    Rect area(int x, int y, int width, int height) const;  // as shares of the page, with y up
-    Rect white() const { return area(2, 2, 0, 0); }        // the first pixels of every page are white
 };
 
 struct AtlasPart {
-    AtlasPage* page = nullptr;
-    int x = 0, y = 0, width = 0, height = 0;  // pixels of the page
+    AtlasBand* band = nullptr;                // null: there is nothing to be seen
+    int x = 0, y = 0, width = 0, height = 0;  // pixels of the texture
     Vec2 corner;                              // of a glyph, seen from its place on the base line
 
-    Rect area() const { return page->area(x, y, width, height); }
+    // With y up; there is one clear pixel around it.
+    Rect area(int frame = 0) const {
+        return {float(x - frame), float(y + height + frame), float(width + 2 * frame), -float(height + 2 * frame)};
+    }
 };
 
-// Small pictures in few textures, so that one draw call shows many of them. When there are more textures than usual,
-// the one that was least needed of those that nobody holds is given up, and its pictures are drawn anew if wanted.
+// One texture for all small pictures, so that a single draw call shows many of them. It grows; and when it is large,
+// the band that was least needed of those that nobody holds is used anew. Its pictures are then made again if wanted.
 class Atlas {
 public:
+    Atlas();
+    const Texture& texture() const { return _texture; }
+    static Rect white() { return {2, 2, 0, 0}; }  // a white place, for areas of one colour
+
     const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
     const AtlasPart& add(const AtlasKey& key, const Picture& picture, Vec2 corner = {});
-    AtlasPage& anyPage();
 
 private:
     struct Hash {
         size_t operator()(const AtlasKey& key) const;
     };
-    AtlasPage& addPage(int width, int height);
-    void giveUpPage();
+    AtlasBand* addBand(int height);
+    AtlasBand* reuseBand(int height);
+    bool grow();
 
+    Texture _texture;
+    int _used;  // rows that belong to a band
     std::unordered_map<AtlasKey, AtlasPart, Hash> _parts;
-    std::vector<std::shared_ptr<AtlasPage>> _pages;
+    std::vector<std::shared_ptr<AtlasBand>> _bands;
     long _uses = 0;
 };

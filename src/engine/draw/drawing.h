@@ -6,9 +6,9 @@
 #include "engine/math.h"
 
 class Texture;
-struct AtlasPage;
+struct AtlasBand;
 
-// The three parts of a picture along one side: where they begin and end, and which places of the texture they show
+// The three parts of a picture along one side: where they begin and end, and which pixels of the texture they show
 // there. Only the middle one is stretched.
 struct StretchedSide {
     float at[4], pixel[4];
@@ -23,13 +23,11 @@ private:
     friend class Painter;
 
     struct Mask {
-        std::shared_ptr<AtlasPage> page;
         Matrix fromScreen;
         StretchedSide across, up;
     };
     struct Batch {
-        std::shared_ptr<AtlasPage> page;  // null for a texture of somebody else
-        const Texture* texture;
+        const Texture* texture;  // null: the atlas
         Rect clip;
         int mask;  // -1: none
         size_t first;  // of the indexes; the next batch begins where this one ends
@@ -37,4 +35,5 @@ private:
     Vertices _vertices;
     std::vector<Batch> _batches;
     std::vector<Mask> _masks;
+    std::vector<std::shared_ptr<AtlasBand>> _held;
 };

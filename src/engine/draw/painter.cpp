@@ -16,11 +16,12 @@ layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 pixel;
 layout(location = 2) in vec4 color;
 uniform vec2 screen;
+uniform vec2 pictureSize;
 out vec2 place;
 out vec4 tint;
 void main() {
     gl_Position = vec4(position / screen * 2.0 - 1.0, 0.0, 1.0);
-    place = pixel;
+    place = pixel / pictureSize;
     tint = vec4(color.rgb * color.a, color.a);
 })";
 
@@ -39,7 +40,7 @@ static constexpr std::string_view maskedSource = R"(
 in vec2 place;
 in vec4 tint;
 uniform sampler2D picture;
-uniform sampler2D mask;
+uniform sampler2D atlas;
 uniform mat4x3 fromScreen;
 uniform vec4 acrossAt;
 uniform vec4 acrossPixel;
@@ -53,7 +54,8 @@ float along(float point, vec4 at, vec4 pixel) {
 void main() {
     vec2 point = (fromScreen * vec4(gl_FragCoord.xy, 0.0, 1.0)).xy;
     vec2 inside = step(vec2(acrossAt.x, upAt.x), point) * step(point, vec2(acrossAt.w, upAt.w));
-    float shown = texture(mask, vec2(along(point.x, acrossAt, acrossPixel), along(point.y, upAt, upPixel))).a;
+    vec2 pixel = vec2(along(point.x, acrossAt, acrossPixel), along(point.y, upAt, upPixel));
+    float shown = texture(atlas, pixel / vec2(textureSize(atlas, 0))).a;
     result = texture(picture, place) * tint * shown * inside.x * inside.y;
 })";
 
@@ -62,13 +64,14 @@ Painter::Painter(Sprites& sprites) : _sprites(sprites) {
         Program program;
         program.shader = Shader(name, vertexSource, source);
         program.screen = program.shader.find("screen");
+        program.pictureSize = program.shader.find("pictureSize");
         program.fromScreen = program.shader.find("fromScreen");
         program.acrossAt = program.shader.find("acrossAt");
         program.acrossPixel = program.shader.find("acrossPixel");
         program.upAt = program.shader.find("upAt");
         program.upPixel = program.shader.find("upPixel");
         program.shader.use();
-        Shader::set(program.shader.find("mask"), 1);
+        Shader::set(program.shader.find("atlas"), 1);
         return program;
     };
     _plain = make("interface", plainSource);
@@ -84,6 +87,7 @@ void Painter::begin(Drawing& drawing, float unit) {
     _alpha = 1;
     drawing._batches.clear();
     drawing._masks.clear();
+    drawing._held.clear();
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
 }
 
@@ -141,8 +145,8 @@ void Painter::pushClip(const Rect& area) {
 void Painter::pushMask(const Sprite& shape, const Rect& area) {
     pushClip(area);
     const AtlasPart& part = partOf(shape, area);
+    hold(part);
     Drawing::Mask mask;
-    mask.page = part.page->shared_from_this();
     if (!_isStraight) mask.fromScreen = _toScreen.inverse();
     spread(shape, part, area, mask.across, mask.up);
     _limits.back().mask = int(_drawing->_masks.size());
@@ -152,45 +156,60 @@ void Painter::pushMask(const Sprite& shape, const Rect& area) {
 // ---- pictures
 
 const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
-    // Sliced sprites have the size of their borders, others fill their area.
+    // Sliced sprites are made at the size of their borders, others at that of their area.
     const float stretch = sprite.isSliced() ? 1 : std::max(area.width / sprite.width, area.height / sprite.height);
-    const float scale = sprite.isVector ? _detail * stretch : 1;
-    const auto pixels = [&](float length) { return int(clamp(std::ceil(length * scale - 0.01f), 1.f, 4096.f)); };
-    const AtlasKey key{.source = &sprite,
-                       .width = static_cast<unsigned short>(pixels(sprite.width)),
-                       .height = static_cast<unsigned short>(pixels(sprite.height))};
+    const float most = Sprite::largest / std::max(sprite.width, sprite.height);
+    const float scale = sprite.isVector ? std::min(_detail * stretch, most) : 1;
+    const auto pixels = [&](float length) { return static_cast<unsigned short>(std::ceil(length * scale - 0.01f)); };
+    const AtlasKey key{.source = &sprite, .width = pixels(sprite.width), .height = pixels(sprite.height)};
     const AtlasPart* part = _atlas.find(key);
     return part ? *part : _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
 }
 
-// Lays out one side of a sprite between two places. The borders are shares of the sprite, `length` is its own size.
-static StretchedSide layAlong(Vec2 places, Vec2 pixels, Vec2 borders, float length) {
-    const float wanted = (borders.x + borders.y) * length, room = places.y - places.x;
-    if (wanted > room) length *= room / wanted;
-    return {{places.x, places.x + borders.x * length, places.y - borders.y * length, places.y},
-            {pixels.x, lerp(pixels.x, pixels.y, borders.x), lerp(pixels.y, pixels.x, borders.y), pixels.y}};
+// A sprite's length and borders along one side.
+struct SpriteSide {
+    float length, low, high;
+};
+
+// Lays one side of a sprite between two places. `pixels` are its ends in the atlas, `unit` is the size of a unit.
+static StretchedSide stretch(SpriteSide sprite, Vec2 places, Vec2 pixels, float unit, bool isStraight) {
+    const float room = places.y - places.x, borders = (sprite.low + sprite.high) * unit;
+    const float squeeze = borders > room ? room / borders : 1;
+    const float low = sprite.low / sprite.length, high = sprite.high / sprite.length;
+    StretchedSide side{{places.x, places.x + sprite.low * unit * squeeze, places.y - sprite.high * unit * squeeze, places.y},
+                       {pixels.x, lerp(pixels.x, pixels.y, low), lerp(pixels.y, pixels.x, high), pixels.y}};
+
+    // Around its pixels the atlas is clear. That smooths the edges of what is turned, but must not show otherwise.
+    const float direction = pixels.y > pixels.x ? 1 : -1;
+    const float pixel = (borders > 0 ? sprite.length * unit : room) / std::abs(pixels.y - pixels.x);
+    if (!isStraight) {
+        side.at[0] -= pixel;
+        side.at[3] += pixel;
+        side.pixel[0] -= direction;
+        side.pixel[3] += direction;
+    } else if (borders == 0 && pixel > 1) {
+        const float inset = (0.5f - 0.5f / pixel) * direction;
+        side.pixel[0] = side.pixel[1] = pixels.x + inset;
+        side.pixel[2] = side.pixel[3] = pixels.y - inset;
+    }
+    return side;
 }
 
 // In pixels of the screen when everything is straight, otherwise in units.
-void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across, StretchedSide& up) const {
-    Vec2 low{area.x, area.y}, high{area.right(), area.top()}, size{sprite.width, sprite.height};
-    if (_isStraight) {
-        low = toPixels(low);
-        high = toPixels(high);
-        size *= _unit;
+void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
+                     StretchedSide& up) const {
+    Rect place = onPixels(area);
+    if (_isStraight && !sprite.isSliced()) {
         // A picture that was made for this place is shown pixel by pixel.
-        const auto end = [&](float from, float to, int pixels) {
-            const bool isExact = !sprite.isSliced() && std::abs(to - from - pixels) < 1;
-            return isExact ? std::round(from) + pixels : std::round(to);
-        };
-        high = {end(low.x, high.x, part.width), end(low.y, high.y, part.height)};
-        low = {std::round(low.x), std::round(low.y)};
+        if (std::abs(area.width * _unit - float(part.width)) < 1) place.width = float(part.width);
+        if (std::abs(area.height * _unit - float(part.height)) < 1) place.height = float(part.height);
     }
     const Rect pixels = part.area();
-    across = layAlong({low.x, high.x}, {pixels.x, pixels.right()},
-                      {sprite.left / sprite.width, sprite.right / sprite.width}, size.x);
-    up = layAlong({low.y, high.y}, {pixels.y, pixels.top()},
-                  {sprite.bottom / sprite.height, sprite.top / sprite.height}, size.y);
+    const float unit = _isStraight ? _unit : 1;
+    across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {pixels.x, pixels.right()}, unit,
+                     _isStraight);
+    up = stretch({sprite.height, sprite.bottom, sprite.top}, {place.y, place.top()}, {pixels.y, pixels.top()}, unit,
+                 _isStraight);
 }
 
 // Shortens a side to a share of its length.
@@ -207,7 +226,8 @@ static void cut(StretchedSide& axis, float share) {
 void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& style) {
     if (area.width <= 0 || area.height <= 0) return;
     const AtlasPart& part = partOf(sprite, area);
-    use(part.page->texture, part.page);
+    hold(part);
+    use(nullptr);
     StretchedSide across, up;
     spread(sprite, part, area, across, up);
     if (style.fill == ImageFill::Radial) return pie(across, up, style.amount, style.color);
@@ -224,21 +244,20 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
 }
 
 void Painter::fill(const Rect& area, const Color& color) {
-    // Every page has white pixels, so this seldom needs another texture.
-    const Drawing::Batch* last = _drawing->_batches.empty() ? nullptr : &_drawing->_batches.back();
-    AtlasPage& page = last && last->page ? *last->page : _atlas.anyPage();
-    use(page.texture, &page);
-    quad(onPixels(area), page.white(), color);
+    use(nullptr);
+    quad(onPixels(area), Atlas::white(), color);
 }
 
 void Painter::image(const Texture& texture, const Rect& area, const Color& color, const Rect& part) {
-    use(texture, nullptr);
-    quad(onPixels(area), {part.x, 1 - part.y, part.width, -part.height}, color);
+    use(&texture);
+    const float width = float(texture.width()), height = float(texture.height());
+    quad(onPixels(area), {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
 }
 
 void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color, const Rect& part) {
-    use(picture.texture(), nullptr);
-    quad(onPixels(area), part, color);
+    use(&picture.texture());
+    const float width = float(picture.width()), height = float(picture.height());
+    quad(onPixels(area), {part.x * width, part.y * height, part.width * width, part.height * height}, color);
 }
 
 // A clock's hand sweeps over the picture: a fan of triangles around the middle.
@@ -312,7 +331,7 @@ void Painter::glyph(const TextCharacter& character, Vec2 corner, float size, flo
         const Picture picture = character.font->draw(character.glyph, look, place);
         part = &_atlas.add(key, picture, place);
     }
-    if (part->page) stamp(character, *part, corner, character.place, rests ? &pixel : nullptr, colors);
+    if (part->band) stamp(character, *part, corner, character.place, rests ? &pixel : nullptr, colors);
 }
 
 void Painter::picture(const TextCharacter& character, Vec2 corner) {
@@ -326,40 +345,44 @@ void Painter::picture(const TextCharacter& character, Vec2 corner) {
 // with the character's corners.
 void Painter::stamp(const TextCharacter& character, const AtlasPart& part, Vec2 corner, Vec2 place, const Vec2* pixel,
                     const Color8* colors) {
-    Rect area{part.corner.x, part.corner.y, float(part.width), float(part.height)};
+    const int frame = pixel ? 0 : 1;  // the clear one around the picture, which smooths its edges
+    const Rect area{part.corner.x - float(frame), part.corner.y - float(frame), float(part.width + 2 * frame),
+                    float(part.height + 2 * frame)};
     Vec2 corners[4];
-    if (pixel) {
-        area.x += pixel->x;
-        area.y += pixel->y;
-        for (int i = 0; i < 4; ++i)
-            corners[i] = area.corner(i);
-    } else {
+    for (int i = 0; i < 4; ++i) {
+        if (pixel) {
+            corners[i] = *pixel + area.corner(i);
+            continue;
+        }
         const Rect& box = character.box;
         const Vec2* moved = character.corners;
-        for (int i = 0; i < 4; ++i) {
-            const Vec2 at = place + area.corner(i) / _detail;
-            const float x = (at.x - box.x) / box.width, y = (at.y - box.y) / box.height;
-            corners[i] = toPixels(corner + lerp(lerp(moved[0], moved[3], x), lerp(moved[1], moved[2], x), y));
-        }
+        const Vec2 at = place + area.corner(i) / _detail;
+        const float x = (at.x - box.x) / box.width, y = (at.y - box.y) / box.height;
+        corners[i] = toPixels(corner + lerp(lerp(moved[0], moved[3], x), lerp(moved[1], moved[2], x), y));
     }
-    use(part.page->texture, part.page);
-    quad(corners, part.area(), colors);
+    hold(part);
+    use(nullptr);
+    quad(corners, part.area(frame), colors);
 }
 
 // ---- triangles
 
-void Painter::use(const Texture& texture, AtlasPage* page) {
+// What the drawing shows of the atlas must stay there.
+void Painter::hold(const AtlasPart& part) {
+    std::vector<std::shared_ptr<AtlasBand>>& held = _drawing->_held;
+    const auto isSame = [&](const auto& band) { return band.get() == part.band; };
+    if (part.band && std::ranges::none_of(held, isSame)) held.push_back(part.band->shared_from_this());
+}
+
+// What follows shows this texture; null stands for the atlas.
+void Painter::use(const Texture* texture) {
     const Limits& limits = _limits.back();
     std::vector<Drawing::Batch>& batches = _drawing->_batches;
     if (!batches.empty()) {
         const Drawing::Batch& last = batches.back();
-        if (last.texture == &texture && last.mask == limits.mask && last.clip == limits.clip) return;
+        if (last.texture == texture && last.mask == limits.mask && last.clip == limits.clip) return;
     }
-    batches.push_back({.page = page ? page->shared_from_this() : nullptr,
-                       .texture = &texture,
-                       .clip = limits.clip,
-                       .mask = limits.mask,
-                       .first = _indexes.size()});
+    batches.push_back({texture, limits.clip, limits.mask, _indexes.size()});
 }
 
 void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
@@ -397,7 +420,9 @@ void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
             Shader::set(program->screen, Vec2{float(target.width()), float(target.height())});
         }
         if (batch.mask >= 0) setMask(drawing._masks[batch.mask]);
-        batch.texture->bind(0);
+        const Texture& texture = batch.texture ? *batch.texture : _atlas.texture();
+        texture.bind(0);
+        Shader::set(program->pictureSize, Vec2{float(texture.width()), float(texture.height())});
         const Rect& clip = batch.clip;
         glScissor(int(clip.x), int(clip.y), int(clip.width), int(clip.height));
         const bool isLast = i + 1 == drawing._batches.size();
@@ -412,7 +437,7 @@ void Painter::setMask(const Drawing::Mask& mask) {
     const auto set = [](int place, const float (&values)[4]) {
         Shader::set(place, Color{values[0], values[1], values[2], values[3]});
     };
-    mask.page->texture.bind(1);
+    _atlas.texture().bind(1);
     Shader::set(_masked.fromScreen, mask.fromScreen);
     set(_masked.acrossAt, mask.across.at);
     set(_masked.acrossPixel, mask.across.pixel);

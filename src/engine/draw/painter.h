@@ -56,7 +56,7 @@ private:
     };
     struct Program {
         Shader shader;
-        int screen, fromScreen, acrossAt, acrossPixel, upAt, upPixel;
+        int screen, pictureSize, fromScreen, acrossAt, acrossPixel, upAt, upPixel;
     };
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
@@ -67,7 +67,8 @@ private:
     void picture(const TextCharacter& character, Vec2 corner);
     void stamp(const TextCharacter& character, const AtlasPart& part, Vec2 corner, Vec2 place, const Vec2* pixel,
                const Color8* colors);
-    void use(const Texture& texture, AtlasPage* page);
+    void hold(const AtlasPart& part);
+    void use(const Texture* texture);
     void add(Vec2 place, Vec2 pixel, Color8 color);
     void quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors);
     void quad(const Rect& area, const Rect& pixels, Color8 color);

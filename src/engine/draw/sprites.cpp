@@ -11,8 +11,6 @@
 #include "engine/log.h"
 #include "engine/storage/files.h"
 
-static constexpr float largest = 4096;
-
 // The number that `text` begins with; 0 if there is none.
 static float takeNumber(std::string_view& text) {
     float number = 0;
@@ -73,8 +71,8 @@ const Sprite& Sprites::find(std::string_view address) {
     }
     const Result<std::string> file = readFile(path);
     const Vec2 size = !file ? Vec2() : sprite.isVector ? sizeOfSvg(file.value) : sizeOfPng(file.value);
-    if (!(size.x >= 1 && size.y >= 1 && size.x <= largest && size.y <= largest)) {
-        logError("{}: {}", path, file ? "expected a picture of 1 to 4096 pixels in width and height" : file.error);
+    if (!(size.x >= 1 && size.y >= 1 && size.x <= Sprite::largest && size.y <= Sprite::largest)) {
+        logError("{}: {}", path, file ? "expected a picture of 1 to 2000 pixels in width and height" : file.error);
         return sprite;
     }
     sprite.path = path;

@@ -71,17 +71,17 @@ struct Stroke {
     ~Stroke() { FT_Outline_Done(library, &outline); }
 };
 
-// The whole pixels of an outline, with empty ones around them so that it can be drawn smoothly at any place.
+// The whole pixels that an outline touches.
 struct PixelBox {
     int left, bottom, width, height;
 
     explicit PixelBox(const FT_Outline& outline) {
         FT_BBox box;
         FT_Outline_Get_CBox(&outline, &box);
-        left = int(std::floor(box.xMin / 64.)) - 1;
-        bottom = int(std::floor(box.yMin / 64.)) - 1;
-        width = int(std::ceil(box.xMax / 64.)) + 1 - left;
-        height = int(std::ceil(box.yMax / 64.)) + 1 - bottom;
+        left = int(std::floor(box.xMin / 64.)) ;
+        bottom = int(std::floor(box.yMin / 64.));
+        width = int(std::ceil(box.xMax / 64.)) - left;
+        height = int(std::ceil(box.yMax / 64.)) - bottom;
     }
 };
 

@@ -45,7 +45,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
     _style = style;
     _lines.clear();
 
-    const std::vector<MarkedCharacter> marks = readMarkup(text);
+    const std::vector<MarkedCharacter> marks = readMarkup(text, style.hasTags);
     std::u32string codes;
     for (const MarkedCharacter& mark : marks)
         codes += mark.code < ' ' ? ' ' : mark.code;
@@ -238,6 +238,8 @@ void TextLayout::cut(Line& line, float width, bool goesOn) {
     }
     if (end < line.end && (_overflowing < 0 || int(end) < _overflowing)) _overflowing = int(end);
     if (_style.overflow == TextOverflow::Overflow) return;
+    while (addsEllipsis && end > line.first && _measures[end - 1].isSpace)
+        --end;
     line.end = end;
     line.hasEllipsis = addsEllipsis;
     line.width = widthOf(line);
@@ -270,6 +272,7 @@ void TextLayout::placeLine(const Line& line, float left, float baseLine) {
 
 void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure, Vec2 start) const {
     character.place = start + measure.offset * _size;
+    character.advance = measure.advance * _size;
     if (character.sprite) {
         const Vec2 size = Vec2{measure.advance, _fonts->spriteHeight()} * _size;
         character.box = {start.x, start.y + _middle * _size - size.y / 2, size.x, size.y};

@@ -24,13 +24,14 @@ struct TextStyle {
     float smallestSize = 0;  // a text that is too wide shrinks down to this before it wraps; 0: it never shrinks
     Color color;
     bool isOutlined = false;
+    bool hasTags = true;  // false for what players wrote: their tags are text
     bool wraps = true;
     bool isRightToLeft = false;
     HorizontalAlign horizontal = HorizontalAlign::Left;
     VerticalAlign vertical = VerticalAlign::Top;
     TextOverflow overflow = TextOverflow::Overflow;
     float characterSpacing = 0, wordSpacing = 0, lineSpacing = 0, paragraphSpacing = 0;
-    FIELDS(font, size, smallestSize, color, isOutlined, wraps, isRightToLeft, horizontal, vertical, overflow,
+    FIELDS(font, size, smallestSize, color, isOutlined, hasTags, wraps, isRightToLeft, horizontal, vertical, overflow,
            characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
 };
 
@@ -51,6 +52,7 @@ struct TextCharacter {
     unsigned glyph = ~0u;  // none
     bool isItalic = false;
     Vec2 place;  // on the base line
+    float advance = 0;  // from there to the next one
 
     bool isAtRest() const;  // nobody moved the corners
 };

@@ -61,7 +61,7 @@ struct MarkupReader {
 };
 }  // namespace
 
-std::vector<MarkedCharacter> readMarkup(std::string_view text) {
+std::vector<MarkedCharacter> readMarkup(std::string_view text, bool hasTags) {
     std::vector<MarkedCharacter> characters;
     characters.reserve(text.size());
     MarkupReader reader;
@@ -69,7 +69,7 @@ std::vector<MarkedCharacter> readMarkup(std::string_view text) {
     while (!rest.empty()) {
         MarkedCharacter next;
         next.source = int(text.size() - rest.size());
-        size_t end = rest.front() == '<' ? rest.find('>') : std::string_view::npos;
+        size_t end = hasTags && rest.front() == '<' ? rest.find('>') : std::string_view::npos;
         if (end != std::string_view::npos && reader.read(rest.substr(1, end - 1))) {
             rest.remove_prefix(end + 1);
             if (reader.sprite.empty()) continue;

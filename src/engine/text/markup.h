@@ -13,5 +13,6 @@ struct MarkedCharacter {
     Color8 color;
 };
 
-// Reads <b>, <i>, <color=#rrggbb>, <color=#rrggbbaa> and <sprite name=x>. What is no correct tag stays as text.
-std::vector<MarkedCharacter> readMarkup(std::string_view text);
+// Reads <b>, <i>, <color=#rrggbb>, <color=#rrggbbaa> and <sprite name=x>. What is no correct tag stays as text, and so
+// does all of a text without tags.
+std::vector<MarkedCharacter> readMarkup(std::string_view text, bool hasTags = true);
