@@ -71,6 +71,8 @@ private:
     void addComponent(Component* component);
     void updateActive(bool parentActive);
     void placeChanged();
+    void move();
+    void wake();
     template <class T, class Visit>
     bool visitBelow(bool inactiveToo, Visit visit) const;
 

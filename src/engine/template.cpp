@@ -193,7 +193,7 @@ private:
     }
 
     void wake(SceneObject& object) {
-        object._awake = true;
+        object.wake();
         for (size_t i = 0, count = object._components.size(); i < count; ++i) object._components[i]->Awake();
         for (size_t i = 0, count = object._children.size(); i < count; ++i) {
             if (!object._children[i]->_awake) wake(*object._children[i]);
