@@ -19,7 +19,8 @@ static Value between(const std::vector<CurveKey<Value>>& keys, float time) {
     if (time <= keys.front().time) return keys.front().value;
     for (size_t i = 1; i < keys.size(); ++i) {
         const CurveKey<Value>&from = keys[i - 1], &to = keys[i];
-        if (time < to.time) return lerp(from.value, to.value, eased(to.easing, (time - from.time) / (to.time - from.time)));
+        if (time < to.time)
+            return lerp(from.value, to.value, eased(to.easing, (time - from.time) / (to.time - from.time)));
     }
     return keys.back().value;
 }
@@ -61,7 +62,8 @@ static bool readKeys(std::vector<CurveKey<Value>>& keys, const Json& list, Field
             reader.error(item, "expected keys like [time, value] or [time, value, easing]");
             return false;
         }
-        if (!reader.read(typeOf<Value>(), &key.value, item[1]) || !readEasing(key.easing, item[2], reader)) return false;
+        if (!reader.read(typeOf<Value>(), &key.value, item[1]) || !readEasing(key.easing, item[2], reader))
+            return false;
         key.time = float(item[0].asReal());
         if (!keys.empty() && key.time <= keys.back().time) {
             reader.error(item, "expected keys in the order of time");

@@ -4,8 +4,8 @@
 
 #include "engine/world/thing.h"
 
-CONTENT(ModelView, "model", _model, "vars", _vars, "outline", _outline, "outlineColor", _outlineColor, "lively", _lively,
-        "shadow", _shadow, "contact", _contact)
+CONTENT(ModelView, "model", _model, "vars", _vars, "outline", _outline, "outlineColor", _outlineColor, "lively",
+        _lively, "shadow", _shadow, "contact", _contact)
 
 static PerGame<std::vector<ModelView*>> enabledViews;
 

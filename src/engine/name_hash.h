@@ -10,7 +10,7 @@ struct NameHash {
     constexpr NameHash() = default;
     constexpr NameHash(int value) : value(value) {}
     template <class Text>
-        requires std::is_convertible_v<Text, std::string_view>
+    requires std::is_convertible_v<Text, std::string_view>
     constexpr NameHash(const Text& name) {
         unsigned hash = 2166136261u;  // FNV-1a
         for (char letter : std::string_view(name)) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;

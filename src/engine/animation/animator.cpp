@@ -16,7 +16,10 @@ void Animator::end() {
 void Animator::Awake() {
     setStates(_states);
     // A model that comes late is shown as it should stand by now.
-    if (auto* model = object().getBelow<ModelView>()) on(model->onLoaded, [this] { if (_player) _player->show(); });
+    if (auto* model = object().getBelow<ModelView>())
+        on(model->onLoaded, [this] {
+            if (_player) _player->show();
+        });
 }
 
 void Animator::setStates(const Asset<StateMachine>& states) {

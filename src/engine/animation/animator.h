@@ -5,8 +5,8 @@
 class StatePlayer;
 struct StateMachine;
 
-// Runs a state machine in each frame's Animate phase; state_machine.h says how its file looks. The clips move the joints
-// of the model on this object or below, and scene objects. It begins anew when its object is switched on.
+// Runs a state machine in each frame's Animate phase; state_machine.h says how its file looks. The clips move the
+// joints of the model on this object or below, and scene objects. It begins anew when its object is switched on.
 class Animator : public Component {
 public:
     ~Animator() override;

@@ -49,7 +49,8 @@ public:
         }
         std::sort(clip.events.begin(), clip.events.end(), [](auto& a, auto& b) { return a.at < b.at; });
         if (!clip.events.empty() && (clip.events.front().at < 0 || clip.events.back().at > clip.length)) {
-            _reader.error(member(text, "events"), format("'{}' lasts {} seconds; an event lies outside", name, clip.length));
+            _reader.error(member(text, "events"),
+                          format("'{}' lasts {} seconds; an event lies outside", name, clip.length));
         }
         for (const auto& [path, curves] : clip.objects) {
             auto& objects = _machine.objects;
@@ -108,9 +109,8 @@ private:
     Condition readCondition(std::string_view text, const Json& place) {
         using Test = Condition::Test;
         static constexpr std::pair<std::string_view, Test> tests[] = {
-            {"==", Test::Equal},       {"!=", Test::Unequal}, {"<=", Test::LessOrEqual},
-            {">=", Test::MoreOrEqual}, {"=", Test::Equal},    {"<", Test::Less},
-            {">", Test::More}};
+            {"==", Test::Equal}, {"!=", Test::Unequal}, {"<=", Test::LessOrEqual}, {">=", Test::MoreOrEqual},
+            {"=", Test::Equal},  {"<", Test::Less},     {">", Test::More}};
         Condition condition;
         if (text.starts_with('!')) {
             condition.test = Test::Equal;
@@ -131,14 +131,16 @@ private:
         while (rest.starts_with(' ')) rest.remove_prefix(1);
         const auto [end, problem] = std::from_chars(rest.data(), rest.data() + rest.size(), condition.value);
         if (problem != std::errc() || end != rest.data() + rest.size()) {
-            _reader.error(place, format("'{}' is no condition like \"Hitting\", \"!Hitting\" or \"Speed > 0.5\"", text));
+            _reader.error(place,
+                          format("'{}' is no condition like \"Hitting\", \"!Hitting\" or \"Speed > 0.5\"", text));
         }
         return condition;
     }
 
     int findParameter(std::string_view name, const Json& place) {
         const int found = _machine.findParameter(name);
-        if (found < 0) _reader.error(place, format("there is no parameter '{}'{}", name, didYouMean(name, namesOf(_parameters))));
+        if (found < 0)
+            _reader.error(place, format("there is no parameter '{}'{}", name, didYouMean(name, namesOf(_parameters))));
         return found;
     }
 

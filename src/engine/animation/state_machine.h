@@ -35,7 +35,7 @@ struct StateMachine : AssetObject {
     // Moves the joints of a model by one of its own clips, scene objects by curves, or both.
     struct Clip {
         std::string joints;
-        float length = 0;  // seconds; that of the model's clip when left out
+        float length = 0;                             // seconds; that of the model's clip when left out
         std::map<std::string, ObjectCurves> objects;  // by their paths
         std::vector<ClipEvent> events;
         FIELDS(joints, length, objects, events)

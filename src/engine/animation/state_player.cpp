@@ -19,9 +19,9 @@ static bool hasPassed(double moment, double before, double now, bool loops) {
     return turns >= 0 && turns > std::floor(before - moment);
 }
 
-StatePlayer::StatePlayer(Animator& animator, const StateMachine& machine)
-    : _animator(animator), _machine(machine) {
-    const bool movesJoints = std::any_of(machine.clips.begin(), machine.clips.end(), [](auto& each) { return each.second.jointClip; });
+StatePlayer::StatePlayer(Animator& animator, const StateMachine& machine) : _animator(animator), _machine(machine) {
+    const bool movesJoints =
+        std::any_of(machine.clips.begin(), machine.clips.end(), [](auto& each) { return each.second.jointClip; });
     if (movesJoints) _model = animator.object().getBelow<ModelView>();
     for (const StateMachine::Layer& layer : machine.layers) {
         _layers.emplace_back().source = &layer;
@@ -29,7 +29,8 @@ StatePlayer::StatePlayer(Animator& animator, const StateMachine& machine)
     }
     for (const std::string& path : machine.objects) {
         SceneObject* object = animator.object().child(path);
-        if (!object) logError("{}: {} moves '{}', which is not there", animator.object().path(), machine.address(), path);
+        if (!object)
+            logError("{}: {} moves '{}', which is not there", animator.object().path(), machine.address(), path);
         _objects.emplace_back(object);
     }
     reset();
@@ -74,14 +75,17 @@ void StatePlayer::set(NameHash parameter, float value) {
         _values[size_t(index)] = value;
     } else if (std::find(_unknown.begin(), _unknown.end(), parameter) == _unknown.end()) {
         _unknown.push_back(parameter);
-        logWarning("{}: {} has no parameter of the name behind {}", _animator.object().path(), _machine.address(), parameter.value);
+        logWarning("{}: {} has no parameter of the name behind {}", _animator.object().path(), _machine.address(),
+                   parameter.value);
     }
 }
 
 void StatePlayer::play(int layer, NameHash name, float from) {
-    const StateMachine::State* state = size_t(layer) < _layers.size() ? _layers[size_t(layer)].source->find(name) : nullptr;
+    const StateMachine::State* state =
+        size_t(layer) < _layers.size() ? _layers[size_t(layer)].source->find(name) : nullptr;
     if (!state) {
-        return logError("{}: {} has no state of the name behind {}", _animator.object().path(), _machine.address(), name.value);
+        return logError("{}: {} has no state of the name behind {}", _animator.object().path(), _machine.address(),
+                        name.value);
     }
     enter(layer, *state, from, 0);
 }
@@ -196,7 +200,8 @@ bool StatePlayer::isDue(const StateMachine::Transition& transition, const Layer&
     if (!transition.target) return false;
     if (transition.exit) {
         const bool loops = layer.state->loop;
-        if (loops ? !hasPassed(*transition.exit, layer.before, layer.time, true) : layer.time < *transition.exit) return false;
+        if (loops ? !hasPassed(*transition.exit, layer.before, layer.time, true) : layer.time < *transition.exit)
+            return false;
     }
     return std::all_of(transition.conditions.begin(), transition.conditions.end(),
                        [&](const auto& condition) { return condition.holds(_values[size_t(condition.parameter)]); });
@@ -226,7 +231,8 @@ void StatePlayer::show() {
     for (Layer& layer : _layers) {
         const StateMachine::State& state = *layer.state;
         pose(layer);
-        _moving |= layer.faded < 1 || state.blendParameter >= 0 || (!state.clips.empty() && (state.loop || layer.time < 1));
+        _moving |=
+            layer.faded < 1 || state.blendParameter >= 0 || (!state.clips.empty() && (state.loop || layer.time < 1));
     }
     const Pose* pose = &_layers[0].pose;
     if (_layers.size() > 1) {

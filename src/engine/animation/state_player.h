@@ -59,8 +59,8 @@ private:
 
     Animator& _animator;
     const StateMachine& _machine;
-    std::vector<float> _values;        // of the parameters
-    std::vector<NameHash> _unknown;    // parameters that code sets and the machine lacks; each is logged once
+    std::vector<float> _values;      // of the parameters
+    std::vector<NameHash> _unknown;  // parameters that code sets and the machine lacks; each is logged once
     std::vector<Layer> _layers;
     std::vector<Behaviour> _behaviours;
     std::vector<MovedObject> _objects;

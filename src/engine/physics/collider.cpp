@@ -4,7 +4,8 @@
 
 #include <memory>
 
-CONTENT(Collider, "shape", _shape, "center", _center, "size", _size, "radius", _radius, "height", _height, "layers", _layers)
+CONTENT(Collider, "shape", _shape, "center", _center, "size", _size, "radius", _radius, "height", _height, "layers",
+        _layers)
 
 static btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 static Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
@@ -46,8 +47,9 @@ public:
         nearest.m_collisionFilterMask = int(layers.bits);
         _world.rayTest(from, to, nearest);
         if (!nearest.hasHit()) return {};
-        return RayHit{static_cast<Collider*>(nearest.m_collisionObject->getUserPointer()), fromBullet(nearest.m_hitPointWorld),
-                      fromBullet(nearest.m_hitNormalWorld), length * nearest.m_closestHitFraction};
+        return RayHit{static_cast<Collider*>(nearest.m_collisionObject->getUserPointer()),
+                      fromBullet(nearest.m_hitPointWorld), fromBullet(nearest.m_hitNormalWorld),
+                      length * nearest.m_closestHitFraction};
     }
 
 private:

@@ -15,9 +15,9 @@ protected:
     void OnDisable() override;
 
     ColliderShape _shape = ColliderShape::Box;
-    Vec3 _center;                      // from the object
-    Vec3 _size{1, 1, 1};               // of a box
-    float _radius = 0.5f, _height = 1; // of the others; a capsule stands upright, ends included
+    Vec3 _center;                       // from the object
+    Vec3 _size{1, 1, 1};                // of a box
+    float _radius = 0.5f, _height = 1;  // of the others; a capsule stands upright, ends included
     LayerMask _layers{1};
 
 private:

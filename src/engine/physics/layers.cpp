@@ -33,7 +33,8 @@ bool FieldForm<LayerMask>::read(LayerMask& mask, const Json& json, FieldReader& 
         if (bit < std::min<size_t>(names.size(), 32)) {
             result.bits |= 1u << bit;
         } else {
-            reader.error(name, format("there is no physics layer {}{}", name.write(), didYouMean(name.asText(), names)));
+            reader.error(name,
+                         format("there is no physics layer {}{}", name.write(), didYouMean(name.asText(), names)));
         }
     };
     if (json.isText()) add(json);

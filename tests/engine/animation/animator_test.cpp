@@ -24,7 +24,9 @@ CONTENT(EventHearer)
 struct StoryBehaviour : StateBehaviour {
     void OnEnter(Animator&, int) override { story->push_back("enter " + _name); }
     void OnUpdate(Animator&, int) override { story->push_back("update " + _name); }
-    void OnExit(Animator& animator, int) override { story->push_back(format("exit {} at {}", _name, animator.state().time)); }
+    void OnExit(Animator& animator, int) override {
+        story->push_back(format("exit {} at {}", _name, animator.state().time));
+    }
     std::string _name;
 };
 CONTENT(StoryBehaviour, _name)
@@ -62,9 +64,8 @@ static const char* const machine = R"({
 struct Animators : testing::Test {
     Game game;
     Scope scope{"Test"};
-    ContentFolder content{
-        {"animators/Ball.json", machine},
-        {"Ball.json", R"({"components": {"EventHearer": {}}, "children": [
+    ContentFolder content{{"animators/Ball.json", machine},
+                          {"Ball.json", R"({"components": {"EventHearer": {}}, "children": [
             {"name": "Art", "components": {"Animator": {"states": "animators/Ball"}}, "children": [{"name": "Ball", "at": [1, 1, 1]}]}]})"}};
     SceneObject& top = spawn("Ball", scope);
     Animator& animator = *top.getBelow<Animator>();
@@ -240,11 +241,15 @@ TEST_F(Animators, MistakesInFilesAreNamedAndTheRestWorks) {
         {R"("layers": [{"start": "A", "states": {"A": {"next": [{"to": "A"}]}}}]})", "expected \"when\" or \"exit\""},
         {R"("clips": {"Clip": {"objects": {"Ball": {}}}}})", "the clip 'Clip' needs a length"},
         {R"("clips": {"Clip": {"length": 1, "events": [{"at": 2}]}}})", "an event lies outside"},
-        {R"("clips": {"Clip": {"length": 1, "objects": {"Ball": {"atx": 1}}}}})", "has no field 'atx'; did you mean 'atX'?"},
-        {R"("clips": {"Clip": {"length": 1, "objects": {"Ball": {"atX": [[0, 1], [0, 2]]}}}}})", "atX: expected keys in the order of time"},
-        {R"("clips": {"Clip": {"length": 1, "objects": {"Ball": {"atX": [[0, 1, "inn"]]}}}}})", "there is no easing \"inn\"; did you mean 'in'?"},
+        {R"("clips": {"Clip": {"length": 1, "objects": {"Ball": {"atx": 1}}}}})",
+         "has no field 'atx'; did you mean 'atX'?"},
+        {R"("clips": {"Clip": {"length": 1, "objects": {"Ball": {"atX": [[0, 1], [0, 2]]}}}}})",
+         "atX: expected keys in the order of time"},
+        {R"("clips": {"Clip": {"length": 1, "objects": {"Ball": {"atX": [[0, 1, "inn"]]}}}}})",
+         "there is no easing \"inn\"; did you mean 'in'?"},
         {R"("layers": 3})", "layers: expected a list"},
-        {R"("layers": [{"start": "A", "states": {"A": {"behaviours": [{"type": "Story"}]}}}]})", "there is no class 'Story'"},
+        {R"("layers": [{"start": "A", "states": {"A": {"behaviours": [{"type": "Story"}]}}}]})",
+         "there is no class 'Story'"},
     };
     int number = 0;
     for (const Case& each : cases) {

@@ -12,7 +12,8 @@ struct Colliders : testing::Test {
     Scope scope{"Test"};
     ContentFolder content{
         {"physics_layers.json", R"(["Default", "Touchable", "Ground"])"},
-        {"Box.json", R"({"components": {"Collider": {"size": [2, 1, 1], "center": [0, 0.5, 0], "layers": "Touchable"}}})"},
+        {"Box.json",
+         R"({"components": {"Collider": {"size": [2, 1, 1], "center": [0, 0.5, 0], "layers": "Touchable"}}})"},
         {"Ball.json", R"({"components": {"Collider": {"shape": "Sphere", "radius": 1, "layers": ["Ground"]}}})"},
         {"Post.json", R"({"components": {"Collider": {"shape": "Capsule", "radius": 0.5, "height": 3}}})"},
         {"Wrong.json", "{\"components\": {\"Collider\": {\n\"layers\": [\"Touchabel\"]}}}"}};
@@ -75,5 +76,6 @@ TEST_F(Colliders, ACapsuleIsAsHighAsItSays) {
 TEST_F(Colliders, AnUnknownLayerIsNamed) {
     LogRecorder log;
     spawn("Wrong", scope);
-    EXPECT_TRUE(log.has("Wrong.json:2: _layers: there is no physics layer \"Touchabel\"; did you mean 'Touchable'?")) << log.text();
+    EXPECT_TRUE(log.has("Wrong.json:2: _layers: there is no physics layer \"Touchabel\"; did you mean 'Touchable'?"))
+        << log.text();
 }
