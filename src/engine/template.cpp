@@ -73,8 +73,9 @@ private:
     }
 
     void wake(SceneObject& object) {
+        const size_t count = object._components.size();  // what is added from here on awakes at once
         object.wake();
-        for (size_t i = 0, count = object._components.size(); i < count; ++i) object._components[i]->Awake();
+        for (size_t i = 0; i < count; ++i) object._components[i]->Awake();
         for (size_t i = 0, count = object._children.size(); i < count; ++i) {
             if (!object._children[i]->_awake) wake(*object._children[i]);
         }

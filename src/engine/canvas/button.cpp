@@ -2,6 +2,11 @@
 
 #include "engine/content.h"
 
+void Button::Awake() {
+    Control::Awake();
+    if (!_face) _face = object().get<Image>();
+}
+
 void Button::OnEnable() { lookChanged(); }
 
 void Button::click() {
@@ -36,19 +41,23 @@ void Button::lookChanged() {
 }
 
 void Button::sinkTo(float depth, const Timing& timing) {
-    if (!_label || depth == _goal) return;
-    _goal = depth;
+    if (_sunk == depth && !_sinking.running()) return;
+    if (_sunk == 0) {
+        _parts.clear();
+        for (SceneObject* child : object().children()) _parts.push_back(child->rectangle());
+    }
     _sinking.stop();
     _sinking = tween(*this, timing, _sunk, depth, [this](float sunk) { setSunk(sunk); });
 }
 
-// Whatever else moves the label is not disturbed.
+// Moves what is there by the difference, so that others may move it too.
 void Button::setSunk(float sunk) {
-    if (!_label) return;
-    _label->setAnchoredPosition(_label->anchoredPosition() + Vec2{0, _sunk - sunk});
+    for (const Ref<Rectangle>& part : _parts) {
+        if (part) part->setAnchoredPosition(part->anchoredPosition() + Vec2{0, _sunk - sunk});
+    }
     _sunk = sunk;
 }
 
-CONTENT(Button, "onClick", _onClick, "face", _face, "label", _label, "sprites", _sprites, "depth", _depth, "press",
+CONTENT(Button, "onClick", _onClick, "face", _face, "sprites", _sprites, "depth", _depth, "press",
         _press, "release", _release, "interactable", _interactable, "selected", _isSelected, "changesLook",
         _changesLook)

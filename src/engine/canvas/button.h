@@ -10,8 +10,8 @@ struct ButtonSprites {
     FIELDS(highlighted, pressed, selected, disabled)
 };
 
-// Calls what its template wired up, and OnClick, when it is pressed and released. While pressed, its label sinks with
-// the face.
+// Calls what its template wired up, and OnClick, when it is pressed and released. While pressed, everything in it sinks
+// with its face.
 class Button : public Control, public Clickable {
 public:
     Event<> OnClick;
@@ -26,12 +26,12 @@ public:
     void OnPointerClick(const Touch& touch) override;
 
 protected:
-    void lookChanged() override;
+    void Awake() override;
     void OnEnable() override;
+    void lookChanged() override;
 
     Action _onClick;
-    Ref<Image> _face;
-    Ref<Rectangle> _label;  // what sinks
+    Ref<Image> _face;  // without one, the image beside it
     ButtonSprites _sprites;
     float _depth = 8;
     Timing _press{0.06}, _release{0.12, Ease::OutBack};
@@ -40,6 +40,7 @@ protected:
 private:
     void sinkTo(float depth, const Timing& timing);
     void setSunk(float sunk);
-    float _sunk = 0, _goal = 0;
+    float _sunk = 0;
+    std::vector<Ref<Rectangle>> _parts;  // that sank
     Motion _sinking;
 };

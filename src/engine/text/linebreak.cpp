@@ -28,13 +28,12 @@ bool isSpace(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == 0x2
 
 bool mayBreakBefore(std::u32string_view text, size_t at) {
     if (at == 0 || at >= text.size() || isSpace(text[at])) return false;
-    char32_t before = text[at - 1], after = text[at];
+    const char32_t before = text[at - 1], after = text[at];
     if (isSpace(before)) {
-        // French sets a space before some signs, which must not begin a line all the same.
-        if (isOneOf(U"!?:;", after)) return false;
-        bool closes = after == U'»' && (at + 1 == text.size() || !isLetterOrDigit(text[at + 1]));
-        bool opened = at >= 2 && text[at - 2] == U'«';
-        return !closes && !opened;
+        // French sets spaces before some signs and inside its quotation marks, where no line ends all the same.
+        const bool opened = at >= 2 && text[at - 2] == U'«' && (at == 2 || isSpace(text[at - 3]));
+        const bool closes = after == U'»' && (at + 1 == text.size() || !isLetterOrDigit(text[at + 1]));
+        return !opened && !closes && !isOneOf(U"!?:;", after);
     }
     if (isOneOf(bound, after) || isOneOf(opening, before)) return false;
     if (isOneOf(hyphens, before)) return at >= 2 && isLetterOrDigit(text[at - 2]) && isLetterOrDigit(after);
