@@ -26,7 +26,26 @@ void ModelView::setVar(std::string_view name, const Json& value) {
 void ModelView::setOutline(float width, const Color& color) {
     _outline = width;
     _outlineColor = color;
-    if (_thing) _thing->setOutline(width, color);
+    dress();
+}
+
+void ModelView::setLively(bool lively) {
+    _lively = lively;
+    dress();
+}
+
+void ModelView::setShadows(bool shadow, bool contact) {
+    _shadow = shadow;
+    _contact = contact;
+    dress();
+}
+
+void ModelView::dress() {
+    if (!_thing) return;
+    _thing->setOutline(_outline, _outlineColor);
+    _thing->setLively(_lively);
+    _thing->setShadow(_shadow);
+    _thing->setContact(_contact);
 }
 
 const Model* ModelView::model() const { return _thing ? &_thing->model() : nullptr; }
@@ -50,10 +69,7 @@ void ModelView::load(World& world) {
         _thing->setModel(_model, _vars);
     } else {
         _thing = new Thing(world, _model, _vars);
-        _thing->setLively(_lively);
-        _thing->setShadow(_shadow);
-        _thing->setContact(_contact);
-        _thing->setOutline(_outline, _outlineColor);
+        dress();
     }
     _isNew = false;
     _place = ~0u;

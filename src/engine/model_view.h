@@ -15,6 +15,8 @@ public:
     void setModel(std::string name, Json vars = Json::object());
     void setVar(std::string_view name, const Json& value);  // a colour, a hat, a tool
     void setOutline(float width, const Color& color);       // in canvas units; 0 is none
+    void setLively(bool lively);
+    void setShadows(bool shadow, bool contact);  // the one that light casts, and the soft dark patch below
 
     const Model* model() const;  // null until it has come
     Event<> onLoaded;
@@ -31,11 +33,11 @@ protected:
     Json _vars = Json::object();
     float _outline = 0;
     Color _outlineColor;
-    bool _lively = false;
-    bool _shadow = true, _contact = true;  // the one that light casts, and the soft dark patch below
+    bool _lively = false, _shadow = true, _contact = true;
 
 private:
     void load(World& world);
+    void dress();
 
     Thing* _thing = nullptr;
     unsigned _place = 0;  // the version of the object's place that is shown

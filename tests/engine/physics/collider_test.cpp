@@ -76,6 +76,6 @@ TEST_F(Colliders, ACapsuleIsAsHighAsItSays) {
 TEST_F(Colliders, AnUnknownLayerIsNamed) {
     LogRecorder log;
     spawn("Wrong", scope);
-    EXPECT_TRUE(log.has("Wrong.json:2: _layers: there is no physics layer \"Touchabel\"; did you mean 'Touchable'?"))
+    EXPECT_TRUE(log.has("Wrong.json:2: layers: there is no physics layer \"Touchabel\"; did you mean 'Touchable'?"))
         << log.text();
 }
