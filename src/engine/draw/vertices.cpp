@@ -13,19 +13,13 @@ struct FieldLayout {
 
 static FieldLayout layoutOf(VertexField field) {
     switch (field) {
-        case VertexField::Float1:
-            return {1, GL_FLOAT, 4};
-        case VertexField::Float2:
-            return {2, GL_FLOAT, 8};
-        case VertexField::Float3:
-            return {3, GL_FLOAT, 12};
-        case VertexField::Float4:
-            return {4, GL_FLOAT, 16};
+        case VertexField::Float1: return {1, GL_FLOAT, 4};
+        case VertexField::Float2: return {2, GL_FLOAT, 8};
+        case VertexField::Float3: return {3, GL_FLOAT, 12};
+        case VertexField::Float4: return {4, GL_FLOAT, 16};
         case VertexField::Color:
-        case VertexField::Bytes:
-            return {4, GL_UNSIGNED_BYTE, 4};
-        case VertexField::Normal:
-            return {4, GL_INT_2_10_10_10_REV, 4};
+        case VertexField::Bytes: return {4, GL_UNSIGNED_BYTE, 4};
+        case VertexField::Normal: return {4, GL_INT_2_10_10_10_REV, 4};
     }
     return {};
 }
@@ -38,8 +32,7 @@ Vertices::Vertices(std::initializer_list<VertexField> fields) {
     glBindBuffer(GL_ARRAY_BUFFER, _vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexes);
     int stride = 0;
-    for (VertexField field : fields)
-        stride += layoutOf(field).bytes;
+    for (VertexField field : fields) stride += layoutOf(field).bytes;
     GLuint place = 0;
     const char* offset = nullptr;
     for (VertexField field : fields) {

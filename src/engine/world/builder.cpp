@@ -40,8 +40,7 @@ static Part makePart(NodeReader& node, float detail) {
     const std::vector<Vec3> normals = cornerNormals(shape, node.flag("facet", false) ? 0 : crease);
     const Color color = node.color("color", {}), top = node.color("top", color);
     float lowest = shape.points[0].y, highest = lowest;
-    for (Vec3 p : shape.points)
-        lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
+    for (Vec3 p : shape.points) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
 
     Part part;
     part.gloss = toByte(node.number("gloss", 0.12f));
@@ -112,8 +111,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
         addModel(name, missingModel(), {}, {});
     } else {
         Variables given;
-        for (const Json::Member& member : variables.members())
-            given.set(member.name, member.value);
+        for (const Json::Member& member : variables.members()) given.set(member.name, member.value);
         addModel(name, found->second, given, {});
         NodeReader reader(found->second, given, _mistakes);
         reader.member("nodes"), reader.member("vars");
@@ -133,15 +131,13 @@ void ModelBuilder::addModel(std::string_view name, const Json& text, const Varia
     for (const Json::Member& member : text["vars"].members())
         if (!outer.find(member.name)) variables.set(member.name, variables.fill(member.value));
     _open.emplace_back(name);
-    for (const Json& node : text["nodes"].items())
-        addNode(node, variables, place);
+    for (const Json& node : text["nodes"].items()) addNode(node, variables, place);
     _open.pop_back();
 }
 
 void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place& parent) {
     Variables variables = outer;
-    for (const Json::Member& member : json["vars"].members())
-        variables.set(member.name, outer.fill(member.value));
+    for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
     node.member("vars");
     if (parent.depth > deepest || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
@@ -187,8 +183,7 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
             }
             if (shaped) addPart(part, place);
             if (node.has("use")) addUsed(node, place);
-            for (const Json& child : children.items())
-                addNode(child, variables, place);
+            for (const Json& child : children.items()) addNode(child, variables, place);
         }
     }
 }

@@ -8,14 +8,10 @@
 static float eased(Clip::Easing easing, float u) {
     const float rest = 1 - u;
     switch (easing) {
-        case Clip::Easing::Smooth:
-            return u * u * (3 - 2 * u);
-        case Clip::Easing::In:
-            return u * u * u;
-        case Clip::Easing::Out:
-            return 1 - rest * rest * rest;
-        case Clip::Easing::Overshoot:
-            return 1 - 2.7f * rest * rest * rest + 1.7f * rest * rest;
+        case Clip::Easing::Smooth: return u * u * (3 - 2 * u);
+        case Clip::Easing::In: return u * u * u;
+        case Clip::Easing::Out: return 1 - rest * rest * rest;
+        case Clip::Easing::Overshoot: return 1 - 2.7f * rest * rest * rest + 1.7f * rest * rest;
     }
     return u;
 }
@@ -26,8 +22,7 @@ float Clip::Track::at(float time, float length) const {
         return size * (positive ? std::abs(wave) : wave) + offset;
     }
     size_t next = 0;
-    while (next < keys.size() && keys[next].time <= time)
-        ++next;
+    while (next < keys.size() && keys[next].time <= time) ++next;
     if (next == 0) return keys.front().value;
     if (next == keys.size()) return keys.back().value;
     const Key &from = keys[next - 1], &to = keys[next];
@@ -43,27 +38,13 @@ void poseClip(const Model& model, const Clip& clip, double time, std::vector<Joi
             if (model.joints[i].name != track.joint) continue;
             JointPose& joint = pose[i];
             switch (track.channel) {
-                case Clip::Channel::AtX:
-                    joint.at.x += value;
-                    break;
-                case Clip::Channel::AtY:
-                    joint.at.y += value;
-                    break;
-                case Clip::Channel::AtZ:
-                    joint.at.z += value;
-                    break;
-                case Clip::Channel::RotX:
-                    joint.rotation.x += value;
-                    break;
-                case Clip::Channel::RotY:
-                    joint.rotation.y += value;
-                    break;
-                case Clip::Channel::RotZ:
-                    joint.rotation.z += value;
-                    break;
-                case Clip::Channel::Scale:
-                    joint.scale *= value;
-                    break;
+                case Clip::Channel::AtX: joint.at.x += value; break;
+                case Clip::Channel::AtY: joint.at.y += value; break;
+                case Clip::Channel::AtZ: joint.at.z += value; break;
+                case Clip::Channel::RotX: joint.rotation.x += value; break;
+                case Clip::Channel::RotY: joint.rotation.y += value; break;
+                case Clip::Channel::RotZ: joint.rotation.z += value; break;
+                case Clip::Channel::Scale: joint.scale *= value; break;
                 case Clip::Channel::Squash: {
                     const float width = 1 / std::sqrt(std::max(value, 0.01f));
                     joint.scale = {joint.scale.x * width, joint.scale.y * value, joint.scale.z * width};

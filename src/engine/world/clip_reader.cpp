@@ -37,8 +37,7 @@ static void readWave(const Json& value, Clip::Track& track, Mistakes& mistakes) 
     const std::vector<float> wave = reader.numbers("wave");
     if (wave.size() < 2 || wave.size() > 4) reader.mistake(value, "'wave' must be [size, cycles, phase, offset]");
     float* const parts[] = {&track.size, &track.cycles, &track.phase, &track.offset};
-    for (size_t i = 0; i < std::min<size_t>(wave.size(), 4); ++i)
-        *parts[i] = wave[i];
+    for (size_t i = 0; i < std::min<size_t>(wave.size(), 4); ++i) *parts[i] = wave[i];
     track.positive = reader.flag("abs", false);
 }
 

@@ -58,8 +58,7 @@ std::vector<Vec3> shrinkOutline(const std::vector<Vec3>& outline, float distance
 
 float outlineArea(const std::vector<Vec3>& outline) {
     float area = 0;
-    for (size_t i = 0; i < outline.size(); ++i)
-        area += cross(outline[i], outline[(i + 1) % outline.size()]).z;
+    for (size_t i = 0; i < outline.size(); ++i) area += cross(outline[i], outline[(i + 1) % outline.size()]).z;
     return area / 2;
 }
 
@@ -69,8 +68,7 @@ static bool contains(Vec3 a, Vec3 b, Vec3 c, Vec3 p) {
 
 std::vector<unsigned> fillOutline(const std::vector<Vec3>& outline) {
     std::vector<unsigned> rest(outline.size()), triangles;
-    for (size_t i = 0; i < rest.size(); ++i)
-        rest[i] = unsigned(i);
+    for (size_t i = 0; i < rest.size(); ++i) rest[i] = unsigned(i);
     // Cuts off one corner after the other: the roundest one that no other point lies in. An outline that crosses
     // itself may have none; then any will do.
     while (rest.size() > 2) {

@@ -1,21 +1,16 @@
 #include "engine/world/library.h"
 
-#include <algorithm>
-#include <filesystem>
-#include <vector>
-
-#include "engine/format.h"
+#include "engine/content.h"
 #include "engine/world/builder.h"
 #include "engine/world/clip.h"
 
-ModelLibrary::ModelLibrary(const std::string& folder) {
-    std::vector<std::string> paths;
-    std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
-        if (entry.path().extension() == ".json") paths.push_back(entry.path().string());
-    std::sort(paths.begin(), paths.end());
-    for (const std::string& path : paths) {
-        Json file = _mistakes.read(path);
+ModelLibrary::ModelLibrary() {
+    const std::string folder = ContentFiles::folder() + '/';
+    for (const std::string& path : ContentFiles::all(".json")) {
+        const std::string address =
+            path.substr(folder.size(), path.size() - folder.size() - std::string(".json").size());
+        Json file;
+        if (!address.starts_with("models/") || !ContentFiles::readJson(address, file)) continue;
         for (Json::Member& member : file.members()) {
             const bool isClip = member.value.find("tracks");
             if (isClip ? _clips.contains(member.name) : _texts.contains(member.name))

@@ -10,11 +10,11 @@
 struct Clip;
 struct Model;
 
-// All models and clips of a folder. A model is made when it is first asked for, and kept for whoever wants it with
-// the same variables.
+// All models and clips in content/models. A model is made when it is first asked for, and kept for whoever wants it
+// with the same variables.
 class ModelLibrary {
 public:
-    explicit ModelLibrary(const std::string& folder);
+    ModelLibrary();
     ~ModelLibrary();
 
     // A violet box, and a line in the log, if there is none of that name. `detail` scales the steps of round shapes.

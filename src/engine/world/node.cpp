@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/format.h"
+#include "engine/fields.h"
 #include "engine/world/mistakes.h"
 
 const Json* Variables::find(std::string_view name) const {
@@ -25,8 +25,7 @@ void Variables::set(std::string_view name, const Json& value) {
 Json Variables::fill(const Json& value) const {
     if (value.isList()) {
         Json filled = value;
-        for (Json& item : filled.items())
-            item = fill(item);
+        for (Json& item : filled.items()) item = fill(item);
         return filled;
     }
     const std::string& text = value.asText();
@@ -51,10 +50,8 @@ bool readModelColor(std::string_view text, Color& color) {
         color = {change(color.r), change(color.g), change(color.b), color.a};
         return true;
     }
-    if (text.size() != 7 || text[0] != '#') return false;
-    if (text.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string_view::npos) return false;
-    color = Color::hex(unsigned(std::strtoul(std::string(text.substr(1)).c_str(), nullptr, 16)));
-    return true;
+    FieldReader reader("");
+    return FieldForm<Color>::read(color, Json(text), reader);
 }
 
 NodeReader::NodeReader(const Json& node, const Variables& variables, Mistakes& mistakes)
@@ -152,8 +149,7 @@ Vec3 NodeReader::scale(std::string_view name) {
 std::vector<float> NodeReader::numbers(std::string_view name) {
     std::vector<float> result;
     Json found = value(name, "a list of numbers", isNumbers);
-    for (const Json& item : found.items())
-        result.push_back(float(item.asReal()));
+    for (const Json& item : found.items()) result.push_back(float(item.asReal()));
     return result;
 }
 
@@ -163,7 +159,6 @@ std::vector<Vec3> NodeReader::points(std::string_view name) {
         return v.isList() && v.size() >= 2 && v.size() <= 200 &&
                std::all_of(v.items().begin(), v.items().end(), isPoint);
     });
-    for (const Json& item : found.items())
-        result.push_back(pointOf(item));
+    for (const Json& item : found.items()) result.push_back(pointOf(item));
     return result;
 }

@@ -11,16 +11,13 @@ std::vector<Vec3> cornerNormals(const Shape& shape, float crease) {
         const Vec3 a = shape.points[corners[0]], b = shape.points[corners[1]], c = shape.points[corners[2]];
         areas[i] = cross(b - a, c - a);
         directions[i] = normalized(areas[i]);
-        for (int k = 0; k < 3; ++k)
-            ++starts[corners[k]];
+        for (int k = 0; k < 3; ++k) ++starts[corners[k]];
     }
     // The triangles around each point, one list after the other.
     uint32_t end = 0;
-    for (uint32_t& start : starts)
-        start = end += start;
+    for (uint32_t& start : starts) start = end += start;
     for (size_t i = 0; i < count; ++i)
-        for (uint32_t corner : shape.triangles[i].corners)
-            neighbours[--starts[corner]] = uint32_t(i);
+        for (uint32_t corner : shape.triangles[i].corners) neighbours[--starts[corner]] = uint32_t(i);
 
     // A little wider than asked for: the sides of a six-sided pole meet at 60 degrees and look round.
     const float limit = std::cos(crease * 0.0174532925f) - 1e-3f;

@@ -12,8 +12,7 @@ struct Discs {
     std::vector<float> x, y, z, normalX, normalY, normalZ, area;
 
     void resize(size_t count) {
-        for (std::vector<float>* list : {&x, &y, &z, &normalX, &normalY, &normalZ, &area})
-            list->resize(count);
+        for (std::vector<float>* list : {&x, &y, &z, &normalX, &normalY, &normalZ, &area}) list->resize(count);
     }
 };
 

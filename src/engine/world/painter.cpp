@@ -69,7 +69,7 @@ void Painter::setLook(const Light& light, const Ground& ground, const Vec3& forw
     _scene.sky = lit(light.sky, light.skyStrength);
     _scene.bounce = lit(light.bounce, light.bounceStrength);
     _scene.haze = light.haze;
-    _scene.strengths = {light.rimStrength, light.shadowStrength, light.hazeStart, light.hazeEnd};
+    _scene.strengths = {light.rimStrength, light.shadowStrength, light.hazeRows.x, light.hazeRows.y};
     _scene.tileA = lit(ground.tileA, 1);
     _scene.tileB = lit(ground.tileB, 1);
     _scene.seam = lit(ground.seam, 1).withAlpha(ground.seamStrength);
@@ -148,7 +148,7 @@ void Painter::drawContact(const Thing& thing) {
     const Vec2 sideways = normalized(Vec2{place.x.x, place.x.z});
     Shader::set(_contact.foot, Color{at.x, at.z, foot.width / 2 * size, foot.height / 2 * size});
     Shader::set(_contact.sideways, sideways);
-    Shader::set(_contact.reach, 0.2f + 0.15f * lift);
+    Shader::set(_contact.reach, (0.2f + 0.15f * lift) * size);
     Shader::set(_contact.strength, lerp(0.8f, 0.55f, std::min(lift, 1.f)));
     _square.draw();
 }
@@ -156,6 +156,9 @@ void Painter::drawContact(const Thing& thing) {
 void Painter::beginFlatShadows() {
     start(_flat);
     beginDarkening();
+    // Of a closed shape that is pressed flat, the upper side covers all of the lower one.
+    glEnable(GL_CULL_FACE);
+    glCullFace(GL_BACK);
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, 0, 255);
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
@@ -178,6 +181,9 @@ void Painter::drawOutline(const Thing& thing) {
 
 void Painter::beginShadowMap() {
     start(_map);
+    // Steep walls are moved away from the light, or their own edge would darken the ground in front of them.
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(3, 0);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
     glDisable(GL_CULL_FACE);
@@ -188,6 +194,7 @@ void Painter::beginShadowMap() {
 void Painter::drawIntoShadowMap(const Thing& thing) { draw(_map, thing); }
 
 void Painter::end() {
+    glDisable(GL_POLYGON_OFFSET_FILL);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);

@@ -19,7 +19,12 @@ float hazeAt(vec3 place) { return smoothstep(strengths.z, strengths.w, -place.z)
     R"(
 uniform sampler2DShadow shadows;
 
-float shadowAt(vec3 place) { return 1.0 - texture(shadows, place); }
+// Four samples around the place, for an edge about 0.07 units wide.
+float shadowAt(vec3 place) {
+    vec2 x = vec2(0.03 * toShadows[0].x, 0.01 * toShadows[2].y), y = vec2(-0.01 * toShadows[0].x, 0.03 * toShadows[2].y);
+    return 1.0 - 0.25 * (texture(shadows, place + vec3(x, 0)) + texture(shadows, place - vec3(x, 0)) +
+                         texture(shadows, place + vec3(y, 0)) + texture(shadows, place - vec3(y, 0)));
+}
 
 vec3 finish(vec3 c, float hazy) {
     vec3 e = min(sqrt(c), 1.0);
@@ -50,7 +55,7 @@ void main() {
     vec3 n = normalize(cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z);
     float covered = 0.375 * exp(-4.5 * max(place.y, 0.0)) * (1.0 - n.y);
     surfaceNormal = n;
-    surfaceColor = color.rgb;
+    surfaceColor = color.rgb * color.rgb;
     openHaze = vec2(max(0.12, color.a - occlusion * covered), hazeAt(place));
     glossGlowSoft = vec3(material.xyz) / 255.0;
     shadowPlace = (toShadows * vec4(place + n * 0.04, 1)).xyz;
@@ -66,7 +71,7 @@ out vec4 result;
 
 void main() {
     float gloss = glossGlowSoft.x, glow = glossGlowSoft.y, soft = glossGlowSoft.z, o = openHaze.x;
-    vec3 n = normalize(surfaceNormal), a = surfaceColor * surfaceColor;
+    vec3 n = normalize(surfaceNormal), a = surfaceColor;
     float w = 0.25 + 0.65 * soft;
     float q = clamp((dot(n, light.xyz) + w) / (1.0 + w), 0.0, 1.0);
     float k = q * q * (2.0 - q);
@@ -77,7 +82,7 @@ void main() {
     float rim = strengths.x * edge * edge * edge * (0.35 + 0.65 * clamp(n.y + 0.3, 0.0, 1.0)) * o;
     float h = max(dot(n, halfway.xyz), 0.0), h4 = h * h * h * h, h16 = h4 * h4 * h4 * h4, h64 = h16 * h16 * h16 * h16;
     vec3 c = a * (key.rgb * (k * s * (0.75 + 0.25 * o)) + around) + rim +
-             gloss * s * o * (0.16 * h16 + 0.6 * h64 * h64) * key.rgb;
+             gloss * s * (0.16 * h16 + 0.6 * h64 * h64) * key.rgb;
     c = mix(c, a * (0.9 + 0.14 * k), soft);
     c = mix(c, 1.15 * a, glow);
     result = vec4(finish(c, openHaze.y), 1);
@@ -130,7 +135,7 @@ out float hazy;
 
 void main() {
     offset = (corner * 2.0 - 1.0) * (foot.zw + reach);
-    vec3 place = vec3(foot.x + offset.x * sideways.x - offset.y * sideways.y, 0.003,
+    vec3 place = vec3(foot.x + offset.x * sideways.x - offset.y * sideways.y, 0.005,
                       foot.y + offset.x * sideways.y + offset.y * sideways.x);
     hazy = hazeAt(place);
     gl_Position = toSurface * vec4(place, 1);
@@ -160,7 +165,7 @@ void main() {
     vec3 place = joints[material.w] * vec4(at, 1);
     place -= shadowLight.xyz * (place.y / shadowLight.y);
     hazy = hazeAt(place);
-    gl_Position = toSurface * vec4(place.x, 0.006, place.z, 1);
+    gl_Position = toSurface * vec4(place.x, 0.01, place.z, 1);
 }
 )";
 

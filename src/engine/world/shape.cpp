@@ -21,6 +21,7 @@ struct Steps {
     int read(const char* name, int otherwise, int least = 1) {
         return scaled(float(node.count(name, otherwise, mostSteps)), least);
     }
+    int smooth() { return node.has("smooth") ? read("smooth", 1) : 1; }
     int around(const char* name, int otherwise) {
         const int steps = node.count(name, otherwise, mostSteps);
         return fixed ? std::max(3, steps) : scaled(float(steps), 3);
@@ -102,14 +103,12 @@ static Shape turnProfile(Steps steps, const std::vector<Vec3>& profile, int segm
             }
         }
     } else {
-        for (int i = 0; i < segments; ++i)
-            angles.push_back(turn * i / segments);
+        for (int i = 0; i < segments; ++i) angles.push_back(turn * i / segments);
         second.resize(angles.size());
     }
 
     float lowest = profile[0].y, highest = profile[0].y;
-    for (Vec3 p : profile)
-        lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
+    for (Vec3 p : profile) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
     Shape shape;
     shape.second = stripes.color;
     Skin skin(shape);
@@ -137,8 +136,7 @@ static std::vector<Vec3> cutWall(const std::vector<Vec3>& profile, const Stripes
         const Vec3 from = profile[i], to = profile[i + 1];
         const float turns = height > 0 ? std::abs(stripes.twist * (to.y - from.y) / height) : 0;
         const int pieces = clamp(int(std::ceil(10 * turns * steps.detail - 0.01f)), 1, mostSteps);
-        for (int k = 0; k < pieces; ++k)
-            result.push_back(lerp(from, to, float(k) / pieces));
+        for (int k = 0; k < pieces; ++k) result.push_back(lerp(from, to, float(k) / pieces));
     }
     result.push_back(profile.back());
     return result;
@@ -201,7 +199,7 @@ static Shape makeBox(Steps steps) {
 
 static Shape makeSphere(Steps steps) {
     const float radius = steps.node.number("radius", 0.5f);
-    const int segments = steps.around("segments", 16), rows = std::max(3, int(std::lround(segments / 2.f)));
+    const int segments = steps.around("segments", 16), rows = std::max(3, segments / 2);
     std::vector<Vec3> profile;
     for (int i = 0; i <= rows; ++i) {
         const float angle = turn / 2 * i / rows;
@@ -213,7 +211,7 @@ static Shape makeSphere(Steps steps) {
 static Shape makeCapsule(Steps steps) {
     const float radius = steps.node.number("radius", 0.25f);
     const float height = std::max(steps.node.number("height", 1), 2 * radius);
-    const int segments = steps.around("segments", 12), rows = std::max(2, int(std::lround(segments / 4.f)));
+    const int segments = steps.around("segments", 12), rows = std::max(2, segments / 4);
     std::vector<Vec3> profile;
     for (int i = 0; i <= 2 * rows + 1; ++i) {
         const bool upper = i > rows;
@@ -260,10 +258,9 @@ static Shape makeTorus(Steps steps) {
 static Shape makeLathe(Steps steps) {
     std::vector<Vec3> profile = steps.node.points("profile");
     if (profile.empty()) profile = {{0, 0, 0}, {0.3f, 0, 0}, {0, 0.5f, 0}};
-    const int smooth = steps.read("smooth", 1);
+    const int smooth = steps.smooth();
     if (profile.size() * smooth <= mostPoints) profile = smoothLine(profile, smooth, false);
-    for (Vec3& p : profile)
-        p.x = std::max(0.f, p.x);
+    for (Vec3& p : profile) p.x = std::max(0.f, p.x);
     return turnProfile(steps, profile, steps.around("segments", 16), Stripes(steps.node));
 }
 
@@ -288,7 +285,7 @@ static Shape makeExtrude(Steps steps) {
     std::vector<Vec3> outline = readOutline(node);
     if (outline.size() < 3) outline = {{-0.3f, -0.3f, 0}, {0.3f, -0.3f, 0}, {0, 0.3f, 0}};
     if (outlineArea(outline) < 0) std::reverse(outline.begin(), outline.end());
-    const int roundSegments = steps.read("roundSegments", 2), smooth = steps.read("smooth", 1);
+    const int roundSegments = steps.read("roundSegments", 2), smooth = steps.smooth();
     const float round = node.number("round", 0);
     if (outline.size() * (round > 0 ? roundSegments + 1 : 1) * smooth <= mostPoints)
         outline = smoothLine(roundCorners(outline, round, roundSegments, true), smooth, true);
@@ -300,8 +297,7 @@ static Shape makeExtrude(Steps steps) {
     Skin skin(shape);
     const auto addRow = [&](float inwards, float z) {
         std::vector<Vec3> row = shrinkOutline(outline, inwards);
-        for (Vec3& p : row)
-            p.z = z;
+        for (Vec3& p : row) p.z = z;
         skin.addRow(row);
     };
     const int rimRows = bevel > 0 ? rows : 0;
@@ -327,8 +323,7 @@ static Shape makeExtrude(Steps steps) {
 // Adds a point to the path wherever the colour changes, and tells the lengths along it.
 static std::vector<float> cutBands(std::vector<Vec3>& path, std::vector<float>& radii, int bands) {
     std::vector<float> along = {0};
-    for (size_t i = 1; i < path.size(); ++i)
-        along.push_back(along.back() + length(path[i] - path[i - 1]));
+    for (size_t i = 1; i < path.size(); ++i) along.push_back(along.back() + length(path[i] - path[i - 1]));
     const float whole = along.back();
     for (int band = 1; band < bands; ++band) {
         const float at = whole * band / bands;
@@ -349,7 +344,7 @@ static Shape makeTube(Steps steps) {
     if (path.empty()) path = {{0, 0, 0}, {0, 0.5f, 0}};
     std::vector<float> given = node.numbers("radii");
     if (given.empty()) given = {0.05f};
-    const int smooth = steps.read("smooth", 1), segments = steps.read("tubeSegments", 8, 3);
+    const int smooth = steps.smooth(), segments = steps.read("tubeSegments", 8, 3);
     const int bands = node.count("bands", 0, mostSteps);
     if (path.size() * smooth <= mostPoints) path = smoothLine(path, smooth, false);
 
@@ -422,12 +417,10 @@ static float valueNoise(Vec3 p) {
 // The keys that bend a finished shape.
 static void changeShape(NodeReader& node, Shape& shape) {
     float lowest = shape.points[0].y, highest = lowest;
-    for (Vec3 p : shape.points)
-        lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
+    for (Vec3 p : shape.points) lowest = std::min(lowest, p.y), highest = std::max(highest, p.y);
     if (node.has("pivot")) {
         const float shift = lerp(lowest, highest, node.number("pivot", 0));
-        for (Vec3& p : shape.points)
-            p.y -= shift;
+        for (Vec3& p : shape.points) p.y -= shift;
         lowest -= shift, highest -= shift;
     }
     if (node.has("taper")) {
@@ -446,8 +439,7 @@ static void changeShape(NodeReader& node, Shape& shape) {
         const auto move = [&](Vec3 p, float axis) {
             return 2 * lump[0] * (valueNoise(p * lump[1] + Vec3{seed + axis, seed, seed}) - 0.5f);
         };
-        for (Vec3& p : shape.points)
-            p += {move(p, 0), move(p, 31), move(p, 57)};
+        for (Vec3& p : shape.points) p += {move(p, 0), move(p, 31), move(p, 57)};
     }
 }
 

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 bool Sheet::Area::meets(const Area& other) const {
     return left < other.right && other.left < right && rows.first < other.rows.end && other.rows.first < rows.end;
@@ -16,8 +15,32 @@ void Sheet::Area::include(const Area& other) {
     rows = {std::min(rows.first, other.rows.first), std::max(rows.end, other.rows.end)};
 }
 
-Sheet::Sheet(RenderTarget target, const Matrix& projection)
-    : _target(std::move(target)), _rows(_target.height()), _projection(projection) {}
+Sheet::Area Sheet::Area::within(const Area& other) const {
+    return {std::max(left, other.left),
+            std::min(right, other.right),
+            {std::max(rows.first, other.rows.first), std::min(rows.end, other.rows.end)}};
+}
+
+void Sheet::add(std::vector<Area>& list, Area area) {
+    for (size_t i = 0; i < list.size();) {
+        if (!area.meets(list[i])) {
+            ++i;
+            continue;
+        }
+        area.include(list[i]);
+        list[i] = list.back();
+        list.pop_back();
+        i = 0;
+    }
+    list.push_back(area);
+}
+
+void Sheet::start(int width, int height, TargetOptions options, const Matrix& projection) {
+    if (width != _target.width() || height != _target.height()) _target = RenderTarget(width, height, options);
+    _rows = ScrollRows(height);
+    _projection = projection;
+    _changed.clear();
+}
 
 Sheet::Area Sheet::areaOf(Vec3 low, Vec3 high) const {
     const Vec3 center = _projection.point((low + high) * 0.5f), half = (high - low) * 0.5f;
@@ -30,23 +53,8 @@ Sheet::Area Sheet::areaOf(Vec3 low, Vec3 high) const {
 }
 
 void Sheet::change(const Area& area) {
-    Area whole = area;
-    whole.left = std::max(whole.left, 0);
-    whole.right = std::min(whole.right, _target.width());
-    whole.rows.first = std::max(whole.rows.first, _rows.kept().first);
-    whole.rows.end = std::min(whole.rows.end, _rows.kept().end);
-    if (whole.left >= whole.right || whole.rows.isEmpty()) return;
-    for (size_t i = 0; i < _changed.size();) {
-        if (!whole.meets(_changed[i])) {
-            ++i;
-            continue;
-        }
-        whole.include(_changed[i]);
-        _changed[i] = _changed.back();
-        _changed.pop_back();
-        i = 0;
-    }
-    _changed.push_back(whole);
+    const Area kept = area.within({0, _target.width(), _rows.kept()});
+    if (!kept.isEmpty()) add(_changed, kept);
 }
 
 void Sheet::follow(ScrollRows::Range wanted, int ahead) {

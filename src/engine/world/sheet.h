@@ -15,23 +15,27 @@ public:
         ScrollRows::Range rows;
         bool meets(const Area& other) const;
         void include(const Area& other);
+        Area within(const Area& other) const;  // empty if they do not meet
+        bool isEmpty() const { return left >= right || rows.isEmpty(); }
     };
+    // Adds an area to a list and joins those that overlap.
+    static void add(std::vector<Area>& list, Area area);
 
-    Sheet() = default;
-    // `projection` leads from the world to column, row and a depth from -1 to 1.
-    Sheet(RenderTarget target, const Matrix& projection);
+    // Begins empty. `projection` leads from the world to column, row and a depth from -1 to 1.
+    void start(int width, int height, TargetOptions options, const Matrix& projection);
 
     Area areaOf(Vec3 low, Vec3 high) const;  // of a box in the world
     void change(const Area& area);
     void follow(ScrollRows::Range wanted, int ahead);
 
-    // Calls draw(area, toSurface) for all that must be drawn, with the sheet bound and only this area open.
+    // Calls draw(area, toSurface, shift) for all that must be drawn, with the sheet bound and only this area open.
+    // The area lies `shift` rows from its place in the world.
     template <class Draw>
     void repair(Draw draw) {
         for (const Area& area : _changed) {
             _rows.place(area.rows, [&](ScrollRows::Range rows, int shift) {
                 open({area.left, area.right, rows}, shift);
-                draw(Area{area.left, area.right, rows}, toSurface(_target.height(), shift));
+                draw(Area{area.left, area.right, rows}, toSurface(_target.height(), shift), shift);
             });
         }
         _changed.clear();

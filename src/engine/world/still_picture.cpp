@@ -33,8 +33,7 @@ void StillPicture::show(const Camera& camera, const Light& light, const Ground& 
         _height = height;
         start();
     }
-    const int bottom = -int(_view.center.y);
-    _picture.follow({bottom, bottom + _height}, _height / strips);
+    _picture.follow({bottom(), bottom() + _height}, _height / strips);
     const ScrollRows::Range kept = _picture.rows().kept();
     _shadows.follow({int(std::floor((float(kept.first) * _rowsPerPixel - _shadowsBelow) * _texelsPerRow)),
                      int(std::ceil((float(kept.end) * _rowsPerPixel + _shadowsAbove) * _texelsPerRow))},
@@ -43,8 +42,9 @@ void StillPicture::show(const Camera& camera, const Light& light, const Ground& 
 
 void StillPicture::start() {
     const int pictureHeight = _height + _height / strips;
-    _picture = Sheet(RenderTarget(_width, pictureHeight, {.samples = samples, .depth = true}),
-                     pictureProjection(_view, -_camera.row * _view.forward.z));
+    _picture.start(_width, pictureHeight, {.samples = samples, .depth = true},
+                   pictureProjection(_view, -_camera.row * _view.forward.z));
+    if (_width != _smooth.width() || pictureHeight != _smooth.height()) _smooth = RenderTarget(_width, pictureHeight);
 
     // The shadow map lies on the ground, seen in the direction of the light. Its rows and columns are those that the
     // picture shows, and some more for what is higher.
@@ -59,15 +59,14 @@ void StillPicture::start() {
     const int size = std::min(4096, int(std::bit_ceil(unsigned(_height))));
     _texelsPerRow = float(size - 2) / (float(pictureHeight) * _rowsPerPixel + _shadowsBelow + _shadowsAbove);
     const float across = float(size) / columns;
-    _shadows = Sheet(RenderTarget(size, size, {.shadow = true}),
-                     {{across, 0, 0},
-                      {-slant.x * across, slant.z * _texelsPerRow, -1 / (2 * tallest)},
-                      {0, -_texelsPerRow, 0},
-                      {-left * across, 0, 0.5f}});
+    _shadows.start(size, size, {.shadow = true},
+                   {{across, 0, 0},
+                    {-slant.x * across, slant.z * _texelsPerRow, -1 / (2 * tallest)},
+                    {0, -_texelsPerRow, 0},
+                    {-left * across, 0, 0.5f}});
 }
 
-void StillPicture::change(const Thing& thing) {
-    if (thing.shadow()) _shadows.change(_shadows.areaOf(thing.low(), thing.high()));
+Sheet::Area StillPicture::reachOf(const Thing& thing) const {
     const Vec3 margin = {around, around, around};
     Sheet::Area area = _picture.areaOf(thing.low() - margin, thing.high() + margin);
     if (thing.shadow()) {
@@ -77,19 +76,29 @@ void StillPicture::change(const Thing& thing) {
         const Vec3 far = {-slant.x * height, -height, -slant.z * height};
         area.include(_picture.areaOf(thing.low() + far, thing.high() + far));
     }
-    _picture.change(area);
+    return area;
+}
+
+Sheet::Area StillPicture::areaOf(const Thing& thing) const {
+    return reachOf(thing).within({0, _width, {bottom(), bottom() + _height}});
+}
+
+void StillPicture::change(const Thing& thing) {
+    if (thing.shadow()) _shadows.change(_shadows.areaOf(thing.low(), thing.high()));
+    _picture.change(reachOf(thing));
 }
 
 void StillPicture::repair(Painter& painter, const std::vector<Thing*>& things) {
-    _shadows.repair([&](const Sheet::Area& area, const Matrix& toSurface) {
+    _shadows.repair([&](const Sheet::Area& area, const Matrix& toSurface, int) {
         painter.setSurface(toSurface, _shadows.target().width(), _shadows.target().height());
         painter.beginShadowMap();
         for (const Thing* thing : things)
             if (thing->still() && thing->shadow() && _shadows.areaOf(thing->low(), thing->high()).meets(area))
                 painter.drawIntoShadowMap(*thing);
     });
+    painter.end();
     painter.setShadows(_shadows.target().texture(), _shadows.toTexture());
-    _picture.repair([&](const Sheet::Area& area, const Matrix& toSurface) {
+    _picture.repair([&](const Sheet::Area& area, const Matrix& toSurface, int shift) {
         painter.setSurface(toSurface, _width, _picture.target().height());
         _visible.clear();
         const Vec3 margin = {around, around, around};
@@ -97,8 +106,7 @@ void StillPicture::repair(Painter& painter, const std::vector<Thing*>& things) {
             if (thing->still() && _picture.areaOf(thing->low() - margin, thing->high() + margin).meets(area))
                 _visible.push_back(thing);
         painter.beginThings();
-        for (const Thing* thing : _visible)
-            painter.drawThing(*thing);
+        for (const Thing* thing : _visible) painter.drawThing(*thing);
         const float left = (float(area.left) - _view.center.x) / _view.scale, width = float(_width) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
         painter.drawGround({left, -top, width, top - bottom});
@@ -108,13 +116,25 @@ void StillPicture::repair(Painter& painter, const std::vector<Thing*>& things) {
         painter.beginOutlines();
         for (const Thing* thing : _visible)
             if (thing->outlineWidth() > 0) painter.drawOutline(*thing);
+        painter.end();
+        _picture.target().resolve(_smooth, area.left, area.rows.first + shift, area.right - area.left,
+                                  area.rows.end - area.rows.first);
     });
 }
 
-void StillPicture::copy(Painter& painter, const RenderTarget& frame) const {
-    const int bottom = -int(_view.center.y);
-    _picture.rows().place({bottom, bottom + _height}, [&](ScrollRows::Range rows, int shift) {
-        _picture.target().copy(0, rows.first + shift, _width, rows.end - rows.first, frame, 0, rows.first - bottom);
+void StillPicture::copy(const RenderTarget& screen) const {
+    _picture.rows().place({bottom(), bottom() + _height}, [&](ScrollRows::Range rows, int shift) {
+        _smooth.copy(0, rows.first + shift, _width, rows.end - rows.first, screen, 0, rows.first - bottom());
     });
-    painter.setSurface(_picture.toSurface(_height, -bottom), _width, _height);
 }
+
+void StillPicture::copy(const std::vector<Sheet::Area>& areas, const RenderTarget& frame) const {
+    for (const Sheet::Area& area : areas) {
+        _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
+            _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, frame,
+                                   area.left, rows.first - bottom());
+        });
+    }
+}
+
+Matrix StillPicture::toSurface() const { return _picture.toSurface(_height, -bottom()); }

@@ -16,11 +16,18 @@ public:
     // The thing comes, changes or goes.
     void change(const Thing& thing);
     void repair(Painter& painter, const std::vector<Thing*>& things);
-    // Puts what the camera sees onto a surface, and has the painter draw more on it.
-    void copy(Painter& painter, const RenderTarget& frame) const;
+
+    // The part of the view that a thing can change: itself, its shadow and its outline.
+    Sheet::Area areaOf(const Thing& thing) const;
+    void copy(const RenderTarget& screen) const;
+    // Prepares these areas of a surface with several samples for drawing more between what stands still.
+    void copy(const std::vector<Sheet::Area>& areas, const RenderTarget& frame) const;
+    Matrix toSurface() const;
+    int bottom() const { return -int(_view.center.y); }  // the row at the lower edge of the view
 
 private:
     void start();
+    Sheet::Area reachOf(const Thing& thing) const;
 
     Camera _camera;
     Light _light;
@@ -28,6 +35,7 @@ private:
     int _width = 0, _height = 0;
     View _view;
     Sheet _picture, _shadows;
+    RenderTarget _smooth;  // the picture with its samples joined
     float _rowsPerPixel = 1, _texelsPerRow = 1;
     float _shadowsBelow = 0, _shadowsAbove = 0;  // rows of the shadow map beyond those of the picture
     std::vector<const Thing*> _visible;

@@ -52,10 +52,23 @@ void World::draw(const RenderTarget& screen) {
     _still->show(camera, light, ground, screen.width(), screen.height());
     sort();
     _still->repair(*_painter, _things);
+    _still->copy(screen);
+    drawMoving(screen);
     _painter->end();
-    _still->copy(*_painter, _frame);
+    screen.bind();
+}
 
+// Only where something moves, several samples a pixel are copied, drawn on and joined again.
+void World::drawMoving(const RenderTarget& screen) {
+    _areas.clear();
+    std::erase_if(_moving, [&](const Thing* thing) {
+        const Sheet::Area area = _still->areaOf(*thing);
+        if (!area.isEmpty()) Sheet::add(_areas, area);
+        return area.isEmpty();
+    });
+    _still->copy(_areas, _frame);
     _frame.bind();
+    _painter->setSurface(_still->toSurface(), screen.width(), screen.height());
     _painter->beginContacts();
     for (const Thing* thing : _moving)
         if (thing->contact()) _painter->drawContact(*thing);
@@ -63,12 +76,11 @@ void World::draw(const RenderTarget& screen) {
     for (const Thing* thing : _moving)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
     _painter->beginThings();
-    for (const Thing* thing : _moving)
-        _painter->drawThing(*thing);
+    for (const Thing* thing : _moving) _painter->drawThing(*thing);
     _painter->beginOutlines();
     for (const Thing* thing : _moving)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
-    _painter->end();
-    _frame.resolve(screen, 0, 0, screen.width(), screen.height());
-    screen.bind();
+    for (const Sheet::Area& area : _areas)
+        _frame.resolve(screen, area.left, area.rows.first - _still->bottom(), area.right - area.left,
+                       area.rows.end - area.rows.first);
 }

@@ -2,8 +2,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/draw/target.h"
 #include "engine/world/look.h"
+#include "engine/world/sheet.h"
 
 class ModelLibrary;
 class Painter;
@@ -36,11 +36,13 @@ private:
     void add(Thing& thing);
     void remove(Thing& thing);
     void sort();
+    void drawMoving(const RenderTarget& screen);
 
     ModelLibrary& _models;
     const float _detail;
     std::vector<Thing*> _things, _moving;
     std::unique_ptr<Painter> _painter;
     std::unique_ptr<StillPicture> _still;
-    RenderTarget _frame;
+    std::vector<Sheet::Area> _areas;
+    RenderTarget _frame;  // what moves is drawn here
 };
