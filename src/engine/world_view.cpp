@@ -7,34 +7,21 @@
 #include <optional>
 
 #include "engine/canvas/screen.h"
-#include "engine/log.h"
 #include "engine/model_view.h"
 #include "engine/world/library.h"
-#include "engine/world/scene.h"
 #include "engine/world/world.h"
 
-CONTENT(WorldView, "scene", _scene, halfHeight)
+CONTENT(WorldView, light, ground, halfHeight)
 
 // The world of a game. What draws is made when something is drawn for the first time.
 struct Stage {
-    ModelLibrary models{ContentFiles::folder() + "/models"};
+    ModelLibrary models;
     std::optional<World> world;
-    std::optional<Scene> scene;
-    std::string sceneName;
 
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
         if (!*stage) stage = std::make_shared<Stage>();
         return **stage;
-    }
-    void setScene(const std::string& name) {
-        if (name == sceneName) return;
-        sceneName = name;
-        scene.reset();
-        std::string problem;
-        const std::string path = ContentFiles::find(name, ".json", problem);
-        if (path.empty()) return logError("a view of the world: {}", problem);
-        scene.emplace(*world, path);
     }
 };
 
@@ -89,8 +76,10 @@ void WorldView::draw(const RenderTarget& screen) {
     // Small pictures do with coarser models.
     if (!stage.world) stage.world.emplace(stage.models, clamp(0.4f + 0.6f * screen.width() / 1080, 0.7f, 1.f));
     const WorldView& view = *enabledViews->back();
-    stage.setScene(view._scene);
-    stage.world->camera = cameraAt(view.object(), view.halfHeight);
-    ModelView::showAll(*stage.world);
-    stage.world->draw(screen);
+    World& world = *stage.world;
+    world.camera = cameraAt(view.object(), view.halfHeight);
+    world.light = view.light;
+    world.ground = view.ground;
+    ModelView::showAll(world);
+    world.draw(screen);
 }

@@ -7,7 +7,9 @@
 
 #include "content_folder.h"
 #include "damaged/damage.h"
+#include "engine/animation/animator.h"
 #include "engine/fields.h"
+#include "engine/particles/particle_system.h"
 #include "engine/scope.h"
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
@@ -24,6 +26,18 @@ static const std::string street =
     R"({"vars": {"color": "#ff8800", "up": [0, 2, 0]}, "at": [0, 1.5, 0], "rotation": [0, 90, 0], "scale": 1.2,
     "components": {"Lamp": {"_next": "Second/Post", "_color": "$color", "_onOut": ["UI_Light", 2]}},
     "children": [{"name": "Second", "active": false, "children": [{"name": "Post", "use": "Post", "at": "$up"}]}]})";
+
+static const std::string dance =
+    R"({"type": "StateMachine", "parameters": {"On": true, "Speed": 0.5, "Hop": "trigger"},
+    "clips": {"Turn": {"length": 0.5, "objects": {"Arm": {"rotY": [[0, 0], [0.5, 90, "in"]], "color": "#ff8800"}},
+        "events": [{"at": 0.2, "name": "step"}]}, "Rest": {"length": 0.1, "objects": {".": {"squash": {"wave": [0.1, 1]}}}}},
+    "layers": [{"start": "A", "states": {"A": {"clip": "Turn", "next": [{"to": "B", "when": ["On", "Speed > 0.2"], "exit": 0.9}]},
+        "B": {"blend": "Speed", "clips": [{"clip": "Turn"}, {"clip": "Rest", "at": 1}]}}, "any": [{"to": "A", "when": ["Hop"]}]}]})";
+
+static const std::string sparks =
+    R"({"components": {"ParticleSystem": {"sprite": "spark", "playsAtOnce": true, "rate": 20, "loop": true, "duration": 0.3,
+    "bursts": [{"at": 0.1, "count": [2, 5]}], "lifetime": [0.2, 0.4], "size": 0.3, "sizeOverLife": [[0, 1], [1, 0]],
+    "colors": ["#ff8800"], "shape": "Box", "box": [1, 0, 1], "gravity": 3, "drag": 0.5, "spin": 90}, "Collider": {"radius": 2}}})";
 
 static bool readJson(const std::string& file) {
     Json json, again;
@@ -67,6 +81,32 @@ static bool readTemplate(const std::string& file) {
     return log.text().empty();
 }
 
+static bool readAnimator(const std::string& file) {
+    const LogRecorder log;
+    Game game;
+    const ContentFolder content({{"Dance.json", file}});
+    Scope scope("Stage");
+    auto& dancer = *new SceneObject(scope, "Dancer");
+    dancer.addChild("Arm");
+    auto& animator = dancer.add<Animator>();
+    animator.setStates(Asset<StateMachine>("Dance"));
+    for (int i = 0; i < 20; ++i) {
+        if (i == 10) animator.setTrigger("Hop");
+        game.frame(0.1);
+    }
+    return log.text().empty();
+}
+
+static bool readParticles(const std::string& file) {
+    const LogRecorder log;
+    Game game;
+    const ContentFolder content({{"Sparks.json", file}});
+    Scope scope("Stage");
+    spawn("Sparks", scope);
+    for (int i = 0; i < 10; ++i) game.frame(0.1);
+    return log.text().empty();
+}
+
 static bool readPreferences(const std::string& file) {
     const TemporaryFolder folder;
     const std::string path = folder.path() + "/preferences.json";
@@ -90,6 +130,8 @@ static const Reader readers[] = {
     {"Json", text, readJson},
     {"Record", text, readRecord},
     {"Template", street, readTemplate},
+    {"Animator", dance, readAnimator},
+    {"Particles", sparks, readParticles},
     {"Preferences", text, readPreferences},
     {"Base64", toBase64(text), [](const std::string& file) { return bool(fromBase64(file)); }},
     {"Gzip", gzip(text), [](const std::string& file) { return bool(gunzip(file, 1 << 20)); }},

@@ -81,11 +81,12 @@ private:
         std::erase_if(state.clips, [](const ClipShare& share) { return !share.source; });
         std::sort(state.clips.begin(), state.clips.end(), [](auto& a, auto& b) { return a.at < b.at; });
         if (!state.blend.empty()) state.blendParameter = findParameter(state.blend, member(text, "blend"));
-        for (const Json& behaviour : state.behaviours) {
+        std::erase_if(state.behaviours, [this](const Json& behaviour) {
             const std::string& type = behaviour["type"].asText();
-            if (ContentClass::find(type)) continue;
+            if (ContentClass::find(type)) return false;
             _reader.error(behaviour, format("there is no class '{}'{}", type, didYouMean(type, ContentClass::names())));
-        }
+            return true;
+        });
     }
 
     void link(std::vector<Transition>& transitions, const Layer& layer, const Json& text) {

@@ -19,6 +19,8 @@ static bool hasPassed(double moment, double before, double now, bool loops) {
     return turns >= 0 && turns > std::floor(before - moment);
 }
 
+static std::string shown(NameHash name) { return name.text ? name.text : format("#{}", name.value); }
+
 StatePlayer::StatePlayer(Animator& animator, const StateMachine& machine) : _animator(animator), _machine(machine) {
     const bool movesJoints =
         std::any_of(machine.clips.begin(), machine.clips.end(), [](auto& each) { return each.second.jointClip; });
@@ -75,8 +77,7 @@ void StatePlayer::set(NameHash parameter, float value) {
         _values[size_t(index)] = value;
     } else if (std::find(_unknown.begin(), _unknown.end(), parameter) == _unknown.end()) {
         _unknown.push_back(parameter);
-        logWarning("{}: {} has no parameter of the name behind {}", _animator.object().path(), _machine.address(),
-                   parameter.value);
+        logWarning("{}: {} has no parameter '{}'", _animator.object().path(), _machine.address(), shown(parameter));
     }
 }
 
@@ -84,8 +85,7 @@ void StatePlayer::play(int layer, NameHash name, float from) {
     const StateMachine::State* state =
         size_t(layer) < _layers.size() ? _layers[size_t(layer)].source->find(name) : nullptr;
     if (!state) {
-        return logError("{}: {} has no state of the name behind {}", _animator.object().path(), _machine.address(),
-                        name.value);
+        return logError("{}: {} has no state '{}'", _animator.object().path(), _machine.address(), shown(name));
     }
     enter(layer, *state, from, 0);
 }

@@ -111,11 +111,11 @@ void ParticleSystem::paint(Painter& painter, const Matrix& toPixels) {
     const float height = _sprite->height / _sprite->width;
     for (const Particle& particle : _particles.all()) {
         const float age = particle.age / particle.lifetime;
-        const Quat turn = Quat::around({0, 0, 1}, particle.angle);
+        const float size = particle.size * unit * settings.sizeOverLife.at(age);
+        if (!(size > 0)) continue;
         Vec3 at = place.point(particle.at);
         at.z = 0;
-        painter.setTransform(
-            Matrix::of(at, turn, Vec3{1, 1, 1} * (particle.size * unit * settings.sizeOverLife.at(age))));
+        painter.setTransform(Matrix::of(at, Quat::around({0, 0, 1}, particle.angle), {size, size, 1}));
         painter.image(*_sprite, {-0.5f, -height / 2, 1, height},
                       {.color = particle.color * settings.colorOverLife.at(age)});
     }

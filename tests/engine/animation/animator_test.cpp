@@ -6,6 +6,8 @@
 #include "engine/animation/clip_event.h"
 #include "engine/animation/state_behaviour.h"
 #include "engine/animation/state_machine.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/image.h"
 #include "engine/scope.h"
 #include "engine/template.h"
 #include "log_recorder.h"
@@ -148,6 +150,33 @@ TEST_F(Animators, ClipsMoveObjectsAroundWhereTheyRest) {
     EXPECT_EQ(ball.localScale(), (Vec3{1, 1, 1}));
 }
 
+TEST_F(Animators, ClipsMoveFadeAndTintTheInterface) {
+    ContentFolder interface {
+        {"Open.json",
+         R"({"type": "StateMachine", "layers": [{"start": "Open", "states": {"Open": {"clip": "Open", "loop": false}}}],
+            "clips": {"Open": {"length": 1, "objects": {
+                "Window": {"atY": [[0, -100], [1, 0, "linear"]], "alpha": [[0, 0], [1, 1, "linear"]]},
+                "Window/Icon": {"color": [[0, "#ff0000"], [1, "#ffffff", "linear"]], "alpha": 0.5}}}}})"},
+        {
+            "Panel.json", R"({"components": {"Canvas": {}, "Animator": {"states": "Open"}}, "children": [
+            {"name": "Window", "components": {"Rectangle": {"position": [10, 20], "size": [50, 50]}, "CanvasGroup": {}},
+             "children": [{"name": "Icon", "components": {"Image": {"color": "#80ff80"}}}]}]})"
+        }
+    };
+    SceneObject& panel = spawn("Panel", scope);
+    game.frame(0);
+    game.frame(0.5);
+    const SceneObject& window = *panel.child("Window");
+    EXPECT_EQ(window.rectangle()->anchoredPosition(), (Vec2{10, -30}));
+    EXPECT_FLOAT_EQ(window.get<CanvasGroup>()->alpha(), 0.5f);
+    const Color color = panel.child("Window/Icon")->get<Image>()->color();
+    EXPECT_NEAR(color.r, 0.5, 0.01);
+    EXPECT_NEAR(color.g, 0.5, 0.01);
+    EXPECT_FLOAT_EQ(color.a, 0.5f);
+    game.frame(0.5);
+    EXPECT_EQ(window.rectangle()->anchoredPosition(), (Vec2{10, 20}));
+}
+
 TEST_F(Animators, FadeFromWhereTheyWere) {
     animator.play("Slide", 0.5f);
     game.frame(0);
@@ -221,6 +250,14 @@ TEST_F(Animators, KeepWhatIsSetBeforeTheirStateMachineIsThere) {
     late.setStates(Asset<StateMachine>("animators/Ball"));
     game.frame(0.1);
     EXPECT_EQ(late.state().name, NameHash("Hop"));
+}
+
+TEST_F(Animators, UnknownNamesInCodeAreNamed) {
+    LogRecorder log;
+    animator.setBool("Hoop", true);
+    animator.play(std::string("Idel"));
+    EXPECT_TRUE(log.has("Ball/Art: animators/Ball has no parameter 'Hoop'")) << log.text();
+    EXPECT_TRUE(log.has("Ball/Art: animators/Ball has no state '#")) << log.text();
 }
 
 TEST_F(Animators, MistakesInFilesAreNamedAndTheRestWorks) {
