@@ -56,8 +56,7 @@ static std::vector<unsigned char> framed(const Picture& picture) {
         for (int x = 0; x < picture.width; ++x) {
             const unsigned char* from = picture.at(x, y);
             unsigned char* to = &pixels[(size_t(y + frame) * width + x + frame) * 4];
-            for (int i = 0; i < 3; ++i)
-                to[i] = (from[i] * from[3] + 127) / 255;
+            for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
             to[3] = from[3];
         }
     }
@@ -74,7 +73,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const Picture& picture, Vec2 co
     const auto band = std::ranges::find_if(_bands, hasRoom);
     if (band != _bands.end()) {
         part.band = band->get();
-    } else {
+    } else if (width <= textureWidth) {
         part.band = addBand(height);
         if (part.band) part.band->reserve(width, height, part.x, part.y);
     }

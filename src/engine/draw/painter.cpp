@@ -1,7 +1,5 @@
 #include "engine/draw/painter.h"
 
-#include <GLES3/gl3.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -9,73 +7,15 @@
 #include "engine/draw/sprites.h"
 #include "engine/draw/target.h"
 #include "engine/text/font.h"
+#include "engine/text/glyph_pen.h"
 #include "engine/text/layout.h"
 
-static constexpr std::string_view vertexSource = R"(
-layout(location = 0) in vec2 position;
-layout(location = 1) in vec2 pixel;
-layout(location = 2) in vec4 color;
-uniform vec2 screen;
-uniform vec2 pictureSize;
-out vec2 place;
-out vec4 tint;
-void main() {
-    gl_Position = vec4(position / screen * 2.0 - 1.0, 0.0, 1.0);
-    place = pixel / pictureSize;
-    tint = vec4(color.rgb * color.a, color.a);
-})";
+static constexpr float largestLetter = 1000;  // pixels
 
-static constexpr std::string_view plainSource = R"(
-in vec2 place;
-in vec4 tint;
-uniform sampler2D picture;
-out vec4 result;
-void main() {
-    result = texture(picture, place) * tint;
-})";
+Painter::Painter(Sprites& sprites) : _sprites(sprites) {}
 
-// The mask is a sprite whose parts stretch as in Painter::spread: `at` tells where they begin and end, `pixel` what
-// they show there.
-static constexpr std::string_view maskedSource = R"(
-in vec2 place;
-in vec4 tint;
-uniform sampler2D picture;
-uniform sampler2D atlas;
-uniform mat4x3 fromScreen;
-uniform vec4 acrossAt;
-uniform vec4 acrossPixel;
-uniform vec4 upAt;
-uniform vec4 upPixel;
-out vec4 result;
-float along(float point, vec4 at, vec4 pixel) {
-    vec3 shares = clamp((point - at.xyz) / max(at.yzw - at.xyz, 0.0001), 0.0, 1.0);
-    return pixel.x + dot(shares, pixel.yzw - pixel.xyz);
-}
-void main() {
-    vec2 point = (fromScreen * vec4(gl_FragCoord.xy, 0.0, 1.0)).xy;
-    vec2 inside = step(vec2(acrossAt.x, upAt.x), point) * step(point, vec2(acrossAt.w, upAt.w));
-    vec2 pixel = vec2(along(point.x, acrossAt, acrossPixel), along(point.y, upAt, upPixel));
-    float shown = texture(atlas, pixel / vec2(textureSize(atlas, 0))).a;
-    result = texture(picture, place) * tint * shown * inside.x * inside.y;
-})";
-
-Painter::Painter(Sprites& sprites) : _sprites(sprites) {
-    const auto make = [](std::string_view name, std::string_view source) {
-        Program program;
-        program.shader = Shader(name, vertexSource, source);
-        program.screen = program.shader.find("screen");
-        program.pictureSize = program.shader.find("pictureSize");
-        program.fromScreen = program.shader.find("fromScreen");
-        program.acrossAt = program.shader.find("acrossAt");
-        program.acrossPixel = program.shader.find("acrossPixel");
-        program.upAt = program.shader.find("upAt");
-        program.upPixel = program.shader.find("upPixel");
-        program.shader.use();
-        Shader::set(program.shader.find("atlas"), 1);
-        return program;
-    };
-    _plain = make("interface", plainSource);
-    _masked = make("masked interface", maskedSource);
+void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
+    _shaders.draw(drawing, _atlas.texture(), target);
 }
 
 void Painter::begin(Drawing& drawing, float unit) {
@@ -101,10 +41,9 @@ void Painter::end() {
 void Painter::setTransform(const Matrix& toScreen) {
     _toScreen = toScreen;
     const float width = std::hypot(toScreen.x.x, toScreen.x.y), height = std::hypot(toScreen.y.x, toScreen.y.y);
-    const float scale = std::max({width, height, 0.01f}) / _unit;
-    // Things that grow or shrink for a moment keep their pixels; only those drawn at half or twice their size and
-    // beyond get others.
-    _detail = _unit * std::exp2(std::round(std::log2(scale)));
+    const float scale = std::max(width, height) / _unit;
+    // What grows or shrinks for a moment keeps its pixels; only things enlarged to about twice their size get others.
+    _detail = _unit * std::exp2(std::round(std::log2(std::max(scale, 1.f))));
     const auto isUnit = [&](float length) { return std::abs(length / _unit - 1) < 0.001f; };
     _isStraight = isUnit(toScreen.x.x) && isUnit(toScreen.y.y) && toScreen.x.y == 0 && toScreen.y.x == 0;
 }
@@ -160,39 +99,12 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const float stretch = sprite.isSliced() ? 1 : std::max(area.width / sprite.width, area.height / sprite.height);
     const float most = Sprite::largest / std::max(sprite.width, sprite.height);
     const float scale = sprite.isVector ? std::min(_detail * stretch, most) : 1;
-    const auto pixels = [&](float length) { return static_cast<unsigned short>(std::ceil(length * scale - 0.01f)); };
+    const auto pixels = [&](float length) {
+        return static_cast<unsigned short>(std::max(1.f, std::ceil(length * scale - 0.01f)));
+    };
     const AtlasKey key{.source = &sprite, .width = pixels(sprite.width), .height = pixels(sprite.height)};
     const AtlasPart* part = _atlas.find(key);
     return part ? *part : _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
-}
-
-// A sprite's length and borders along one side.
-struct SpriteSide {
-    float length, low, high;
-};
-
-// Lays one side of a sprite between two places. `pixels` are its ends in the atlas, `unit` is the size of a unit.
-static StretchedSide stretch(SpriteSide sprite, Vec2 places, Vec2 pixels, float unit, bool isStraight) {
-    const float room = places.y - places.x, borders = (sprite.low + sprite.high) * unit;
-    const float squeeze = borders > room ? room / borders : 1;
-    const float low = sprite.low / sprite.length, high = sprite.high / sprite.length;
-    StretchedSide side{{places.x, places.x + sprite.low * unit * squeeze, places.y - sprite.high * unit * squeeze, places.y},
-                       {pixels.x, lerp(pixels.x, pixels.y, low), lerp(pixels.y, pixels.x, high), pixels.y}};
-
-    // Around its pixels the atlas is clear. That smooths the edges of what is turned, but must not show otherwise.
-    const float direction = pixels.y > pixels.x ? 1 : -1;
-    const float pixel = (borders > 0 ? sprite.length * unit : room) / std::abs(pixels.y - pixels.x);
-    if (!isStraight) {
-        side.at[0] -= pixel;
-        side.at[3] += pixel;
-        side.pixel[0] -= direction;
-        side.pixel[3] += direction;
-    } else if (borders == 0 && pixel > 1) {
-        const float inset = (0.5f - 0.5f / pixel) * direction;
-        side.pixel[0] = side.pixel[1] = pixels.x + inset;
-        side.pixel[2] = side.pixel[3] = pixels.y - inset;
-    }
-    return side;
 }
 
 // In pixels of the screen when everything is straight, otherwise in units.
@@ -206,33 +118,22 @@ void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& ar
     }
     const Rect pixels = part.area();
     const float unit = _isStraight ? _unit : 1;
-    across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {pixels.x, pixels.right()}, unit,
-                     _isStraight);
+    across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {pixels.x, pixels.right()},
+                     unit, !_isStraight);
     up = stretch({sprite.height, sprite.bottom, sprite.top}, {place.y, place.top()}, {pixels.y, pixels.top()}, unit,
-                 _isStraight);
-}
-
-// Shortens a side to a share of its length.
-static void cut(StretchedSide& axis, float share) {
-    const float end = lerp(axis.at[0], axis.at[3], clamp(share, 0.f, 1.f));
-    for (int i = 1; i < 4; ++i) {
-        if (axis.at[i] <= end) continue;
-        const float part = (end - axis.at[i - 1]) / (axis.at[i] - axis.at[i - 1]);
-        axis.pixel[i] = lerp(axis.pixel[i - 1], axis.pixel[i], part);
-        axis.at[i] = end;
-    }
+                 !_isStraight);
 }
 
 void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& style) {
-    if (area.width <= 0 || area.height <= 0) return;
+    if (!(area.width > 0 && area.height > 0)) return;
     const AtlasPart& part = partOf(sprite, area);
     hold(part);
     use(nullptr);
     StretchedSide across, up;
     spread(sprite, part, area, across, up);
     if (style.fill == ImageFill::Radial) return pie(across, up, style.amount, style.color);
-    if (style.fill == ImageFill::Horizontal) cut(across, style.amount);
-    if (style.fill == ImageFill::Vertical) cut(up, style.amount);
+    if (style.fill == ImageFill::Horizontal) across.cut(style.amount);
+    if (style.fill == ImageFill::Vertical) up.cut(style.amount);
     const int step = sprite.isSliced() ? 1 : 3;  // what stretches as a whole is one piece
     for (int y = 0; y < 3; y += step) {
         for (int x = 0; x < 3; x += step) {
@@ -269,7 +170,7 @@ void Painter::pie(const StretchedSide& across, const StretchedSide& up, float am
         Vec2 at;
     } corners[] = {{0, {0.5f, 1}}, {0.125f, {1, 1}}, {0.375f, {1, 0}}, {0.625f, {0, 0}}, {0.875f, {0, 1}}};
     const auto put = [&](Vec2 at) {
-        const Vec2 place{lerp(across.at[0], across.at[3], at.x), lerp(up.at[0], up.at[3], at.y)};
+        const Vec2 place{lerp(across.start(), across.end(), at.x), lerp(up.start(), up.end(), at.y)};
         const Vec2 pixel{lerp(across.pixel[0], across.pixel[3], at.x), lerp(up.pixel[0], up.pixel[3], at.y)};
         add(_isStraight ? place : toPixels(place), pixel, color);
         return uint32_t(_vertices.size() - 1);
@@ -298,8 +199,7 @@ void Painter::text(const TextLayout& text, Vec2 corner) {
         for (const TextCharacter& character : text.characters) {
             if (!character.isVisible || !character.font) continue;
             Color8 colors[4];
-            for (int i = 0; i < 4; ++i)
-                colors[i] = ink.withAlpha(ink.a * character.colors[i].a / 255);
+            for (int i = 0; i < 4; ++i) colors[i] = ink.withAlpha(ink.a * character.colors[i].a / 255);
             glyph(character, corner, text.size(), text.outlineWidth(), colors);
         }
     }
@@ -317,54 +217,57 @@ void Painter::glyph(const TextCharacter& character, Vec2 corner, float size, flo
     const bool rests = _isStraight && character.isAtRest();
     const Vec2 exact = toPixels(corner + character.place);
     const Vec2 pixel{std::floor(rounded(exact.x, 4)), std::round(exact.y)};
-    const GlyphLook look{.size = rounded(size * _detail, 4),
-                         .outline = rounded(outline * _detail, 8),
+    const GlyphLook look{.size = rounded(clamp(size * _detail, 0.f, largestLetter), 4),
+                         .outline = rounded(clamp(outline * _detail, 0.f, largestLetter / 4), 8),
                          .shift = rests ? rounded(exact.x, 4) - pixel.x : 0,  // quarters of a pixel
                          .isItalic = character.isItalic};
+    const AtlasPart& part = partOf(character, look);
+    if (!part.band) return;
+
+    const int frame = rests ? 0 : 1;  // the clear pixel around it smooths the edges of what is turned
+    const Rect area{part.corner.x - float(frame), part.corner.y - float(frame), float(part.width + 2 * frame),
+                    float(part.height + 2 * frame)};
+    Vec2 corners[4];
+    for (int i = 0; i < 4; ++i)
+        corners[i] =
+            rests ? pixel + area.corner(i) : carried(character, corner, character.place + area.corner(i) / _detail);
+    hold(part);
+    use(nullptr);
+    quad(corners, part.area(frame), colors);
+}
+
+const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook& look) {
     const AtlasKey key{.source = character.font,
                        .glyph = character.glyph,
                        .width = static_cast<unsigned short>(look.size * 4),
                        .height = static_cast<unsigned short>(look.outline * 8),
                        .shift = static_cast<unsigned char>(look.shift * 4),
                        .isItalic = look.isItalic};
-    const AtlasPart* part = _atlas.find(key);
-    if (!part) {
-        Vec2 place;
-        const Picture picture = character.font->draw(character.glyph, look, place);
-        part = &_atlas.add(key, picture, place);
-    }
-    if (part->band) stamp(character, *part, corner, character.place, rests ? &pixel : nullptr, colors);
+    if (const AtlasPart* part = _atlas.find(key)) return *part;
+    Vec2 corner;
+    const Picture picture = character.font->draw(character.glyph, look, corner);
+    return _atlas.add(key, picture, corner);
+}
+
+// Where a point beside a character goes when the character's corners are moved.
+Vec2 Painter::carried(const TextCharacter& character, Vec2 corner, Vec2 point) const {
+    const Rect& box = character.box;
+    const Vec2* moved = character.corners;
+    const float x = (point.x - box.x) / box.width, y = (point.y - box.y) / box.height;
+    return toPixels(corner + lerp(lerp(moved[0], moved[3], x), lerp(moved[1], moved[2], x), y));
 }
 
 void Painter::picture(const TextCharacter& character, Vec2 corner) {
-    const Vec2 place{character.box.x, character.box.y}, exact = toPixels(corner + place);
-    const Vec2 pixel{std::round(exact.x), std::round(exact.y)};
-    const bool rests = _isStraight && character.isAtRest();
-    stamp(character, partOf(*character.sprite, character.box), corner, place, rests ? &pixel : nullptr, character.colors);
-}
-
-// Shows a part of the atlas that belongs at `place` in the text: at that `pixel`, or, when there is none, carried along
-// with the character's corners.
-void Painter::stamp(const TextCharacter& character, const AtlasPart& part, Vec2 corner, Vec2 place, const Vec2* pixel,
-                    const Color8* colors) {
-    const int frame = pixel ? 0 : 1;  // the clear one around the picture, which smooths its edges
-    const Rect area{part.corner.x - float(frame), part.corner.y - float(frame), float(part.width + 2 * frame),
-                    float(part.height + 2 * frame)};
     Vec2 corners[4];
-    for (int i = 0; i < 4; ++i) {
-        if (pixel) {
-            corners[i] = *pixel + area.corner(i);
-            continue;
-        }
-        const Rect& box = character.box;
-        const Vec2* moved = character.corners;
-        const Vec2 at = place + area.corner(i) / _detail;
-        const float x = (at.x - box.x) / box.width, y = (at.y - box.y) / box.height;
-        corners[i] = toPixels(corner + lerp(lerp(moved[0], moved[3], x), lerp(moved[1], moved[2], x), y));
+    for (int i = 0; i < 4; ++i) corners[i] = toPixels(corner + character.corners[i]);
+    if (_isStraight && character.isAtRest()) {
+        const Vec2 step = Vec2{std::round(corners[0].x), std::round(corners[0].y)} - corners[0];
+        for (Vec2& each : corners) each += step;
     }
+    const AtlasPart& part = partOf(*character.sprite, character.box);
     hold(part);
     use(nullptr);
-    quad(corners, part.area(frame), colors);
+    quad(corners, part.area(), character.colors);
 }
 
 // ---- triangles
@@ -389,60 +292,14 @@ void Painter::use(const Texture* texture) {
 
 void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
     const uint32_t first = uint32_t(_vertices.size());
-    for (int i = 0; i < 4; ++i)
-        add(corners[i], pixels.corner(i), colors[i]);
+    for (int i = 0; i < 4; ++i) add(corners[i], pixels.corner(i), colors[i]);
     _indexes.insert(_indexes.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 // Coordinates as `spread` gives them.
 void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
     Vec2 corners[4];
-    for (int i = 0; i < 4; ++i)
-        corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
+    for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
     const Color8 colors[] = {color, color, color, color};
     quad(corners, pixels, colors);
-}
-
-// ---- showing it
-
-void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
-    target.bind();
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glEnable(GL_SCISSOR_TEST);
-    const Program* program = nullptr;
-    for (size_t i = 0; i < drawing._batches.size(); ++i) {
-        const Drawing::Batch& batch = drawing._batches[i];
-        const Program& wanted = batch.mask < 0 ? _plain : _masked;
-        if (program != &wanted) {
-            program = &wanted;
-            program->shader.use();
-            Shader::set(program->screen, Vec2{float(target.width()), float(target.height())});
-        }
-        if (batch.mask >= 0) setMask(drawing._masks[batch.mask]);
-        const Texture& texture = batch.texture ? *batch.texture : _atlas.texture();
-        texture.bind(0);
-        Shader::set(program->pictureSize, Vec2{float(texture.width()), float(texture.height())});
-        const Rect& clip = batch.clip;
-        glScissor(int(clip.x), int(clip.y), int(clip.width), int(clip.height));
-        const bool isLast = i + 1 == drawing._batches.size();
-        const size_t end = isLast ? drawing._vertices.indexCount() : drawing._batches[i + 1].first;
-        drawing._vertices.draw(batch.first, end - batch.first);
-    }
-    glDisable(GL_SCISSOR_TEST);
-    glDisable(GL_BLEND);
-}
-
-void Painter::setMask(const Drawing::Mask& mask) {
-    const auto set = [](int place, const float (&values)[4]) {
-        Shader::set(place, Color{values[0], values[1], values[2], values[3]});
-    };
-    _atlas.texture().bind(1);
-    Shader::set(_masked.fromScreen, mask.fromScreen);
-    set(_masked.acrossAt, mask.across.at);
-    set(_masked.acrossPixel, mask.across.pixel);
-    set(_masked.upAt, mask.up.at);
-    set(_masked.upPixel, mask.up.pixel);
 }

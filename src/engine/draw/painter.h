@@ -3,11 +3,11 @@
 #include "engine/draw/color8.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/image_fill.h"
-#include "engine/draw/shader.h"
 
 class RenderTarget;
 class Sprites;
 class TextLayout;
+struct GlyphLook;
 struct Sprite;
 struct TextCharacter;
 
@@ -54,29 +54,25 @@ private:
         Rect clip{0, 0, 1e5f, 1e5f};
         int mask = -1;
     };
-    struct Program {
-        Shader shader;
-        int screen, pictureSize, fromScreen, acrossAt, acrossPixel, upAt, upPixel;
-    };
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
     const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
-    void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across, StretchedSide& up) const;
+    const AtlasPart& partOf(const TextCharacter& character, const GlyphLook& look);
+    void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
+                StretchedSide& up) const;
     void pie(const StretchedSide& across, const StretchedSide& up, float amount, Color8 color);
     void glyph(const TextCharacter& character, Vec2 corner, float size, float outline, const Color8* colors);
+    Vec2 carried(const TextCharacter& character, Vec2 corner, Vec2 point) const;
     void picture(const TextCharacter& character, Vec2 corner);
-    void stamp(const TextCharacter& character, const AtlasPart& part, Vec2 corner, Vec2 place, const Vec2* pixel,
-               const Color8* colors);
     void hold(const AtlasPart& part);
     void use(const Texture* texture);
     void add(Vec2 place, Vec2 pixel, Color8 color);
     void quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors);
     void quad(const Rect& area, const Rect& pixels, Color8 color);
-    void setMask(const Drawing::Mask& mask);
 
     Sprites& _sprites;
     Atlas _atlas;
-    Program _plain, _masked;
+    DrawingShaders _shaders;
 
     // While recording.
     Drawing* _drawing = nullptr;

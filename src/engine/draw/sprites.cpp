@@ -40,12 +40,30 @@ static Vec2 sizeOfSvg(std::string_view file) {
     return {boxWidth, takeNumber(box)};
 }
 
+static bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+static bool isDigit(char c) { return c >= '0' && c <= '9'; }
+
+// Whether a number lies far outside of any picture. SDL2_image would not come to an end with some of these.
+static bool hasAbsurdNumber(std::string_view svg) {
+    const auto at = [&](size_t i) { return i < svg.size() ? svg[i] : ' '; };
+    for (size_t i = 0; i < svg.size(); ++i) {
+        if (at(i) == '#' || (isLetter(at(i)) && isLetter(at(i + 1)))) {  // a colour or a word, with its digits
+            while (isLetter(at(i + 1)) || isDigit(at(i + 1))) ++i;
+        } else if (isDigit(at(i))) {
+            float number = 0;
+            const auto [end, error] = std::from_chars(&svg[i], svg.data() + svg.size(), number);
+            if (error != std::errc() || number > 5 * Sprite::largest) return true;
+            i = end - svg.data() - 1;
+        }
+    }
+    return false;
+}
+
 static Vec2 sizeOfPng(std::string_view file) {
     if (file.size() < 24 || !file.starts_with("\x89PNG")) return {};
     const auto number = [&](size_t at) {
         unsigned value = 0;
-        for (size_t i = 0; i < 4; ++i)
-            value = value << 8 | static_cast<unsigned char>(file[at + i]);
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<unsigned char>(file[at + i]);
         return float(value);
     };
     return {number(16), number(20)};
@@ -75,6 +93,10 @@ const Sprite& Sprites::find(std::string_view address) {
         logError("{}: {}", path, file ? "expected a picture of 1 to 2000 pixels in width and height" : file.error);
         return sprite;
     }
+    if (sprite.isVector && hasAbsurdNumber(file.value)) {
+        logError("{}: expected numbers up to {}", path, 5 * Sprite::largest);
+        return sprite;
+    }
     sprite.path = path;
     sprite.width = size.x;
     sprite.height = size.y;
@@ -98,7 +120,8 @@ static Picture checkerboard(int width, int height) {
 
 Picture Sprites::draw(const Sprite& sprite, int width, int height) {
     if (!sprite.path.empty()) {
-        Picture picture = sprite.isVector ? Picture::readSvg(sprite.path, width, height) : Picture::readPng(sprite.path);
+        Picture picture =
+            sprite.isVector ? Picture::readSvg(sprite.path, width, height) : Picture::readPng(sprite.path);
         if (!picture.isEmpty()) return picture;
         // Said once: from now on it counts as missing.
         const auto same = [&](const auto& entry) { return &entry.second == &sprite; };

@@ -6,6 +6,8 @@
 
 #include "engine/math.h"
 
+class GlyphPen;
+struct GlyphLook;
 struct Picture;
 struct hb_buffer_t;
 struct hb_face_t;
@@ -17,14 +19,6 @@ struct ShapedGlyph {
     int character = 0;  // which one of the shaped text it belongs to
     float advance = 0;
     Vec2 offset;
-};
-
-// How a glyph is drawn into pixels.
-struct GlyphLook {
-    float size = 0;     // of the font, in pixels
-    float outline = 0;  // how far the shape grows on all sides, in pixels
-    float shift = 0;    // to the right, below one pixel
-    bool isItalic = false;
 };
 
 // One font file, kept open. A file that cannot be read gives a font without characters.
@@ -46,12 +40,10 @@ public:
     const std::vector<ShapedGlyph>& shape(std::u32string_view text, bool rightToLeft) const;
     // The room that a glyph's ink takes, seen from its place on the base line.
     Rect box(unsigned glyph, bool isItalic = false) const;
-    // White ink on nothing. `corner` becomes the place of the picture's lower left corner, in pixels, seen from the
-    // glyph's place on the base line. Empty where there is no ink.
-    Picture draw(unsigned glyph, const GlyphLook& look, Vec2& corner) const;
+    // As GlyphPen does.
+    Picture draw(unsigned glyph, GlyphLook look, Vec2& corner) const;
 
 private:
-    struct Pen;
     struct Box {
         short x = 0, y = 0, width = -1, height = 0;
     };
@@ -59,7 +51,7 @@ private:
     hb_face_t* _face;
     hb_font_t* _font;
     hb_buffer_t* _buffer;
-    mutable std::unique_ptr<Pen> _pen;  // made when the first glyph is drawn
+    mutable std::unique_ptr<GlyphPen> _pen;  // made when the first glyph is drawn
     mutable std::vector<ShapedGlyph> _shaped;
     mutable std::vector<Box> _boxes;
     bool _works;

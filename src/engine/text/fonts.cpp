@@ -56,23 +56,24 @@ Fonts::Fonts(std::string_view address) {
 
     FontOfStyle& common = table.languages["default"];
     if (common.empty()) common["body"] = "";
-    for (auto& [style, font] : common)
-        _styles.push_back({style, _styles.size()});
-    for (auto& [style, bold] : table.bold)
-        _styles[findStyle(style)].bold = findStyle(bold);
+    for (auto& [style, font] : common) _styles.push_back({style, _styles.size()});
+    for (auto& [style, bold] : table.bold) {
+        const size_t changed = findStyle(bold);
+        _styles[findStyle(style)].bold = changed;
+    }
 
     const auto addLanguage = [&](const std::string& name, const FontOfStyle& fonts) {
-        Language& language = _languages.emplace_back(name);
-        for (size_t i = 0; i < _styles.size(); ++i) {
-            const auto named = fonts.find(_styles[i].name);
-            const auto font = named == fonts.end() ? working.end() : working.find(named->second);
-            language.fonts.push_back(font == working.end() ? nullptr : font->second);
+        std::vector<const Font*> row(_styles.size());
+        for (auto& [style, font] : fonts) {
+            const size_t place = findStyle(style);
+            row.resize(_styles.size());
+            if (working.contains(font)) row[place] = working[font];
+            if (!table.fonts.contains(font)) logError("{}.json: {}: there is no font '{}'", address, name, font);
         }
         // Better another style of the same language than a font that may not know its characters.
-        const auto any = std::ranges::find_if(language.fonts, [](const Font* font) { return font != nullptr; });
-        const Font* instead = any == language.fonts.end() ? last : *any;
-        for (const Font*& font : language.fonts)
-            if (!font) font = instead;
+        const auto any = std::ranges::find_if(row, [](const Font* font) { return font != nullptr; });
+        std::ranges::replace(row, nullptr, any == row.end() ? last : *any);
+        _languages.push_back({name, std::move(row)});
     };
     addLanguage("default", common);
     for (auto& [name, fonts] : table.languages)
@@ -91,8 +92,7 @@ size_t Fonts::findStyle(std::string_view name) {
     if (found != _styles.end()) return found - _styles.begin();
     logError("There is no text style '{}'", name);
     // Entered like a known one, so that this is said once.
-    for (Language& language : _languages)
-        language.fonts.push_back(language.fonts.front());
+    for (Language& language : _languages) language.fonts.push_back(language.fonts.front());
     _styles.push_back({std::string(name), _styles.size()});
     return _styles.size() - 1;
 }

@@ -28,7 +28,7 @@ public:
     // A font for a character that the chosen ones lack; null if there is none.
     const Font* withCharacter(char32_t character) const;
 
-    float lineHeight() const { return _lineHeight; }  // from line to line, as a share of the size
+    float lineHeight() const { return _lineHeight; }      // from line to line, as a share of the size
     float spriteHeight() const { return _spriteHeight; }  // of pictures among characters, as a share of their size
     float outlineWidth(float size) const { return size * (size < _largeSize ? _outline : _largeOutline); }
     Color8 outlineColor() const { return _outlineColor; }

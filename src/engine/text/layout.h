@@ -72,10 +72,9 @@ public:
     std::vector<TextCharacter> characters;
 
     // What `place` found.
-    float size() const { return _size; }                     // after shrinking
-    int lineCount() const { return int(_lines.size()); }
-    int firstOverflowing() const { return _overflowing; }    // the first character without room; -1: all fit
-    float outlineWidth() const;                              // 0: none
+    float size() const { return _size; }                   // after shrinking
+    int firstOverflowing() const { return _overflowing; }  // the first character without room; -1: all fit
+    float outlineWidth() const;                            // 0: none
     Color8 outlineColor() const;
 
 private:

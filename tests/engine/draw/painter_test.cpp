@@ -20,8 +20,9 @@ struct PainterTest : testing::Test {
     Device device{Device::Kind::Hidden, 100, 100};
     ContentFolder content{
         // Red with a green border of 10 pixels; the lower right corner is blue.
-        {"frame.svg", svgOf(R"(<rect width="30" height="30" fill="#00ff00"/><rect x="10" y="10" width="10" height="10" )"
-                            R"(fill="#ff0000"/><rect x="20" y="20" width="10" height="10" fill="#0000ff"/>)")},
+        {"frame.svg",
+         svgOf(R"(<rect width="30" height="30" fill="#00ff00"/><rect x="10" y="10" width="10" height="10" )"
+               R"(fill="#ff0000"/><rect x="20" y="20" width="10" height="10" fill="#0000ff"/>)")},
         {"white.svg", svgOf(R"(<rect width="30" height="30" fill="#ffffff"/>)")},
         {"disc.svg", svgOf(R"(<circle cx="15" cy="15" r="15" fill="#ffffff"/>)")},
         {"sprites/slices.json", R"({"frame": [10, 10, 10, 10]})"},
@@ -62,8 +63,7 @@ struct Probe {
 };
 
 static void expect(const Picture& picture, std::initializer_list<Probe> probes) {
-    for (const auto& [x, y, color] : probes)
-        EXPECT_EQ(at(picture, x, y), color) << "at " << x << ", " << y;
+    for (const auto& [x, y, color] : probes) EXPECT_EQ(at(picture, x, y), color) << "at " << x << ", " << y;
 }
 
 static const std::string black = "#000000", white = "#ffffff", red = "#ff0000", green = "#00ff00", blue = "#0000ff";
@@ -71,8 +71,16 @@ static const std::string black = "#000000", white = "#ffffff", red = "#ff0000", 
 TEST_F(PainterTest, BordersKeepTheirSizeUnlessThereIsNoRoom) {
     painter.image(sprites.find("frame"), {0, 0, 100, 60});
     painter.image(sprites.find("frame"), {0, 70, 10, 10});
-    expect(finish(), {{9, 30, green}, {16, 30, red}, {83, 30, red}, {50, 44, red}, {50, 50, green}, {91, 8, blue},
-                      {50, 60, black}, {2, 72, green}, {7, 72, blue}, {10, 72, black}});
+    expect(finish(), {{9, 30, green},
+                      {16, 30, red},
+                      {83, 30, red},
+                      {50, 44, red},
+                      {50, 50, green},
+                      {91, 8, blue},
+                      {50, 60, black},
+                      {2, 72, green},
+                      {7, 72, blue},
+                      {10, 72, black}});
 }
 
 TEST_F(PainterTest, ShowsAShareOfAnImage) {
@@ -82,8 +90,18 @@ TEST_F(PainterTest, ShowsAShareOfAnImage) {
     painter.image(sprite, {0, 50, 40, 40}, {.fill = ImageFill::Radial, .amount = 0.3f});
     painter.image(sprite, {50, 50, 40, 40}, {.fill = ImageFill::Radial, .amount = 1});
     painter.image(sprites.find("frame"), {0, 92, 100, 8}, {.fill = ImageFill::Horizontal, .amount = 0.5f});
-    expect(finish(), {{9, 39, white},  {10, 39, black}, {89, 29, white}, {89, 30, black}, {30, 80, white}, {38, 66, white},
-                      {30, 52, black}, {10, 80, black}, {51, 51, white}, {69, 88, white}, {49, 96, green}, {50, 96, black}});
+    expect(finish(), {{9, 39, white},
+                      {10, 39, black},
+                      {89, 29, white},
+                      {89, 30, black},
+                      {30, 80, white},
+                      {38, 66, white},
+                      {30, 52, black},
+                      {10, 80, black},
+                      {51, 51, white},
+                      {69, 88, white},
+                      {49, 96, green},
+                      {50, 96, black}});
 }
 
 TEST_F(PainterTest, ClipsAndMasksLimitWhatIsInsideThem) {
@@ -95,8 +113,14 @@ TEST_F(PainterTest, ClipsAndMasksLimitWhatIsInsideThem) {
     painter.image(sprite, {45, 0, 100, 20});
     painter.pop();
     painter.image(sprite, {90, 90, 10, 10});
-    expect(finish(), {{20, 20, red}, {37, 37, black}, {20, 9, black}, {42, 20, black}, {49, 15, white}, {50, 15, black},
-                      {49, 25, black}, {95, 95, white}});
+    expect(finish(), {{20, 20, red},
+                      {37, 37, black},
+                      {20, 9, black},
+                      {42, 20, black},
+                      {49, 15, white},
+                      {50, 15, black},
+                      {49, 25, black},
+                      {95, 95, white}});
 }
 
 TEST_F(PainterTest, TransformsTurnAndFade) {
@@ -113,10 +137,8 @@ TEST_F(PainterTest, MovedAndColouredCharactersAreDrawnThatWay) {
     text.place({100, 100});
     const auto middle = [&](size_t i) { return text.characters[i].box.center(); };
     const Vec2 first = middle(0), second = middle(1);
-    for (Vec2& corner : text.characters[1].corners)
-        corner += {40, -20};
-    for (Color8& color : text.characters[1].colors)
-        color = {0, 0, 255};
+    for (Vec2& corner : text.characters[1].corners) corner += {40, -20};
+    for (Color8& color : text.characters[1].colors) color = {0, 0, 255};
     painter.text(text, {});
     expect(finish(), {{int(first.x), int(first.y), red},
                       {int(second.x), int(second.y), black},
@@ -143,8 +165,7 @@ TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
     Atlas atlas;
     const Picture picture(900, 900);
     const std::shared_ptr<AtlasBand> held = atlas.add({.glyph = 0}, picture).band->shared_from_this();
-    for (unsigned i = 1; i < 60; ++i)
-        ASSERT_NE(atlas.add({.glyph = i}, picture).band, nullptr);
+    for (unsigned i = 1; i < 60; ++i) ASSERT_NE(atlas.add({.glyph = i}, picture).band, nullptr);
     EXPECT_LE(atlas.texture().height(), 4096);
     EXPECT_NE(atlas.find({.glyph = 0}), nullptr);
     EXPECT_EQ(atlas.find({.glyph = 2}), nullptr);

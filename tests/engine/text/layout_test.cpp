@@ -58,8 +58,7 @@ TEST_F(TextLayoutTest, TagsChangeTheTextAndAllElseIsShown) {
         {"<b><i>a</b></i>\r\nb", "a/b"},
         {"a\xff\xe3\x81", "a\xef\xbf\xbd\xef\xbf\xbd\xef\xbf\xbd"},
     };
-    for (auto [text, expected] : texts)
-        EXPECT_EQ(lay(text), expected) << text;
+    for (auto [text, expected] : texts) EXPECT_EQ(lay(text), expected) << text;
 
     TextStyle faded;
     faded.color = Color{1, 1, 1, 0.5f};
@@ -86,8 +85,6 @@ TEST_F(TextLayoutTest, WrapsIntoItsBox) {
     };
     for (const auto& [text, fits, expected] : cases)
         EXPECT_EQ(lay(text, {}, {widthOf(fits) + 0.1f, 1000}), expected) << text;
-    EXPECT_EQ(lay("one\n\ntwo"), "one/two");
-    EXPECT_EQ(layout.lineCount(), 3);
 }
 
 TEST_F(TextLayoutTest, PreferredSizeFollowsLinesAndSpacings) {
@@ -99,6 +96,9 @@ TEST_F(TextLayoutTest, PreferredSizeFollowsLinesAndSpacings) {
     EXPECT_FLOAT_EQ(layout.preferredSize().y, 60 + 10 + 15 + 60) << "two paragraphs of one line";
     EXPECT_FLOAT_EQ(layout.preferredSize(word * 1.5f).y, 4 * 60 + 3 * 10 + 15);
     EXPECT_FLOAT_EQ(layout.preferredSize(word * 1.5f).x, word);
+
+    layout.write("aa\n\naa\n", {.size = 50}, fonts, sprites);
+    EXPECT_FLOAT_EQ(layout.preferredSize().y, 4 * 60) << "empty lines count";
 
     TextStyle wide = style;
     wide.characterSpacing = 10;  // 5 units after each of the characters
@@ -116,7 +116,7 @@ TEST_F(TextLayoutTest, ReportsAndCutsWhatHasNoRoom) {
         {"one two", true, TextOverflow::Ellipsis, "one/two", ""},
         {"one two six", true, TextOverflow::Overflow, "one/two/six", "six"},
         {"one two six", true, TextOverflow::Truncate, "one/two", "six"},
-        {"one two six", true, TextOverflow::Ellipsis, "one/tw…", "o six"},
+        {"one two six", true, TextOverflow::Ellipsis, "one/t…", "wo six"},
         {"onetwo", false, TextOverflow::Overflow, "onetwo", "two"},
         {"<b></b>onetwo", false, TextOverflow::Truncate, "one", "two"},
         {"onetwo", false, TextOverflow::Ellipsis, "o…", "netwo"},
@@ -139,7 +139,7 @@ TEST_F(TextLayoutTest, ShrinksBeforeItWraps) {
         {width * 1.01f, 48, 40, "Candymountain"},
         {width * 0.8f, 48, 32, "Candymountain"},
         {width * 0.7f, 100, 40, "Candy/mountain"},
-        {width * 0.7f, 75, 34, "Candy/mountain"},   // two lines need 2.2 times the size
+        {width * 0.7f, 75, 34, "Candy/mountain"},  // two lines need 2.2 times the size
         {width * 0.7f, 48, 30, "Candy/mountain"},
         {width * 0.4f, 100, 30, "Candy/mountai/n"},  // torn only when the smallest size is too large
     };
@@ -165,11 +165,9 @@ TEST_F(TextLayoutTest, CapitalsStandInTheMiddleOfTheirBox) {
 TEST_F(TextLayoutTest, RightToLeftTextKeepsItsNumbers) {
     lay("אב 12 גד", {.isRightToLeft = true});
     std::map<float, char32_t> byPlace;
-    for (const TextCharacter& character : layout.characters)
-        byPlace[character.place.x] = character.code;
+    for (const TextCharacter& character : layout.characters) byPlace[character.place.x] = character.code;
     std::u32string row;
-    for (auto [x, code] : byPlace)
-        row += code;
+    for (auto [x, code] : byPlace) row += code;
     EXPECT_EQ(row, U"דג 12 בא");
 }
 
@@ -180,8 +178,10 @@ TEST_F(TextLayoutTest, AWholeTextTakesTheFontOfOneLanguage) {
     };
     lay("Süße 12");
     EXPECT_TRUE(usesOnly(dosis));
-    for (auto [language, text] : {std::pair{"Japanese", "Lv 12 のケーキ"}, {"Korean", "Lv 12 과자"},
-                                  {"Chinese_Simplified", "Lv 12 饼干"}, {"Chinese_Traditional", "Lv 12 餅乾"}}) {
+    for (auto [language, text] : {std::pair{"Japanese", "Lv 12 のケーキ"},
+                                  {"Korean", "Lv 12 과자"},
+                                  {"Chinese_Simplified", "Lv 12 饼干"},
+                                  {"Chinese_Traditional", "Lv 12 餅乾"}}) {
         fonts.setLanguage("English");
         lay(text);
         EXPECT_TRUE(usesOnly(layout.characters[0].font)) << "a foreign name: " << text;
@@ -207,11 +207,12 @@ TEST(Fonts, AnotherFontStandsInForAMissingOne) {
             "Lost": { "file": "/usr/share/fonts/lost.otf" },
             "Broken": { "file": "/bin/sh" }
         },
-        "languages": { "default": { "body": "Dosis", "title": "Lost" }, "Klingon": { "body": "Broken" } }
+        "languages": { "default": { "body": "Dosis", "title": "Lost" }, "Klingon": { "body": "Broken", "title": "Dosi" } }
     })"}});
     Fonts fonts;
     EXPECT_TRUE(log.has("'Lost' cannot be read from /usr/share/fonts/lost.otf"));
     EXPECT_TRUE(log.has("'Broken'"));
+    EXPECT_TRUE(log.has("Klingon: there is no font 'Dosi'"));
     log.text().clear();
     for (const char* language : {"default", "Klingon", "English"}) {
         fonts.setLanguage(language);
@@ -224,4 +225,15 @@ TEST(Fonts, AnotherFontStandsInForAMissingOne) {
     log.text().clear();
     fonts.choose(U"abc", "titel");
     EXPECT_EQ(log.text(), "") << "said once";
+}
+
+TEST(Fonts, TextsDoNotNeedThem) {
+    Game game;
+    const ContentFolder content({});
+    Fonts fonts;
+    Sprites sprites;
+    TextLayout layout;
+    layout.write("<b>Hello</b> world", {.overflow = TextOverflow::Ellipsis}, fonts, sprites);
+    layout.place({10, 10});
+    EXPECT_EQ(shown(layout), "");
 }
