@@ -41,15 +41,16 @@ Vertices::Vertices(std::initializer_list<VertexField> fields) {
     for (VertexField field : fields)
         stride += layoutOf(field).bytes;
     GLuint place = 0;
-    const char* offset = nullptr;
+    size_t bytes = 0;
     for (VertexField field : fields) {
         FieldLayout layout = layoutOf(field);
+        const void* offset = reinterpret_cast<const void*>(bytes);
         if (field == VertexField::Bytes)
             glVertexAttribIPointer(place, layout.count, layout.type, stride, offset);
         else
             glVertexAttribPointer(place, layout.count, layout.type, layout.type != GL_FLOAT, stride, offset);
         glEnableVertexAttribArray(place++);
-        offset += layout.bytes;
+        bytes += layout.bytes;
     }
     glBindVertexArray(0);
 }
