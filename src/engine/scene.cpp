@@ -63,15 +63,10 @@ const std::vector<SceneObject*>& sceneRoots() { return Game::current().sceneUpda
 
 SceneObject& SceneObject::addChild(std::string name) {
     auto* child = new SceneObject(_scope, std::move(name), this);
+    child->_awake = true;
     child->_activeInHierarchy = _activeInHierarchy;
-    child->wake();
+    if (Rectangle::isNeeded(*child)) child->add<Rectangle>();
     return *child;
-}
-
-// Inside an interface element everything is one, and knows its size before the others awake.
-void SceneObject::wake() {
-    _awake = true;
-    if (_parent && _parent->_rectangle && !_rectangle) add<Rectangle>();
 }
 
 SceneObject* SceneObject::child(std::string_view path) {
@@ -205,8 +200,7 @@ void SceneObject::addComponent(Component* component) {
     component->_object = this;
     auto* rectangle = dynamic_cast<Rectangle*>(component);
     if (rectangle) _rectangle = rectangle;
-    // Before all others, which want to know their size when they awake.
-    _components.insert(rectangle && !_awake ? _components.begin() : _components.end(), component);
+    _components.push_back(component);
     if (!_awake) return;
     component->Awake();
     component->run(_activeInHierarchy && component->_enabled);

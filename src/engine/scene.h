@@ -72,7 +72,6 @@ private:
     void updateActive(bool parentActive);
     void placeChanged();
     void move();
-    void wake();
     template <class T, class Visit>
     bool visitBelow(bool inactiveToo, Visit visit) const;
 

@@ -7,11 +7,12 @@
 
 #include "content_folder.h"
 #include "damaged/damage.h"
-#include "engine/animation/animator.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
 #include "engine/fields.h"
-#include "engine/particles/particle_system.h"
+#include "engine/input/pointer.h"
 #include "engine/scope.h"
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
@@ -28,18 +29,6 @@ static const std::string street =
     R"({"vars": {"color": "#ff8800", "up": [0, 2, 0]}, "at": [0, 1.5, 0], "rotation": [0, 90, 0], "scale": 1.2,
     "components": {"Lamp": {"_next": "Second/Post", "_color": "$color", "_onOut": ["UI_Light", 2]}},
     "children": [{"name": "Second", "active": false, "children": [{"name": "Post", "use": "Post", "at": "$up"}]}]})";
-
-static const std::string dance =
-    R"({"type": "StateMachine", "parameters": {"On": true, "Speed": 0.5, "Hop": "trigger"},
-    "clips": {"Turn": {"length": 0.5, "objects": {"Arm": {"rotY": [[0, 0], [0.5, 90, "in"]], "color": "#ff8800"}},
-        "events": [{"at": 0.2, "name": "step"}]}, "Rest": {"length": 0.1, "objects": {".": {"squash": {"wave": [0.1, 1]}}}}},
-    "layers": [{"start": "A", "states": {"A": {"clip": "Turn", "next": [{"to": "B", "when": ["On", "Speed > 0.2"], "exit": 0.9}]},
-        "B": {"blend": "Speed", "clips": [{"clip": "Turn"}, {"clip": "Rest", "at": 1}]}}, "any": [{"to": "A", "when": ["Hop"]}]}]})";
-
-static const std::string sparks =
-    R"({"components": {"ParticleSystem": {"sprite": "spark", "playsAtOnce": true, "rate": 20, "loop": true, "duration": 0.3,
-    "bursts": [{"at": 0.1, "count": [2, 5]}], "lifetime": [0.2, 0.4], "size": 0.3, "sizeOverLife": [[0, 1], [1, 0]],
-    "colors": ["#ff8800"], "shape": "Box", "box": [1, 0, 1], "gravity": 3, "drag": 0.5, "spin": 90}, "Collider": {"radius": 2}}})";
 
 static bool readJson(const std::string& file) {
     Json json, again;
@@ -83,29 +72,49 @@ static bool readTemplate(const std::string& file) {
     return log.text().empty();
 }
 
-static bool readAnimator(const std::string& file) {
-    const LogRecorder log;
-    Game game;
-    const ContentFolder content({{"Dance.json", file}});
-    Scope scope("Stage");
-    auto& dancer = *new SceneObject(scope, "Dancer");
-    dancer.addChild("Arm");
-    auto& animator = dancer.add<Animator>();
-    animator.setStates(Asset<StateMachine>("Dance"));
-    for (int i = 0; i < 20; ++i) {
-        if (i == 10) animator.setTrigger("Hop");
-        game.frame(0.1);
-    }
-    return log.text().empty();
-}
+static const std::string leaf =
+    R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60" viewBox="0 0 60 60">
+    <defs><linearGradient id="g1" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="#8ADB3A"/>
+    <stop offset="1" stop-color="#66C02C" stop-opacity="0.5"/></linearGradient></defs><g transform="rotate(-12 30 30)">
+    <path d="M4 30H50V52a12 12 0 0 0 0 24C9 8 7 6 4 30Z" fill="url(#g1)" stroke="#47203F" stroke-width="4"
+    stroke-linejoin="round" stroke-dasharray="3 11"/><circle cx="30" cy="30" r="5.5" opacity="0.9"/></g></svg>)svg";
 
-static bool readParticles(const std::string& file) {
+static const std::string panel =
+    R"({"components": {"Canvas": {"order": 2, "matchHeight": 0.5}}, "children": [
+    {"name": "Field", "components": {"Rectangle": {"anchor": [0, 0.5, 1, 1], "margin": [9, 8, 7, 6]}, "CanvasGroup": {"alpha": 0.9},
+      "Image": {"sprite": "leaf", "fill": "Radial", "amount": 0.7, "color": "#ff8800"}, "Mask": {"sprite": "leaf"},
+      "TextField": {"label": "Text", "limit": 12, "text": "Zoë 🍬"}}, "children": [{"name": "Text", "components": {"Label": {"size": 30}}}]},
+    {"name": "List", "components": {"Rectangle": {"anchor": "Top", "size": [900, 400], "position": [0, -20], "pivot": [0.5, 1]},
+      "ScrollView": {"content": "Rows", "horizontal": true, "elasticity": 0.1}}, "children": [
+        {"name": "Rows", "components": {"Rectangle": {"size": [900, 2000]}, "LayoutGroup": {"direction": "Vertical", "spacing": -8, "padding": 3}},
+         "children": [{"name": "Title", "components": {"Rectangle": {"size": [300, 60]}, "TitleLabel": {"wrapper": "..", "text": "A <b>long</b> title",
+           "widest": 950, "smallest": 20, "lineSize": 18, "lineDistance": 17, "smallestWord": 12, "characterSpacing": 5}}}, {"name": "Empty"}]}]},
+    {"name": "Slider", "components": {"Rectangle": {"anchor": "Bottom", "size": [500, 90]}, "Slider": {"value": 3, "min": 1, "max": 9, "knob": "Knob"}},
+      "children": [{"name": "Knob", "components": {"Button": {"depth": 8, "press": {"seconds": 0.06, "ease": "OutBack", "rounds": 2}}, "RawImage": {"sprite": "leaf"}}}]},
+    {"name": "Toggle", "components": {"Rectangle": {"size": [99, 99]}, "Toggle": {"isOn": true, "mark": "../List"}, "SafeArea": {}}}]})";
+
+static bool readPanel(const std::string& file) {
+    static const Device device(Device::Kind::Hidden, 54, 96);
     const LogRecorder log;
     Game game;
-    const ContentFolder content({{"Sparks.json", file}});
-    Scope scope("Stage");
-    spawn("Sparks", scope);
-    for (int i = 0; i < 10; ++i) game.frame(0.1);
+    const ContentFolder content({{"Panel.json", file},
+                                 {"leaf.svg", leaf},
+                                 {"sprites/slices.json", R"({"leaf": [9, 9, 9, 9]})"},
+                                 {"fonts.json", R"({"languages": {"default": {"body": "Dosis"}},
+                                     "fonts": {"Dosis": {"file": "/usr/share/fonts/opentype/dosis/Dosis-Bold.otf"}}})"}});
+    Scope scope("Panel");
+    Screen::current().resize({54, 96});
+    spawn("Panel", scope);
+    for (float y : {90, 60, 50, 5}) {
+        Pointer::current().press({27, y});
+        Pointer::current().type("x");
+        game.frame(0.1);
+        Pointer::current().move({20, y - 9});
+        game.frame(0.1);
+        Pointer::current().release();
+        game.frame(0.1);
+        Screen::current().draw(device.screen());
+    }
     return log.text().empty();
 }
 
@@ -121,13 +130,6 @@ static bool readPreferences(const std::string& file) {
 }
 
 static bool readAes(const std::string& file) { return bool(decryptAes(file, sha256("key"), md5("vector"))); }
-
-static const std::string leaf =
-    R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60" viewBox="0 0 60 60">
-    <defs><linearGradient id="g1" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="#8ADB3A"/>
-    <stop offset="1" stop-color="#66C02C" stop-opacity="0.5"/></linearGradient></defs><g transform="rotate(-12 30 30)">
-    <path d="M4 30H50V52a12 12 0 0 0 0 24C9 8 7 6 4 30Z" fill="url(#g1)" stroke="#47203F" stroke-width="4"
-    stroke-linejoin="round" stroke-dasharray="3 11"/><circle cx="30" cy="30" r="5.5" opacity="0.9"/></g></svg>)svg";
 
 static bool drawSprite(const std::string& name, const std::string& file) {
     const LogRecorder log;
@@ -154,8 +156,7 @@ static const Reader readers[] = {
     {"Json", text, readJson},
     {"Record", text, readRecord},
     {"Template", street, readTemplate},
-    {"Animator", dance, readAnimator},
-    {"Particles", sparks, readParticles},
+    {"Panel", panel, readPanel},
     {"Preferences", text, readPreferences},
     {"Base64", toBase64(text), [](const std::string& file) { return bool(fromBase64(file)); }},
     {"Gzip", gzip(text), [](const std::string& file) { return bool(gunzip(file, 1 << 20)); }},

@@ -13,7 +13,7 @@ void Button::click() {
     if (!usable()) return;
     const Ref<Button> alive = this;
     _onClick();
-    if (alive) OnClick();
+    if (alive) onClick();
 }
 
 void Button::OnPointerClick(const Touch&) { click(); }
@@ -58,6 +58,5 @@ void Button::setSunk(float sunk) {
     _sunk = sunk;
 }
 
-CONTENT(Button, "onClick", _onClick, "face", _face, "sprites", _sprites, "depth", _depth, "press",
-        _press, "release", _release, "interactable", _interactable, "selected", _isSelected, "changesLook",
-        _changesLook)
+CONTENT(Button, "onClick", _onClick, "face", _face, "sprites", _sprites, "depth", _depth, "press", _press, "release",
+        _release, "interactable", _interactable, "selected", _isSelected, "changesLook", _changesLook)

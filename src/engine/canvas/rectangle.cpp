@@ -13,8 +13,7 @@ Vec2 pointOf(Corner corner) {
 
 void FieldForm<Anchors>::write(const Anchors& anchors, Json& json) {
     json = Json::list();
-    for (float side : {anchors.min.x, anchors.min.y, anchors.max.x, anchors.max.y})
-        json.add(side);
+    for (float side : {anchors.min.x, anchors.min.y, anchors.max.x, anchors.max.y}) json.add(side);
 }
 
 bool FieldForm<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& reader) {
@@ -36,8 +35,7 @@ bool FieldForm<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& r
 
 void FieldForm<Margins>::write(const Margins& margins, Json& json) {
     json = Json::list();
-    for (float side : {margins.left, margins.top, margins.right, margins.bottom})
-        json.add(side);
+    for (float side : {margins.left, margins.top, margins.right, margins.bottom}) json.add(side);
 }
 
 bool FieldForm<Margins>::read(Margins& margins, const Json& json, FieldReader&) {
@@ -71,7 +69,14 @@ Rectangle& Rectangle::of(SceneObject& object) {
     return object.rectangle() ? *object.rectangle() : object.add<Rectangle>();
 }
 
-void Rectangle::Awake() {
+bool Rectangle::isNeeded(const SceneObject& object) {
+    const SceneObject* parent = object.parent();
+    return !object.rectangle() && ((parent && parent->rectangle()) || object.get<Canvas>());
+}
+
+void Rectangle::settle() {
+    if (_isSettled) return;
+    _isSettled = true;
     _anchoredPosition += {object()._position.x, object()._position.y};
     fit(_anchors.min.x, _anchors.max.x, _pivot.x, _anchoredPosition.x, _sizeDelta.x, _margin.left, _margin.right);
     fit(_anchors.min.y, _anchors.max.y, _pivot.y, _anchoredPosition.y, _sizeDelta.y, _margin.bottom, _margin.top);
@@ -100,7 +105,7 @@ void Rectangle::place(bool childrenToo) {
     if (!isResized && !childrenToo) return;
     changed();
     for (SceneObject* child : place.children()) {
-        if (child->_rectangle && child->_awake) child->_rectangle->place();
+        if (child->_rectangle && child->_rectangle->_isSettled) child->_rectangle->place();
     }
     if (isResized) onResized();
 }

@@ -62,13 +62,13 @@ public:
     Event<> onResized;
 
 protected:
-    void Awake() override;
+    void Awake() override { settle(); }
     void OnEnable() override { changed(); }
     void OnDisable() override { changed(); }
 
     Anchors _anchors;
     Vec2 _pivot{0.5f, 0.5f}, _anchoredPosition, _sizeDelta;
-    Margins _margin;  // only until it awakes
+    Margins _margin;  // only until it is settled
 
 private:
     friend class Canvas;
@@ -78,12 +78,16 @@ private:
     friend class LayoutGroup;
     friend class Mask;
     friend class SceneObject;
+    friend class Template;
+    static bool isNeeded(const SceneObject& object);
+    void settle();                         // once, to follow what its file or the defaults say
     void place(bool childrenToo = false);  // from the anchors to the object's local position, and on to the children
     void placedByHand(Vec3 localPosition);
     Vec2 anchorPoint() const;  // in the parent's space
     Matrix toPixels() const;
 
     Vec2 _size;
+    bool _isSettled = false;
     // What else the element is, so that the canvas need not search.
     Canvas* _canvas = nullptr;
     CanvasGroup* _group = nullptr;

@@ -10,16 +10,14 @@
 
 static int countCharacters(std::string_view text) {
     int count = 0;
-    for (; !text.empty(); ++count)
-        takeCharacter(text);
+    for (; !text.empty(); ++count) takeCharacter(text);
     return count;
 }
 
 // Where a character begins, in bytes.
 static size_t byteOf(std::string_view text, int character) {
     std::string_view rest = text;
-    while (character-- > 0 && !rest.empty())
-        takeCharacter(rest);
+    while (character-- > 0 && !rest.empty()) takeCharacter(rest);
     return text.size() - rest.size();
 }
 
@@ -98,7 +96,7 @@ void TextField::set(std::string_view text) {
 void TextField::tellChanged() {
     const Ref<TextField> alive = this;
     _onChanged();
-    if (alive) OnChanged(_text);
+    if (alive) onChanged(_text);
 }
 
 void TextField::setFocus(bool hasFocus) {
@@ -118,8 +116,7 @@ void TextField::show() {
     if (!_label) return;
     // Spaces at the end of a line would take no room.
     std::string shown;
-    for (char letter : _text)
-        shown += letter == ' ' ? "\u00A0" : std::string(1, letter);
+    for (char letter : _text) shown += letter == ' ' ? "\u00A0" : std::string(1, letter);
     _label->setText(shown);
     _caret->setEnabled(_hasFocus);
     _caret->place(offsetOf(_otherEnd), offsetOf(_place), _label->layout().size());
@@ -133,7 +130,7 @@ float TextField::offsetOf(int place) const {
 }
 
 int TextField::placeAt(Vec2 screenPoint) const {
-    if (!_label) return 0;
+    if (!_label) return countCharacters(_text);
     const Rectangle& element = _label->rectangle();
     const float x = element.toLocal(screenPoint).x - element.rect().x;
     int place = 0;
@@ -166,14 +163,10 @@ void TextField::press(Key key) {
     const bool selects = Pointer::current().shift(), hasSelection = _place != _otherEnd;
     const int first = std::min(_place, _otherEnd), end = std::max(_place, _otherEnd);
     switch (key) {
-        case Key::Left:
-            return moveTo(hasSelection && !selects ? first : _place - 1, selects);
-        case Key::Right:
-            return moveTo(hasSelection && !selects ? end : _place + 1, selects);
-        case Key::Home:
-            return moveTo(0, selects);
-        case Key::End:
-            return moveTo(countCharacters(_text), selects);
+        case Key::Left: return moveTo(hasSelection && !selects ? first : _place - 1, selects);
+        case Key::Right: return moveTo(hasSelection && !selects ? end : _place + 1, selects);
+        case Key::Home: return moveTo(0, selects);
+        case Key::End: return moveTo(countCharacters(_text), selects);
         case Key::Backspace:
         case Key::Delete:
             if (!hasSelection) moveTo(key == Key::Backspace ? _place - 1 : _place + 1, true);
@@ -182,13 +175,11 @@ void TextField::press(Key key) {
             const Ref<TextField> alive = this;
             setFocus(false);
             _onSubmitted();
-            if (alive) OnSubmitted(_text);
+            if (alive) onSubmitted(_text);
             return;
         }
-        case Key::Escape:
-            return setFocus(false);
-        default:
-            return;
+        case Key::Escape: return setFocus(false);
+        default: return;
     }
 }
 
@@ -198,8 +189,7 @@ void TextField::Update() {
     if (pointer.pressed() && !pressed()) return setFocus(false);
     const Ref<TextField> alive = this;
     if (!pointer.typed().empty()) write(pointer.typed());
-    for (size_t i = 0; alive && _hasFocus && i < pointer.keys().size(); ++i)
-        press(pointer.keys()[i]);
+    for (size_t i = 0; alive && _hasFocus && i < pointer.keys().size(); ++i) press(pointer.keys()[i]);
 }
 
 CONTENT(TextField, "text", _text, "limit", _limit, "label", _label, "hint", _hint, "onChanged", _onChanged,

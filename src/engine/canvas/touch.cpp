@@ -13,8 +13,7 @@ static constexpr float dragBegins = 0.012f;
 
 template <class Interface>
 static SceneObject* nearestWith(SceneObject* from) {
-    while (from && !from->get<Interface>())
-        from = from->parent();
+    while (from && !from->get<Interface>()) from = from->parent();
     return from;
 }
 
@@ -29,8 +28,7 @@ static void tell(SceneObject* object, Call call) {
 }
 
 static bool isInside(const SceneObject* object, const SceneObject* around) {
-    while (object && object != around)
-        object = object->parent();
+    while (object && object != around) object = object->parent();
     return object;
 }
 

@@ -26,8 +26,8 @@ TEST_F(RectangleTest, FilesPlaceElementsByTheirEdges) {
         const char* path;
         Rect pixels;
     } cases[] = {
-        {"", {170, 480, 200, 100}},           {"TopLeft", {175, 550, 50, 20}},   {"Corner", {345, 555, 25, 25}},
-        {"Header", {180, 550, 180, 30}},      {"Inside", {175, 480, 180, 70}},   {"RightHalf", {270, 480, 100, 100}},
+        {"", {170, 480, 200, 100}},           {"TopLeft", {175, 550, 50, 20}}, {"Corner", {345, 555, 25, 25}},
+        {"Header", {180, 550, 180, 30}},      {"Inside", {175, 480, 180, 70}}, {"RightHalf", {270, 480, 100, 100}},
         {"Plain/Deep", {170, 480, 200, 100}},
     };
     for (const auto& [path, pixels] : cases) expectRect(*panel.child(path)->rectangle(), pixels);
@@ -49,7 +49,9 @@ TEST_F(RectangleTest, FollowsAnchorsPivotAndParent) {
     int resized = 0;
     struct Listener : Living {
         ~Listener() override { end(); }
-        void listen(Event<>& event, int& count) { on(event, [&count] { ++count; }); }
+        void listen(Event<>& event, int& count) {
+            on(event, [&count] { ++count; });
+        }
     } listener;
     listener.listen(child.onResized, resized);
     parent.setPivot({0, 1});  // the same point of it is now its upper left corner
