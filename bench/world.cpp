@@ -58,3 +58,31 @@ static void worldScrolling(benchmark::State& state) {
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
 BENCHMARK(worldScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// A long level: 45 rows of obstacles and 30 workers, most of them different, from the files to the first picture.
+static void worldLoading(benchmark::State& state) {
+    const char* const obstacles[] = {"mallow", "sponge", "biscuit", "choc", "comb", "crystal", "gob"};
+    const char* const hats[] = {"hat_cup", "hat_miner", "hat_swirl", "hat_cone", "hat_crown"};
+    const char* const furs[] = {"#ffab58", "#ff6f91", "#ffd84f", "#9b7bff", "#5fb7ff", "#b87f62"};
+    Device device(Device::Kind::Hidden, 540, 960);
+    for (auto _ : state) {
+        ModelLibrary models;
+        World world(models, 0.7f);
+        const SceneFile scene(world, "scenes/still");
+        std::vector<std::unique_ptr<Thing>> things;
+        for (int i = 0; i < 45 * 7; ++i) {
+            things.push_back(std::make_unique<Thing>(world, obstacles[i * i % 7]));
+            things.back()->setPlace({.at = {float(i % 7), 0, -20 - float(i / 7)}});
+        }
+        for (int i = 0; i < 30; ++i) {
+            Json variables = Json::object();
+            variables.set("hat", hats[i % 5]);
+            variables.set("fur", furs[i / 5]);
+            things.push_back(std::make_unique<Thing>(world, "worker", variables));
+            things.back()->setLively(true);
+        }
+        world.draw(device.screen());
+        glFinish();
+    }
+}
+BENCHMARK(worldLoading)->Unit(benchmark::kMillisecond)->UseRealTime();

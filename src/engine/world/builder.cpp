@@ -4,13 +4,14 @@
 #include <cmath>
 
 #include "engine/format.h"
-#include "engine/log.h"
+#include "engine/world/mistakes.h"
 #include "engine/world/occlusion.h"
 #include "engine/world/shape.h"
 
-static constexpr size_t mostVertices = 60000;
+static constexpr size_t mostVertices = 40000;
 static constexpr int mostParts = 2000;
 static constexpr int deepest = 40;
+static constexpr float widest = 1000;
 
 // Stands where a model should be.
 static Json missingModel() {
@@ -20,6 +21,8 @@ static Json missingModel() {
                 error);
     return text;
 }
+
+namespace {
 
 // A shape with normals and colours, ready to be placed once or several times.
 struct Part {
@@ -31,6 +34,8 @@ struct Part {
     std::vector<uint32_t> indexes;
     uint8_t gloss = 0, glow = 0, soft = 0;
 };
+
+}  // namespace
 
 static uint8_t toByte(float share) { return uint8_t(std::lround(clamp(share, 0.f, 1.f) * 255)); }
 
@@ -71,6 +76,8 @@ static Part makePart(NodeReader& node, float detail) {
     return part;
 }
 
+namespace {
+
 // Walks through the nodes of a model and of those that it uses.
 class ModelBuilder {
 public:
@@ -94,7 +101,7 @@ private:
     void addUsed(NodeReader& node, const Place& place);
     void addPart(const Part& part, const Place& place);
     void addJoint(const std::string& name, Place& place, const Matrix& base, Vec3 at, Vec3 rotation, Vec3 scale);
-    void measure(const std::vector<Matrix>& places);
+    bool measure(const std::vector<Matrix>& places);
 
     const ModelTexts& _texts;
     const float _detail;
@@ -104,10 +111,10 @@ private:
     std::vector<std::string> _open;  // the models that are being read, each used by the one before
 };
 
+}  // namespace
+
 Model ModelBuilder::build(std::string_view name, const Json& variables) {
-    const auto found = _texts.find(name);
-    if (found == _texts.end()) {
-        logWarning("There is no model '{}'", name);
+    if (const auto found = _texts.find(name); found == _texts.end()) {
         addModel(name, missingModel(), {}, {});
     } else {
         Variables given;
@@ -121,7 +128,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
     }
     std::vector<Matrix> places;
     placeJoints(_model, {}, places);
-    measure(places);
+    if (!measure(places)) return {};
     bakeOcclusion(_model, places);
     return std::move(_model);
 }
@@ -245,8 +252,9 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
     }
 }
 
-// The boxes around the joints' vertices, and the foot if the text gives none.
-void ModelBuilder::measure(const std::vector<Matrix>& places) {
+// Finds the boxes around the joints' vertices, and the foot if the text gives none. False for a model without parts
+// or of absurd size.
+bool ModelBuilder::measure(const std::vector<Matrix>& places) {
     constexpr float far = 1e9f;
     std::vector<Vec3> low(places.size(), {far, far, far}), high(places.size(), {-far, -far, -far});
     Vec3 footLow = {far, 0, far}, footHigh = {-far, 0, -far};
@@ -257,6 +265,7 @@ void ModelBuilder::measure(const std::vector<Matrix>& places) {
     for (const ModelVertex& vertex : _model.vertices) {
         widen(low[vertex.joint], high[vertex.joint], vertex.at);
         const Vec3 resting = places[vertex.joint].point(vertex.at);
+        if (!(length(resting) < widest)) return false;
         if (resting.y < 0.25f) widen(footLow, footHigh, resting);
     }
     for (size_t i = 0; i < places.size(); ++i) {
@@ -266,9 +275,13 @@ void ModelBuilder::measure(const std::vector<Matrix>& places) {
     }
     if (_model.foot == Rect() && footLow.x <= footHigh.x)
         _model.foot = {footLow.x, footLow.z, footHigh.x - footLow.x, footHigh.z - footLow.z};
+    return !_model.indexes.empty();
 }
 
 Model buildModel(const ModelTexts& texts, std::string_view name, const Json& variables, float detail,
                  Mistakes& mistakes) {
-    return ModelBuilder(texts, detail, mistakes).build(name, variables);
+    Model model = ModelBuilder(texts, detail, mistakes).build(name, variables);
+    if (!model.indexes.empty()) return model;
+    mistakes.add(texts.find(name)->second, format("'{}' has no parts, or is wider than {}", name, widest));
+    return ModelBuilder({}, detail, mistakes).build(name, {});
 }

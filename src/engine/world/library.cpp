@@ -1,6 +1,7 @@
 #include "engine/world/library.h"
 
 #include "engine/content.h"
+#include "engine/log.h"
 #include "engine/world/builder.h"
 #include "engine/world/clip.h"
 
@@ -28,6 +29,7 @@ ModelLibrary::~ModelLibrary() = default;
 const Model& ModelLibrary::model(std::string_view name, const Json& variables, float detail) {
     const std::string key = format("{} {} {}", name, detail, variables.write());
     std::unique_ptr<Model>& model = _models[key];
+    if (!model && !_texts.contains(name)) logError("There is no model '{}'", name);
     if (!model) model = std::make_unique<Model>(buildModel(_texts, name, variables, detail, _mistakes));
     return *model;
 }

@@ -1,8 +1,8 @@
 #include "engine/world/node.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
-#include <cstdlib>
 
 #include "engine/fields.h"
 #include "engine/world/mistakes.h"
@@ -25,7 +25,11 @@ void Variables::set(std::string_view name, const Json& value) {
 Json Variables::fill(const Json& value) const {
     if (value.isList()) {
         Json filled = value;
-        for (Json& item : filled.items()) item = fill(item);
+        for (Json& item : filled.items()) {
+            if (!item.isText()) continue;
+            item = fill(item);
+            if (item.isList()) item = {};  // lists of lists of lists could grow without end
+        }
         return filled;
     }
     const std::string& text = value.asText();
@@ -37,13 +41,13 @@ Json Variables::fill(const Json& value) const {
 }
 
 bool readModelColor(std::string_view text, Color& color) {
+    if (text.size() > 200) return false;
     if (text.starts_with('*')) {
-        char* end = nullptr;
-        const std::string number(text.substr(1, 16));
-        const float f = std::strtof(number.c_str(), &end);
-        const size_t rest = text.find_first_not_of(' ', 1 + size_t(end - number.c_str()));
-        if (end == number.c_str() || rest == std::string::npos || !(f >= 0 && f <= 4)) return false;
-        if (!readModelColor(text.substr(rest), color)) return false;
+        float f = 0;
+        const auto [end, problem] = std::from_chars(text.data() + 1, text.data() + text.size(), f);
+        text.remove_prefix(size_t(end - text.data()));
+        if (problem != std::errc() || !text.starts_with(' ') || !(f >= 0 && f <= 4)) return false;
+        if (!readModelColor(text.substr(1), color)) return false;
         const auto change = [f](float c) {
             return f > 1 ? std::min(1.f, c + (f - 1) * (1 - c)) : std::pow(c, 1.9f - 0.9f * f) * (0.2f + 0.8f * f);
         };
@@ -105,7 +109,7 @@ static Vec3 pointOf(const Json& value) {
 }
 
 float NodeReader::number(std::string_view name, float otherwise) {
-    return float(value(name, "a number", isNumber).asReal(otherwise));
+    return float(value(name, "a number of reasonable size", isNumber).asReal(otherwise));
 }
 
 int NodeReader::count(std::string_view name, int otherwise, int most) {

@@ -7,6 +7,8 @@
 
 static constexpr float farthest = 0.67f;
 
+namespace {
+
 // The model's surface, gathered into discs. One list for each value, so that several are computed at once.
 struct Discs {
     std::vector<float> x, y, z, normalX, normalY, normalZ, area;
@@ -15,6 +17,8 @@ struct Discs {
         for (std::vector<float>* list : {&x, &y, &z, &normalX, &normalY, &normalZ, &area}) list->resize(count);
     }
 };
+
+}  // namespace
 
 static int mainDirection(Vec3 n) {
     const float x = std::abs(n.x), y = std::abs(n.y), z = std::abs(n.z);
@@ -28,17 +32,16 @@ static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint
         low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
         high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
     }
+    static constexpr int side = 24;  // cells along each axis
     const float cell = std::max(0.05f, length(high - low) / 22);
-    const auto cellOf = [cell](float at) { return int(at / cell); };
-    const int columns = cellOf(high.x - low.x) + 1, rows = cellOf(high.y - low.y) + 1;
-    const int layers = cellOf(high.z - low.z) + 1;
+    const auto cellOf = [cell](float at) { return clamp(int(at / cell), 0, side - 1); };
 
     struct Sum {
         Vec3 center, normal;
         float area = 0;
     };
     std::vector<Sum> sums;
-    std::vector<int> places(size_t(columns * rows * layers * 6), -1);
+    std::vector<int> places(side * side * side * 6, -1);
     for (size_t i = 0; i < indexes.size(); i += 3) {
         const Vec3 a = points[indexes[i]], b = points[indexes[i + 1]], c = points[indexes[i + 2]];
         const Vec3 normal = cross(b - a, c - a) * 0.5f;
@@ -50,7 +53,7 @@ static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint
         const float share = 1.f / float(steps * steps);
         const auto add = [&](float u, float v) {
             const Vec3 at = a + (b - a) * (u / steps) + (c - a) * (v / steps), inside = at - low;
-            const int place = ((cellOf(inside.x) * rows + cellOf(inside.y)) * layers + cellOf(inside.z)) * 6;
+            const int place = ((cellOf(inside.x) * side + cellOf(inside.y)) * side + cellOf(inside.z)) * 6;
             int& index = places[size_t(place + direction)];
             if (index < 0) {
                 index = int(sums.size());

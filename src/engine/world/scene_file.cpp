@@ -6,6 +6,8 @@
 #include "engine/world/node.h"
 #include "engine/world/world.h"
 
+namespace {
+
 // Scene files are only read, never written.
 
 struct OutlineText {
@@ -45,6 +47,8 @@ struct SceneText {
     std::vector<ThingText> things;
     FIELDS(camera, light, ground, things)
 };
+
+}  // namespace
 
 SceneFile::SceneFile(World& world, std::string_view address) {
     Json json;

@@ -108,7 +108,8 @@ float random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 4
 
 void main() {
     float row = -place.z;
-    vec2 cell = floor(vec2(place.x, row) + 0.5), f = vec2(place.x, row) - cell;
+    // Not quite in the middle of the seam, which may run along a pixel's centre: rounding would choose the side.
+    vec2 cell = floor(vec2(place.x, row) + 0.5003), f = vec2(place.x, row) - cell;
     vec2 corner = abs(f) - 0.5 + 0.16;
     float d = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - 0.16;
 

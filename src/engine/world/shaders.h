@@ -1,5 +1,5 @@
 #pragma once
-// The sources of the world's shaders; see Painter.
+// The sources of the world's shaders; see WorldPainter.
 extern const char* const sceneSource;
 extern const char* const thingVertex;
 extern const char* const thingPixel;

@@ -11,6 +11,8 @@ static constexpr float turn = 6.28318531f;
 static constexpr int mostSteps = 96;
 static constexpr int mostPoints = 400;  // in a profile, outline or path
 
+namespace {
+
 // How a shape's steps follow from the numbers in its node.
 struct Steps {
     NodeReader& node;
@@ -82,6 +84,8 @@ struct Stripes {
         color = reader.color("color", color);
     }
 };
+
+}  // namespace
 
 // Turns a profile of (radius, height) around the y axis.
 static Shape turnProfile(Steps steps, const std::vector<Vec3>& profile, int segments, const Stripes& stripes) {
@@ -439,7 +443,7 @@ static void changeShape(NodeReader& node, Shape& shape) {
         const auto move = [&](Vec3 p, float axis) {
             return 2 * lump[0] * (valueNoise(p * lump[1] + Vec3{seed + axis, seed, seed}) - 0.5f);
         };
-        for (Vec3& p : shape.points) p += {move(p, 0), move(p, 31), move(p, 57)};
+        for (Vec3& p : shape.points) p += {move(p, 35), move(p, 37), move(p, 60)};
     }
 }
 

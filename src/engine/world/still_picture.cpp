@@ -4,8 +4,8 @@
 #include <bit>
 #include <cmath>
 
-#include "engine/world/painter.h"
 #include "engine/world/thing.h"
+#include "engine/world/world_painter.h"
 
 static constexpr int samples = 4;
 static constexpr int strips = 16;      // rows that come into sight are drawn in strips of this part of the height
@@ -88,7 +88,7 @@ void StillPicture::change(const Thing& thing) {
     _picture.change(reachOf(thing));
 }
 
-void StillPicture::repair(Painter& painter, const std::vector<Thing*>& things) {
+void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things) {
     _shadows.repair([&](const Sheet::Area& area, const Matrix& toSurface, int) {
         painter.setSurface(toSurface, _shadows.target().width(), _shadows.target().height());
         painter.beginShadowMap();
@@ -107,7 +107,7 @@ void StillPicture::repair(Painter& painter, const std::vector<Thing*>& things) {
                 _visible.push_back(thing);
         painter.beginThings();
         for (const Thing* thing : _visible) painter.drawThing(*thing);
-        const float left = (float(area.left) - _view.center.x) / _view.scale, width = float(_width) / _view.scale;
+        const float left = -_view.center.x / _view.scale, width = float(_width) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
         painter.drawGround({left, -top, width, top - bottom});
         painter.beginContacts();

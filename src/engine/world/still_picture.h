@@ -4,7 +4,7 @@
 #include "engine/world/look.h"
 #include "engine/world/sheet.h"
 
-class Painter;
+class WorldPainter;
 class Thing;
 
 // A picture of all that stands still, with its depth and its shadows. It is kept from frame to frame: a change costs
@@ -15,7 +15,7 @@ public:
     void show(const Camera& camera, const Light& light, const Ground& ground, int width, int height);
     // The thing comes, changes or goes.
     void change(const Thing& thing);
-    void repair(Painter& painter, const std::vector<Thing*>& things);
+    void repair(WorldPainter& painter, const std::vector<Thing*>& things);
 
     // The part of the view that a thing can change: itself, its shadow and its outline.
     Sheet::Area areaOf(const Thing& thing) const;

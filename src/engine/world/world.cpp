@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/world/painter.h"
 #include "engine/world/still_picture.h"
 #include "engine/world/thing.h"
+#include "engine/world/world_painter.h"
 
 static constexpr int samples = 4;
 static constexpr int framesOfRest = 30;  // before a thing becomes part of the still picture
@@ -12,7 +12,7 @@ static constexpr int framesOfRest = 30;  // before a thing becomes part of the s
 World::World(ModelLibrary& models, float detail)
     : _models(models),
       _detail(detail),
-      _painter(std::make_unique<Painter>()),
+      _painter(std::make_unique<WorldPainter>()),
       _still(std::make_unique<StillPicture>()) {}
 
 World::~World() = default;
@@ -66,6 +66,7 @@ void World::drawMoving(const RenderTarget& screen) {
         if (!area.isEmpty()) Sheet::add(_areas, area);
         return area.isEmpty();
     });
+    if (_moving.empty()) return;
     _still->copy(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), screen.width(), screen.height());

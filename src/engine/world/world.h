@@ -6,7 +6,7 @@
 #include "engine/world/sheet.h"
 
 class ModelLibrary;
-class Painter;
+class WorldPainter;
 class StillPicture;
 class Thing;
 
@@ -41,7 +41,7 @@ private:
     ModelLibrary& _models;
     const float _detail;
     std::vector<Thing*> _things, _moving;
-    std::unique_ptr<Painter> _painter;
+    std::unique_ptr<WorldPainter> _painter;
     std::unique_ptr<StillPicture> _still;
     std::vector<Sheet::Area> _areas;
     RenderTarget _frame;  // what moves is drawn here

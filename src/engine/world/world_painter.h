@@ -7,9 +7,9 @@ class Texture;
 class Thing;
 
 // Draws things and the ground with the light of a world, on whatever surface is bound.
-class Painter {
+class WorldPainter {
 public:
-    Painter();
+    WorldPainter();
 
     void setLook(const Light& light, const Ground& ground, const Vec3& forward);
     // What follows is drawn through this matrix, from the world to -1…1.

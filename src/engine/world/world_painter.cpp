@@ -1,4 +1,4 @@
-#include "engine/world/painter.h"
+#include "engine/world/world_painter.h"
 
 #include <GLES3/gl3.h>
 
@@ -29,7 +29,7 @@ static Color lit(const Color& c, float strength) {
     return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1};
 }
 
-Painter::Program::Program(const char* name, const char* vertex, const char* pixel)
+WorldPainter::Program::Program(const char* name, const char* vertex, const char* pixel)
     : shader(name, withScene(vertex), withScene(pixel)),
       joints(shader.find("joints")),
       occlusion(shader.find("occlusion")),
@@ -45,7 +45,7 @@ Painter::Program::Program(const char* name, const char* vertex, const char* pixe
     Shader::set(shader.find("shadows"), shadowUnit);
 }
 
-Painter::Painter()
+WorldPainter::WorldPainter()
     : _block(sceneUnit),
       _thing("world thing", thingVertex, thingPixel),
       _ground("world ground", groundVertex, groundPixel),
@@ -59,7 +59,7 @@ Painter::Painter()
     _square.write(corners, sizeof corners, order, 6);
 }
 
-void Painter::setLook(const Light& light, const Ground& ground, const Vec3& forward) {
+void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3& forward) {
     const Vec3 direction = normalized(light.direction);
     store(_scene.light, direction);
     store(_scene.shadowLight, normalized(light.shadowDirection));
@@ -79,31 +79,31 @@ void Painter::setLook(const Light& light, const Ground& ground, const Vec3& forw
     _sceneChanged = true;
 }
 
-void Painter::setSurface(const Matrix& toSurface, int width, int height) {
+void WorldPainter::setSurface(const Matrix& toSurface, int width, int height) {
     store(_scene.toSurface, toSurface);
     const float depth = length(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z});
     _outlinePush = {2.f / canvasWidth, 2.f / canvasWidth * float(width) / float(height), outlineBack * depth};
     _sceneChanged = true;
 }
 
-void Painter::setShadows(const Texture& map, const Matrix& toShadows) {
+void WorldPainter::setShadows(const Texture& map, const Matrix& toShadows) {
     store(_scene.toShadows, toShadows);
     map.bind(shadowUnit);
     _sceneChanged = true;
 }
 
-void Painter::start(const Program& program) {
+void WorldPainter::start(const Program& program) {
     if (_sceneChanged) _block.write(&_scene, sizeof _scene);
     _sceneChanged = false;
     program.shader.use();
 }
 
-void Painter::draw(const Program& program, const Thing& thing) {
+void WorldPainter::draw(const Program& program, const Thing& thing) {
     Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
     thing.model().mesh().draw();
 }
 
-void Painter::beginThings() {
+void WorldPainter::beginThings() {
     start(_thing);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
@@ -113,12 +113,12 @@ void Painter::beginThings() {
     glDisable(GL_STENCIL_TEST);
 }
 
-void Painter::drawThing(const Thing& thing) {
+void WorldPainter::drawThing(const Thing& thing) {
     Shader::set(_thing.occlusion, thing.model().occlusion);
     draw(_thing, thing);
 }
 
-void Painter::drawGround(const Rect& area) {
+void WorldPainter::drawGround(const Rect& area) {
     start(_ground);
     glDisable(GL_CULL_FACE);
     Shader::set(_ground.area, Color{area.x, area.y, area.width, area.height});
@@ -133,13 +133,13 @@ static void beginDarkening() {
     glBlendFunc(GL_DST_COLOR, GL_ZERO);
 }
 
-void Painter::beginContacts() {
+void WorldPainter::beginContacts() {
     start(_contact);
     beginDarkening();
     glDisable(GL_STENCIL_TEST);
 }
 
-void Painter::drawContact(const Thing& thing) {
+void WorldPainter::drawContact(const Thing& thing) {
     const Matrix& place = thing.place();
     const Rect& foot = thing.model().foot;
     const Vec2 center = foot.center();
@@ -153,7 +153,7 @@ void Painter::drawContact(const Thing& thing) {
     _square.draw();
 }
 
-void Painter::beginFlatShadows() {
+void WorldPainter::beginFlatShadows() {
     start(_flat);
     beginDarkening();
     // Of a closed shape that is pressed flat, the upper side covers all of the lower one.
@@ -164,22 +164,22 @@ void Painter::beginFlatShadows() {
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
 }
 
-void Painter::drawFlatShadow(const Thing& thing) { draw(_flat, thing); }
+void WorldPainter::drawFlatShadow(const Thing& thing) { draw(_flat, thing); }
 
-void Painter::beginOutlines() {
+void WorldPainter::beginOutlines() {
     beginThings();
     start(_outline);
     glCullFace(GL_FRONT);
 }
 
-void Painter::drawOutline(const Thing& thing) {
+void WorldPainter::drawOutline(const Thing& thing) {
     const float width = thing.outlineWidth();
     Shader::set(_outline.push, Vec3{_outlinePush.x * width, _outlinePush.y * width, _outlinePush.z});
     Shader::set(_outline.lineColor, thing.outlineColor());
     draw(_outline, thing);
 }
 
-void Painter::beginShadowMap() {
+void WorldPainter::beginShadowMap() {
     start(_map);
     // Steep walls are moved away from the light, or their own edge would darken the ground in front of them.
     glEnable(GL_POLYGON_OFFSET_FILL);
@@ -191,9 +191,9 @@ void Painter::beginShadowMap() {
     glDisable(GL_STENCIL_TEST);
 }
 
-void Painter::drawIntoShadowMap(const Thing& thing) { draw(_map, thing); }
+void WorldPainter::drawIntoShadowMap(const Thing& thing) { draw(_map, thing); }
 
-void Painter::end() {
+void WorldPainter::end() {
     glDisable(GL_POLYGON_OFFSET_FILL);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
