@@ -24,6 +24,7 @@ struct FormatArg {
     FormatArg(bool v) : kind(Kind::Bool), boolean(v) {}
     FormatArg(char v) : kind(Kind::Char), character(v) {}
     FormatArg(const char* v) : FormatArg(v ? std::string_view(v) : std::string_view("(null)")) {}
+    FormatArg(char* v) : FormatArg(static_cast<const char*>(v)) {}
     FormatArg(const std::string& v) : FormatArg(std::string_view(v)) {}
     FormatArg(std::string_view v) : kind(Kind::Text), text{v.data(), v.size()} {}
     template <class T>

@@ -27,7 +27,7 @@ Json Json::object() {
     return made;
 }
 
-Json::Json(const Json& other) : _kind(other._kind), _line(other._line) {
+Json::Json(const Json& other) : _kind(other._kind), _file(other._file), _line(other._line) {
     switch (_kind) {
         case Kind::Text:
             _text = new std::string(*other._text);
@@ -43,12 +43,13 @@ Json::Json(const Json& other) : _kind(other._kind), _line(other._line) {
     }
 }
 
-Json::Json(Json&& other) noexcept : _kind(other._kind), _line(other._line), _integer(other._integer) {
+Json::Json(Json&& other) noexcept : _kind(other._kind), _file(other._file), _line(other._line), _integer(other._integer) {
     other._kind = Kind::Null;
 }
 
 Json& Json::operator=(Json other) noexcept {
     std::swap(_kind, other._kind);
+    std::swap(_file, other._file);
     std::swap(_line, other._line);
     std::swap(_integer, other._integer);
     return *this;
@@ -145,6 +146,15 @@ std::vector<Json>& Json::items() {
 std::vector<Json::Member>& Json::members() {
     if (_kind != Kind::Object) *this = object();
     return *_members;
+}
+
+void Json::setFile(uint16_t file) {
+    _file = file;
+    if (_kind == Kind::List) {
+        for (Json& item : *_list) item.setFile(file);
+    } else if (_kind == Kind::Object) {
+        for (Member& member : *_members) member.value.setFile(file);
+    }
 }
 
 Json& Json::add(Json value) { return items().emplace_back(std::move(value)); }

@@ -44,6 +44,8 @@ public:
     bool isList() const { return _kind == Kind::List; }
     bool isObject() const { return _kind == Kind::Object; }
     int line() const { return _line; }
+    uint16_t file() const { return _file; }  // a number that whoever read the text gave it, 0 by default
+    void setFile(uint16_t file);             // of this value and all in it
 
     // The value in the wanted form, or the default where the kind does not fit. Numbers convert where they fit;
     // a text is never taken for a number.
@@ -73,6 +75,7 @@ public:
 private:
     friend class JsonReader;
     Kind _kind = Kind::Null;
+    uint16_t _file = 0;
     int _line = 0;
     union {
         bool _bool;

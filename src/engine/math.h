@@ -49,7 +49,7 @@ struct Quat {
     static Quat fromEuler(Vec3 degrees);
     static Quat around(Vec3 axis, float degrees);
     static Quat lookAt(Vec3 direction, Vec3 up = {0, 1, 0});  // turns +z into `direction`
-    Vec3 euler() const;
+    Vec3 euler() const;  // each from 0 to 360
     Quat inverse() const { return {-x, -y, -z, w}; }
 };
 Quat operator*(const Quat& a, const Quat& b);  // b first, then a

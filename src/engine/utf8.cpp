@@ -38,3 +38,34 @@ void appendCharacter(std::string& text, char32_t character) {
     for (int i = following - 1; i >= 0; --i)
         text += char(0x80 | ((character >> (6 * i)) & 0x3F));
 }
+
+std::u16string toUtf16(std::string_view text) {
+    std::u16string units;
+    units.reserve(text.size());
+    while (!text.empty()) {
+        const char32_t character = takeCharacter(text);
+        if (character < 0x10000) {
+            units += char16_t(character);
+        } else {
+            units += char16_t(0xD7C0 + (character >> 10));
+            units += char16_t(0xDC00 + (character & 0x3FF));
+        }
+    }
+    return units;
+}
+
+std::string fromUtf16(std::u16string_view units) {
+    std::string text;
+    text.reserve(units.size());
+    for (size_t i = 0; i < units.size(); ++i) {
+        char32_t character = units[i];
+        if (character >= 0xD800 && character < 0xE000) {
+            const char32_t low = i + 1 < units.size() ? units[i + 1] : 0;
+            const bool pair = character < 0xDC00 && low >= 0xDC00 && low < 0xE000;
+            character = pair ? 0x10000 + ((character - 0xD800) << 10) + (low - 0xDC00) : 0xFFFD;
+            i += pair;
+        }
+        appendCharacter(text, character);
+    }
+    return text;
+}

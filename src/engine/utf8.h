@@ -12,3 +12,7 @@ int characterLength(std::string_view text);
 char32_t takeCharacter(std::string_view& text);
 
 void appendCharacter(std::string& text, char32_t character);
+
+// UTF-16 code units, for hashes and formats that are defined on them. Halves of a pair that stand alone become U+FFFD.
+std::u16string toUtf16(std::string_view text);
+std::string fromUtf16(std::u16string_view units);

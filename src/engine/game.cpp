@@ -1,0 +1,64 @@
+#include "engine/game.h"
+
+#include "engine/error.h"
+#include "engine/scene_updates.h"
+#include "engine/scope.h"
+#include "engine/task.h"
+
+static Game* current = nullptr;
+
+Game::Game() : _sceneUpdates(*new SceneUpdates) {
+    if (::current) throw Error("there is a game already");
+    ::current = this;
+    ++_serial;
+}
+
+Game::~Game() {
+    delete &_sceneUpdates;
+    ::current = nullptr;
+}
+
+Game& Game::current() {
+    if (!::current) throw Error("there is no game");
+    return *::current;
+}
+
+void Game::frame(double seconds) {
+    ++_frameCount;
+    _realFrameTime = seconds;
+    _frameTime = seconds * timeScale;
+    _time += _frameTime;
+    phase(Phase::Input)();
+    resume(_waiting);
+    for (size_t i = 0; i < _scopes.size(); ++i) _scopes[i]->tick();
+    phase(Phase::Update)();
+    _sceneUpdates.update();
+    phase(Phase::Animate)();
+    phase(Phase::LateUpdate)();
+    _sceneUpdates.lateUpdate();
+    phase(Phase::Draw)();
+    resume(_waitingForEnd);
+    phase(Phase::End)();
+    _sceneUpdates.freeDestroyed();
+}
+
+void Game::run(double seconds) {
+    for (double end = _time + seconds * timeScale - 1e-9; _time < end;) frame(1.0 / 60);
+}
+
+// Tasks that begin to wait meanwhile stand behind the ones looked at here, and have their turn in the next frame.
+void Game::resume(std::vector<WaitingTask>& waiting) {
+    const size_t count = waiting.size();
+    for (size_t i = 0; i < count; ++i) {
+        const WaitingTask task = waiting[i];
+        if (!task.life.going()) continue;
+        try {
+            if (task.frame->_wait && !task.frame->_wait->over()) continue;
+        } catch (...) {
+            task.frame->_error = std::current_exception();  // thrown on where the coroutine waits
+        }
+        waiting[i].life = {};
+        if (task.life.going()) task.frame->resume();
+    }
+    std::erase_if(waiting, [](const WaitingTask& task) { return !task.life.going(); });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+class Component;
+class SceneObject;
+
+// Which components want to hear of each frame, and which objects wait to be freed. One for each game.
+class SceneUpdates {
+public:
+    SceneUpdates() = default;
+    ~SceneUpdates() { freeDestroyed(); }
+    void add(Component* component);
+    void remove(Component* component);
+    void update();
+    void lateUpdate();
+    void freeLater(SceneObject* object) { _destroyed.push_back(object); }
+    void freeDestroyed();
+
+    std::vector<SceneObject*> roots;
+
+private:
+    using List = std::vector<Component*>;  // removed ones leave an empty place until the next frame
+    List _starting, _updating, _updatingLate;
+    std::vector<SceneObject*> _destroyed;
+};

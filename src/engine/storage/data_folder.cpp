@@ -1,0 +1,45 @@
+#include "engine/storage/data_folder.h"
+
+#include <fcntl.h>
+#include <pwd.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+
+#include "engine/storage/files.h"
+
+std::string userDataFolder(const std::string& program) {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && data[0] == '/') return std::string(data) + "/" + program;  // a relative one is to be ignored
+    const char* home = std::getenv("HOME");
+    if (!home || !*home) {
+        const passwd* user = getpwuid(getuid());
+        home = user ? user->pw_dir : "";
+    }
+    return std::string(home) + "/.local/share/" + program;
+}
+
+DataFolder::~DataFolder() {
+    if (_lock >= 0) close(_lock);
+}
+
+Result<> DataFolder::open(const std::string& path) {
+    if (Result<> made = makeFolder(path); !made) return made;
+    // The lock ends with the process, however that ends, so a crash never locks a player out.
+    const int lock = ::open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+    if (lock < 0) return fail("Cannot write to the folder {}: {}", path, std::strerror(errno));
+    if (flock(lock, LOCK_EX | LOCK_NB) < 0) {
+        const bool taken = errno == EWOULDBLOCK;
+        const Failure why = taken ? fail("The game is already running with the data in {}", path)
+                                  : fail("Cannot lock the folder {}: {}", path, std::strerror(errno));
+        close(lock);
+        return why;
+    }
+    if (_lock >= 0) close(_lock);
+    _lock = lock;
+    _path = path;
+    return Done();
+}

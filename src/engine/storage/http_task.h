@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/storage/http.h"
+#include "engine/task.h"
+
+// Sends a request and waits for its answer: HttpResponse answer = co_await fetch(*_http, {.url = address});
+// When the coroutine ends before, the request is cancelled.
+struct Fetch final : FrameWait {
+    Fetch(HttpClient& http, HttpRequest request) : call(http, std::move(request)) {}
+    HttpCall call;
+    bool over() override { return call.done(); }
+    HttpResponse result() { return std::move(call.response); }
+};
+
+inline Fetch fetch(HttpClient& http, HttpRequest request) { return Fetch(http, std::move(request)); }

@@ -1,0 +1,49 @@
+#include "engine/storage/data_folder.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/storage/files.h"
+
+TEST(DataFolder, BelongsToOneInstanceAtATime) {
+    const TemporaryFolder parent;
+    const std::string path = parent.path() + "/share/tollmark";
+    DataFolder second;
+    {
+        DataFolder first;
+        ASSERT_TRUE(first.open(path));
+        EXPECT_EQ(first.path(), path);
+        EXPECT_EQ(second.open(path).error, "The game is already running with the data in " + path);
+    }
+    EXPECT_TRUE(second.open(path));
+}
+
+TEST(DataFolder, SaysWhyItCannotBeMade) {
+    const TemporaryFolder parent;
+    ASSERT_TRUE(writeFile(parent.path() + "/file", ""));
+    DataFolder folder;
+    EXPECT_EQ(folder.open(parent.path() + "/file/data").error,
+              "Cannot create the folder " + parent.path() + "/file/data: Not a directory");
+}
+
+TEST(DataFolder, LiesWhereTheDesktopKeepsData) {
+    const char* const names[] = {"XDG_DATA_HOME", "HOME"};
+    std::string before[2];
+    for (int i = 0; i < 2; ++i)
+        before[i] = std::getenv(names[i]) ? std::getenv(names[i]) : "";
+    const struct {
+        const char *data, *home, *folder;
+    } cases[] = {
+        {"/data", "/home/zoe", "/data/tollmark"},
+        {"", "/home/zoe", "/home/zoe/.local/share/tollmark"},
+        {"data", "/home/zoe", "/home/zoe/.local/share/tollmark"},
+    };
+    for (const auto& c : cases) {
+        setenv("XDG_DATA_HOME", c.data, 1);
+        setenv("HOME", c.home, 1);
+        EXPECT_EQ(userDataFolder("tollmark"), c.folder);
+    }
+    for (int i = 0; i < 2; ++i)
+        before[i].empty() ? unsetenv(names[i]) : setenv(names[i], before[i].c_str(), 1);
+}
