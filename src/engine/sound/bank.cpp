@@ -2,83 +2,100 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
-#include "engine/sound/fields.h"
+Json SoundCondition::toJson() const {
+    if (!label.empty()) return label;
+    return ::toJson(std::vector<float>{low, high});
+}
+
+bool SoundCondition::fromJson(const Json& json) {
+    label = json.asText();
+    low = float((json.isList() ? json[0] : json).asReal());
+    high = float((json.isList() ? json[1] : json).asReal());
+    return json.isText() || json.isNumber() || json.size() == 2;
+}
+
+Json SoundParameter::toJson() const { return labels.empty() ? Json(value) : ::toJson(labels); }
+
+bool SoundParameter::fromJson(const Json& json) {
+    value = float(json.asReal());
+    labels.clear();
+    for (const Json& label : json.items())
+        labels.push_back(label.asText());
+    return json.isNumber() || !labels.empty();
+}
 
 bool SoundDesign::loops() const {
-    return std::any_of(choices.begin(), choices.end(), [](const SoundChoice& choice) { return choice.score.loops; });
+    return std::any_of(sounds.begin(), sounds.end(), [](const SoundChoice& sound) { return sound.loop; });
 }
 
-static SoundParameter readParameter(const SoundFields& fields, const std::string& name, const Json& json) {
-    SoundParameter parameter{name, float(json.asReal()), {}};
-    for (const Json& label : json.items())
-        parameter.labels.push_back(label.asText());
-    if (!json.isNumber() && parameter.labels.empty())
-        fields.mistake(json, format("'{}' must be its first value or a list of labels", name));
-    return parameter;
+bool SoundDesign::uses(const std::string& parameter) const {
+    return follow.contains(parameter) || std::any_of(sounds.begin(), sounds.end(), [&](const SoundChoice& sound) {
+               return sound.when.contains(parameter);
+           });
 }
 
-static SoundChoice readChoice(std::string_view file, const std::string& path, const Json& json) {
-    SoundFields fields(json, file, path);
-    SoundChoice choice;
-    for (const auto& [parameter, value] : fields.members("when")) {
-        const Json& low = value.isList() ? value[0] : value;
-        const Json& high = value.isList() ? value[1] : value;
-        if (!value.isText() && !(low.isNumber() && high.isNumber()))
-            fields.mistake(value, format("'{}' must be a number, [from, to] or a label", parameter));
-        choice.when.push_back({parameter, value.asText(), float(low.asReal()), float(high.asReal())});
+namespace {
+
+// Keeps the numbers of a record from turning into noise, endless sounds or too much memory, and logs the wrong ones.
+struct Limits {
+    FieldReader& reader;
+    const Json& record;
+    const std::string& name;
+
+    template <class T>
+    const Limits& operator()(const char* field, T& value, T low, T high) const {
+        if (value >= low && value <= high) return *this;
+        error(record[field], format("'{}' must lie between {} and {}", field, low, high));
+        value = clamp(value, low, high);
+        return *this;
     }
-    choice.score = readScore(fields);
-    return choice;
+    void error(const Json& at, std::string_view text) const { reader.error(at, format("{}: {}", name, text)); }
+};
+
+void limit(SoundWave& wave, const Limits& limits) {
+    limits("ratio", wave.ratio, 0.01f, 64.f)("volume", wave.volume, 0.f, 8.f);
+    limits("fmRatio", wave.fmRatio, 0.01f, 64.f)("fmDepth", wave.fmDepth, 0.f, 20.f);
 }
 
-static SoundDesign readEvent(std::string_view file, const std::string& path, const Json& json) {
-    SoundFields fields(json, file, path);
-    SoundDesign event;
-    event.path = path;
-    event.line = json.line();
-    event.bus = fields.text("bus", "bus:/");
-    event.volume = fields.number("volume", event.volume, 0, 8);
-    event.varyPitch = fields.number("varyPitch", event.varyPitch, 0, 24);
-    event.varyVolume = fields.number("varyVolume", event.varyVolume, 0, 1);
-    event.most = int(fields.number("most", float(event.most), 0, 64));
-    event.rest = fields.number("rest", event.rest, 0, 3600);
-    event.fade = fields.number("fade", event.fade, 0, 60);
-    event.near = fields.number("near", event.near, 0, 1e6f);
-    event.far = fields.number("far", event.far, 0, 1e6f);
-    for (const auto& [parameter, value] : fields.members("follow")) {
-        SoundFields follow(value, file, path + ": follow " + parameter);
-        event.follows.push_back({parameter, follow.curve("pitch", {}, -60, 60), follow.curve("volume", {}, 0, 8)});
-    }
-    for (const Json* sound : fields.list("sounds"))
-        event.choices.push_back(readChoice(file, path, *sound));
-    if (event.choices.empty()) {
-        fields.mistake(json, "has no 'sounds'");
-        event.choices.emplace_back();
-    }
-    return event;
+void limit(SoundVoice& voice, const Limits& limits) {
+    limits("volume", voice.volume, 0.f, 8.f)("pan", voice.pan, -1.f, 1.f)("pitch", voice.pitch, 1.f, 127.f);
+    limits("attack", voice.attack, 0.001f, 20.f)("decay", voice.decay, 0.005f, 20.f);
+    limits("sustain", voice.sustain, 0.f, 1.f)("release", voice.release, 0.f, 20.f);
+    limits("resonance", voice.resonance, 0.f, 1.f)("unison", voice.unison, 1, 8)("detune", voice.detune, 0.f, 12.f);
+    limits("reverb", voice.reverb, 0.f, 4.f)("echo", voice.echo, 0.f, 4.f);
+    for (size_t i = 0; i < voice.waves.size(); ++i)
+        limit(voice.waves[i], {limits.reader, limits.record["waves"][i], limits.name});
 }
 
-bool readBank(std::string_view name, std::string_view text, SoundBank& bank) {
-    bank.name = name;
-    Json root;
-    std::string error;
-    if (!Json::parse(text, root, error)) {
-        logError("{}: {}", name, error);
-        return false;
-    }
-    SoundFields fields(root, bank.name, "bank");
-    for (const Json* path : fields.list("buses")) {
-        if (path->asText().starts_with("bus:/")) bank.buses.push_back(path->asText());
-        else fields.mistake(*path, "a bus is named like 'bus:/SFX'");
-    }
-    for (const auto& [parameter, value] : fields.members("parameters"))
-        bank.parameters.push_back(readParameter(fields, parameter, value));
-    for (const auto& [voice, value] : fields.members("voices"))
-        bank.voices.push_back(readVoice(name, voice, value, bank.voices));
-    for (const auto& [path, value] : fields.members("events")) {
-        if (path.starts_with("event:/")) bank.events.push_back(readEvent(name, path, value));
-        else fields.mistake(value, format("'{}' must begin with 'event:/'", path));
-    }
-    return root.isObject();
+void limit(SoundScore& score, const Limits& limits) {
+    limits("tempo", score.tempo, 20.f, 400.f)("beats", score.beats, 1.f, 16.f)("bar", score.bar, 0.f, 60.f);
+    limits("swing", score.swing, 0.f, 1.f)("reverbSeconds", score.reverbSeconds, 0.1f, 10.f);
+    limits("echoSeconds", score.echoSeconds, 0.01f, 2.f)("echoRepeats", score.echoRepeats, 0.f, 0.9f);
+    for (const std::string& name : score.patternNames())
+        if (!score.patterns.contains(name)) {
+            std::vector<std::string> names;
+            for (const auto& [other, pattern] : score.patterns)
+                names.push_back(other);
+            limits.error(limits.record["order"], format("there is no pattern '{}'{}", name, didYouMean(name, names)));
+        }
+    if (score.seconds() == 0) limits.error(limits.record, "this sound plays no notes");
+}
+
+void limit(SoundDesign& event, const Limits& limits) {
+    limits("volume", event.volume, 0.f, 8.f)("varyPitch", event.varyPitch, 0.f, 24.f);
+    limits("varyVolume", event.varyVolume, 0.f, 1.f);
+    if (event.sounds.empty()) limits.error(limits.record, "this event has no sounds");
+    for (size_t i = 0; i < event.sounds.size(); ++i)
+        limit(event.sounds[i], {limits.reader, limits.record["sounds"][i], limits.name});
+}
+
+}  // namespace
+
+void SoundBank::read(std::string_view name, const Json& json) {
+    FieldReader reader(name);
+    reader.read(typeOf<SoundBank>(), this, json);
+    for (auto& [voice, value] : voices)
+        limit(value, {reader, json["voices"][voice], voice});
+    for (auto& [event, value] : events)
+        limit(value, {reader, json["events"][event], event});
 }

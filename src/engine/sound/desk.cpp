@@ -15,8 +15,7 @@ void SoundDesk::add(const SoundBank& bank) {
                 bus.parent = int(&other - _buses.data());
         }
     }
-    for (const SoundParameter& parameter : bank.parameters)
-        if (!this->parameter(parameter.name)) _parameters.push_back(parameter);
+    _parameters.insert(bank.parameters.begin(), bank.parameters.end());
 }
 
 int SoundDesk::find(std::string_view path) const {
@@ -44,9 +43,8 @@ bool SoundDesk::isPaused(int bus) const {
 }
 
 const SoundParameter* SoundDesk::parameter(std::string_view name) const {
-    const auto found = std::find_if(_parameters.begin(), _parameters.end(),
-                                    [&](const SoundParameter& parameter) { return parameter.name == name; });
-    return found == _parameters.end() ? nullptr : &*found;
+    const auto found = _parameters.find(name);
+    return found == _parameters.end() ? nullptr : &found->second;
 }
 
 SoundParameter* SoundDesk::parameter(std::string_view name) {

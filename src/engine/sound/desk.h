@@ -25,10 +25,10 @@ public:
     float volume(int bus) const;
     bool isPaused(int bus) const;
 
-    SoundParameter* parameter(std::string_view name);
+    SoundParameter* parameter(std::string_view name);  // null: there is none
     const SoundParameter* parameter(std::string_view name) const;
 
 private:
     std::vector<Bus> _buses;
-    std::vector<SoundParameter> _parameters;
+    std::map<std::string, SoundParameter, std::less<>> _parameters;
 };

@@ -1,3 +1,4 @@
+#include "engine/scene.h"
 #include "engine/sound/stage.h"
 
 template <class Change>
@@ -37,8 +38,6 @@ SoundResult SoundInstance::change(Change change) {
     _stage->refresh(*playing);
     return SoundResult::Ok;
 }
-
-SoundInstance::operator bool() const { return find(); }
 
 SoundResult SoundInstance::start() {
     Playing* playing = find();
@@ -80,13 +79,13 @@ SoundResult SoundInstance::setParameter(std::string_view name, float value) {
 
 SoundResult SoundInstance::setPosition(Vec3 position) {
     return change([&](Playing& playing) {
-        playing.anchor = {};
+        playing.attachedTo = {};
         playing.position = position;
     });
 }
-SoundResult SoundInstance::attach(const Anchor& anchor) {
+SoundResult SoundInstance::attach(const SceneObject& object) {
     return change([&](Playing& playing) {
-        playing.anchor = anchor;
-        anchor.find(anchor.thing, playing.position);
+        playing.attachedTo = &object;
+        playing.position = object.position();
     });
 }

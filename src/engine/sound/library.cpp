@@ -3,22 +3,20 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "engine/sound/performance.h"
 #include "engine/sound/workshop.h"
 
-const SoundBank* SoundLibrary::add(std::string_view name, std::string_view text) {
-    auto shelf = std::make_unique<Shelf>();
-    if (!readBank(name, text, shelf->bank)) return nullptr;
-    for (const SoundDesign& design : shelf->bank.events) {
-        SoundSource& source = shelf->sources.emplace_back(SoundSource{&design, &shelf->bank, design.path, {}});
-        source.samples.resize(design.choices.size());
-    }
-    return &_shelves.emplace_back(std::move(shelf))->bank;
+const SoundBank& SoundLibrary::add(std::string name, const Json& json) {
+    Shelf& shelf = *_shelves.emplace_back(new Shelf{std::move(name), {}, {}});
+    shelf.bank.read(shelf.name, json);
+    for (const auto& [path, design] : shelf.bank.events)
+        shelf.sources.push_back(
+            {&design, &shelf.bank, path, std::vector<std::shared_ptr<SoundSample>>(design.sounds.size())});
+    return shelf.bank;
 }
 
-const SoundBank* SoundLibrary::find(std::string_view bank) const {
+const SoundBank* SoundLibrary::find(std::string_view name) const {
     for (const auto& shelf : _shelves)
-        if (shelf->bank.name == bank) return &shelf->bank;
+        if (shelf->name == name) return &shelf->bank;
     return nullptr;
 }
 
@@ -42,30 +40,33 @@ std::vector<SoundSource*> SoundLibrary::sources() const {
     return all;
 }
 
-// A track's voice stands in its own bank or in any other.
-std::vector<SoundVoice> SoundLibrary::voices(const SoundSource& source, const SoundScore& score) const {
-    std::vector<SoundVoice> voices;
-    for (const SoundTrack& track : score.tracks) {
-        const SoundVoice* found = nullptr;
-        const auto look = [&](const SoundBank& bank) {
-            for (const SoundVoice& voice : bank.voices)
-                if (!found && voice.name == track.voice) found = &voice;
-        };
-        look(*source.bank);
-        for (const auto& shelf : _shelves)
-            look(shelf->bank);
-        if (!found)
-            logError("{}:{}: {}: there is no voice '{}'", source.bank->name, track.line, source.design->path, track.voice);
-        voices.push_back(found ? *found : SoundVoice());  // a plain tone stands in
-    }
-    return voices;
+const SoundVoice* SoundLibrary::findVoice(const SoundBank& preferred, const std::string& name) const {
+    if (const auto own = preferred.voices.find(name); own != preferred.voices.end()) return &own->second;
+    for (const auto& shelf : _shelves)
+        if (const auto other = shelf->bank.voices.find(name); other != shelf->bank.voices.end()) return &other->second;
+    return nullptr;
 }
 
-const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, int choice) {
-    std::shared_ptr<SoundSample>& sample = source.samples[size_t(choice)];
+std::vector<SoundPerformance::Part> SoundLibrary::parts(const SoundSource& source, const SoundScore& score) const {
+    std::vector<SoundPerformance::Part> parts;
+    for (SoundTrack& track : score.tracks()) {
+        const SoundVoice* found = findVoice(*source.bank, track.part.voice);
+        if (!found) logError("{}: there is no voice '{}'", source.id.path(), track.part.voice);
+        SoundVoice voice = found ? *found : SoundVoice();  // a plain tone stands in
+        voice.volume *= track.part.volume;
+        voice.pan = clamp(voice.pan + track.part.pan, -1.f, 1.f);
+        voice.reverb *= track.part.reverb;
+        voice.echo *= track.part.echo;
+        parts.push_back({std::move(voice), std::move(track.notes), 0, {}});
+    }
+    return parts;
+}
+
+const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, int sound) {
+    std::shared_ptr<SoundSample>& sample = source.samples[size_t(sound)];
     if (!sample) {
-        const SoundScore& score = source.design->choices[size_t(choice)].score;
-        auto performance = std::make_unique<SoundPerformance>(score, voices(source, score));
+        const SoundScore& score = source.design->sounds[size_t(sound)];
+        auto performance = std::make_unique<SoundPerformance>(score, parts(source, score));
         sample = performance->sample();
         if (_workshop) _workshop->add(std::move(performance));
     }
@@ -74,7 +75,7 @@ const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, in
 
 float SoundLibrary::seconds(const SoundSource& source) const {
     float longest = 0;
-    for (const SoundChoice& choice : source.design->choices)
-        longest = std::max(longest, SoundPerformance::seconds(choice.score, voices(source, choice.score)));
+    for (const SoundScore& score : source.design->sounds)
+        longest = std::max(longest, SoundPerformance::seconds(score, parts(source, score)));
     return longest;
 }

@@ -1,12 +1,9 @@
 #pragma once
 #include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
 
 #include "engine/sound/bank.h"
 #include "engine/sound/id.h"
-#include "engine/sound/mixer.h"
+#include "engine/sound/performance.h"
 
 class SoundWorkshop;
 
@@ -15,8 +12,8 @@ struct SoundSource {
     const SoundDesign* design;
     const SoundBank* bank;
     SoundId id;
-    std::vector<std::shared_ptr<SoundSample>> samples;  // one for each choice, made on first use
-    int lastChoice = -1;
+    std::vector<std::shared_ptr<SoundSample>> samples;  // one for each of its sounds, made on first use
+    int lastSound = -1;
     double lastStart = -1e9;
 };
 
@@ -26,21 +23,23 @@ public:
     // Without a workshop samples have their length, but never any sound.
     explicit SoundLibrary(SoundWorkshop* workshop) : _workshop(workshop) {}
 
-    const SoundBank* add(std::string_view name, std::string_view text);  // null, with a line in the log, if it is broken
-    const SoundBank* find(std::string_view bank) const;
+    const SoundBank& add(std::string name, const Json& json);
+    const SoundBank* find(std::string_view name) const;
     void remove(const SoundBank* bank);
 
     SoundSource* find(SoundId id) const;
     std::vector<SoundSource*> sources() const;
-    const std::shared_ptr<SoundSample>& sample(SoundSource& source, int choice);
-    float seconds(const SoundSource& source) const;  // of the longest choice
+    const std::shared_ptr<SoundSample>& sample(SoundSource& source, int sound);
+    float seconds(const SoundSource& source) const;  // of its longest sound
 
 private:
     struct Shelf {
+        std::string name;
         SoundBank bank;
         std::vector<SoundSource> sources;
     };
-    std::vector<SoundVoice> voices(const SoundSource& source, const SoundScore& score) const;
+    std::vector<SoundPerformance::Part> parts(const SoundSource& source, const SoundScore& score) const;
+    const SoundVoice* findVoice(const SoundBank& preferred, const std::string& name) const;
 
     std::vector<std::unique_ptr<Shelf>> _shelves;
     SoundWorkshop* _workshop;

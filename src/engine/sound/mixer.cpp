@@ -4,8 +4,8 @@
 #include <cmath>
 #include <cstring>
 
-static constexpr float ceiling = 0.84f;      // -1.5 dB, as peaks between two frames may rise above them
-static constexpr float recovery = 0.02f;     // of the limiter, a block
+static constexpr float ceiling = 0.84f;   // -1.5 dB, as peaks between two frames may rise above them
+static constexpr float recovery = 0.02f;  // of the limiter, a block
 static constexpr int rate = SoundSample::rate;
 
 SoundSample::SoundSample(int frames, int loop)

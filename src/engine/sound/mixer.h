@@ -62,9 +62,9 @@ private:
         // The mixing thread's own while it plays.
         const SoundSample* sample;
         double frame;
-        int laps;          // how often a loop has begun anew
-        float now[2];      // what `left` and `right` have reached
-        float remains;     // of the volume while it fades
+        int laps;       // how often a loop has begun anew
+        float now[2];   // what `left` and `right` have reached
+        float remains;  // of the volume while it fades
         bool rests;
     };
 

@@ -84,16 +84,20 @@ private:
             if (text.empty() || text.front() < 'a' || text.front() > 'g') return fail(whole, "is no note");
             note.pitch = float(semitones[text.front() - 'a']);
             text.remove_prefix(1);
-            if (take('#')) note.pitch += 1;
-            else if (take('b')) note.pitch -= 1;
+            if (take('#'))
+                note.pitch += 1;
+            else if (take('b'))
+                note.pitch -= 1;
             if (!text.empty() && text.front() >= '0' && text.front() <= '9') {
                 _octave = text.front() - '0';
                 text.remove_prefix(1);
             }
             note.pitch += 12 * float(_octave + 1);
         }
-        if (take('!')) note.strength = strong;
-        else if (take('?')) note.strength = soft;
+        if (take('!'))
+            note.strength = strong;
+        else if (take('?'))
+            note.strength = soft;
         if (!text.empty()) return fail(whole, "is no note");
         if (_notes.size() == mostNotes) return fail(whole, "is one note too many");
         _notes.push_back(note);
@@ -114,4 +118,23 @@ private:
 int readNotes(std::string_view text, std::vector<SoundNote>& notes, std::string& error) {
     error.clear();
     return NoteReader(text, notes, error).bars();
+}
+
+void FieldForm<SoundPattern>::write(const SoundPattern& pattern, Json& json) {
+    json = Json::object();
+    for (const SoundPattern::Line& line : pattern.lines)
+        json.set(line.part, line.text);
+}
+
+bool FieldForm<SoundPattern>::read(SoundPattern& pattern, const Json& json, FieldReader& reader) {
+    pattern = {};
+    for (const auto& [part, text] : json.members()) {
+        SoundPattern::Line line{part, text.asText(), 0, {}};
+        std::string error;
+        line.bars = readNotes(line.text, line.notes, error);
+        if (line.bars == 0) reader.error(text, format("{}: {}", part, error));
+        pattern.bars = std::max(pattern.bars, line.bars);
+        pattern.lines.push_back(std::move(line));
+    }
+    return pattern.bars > 0;
 }

@@ -6,41 +6,37 @@
 static constexpr int rate = SoundSample::rate;
 static constexpr int block = 256;
 
-float SoundPerformance::seconds(const SoundScore& score, const std::vector<SoundVoice>& voices) {
+float SoundPerformance::seconds(const SoundScore& score, const std::vector<Part>& parts) {
     const float echo = SoundRoom::echoTail(score.echoSeconds, score.echoRepeats);
-    float end = score.seconds;
-    for (size_t i = 0; i < voices.size(); ++i) {
-        const float room = std::max(voices[i].reverb > 0 ? score.reverbSeconds : 0, voices[i].echo > 0 ? echo : 0);
-        for (const SoundNote& note : score.tracks[i].notes)
-            end = std::max(end, note.start + SoundPlayer::seconds(voices[i], note) + room);
+    float end = score.seconds();
+    for (const Part& part : parts) {
+        const float tail = std::max(part.voice.reverb > 0 ? score.reverbSeconds : 0, part.voice.echo > 0 ? echo : 0);
+        for (const SoundNote& note : part.notes)
+            end = std::max(end, note.start + SoundTone::seconds(part.voice, note) + tail);
     }
     return end;
 }
 
-SoundPerformance::SoundPerformance(const SoundScore& score, const std::vector<SoundVoice>& voices)
-    : _room(score.reverbSeconds, score.reverbTone, score.echoSeconds, score.echoRepeats) {
-    for (size_t i = 0; i < voices.size(); ++i) {
-        auto part = std::make_unique<Part>(Part{voices[i], score.tracks[i].notes, 0, {}});
-        std::sort(part->notes.begin(), part->notes.end(),
-                  [](const SoundNote& a, const SoundNote& b) { return a.start < b.start; });
-        _reverberates |= part->voice.reverb > 0;
-        _echoes |= part->voice.echo > 0;
-        _parts.push_back(std::move(part));
+SoundPerformance::SoundPerformance(const SoundScore& score, std::vector<Part> parts)
+    : _parts(std::move(parts)),
+      _room(score.reverbSeconds, score.reverbTone, score.echoSeconds, score.echoRepeats),
+      _sample(std::make_shared<SoundSample>(int(std::ceil(seconds(score, _parts) * rate)),
+                                            score.loop ? int(std::lround(score.seconds() * rate)) : 0)) {
+    for (const Part& part : _parts) {
+        _reverberates |= part.voice.reverb > 0;
+        _echoes |= part.voice.echo > 0;
     }
-    _sample = std::make_shared<SoundSample>(int(std::ceil(seconds(score, voices) * rate)),
-                                            score.loops ? int(std::lround(score.seconds * rate)) : 0);
 }
 
-void SoundPerformance::playPart(Part& part, float* left, float* right, int frames) {
-    const int now = _sample->ready;
-    for (SoundPlayer& player : part.players)
-        player.play(left, right, frames);
-    std::erase_if(part.players, [](const SoundPlayer& player) { return player.ended(); });
+void SoundPerformance::play(Part& part, float* left, float* right, int frames) {
+    for (SoundTone& tone : part.tones)
+        tone.play(left, right, frames);
+    std::erase_if(part.tones, [](const SoundTone& tone) { return tone.ended(); });
     for (; part.next < part.notes.size(); ++part.next) {
         const SoundNote& note = part.notes[part.next];
-        const int wait = std::max(int(note.start * rate) - now, 0);
+        const int wait = std::max(int(note.start * rate) - _sample->ready, 0);
         if (wait >= frames) break;
-        part.players.emplace_back(part.voice, note, _seed++).play(left + wait, right + wait, frames - wait);
+        part.tones.emplace_back(part.voice, note, _seed++).play(left + wait, right + wait, frames - wait);
     }
 }
 
@@ -49,15 +45,15 @@ void SoundPerformance::playOn() {
     while (_sample->ready < until) {
         const int now = _sample->ready, frames = std::min(block, _sample->frames - now);
         float left[block] = {}, right[block] = {}, toReverb[block] = {}, toEcho[block] = {};
-        for (const auto& part : _parts) {
+        for (Part& part : _parts) {
             float partLeft[block] = {}, partRight[block] = {};
-            playPart(*part, partLeft, partRight, frames);
+            play(part, partLeft, partRight, frames);
             for (int i = 0; i < frames; ++i) {
                 const float middle = (partLeft[i] + partRight[i]) / 2;
                 left[i] += partLeft[i];
                 right[i] += partRight[i];
-                toReverb[i] += middle * part->voice.reverb;
-                toEcho[i] += middle * part->voice.echo;
+                toReverb[i] += middle * part.voice.reverb;
+                toEcho[i] += middle * part.voice.echo;
             }
         }
         if (_echoes) _room.echo(toEcho, left, right, frames);

@@ -1,34 +1,32 @@
 #pragma once
 #include <memory>
-#include <vector>
 
 #include "engine/sound/mixer.h"
-#include "engine/sound/player.h"
 #include "engine/sound/room.h"
 #include "engine/sound/score.h"
+#include "engine/sound/tone.h"
 
 // Plays a score into a sample, a piece at a time.
 class SoundPerformance {
 public:
-    // With one voice for each track.
-    SoundPerformance(const SoundScore& score, const std::vector<SoundVoice>& voices);
+    struct Part {
+        SoundVoice voice;
+        std::vector<SoundNote> notes;  // in the order of their start
 
-    static float seconds(const SoundScore& score, const std::vector<SoundVoice>& voices);  // tail included
+        size_t next = 0;
+        std::vector<SoundTone> tones;
+    };
+    SoundPerformance(const SoundScore& score, std::vector<Part> parts);
+    static float seconds(const SoundScore& score, const std::vector<Part>& parts);  // tail included
 
     const std::shared_ptr<SoundSample>& sample() const { return _sample; }
     void playOn();  // about half a second more
     bool ended() const { return _sample->ready == _sample->frames; }
 
 private:
-    struct Part {
-        SoundVoice voice;
-        std::vector<SoundNote> notes;  // in the order of their start
-        size_t next = 0;
-        std::vector<SoundPlayer> players;
-    };
-    void playPart(Part& part, float* left, float* right, int frames);
+    void play(Part& part, float* left, float* right, int frames);
 
-    std::vector<std::unique_ptr<Part>> _parts;
+    std::vector<Part> _parts;
     SoundRoom _room;
     bool _reverberates = false, _echoes = false;
     std::shared_ptr<SoundSample> _sample;

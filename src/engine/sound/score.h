@@ -1,25 +1,42 @@
 #pragma once
-#include <string>
-#include <vector>
+#include <map>
 
 #include "engine/sound/notes.h"
 
-class SoundFields;
-
-// The notes of one voice.
-struct SoundTrack {
+// How a voice is used in one score.
+struct SoundPart {
     std::string voice;
-    int line = 0;  // in the file
+    float volume = 1, pan = 0;
+    float reverb = 1, echo = 1;  // factors
+    FIELDS(voice, volume, pan, reverb, echo)
+};
+
+// The notes of one part in the order of their start, with times in seconds.
+struct SoundTrack {
+    SoundPart part;
     std::vector<SoundNote> notes;
 };
 
-// A piece of music or a single sound: who plays what and when, in seconds, and the room it is played in.
+// A single sound or a piece of music, as it is written. content/sounds/README.md explains the fields.
 struct SoundScore {
-    std::vector<SoundTrack> tracks;
-    float seconds = 0;  // without the tail that rings on
-    bool loops = false;
+    float tempo = 120, beats = 4;
+    float bar = 0;  // seconds; 0: as tempo and beats say
+    float swing = 0;
+    bool loop = false;
     float reverbSeconds = 1.2f, reverbTone = 4000;
     float echoSeconds = 0.3f, echoRepeats = 0.35f;
-};
+    std::map<std::string, SoundPart> parts;
+    SoundPattern notes;
+    std::map<std::string, SoundPattern> patterns;
+    std::string order;
+    FIELDS(tempo, beats, bar, swing, loop, reverbSeconds, reverbTone, echoSeconds, echoRepeats, parts, notes, patterns,
+           order)
 
-SoundScore readScore(SoundFields& fields);
+    float seconds() const;  // until the last bar is over; the tail rings on
+    std::vector<SoundTrack> tracks() const;
+    std::vector<std::string> patternNames() const;  // in the order in which they are played
+
+private:
+    float barSeconds() const { return bar > 0 ? bar : 60 / tempo * beats; }
+    std::vector<const SoundPattern*> played() const;
+};

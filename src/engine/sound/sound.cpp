@@ -1,9 +1,10 @@
 #include "engine/sound/sound.h"
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
+#include <utility>
 
+#include "engine/content.h"
+#include "engine/game.h"
 #include "engine/log.h"
 #include "engine/sound/device.h"
 #include "engine/sound/stage.h"
@@ -18,8 +19,8 @@ const char* toText(SoundResult result) {
 
 struct SoundSystem::State {
     struct PendingBank {
-        std::string name, text;
-        bool isFile;
+        std::string name;
+        std::optional<std::string> text;  // none: it stands in the content file of that name
     };
 
     explicit State(SoundOutput wanted)
@@ -44,10 +45,17 @@ struct SoundSystem::State {
     std::vector<float> tape;
 };
 
-SoundSystem::SoundSystem(SoundOutput output) : _state(new State(output)) {}
-SoundSystem::~SoundSystem() { delete _state; }
+SoundSystem::SoundSystem(SoundOutput output) : _state(new State(output)) {
+    on(Game::current().phase(Phase::End), &SoundSystem::update);
+}
 
-void SoundSystem::update(double seconds) {
+SoundSystem::~SoundSystem() {
+    end();
+    delete _state;
+}
+
+void SoundSystem::update() {
+    const double seconds = Game::current().realFrameTime();
     State& s = *_state;
     if (!s.pending.empty()) {
         s.read(std::move(s.pending.front()));
@@ -68,19 +76,20 @@ void SoundSystem::State::pass(double seconds) {
     mixer.mix(&*tape.end() - size_t(frames) * 2, frames);
 }
 
+void SoundSystem::loadBank(std::string address) { _state->pending.push_back({std::move(address), {}}); }
 void SoundSystem::loadBank(std::string name, std::string text) {
-    _state->pending.push_back({std::move(name), std::move(text), false});
+    _state->pending.push_back({std::move(name), std::move(text)});
 }
 
-void SoundSystem::loadBankFile(std::string path) { _state->pending.push_back({std::move(path), "", true}); }
-
 void SoundSystem::State::read(PendingBank bank) {
-    if (bank.isFile) {
-        std::ifstream file(bank.name, std::ios::binary);
-        if (!file) return logError("{} cannot be read", bank.name);
-        bank.text = (std::ostringstream() << file.rdbuf()).str();
+    Json json;
+    std::string error;
+    if (!bank.text) {
+        if (!ContentFiles::readJson(bank.name, json)) return;
+    } else if (!Json::parse(*bank.text, json, error)) {
+        return logError("{}: {}", bank.name, error);
     }
-    if (const SoundBank* read = library.add(bank.name, bank.text)) desk.add(*read);
+    desk.add(library.add(std::move(bank.name), json));
 }
 
 SoundResult SoundSystem::unloadBank(std::string_view name) {
@@ -96,7 +105,7 @@ bool SoundSystem::isLoadingBanks() const { return !_state->pending.empty(); }
 bool SoundSystem::isLoadingSamples() const { return _state->workshop.isBusy(); }
 
 SoundEvent SoundSystem::State::describe(const SoundSource& source) const {
-    return {source.design->path, library.seconds(source), source.design->loops()};
+    return {source.id, library.seconds(source), source.design->loops()};
 }
 
 std::optional<SoundEvent> SoundSystem::event(SoundId id) const {
@@ -114,7 +123,7 @@ std::vector<SoundEvent> SoundSystem::events() const {
 SoundInstance SoundSystem::create(SoundId event) {
     SoundSource* source = _state->library.find(event);
     if (!source) {
-        logWarning("There is no sound event {:016x}{:016x}", event.high, event.low);
+        logWarning("There is no sound '{}'", event.path());
         return {};
     }
     const unsigned place = _state->stage.create(*source);
@@ -125,6 +134,13 @@ SoundResult SoundSystem::play(SoundId event, Vec3 position) {
     if (!event) return SoundResult::Ok;
     SoundInstance instance = create(event);
     instance.setPosition(position);
+    return playOnce(instance);
+}
+
+SoundResult SoundSystem::play(SoundId event, const SceneObject& attachedTo) {
+    if (!event) return SoundResult::Ok;
+    SoundInstance instance = create(event);
+    instance.attach(attachedTo);
     return playOnce(instance);
 }
 

@@ -1,33 +1,34 @@
 #pragma once
-#include <new>
 #include <optional>
-#include <string>
-#include <string_view>
-#include <type_traits>
-#include <vector>
 
+#include "engine/living.h"
 #include "engine/math.h"
 #include "engine/sound/id.h"
 
+class SceneObject;
+class SoundStage;
+
 // What became of a call. Nothing in this layer throws, and unknown names do no harm.
-enum class SoundResult { Ok, NoSuchEvent, NoSuchBus, NoSuchParameter, NoSuchLabel, NoSuchBank, InstanceEnded, NoFreeVoice };
+enum class SoundResult {
+    Ok,
+    NoSuchEvent,
+    NoSuchBus,
+    NoSuchParameter,
+    NoSuchLabel,
+    NoSuchBank,
+    InstanceEnded,
+    NoFreeVoice
+};
 const char* toText(SoundResult result);
 
 enum class SoundStop { WithFade, AtOnce };
 enum class SoundState { Stopped, Playing, Stopping };
-enum class SoundOutput {
-    Device,   // the machine's loudspeakers, or Silence where it has none
-    Silence,  // time passes, but nothing is worked out
-    Tape,     // all that `update` plays is kept, for tests and recordings
-};
-
-class SoundStage;
 
 // One sounding (or silent) event. Copies mean the same one; it is empty once the sound has been released and is over.
 class SoundInstance {
 public:
     SoundInstance() = default;
-    explicit operator bool() const;
+    explicit operator bool() const { return find(); }
     friend bool operator==(const SoundInstance&, const SoundInstance&) = default;
 
     SoundResult start();  // from the beginning, also while it plays
@@ -41,37 +42,17 @@ public:
     SoundResult setTimeline(double seconds);
     double timeline() const;
     SoundResult setParameter(std::string_view name, float value);  // one of the event's own, not a global one
-
     SoundResult setPosition(Vec3 position);
-    // Follows a thing for as long as it lives. `thing` is a reference that is false afterwards and has a
-    // `worldPosition()` until then.
-    template <class Thing>
-    SoundResult attach(Thing thing) {
-        static_assert(std::is_trivially_copyable_v<Thing> && sizeof(Thing) <= sizeof(Anchor::thing));
-        Anchor anchor;
-        new (anchor.thing) Thing(thing);
-        anchor.find = [](const void* from, Vec3& position) {
-            const Thing& thing = *static_cast<const Thing*>(from);
-            if (!thing) return false;
-            position = thing->worldPosition();
-            return true;
-        };
-        return attach(anchor);
-    }
+    SoundResult attach(const SceneObject& object);  // follows it; where it ends, the sound stays
 
     struct Playing;
 
 private:
     friend class SoundSystem;
-    struct Anchor {
-        alignas(8) unsigned char thing[16];
-        bool (*find)(const void* thing, Vec3& position) = nullptr;
-    };
-    template <class Change>
-    SoundResult change(Change change);
     SoundInstance(SoundStage* stage, unsigned place, unsigned generation)
         : _stage(stage), _place(place), _generation(generation) {}
-    SoundResult attach(const Anchor& anchor);
+    template <class Change>
+    SoundResult change(Change change);
     Playing* find() const;
 
     SoundStage* _stage = nullptr;
@@ -83,6 +64,7 @@ class SoundBus {
 public:
     SoundBus() = default;
     explicit operator bool() const { return _stage; }
+
     SoundResult setVolume(float volume);
     SoundResult setMuted(bool muted);
     SoundResult setPaused(bool paused);
@@ -90,33 +72,40 @@ public:
 
 private:
     friend class SoundSystem;
+    SoundBus(SoundStage* stage, int index) : _stage(stage), _index(index) {}
     template <class Change>
     SoundResult change(Change change);
-    SoundBus(SoundStage* stage, int index) : _stage(stage), _index(index) {}
 
     SoundStage* _stage = nullptr;
     int _index = -1;
 };
 
+enum class SoundOutput {
+    Device,   // the machine's loudspeakers, or Silence where it has none
+    Silence,  // time passes, but nothing is worked out
+    Tape,     // all that is heard is kept, for tests and recordings
+};
+
 struct SoundEvent {
-    std::string path;
-    double seconds;  // of the longest of its sounds, tail included; a loop's tail begins anew with each lap
+    SoundId id;
+    double seconds;  // of its longest sound, tail included
     bool loops;
 };
 
-// Everything that is heard: the banks with their events, what plays of them, the buses and the global parameters.
-// The files are texts that become sound when an event is first started; content/sounds/README.md explains them.
-class SoundSystem {
+// Everything that is heard: banks with their events, what plays of them, buses and global parameters. Banks are files
+// of text that become sound when an event is first started; content/sounds/README.md explains them.
+//
+//     _sound->play("event:/Interface/Tap");
+//     _sound->bus("bus:/Music").setVolume(0.5f);
+class SoundSystem : public Living {
 public:
     explicit SoundSystem(SoundOutput output = SoundOutput::Device);
-    ~SoundSystem();
-    SoundSystem(const SoundSystem&) = delete;
+    ~SoundSystem() override;
 
-    void update(double seconds);  // once a frame
-
-    // Banks are read in later frames. What is wrong in one is logged with file, line and field.
+    // A content file by its address, or a text with a name for messages. Banks are read in the frames that follow;
+    // what is wrong in them is logged.
+    void loadBank(std::string address);
     void loadBank(std::string name, std::string text);
-    void loadBankFile(std::string path);
     SoundResult unloadBank(std::string_view name);  // what plays of it ends
     bool hasBank(std::string_view name) const;
     bool isLoadingBanks() const;
@@ -125,29 +114,23 @@ public:
     std::optional<SoundEvent> event(SoundId id) const;
     std::vector<SoundEvent> events() const;
 
-    // An empty instance when there is no such event.
-    SoundInstance create(SoundId event);
-    // Plays once without further care. No event at all is no mistake.
+    SoundInstance create(SoundId event);  // empty when there is no such event, which is logged
+    // Plays once without further care; for no event at all it does nothing.
     SoundResult play(SoundId event, Vec3 position = {});
-    template <class Thing>
-    SoundResult playAttached(SoundId event, Thing thing) {
-        if (!event) return SoundResult::Ok;
-        SoundInstance instance = create(event);
-        instance.attach(thing);
-        return playOnce(instance);
-    }
+    SoundResult play(SoundId event, const SceneObject& attachedTo);
 
     SoundResult setParameter(std::string_view name, float value);
     SoundResult setParameter(std::string_view name, std::string_view label);
     SoundBus bus(std::string_view path);
-    void setListener(Vec3 position);  // what is nearer than an event's `near` is heard in full
-    void suspend();                   // silence, and all sounds stand still
+    void setListener(Vec3 position);
+    void suspend();  // silence, and all sounds stand still
     void resume();
 
-    const std::vector<float>& tape() const;  // left and right in turn, 48,000 times a second
+    const std::vector<float>& tape() const;        // left and right in turn, 48,000 times a second
     bool saveTape(const std::string& path) const;  // as a WAV file
 
 private:
+    void update();
     SoundResult playOnce(SoundInstance instance);
 
     struct State;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/log.h"
+#include "engine/scene.h"
 
 static constexpr float quickFade = 0.02f;  // for a sound that gives way to another
 
@@ -17,8 +18,7 @@ unsigned SoundStage::create(SoundSource& source) {
     playing.source = &source;
     playing.bus = _desk.find(source.design->bus);
     if (playing.bus < 0) {
-        logError("{}:{}: {}: there is no '{}'", source.bank->name, source.design->line, source.design->path,
-                 source.design->bus);
+        logError("{}: there is no '{}'", source.id.path(), source.design->bus);
         playing.bus = 0;
     }
     return place;
@@ -63,14 +63,14 @@ void SoundStage::makeRoom(const SoundSource& source) {
     freeIfDone(*oldest);
 }
 
-SoundResult SoundStage::sing(Playing& playing, int choice) {
-    playing.choice = choice;
-    if (choice < 0) {
+SoundResult SoundStage::sing(Playing& playing, int sound) {
+    playing.sound = sound;
+    if (sound < 0) {
         playing.isStarted = playing.source->design->loops();  // only a loop waits for a parameter that suits it
         return SoundResult::Ok;
     }
-    playing.source->lastChoice = choice;
-    const std::shared_ptr<SoundSample>& sample = _library.sample(*playing.source, choice);
+    playing.source->lastSound = sound;
+    const std::shared_ptr<SoundSample>& sample = _library.sample(*playing.source, sound);
     playing.voice = _mixer.start(*sample, levels(playing));
     if (playing.voice < 0) {
         playing.isStarted = false;
@@ -117,54 +117,44 @@ void SoundStage::update(double now) {
         use = {};
     }
     for (Playing& playing : _instances) {
-        Vec3 position;
-        if (!playing.anchor.find) continue;
-        if (!playing.anchor.find(playing.anchor.thing, position)) {
-            playing.anchor = {};  // it stays where its thing was last
-        } else if (position != playing.position) {
-            playing.position = position;
-            refresh(playing);
-        }
+        if (!playing.attachedTo) continue;
+        const Vec3 position = playing.attachedTo->position();
+        if (position == playing.position) continue;
+        playing.position = position;
+        refresh(playing);
     }
 }
 
 float SoundStage::parameter(const Playing& playing, std::string_view name) const {
-    for (const auto& [own, value] : playing.parameters)
-        if (own == name) return value;
+    if (const auto own = playing.parameters.find(name); own != playing.parameters.end()) return own->second;
     const SoundParameter* global = _desk.parameter(name);
     return global ? global->value : 0;
 }
 
 SoundResult SoundStage::setParameter(Playing& playing, std::string_view name, float value) {
-    const SoundDesign& design = *playing.source->design;
-    const auto isName = [&](const auto& user) { return user.parameter == name; };
-    const bool isUsed = std::any_of(design.follows.begin(), design.follows.end(), isName) ||
-                        std::any_of(design.choices.begin(), design.choices.end(), [&](const SoundChoice& choice) {
-                            return std::any_of(choice.when.begin(), choice.when.end(), isName);
-                        });
-    if (!isUsed || _desk.parameter(name)) return SoundResult::NoSuchParameter;
-    std::erase_if(playing.parameters, [&](const auto& own) { return own.first == name; });
-    playing.parameters.emplace_back(name, value);
+    if (_desk.parameter(name) || !playing.source->design->uses(std::string(name))) return SoundResult::NoSuchParameter;
+    playing.parameters.insert_or_assign(std::string(name), value);
     answerParameters(playing);
     return SoundResult::Ok;
 }
 
-bool SoundStage::fits(const Playing& playing, const SoundChoice& choice) const {
-    return std::all_of(choice.when.begin(), choice.when.end(), [&](const SoundCondition& condition) {
-        const float value = parameter(playing, condition.parameter);
+bool SoundStage::fits(const Playing& playing, int sound) const {
+    const auto& conditions = playing.source->design->sounds[size_t(sound)].when;
+    return std::all_of(conditions.begin(), conditions.end(), [&](const auto& each) {
+        const auto& [name, condition] = each;
+        const float value = parameter(playing, name);
         if (condition.label.empty()) return value >= condition.low && value <= condition.high;
-        const SoundParameter* global = _desk.parameter(condition.parameter);
+        const SoundParameter* global = _desk.parameter(name);
         return global && size_t(value) < global->labels.size() && global->labels[size_t(value)] == condition.label;
     });
 }
 
 // One of those that fit, by chance, but not the same twice running.
 int SoundStage::choose(const Playing& playing) {
-    const std::vector<SoundChoice>& choices = playing.source->design->choices;
     std::vector<int> fitting;
-    for (size_t i = 0; i < choices.size(); ++i)
-        if (fits(playing, choices[i])) fitting.push_back(int(i));
-    if (fitting.size() > 1) std::erase(fitting, playing.source->lastChoice);
+    for (int i = 0; i < int(playing.source->design->sounds.size()); ++i)
+        if (fits(playing, i)) fitting.push_back(i);
+    if (fitting.size() > 1) std::erase(fitting, playing.source->lastSound);
     if (fitting.empty()) return -1;
     return fitting[size_t((random() + 1) / 2 * float(fitting.size())) % fitting.size()];
 }
@@ -173,8 +163,8 @@ SoundMixer::Levels SoundStage::levels(const Playing& playing) const {
     const SoundDesign& design = *playing.source->design;
     float volume = design.volume * playing.volume * playing.variedVolume * _desk.volume(playing.bus);
     float pitch = playing.variedPitch;
-    for (const SoundFollow& follow : design.follows) {
-        const float value = parameter(playing, follow.parameter);
+    for (const auto& [name, follow] : design.follow) {
+        const float value = parameter(playing, name);
         pitch += follow.pitch.at(value);
         if (!follow.volume.isEmpty()) volume *= follow.volume.at(value);
     }
@@ -202,7 +192,7 @@ void SoundStage::answerParameters(Playing& playing) {
     refresh(playing);
     if (!playing.isStarted || playing.isStopping) return;
     const SoundDesign& design = *playing.source->design;
-    if (!design.loops() || (playing.choice >= 0 && fits(playing, design.choices[size_t(playing.choice)]))) return;
+    if (!design.loops() || (playing.sound >= 0 && fits(playing, playing.sound))) return;
     leaveVoice(playing, design.fade);
     playing.isStarted = true;
     sing(playing, choose(playing));
@@ -224,14 +214,15 @@ double SoundStage::timeline(const Playing& playing) const {
 }
 
 void SoundStage::setTimeline(Playing& playing, double seconds) {
-    if (playing.voice < 0) playing.from = seconds;
-    else _mixer.seek(playing.voice, seconds);
+    if (playing.voice < 0)
+        playing.from = seconds;
+    else
+        _mixer.seek(playing.voice, seconds);
 }
 
 void SoundStage::stopBus(int bus, SoundStop how) {
     for (Playing& playing : _instances)
-        if (playing.isStarted && _desk.lies(playing.bus, bus))
-            stop(playing, how);
+        if (playing.isStarted && _desk.lies(playing.bus, bus)) stop(playing, how);
 }
 
 void SoundStage::remove(const SoundBank* bank) {

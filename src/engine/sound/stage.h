@@ -1,12 +1,6 @@
 #pragma once
 #include <deque>
-#include <memory>
-#include <string>
-#include <string_view>
-#include <utility>
-#include <vector>
 
-#include "engine/math.h"
 #include "engine/sound/desk.h"
 #include "engine/sound/library.h"
 #include "engine/sound/mixer.h"
@@ -17,14 +11,14 @@ struct SoundInstance::Playing {
     unsigned generation = 0;
     SoundSource* source = nullptr;  // null: free
     bool isStarted = false, isStopping = false, isPaused = false, isReleased = false;
-    int bus = 0, voice = -1, choice = -1;
+    int bus = 0, voice = -1, sound = -1;
     unsigned order = 0;  // grows with every start
     float volume = 1, pitch = 1;
     float variedVolume = 1, variedPitch = 0;  // the latter in semitones
-    double from = 0;  // where the next start begins
+    double from = 0;                          // where the next start begins
     Vec3 position;
-    Anchor anchor;
-    std::vector<std::pair<std::string, float>> parameters;  // of its own
+    Ref<const SceneObject> attachedTo;
+    std::map<std::string, float, std::less<>> parameters;  // of its own
 };
 
 // All instances, and the mixer's voices they sing with.
@@ -62,13 +56,13 @@ private:
         std::shared_ptr<SoundSample> sample;
     };
 
-    SoundResult sing(Playing& playing, int choice);
+    SoundResult sing(Playing& playing, int sound);
     void leaveVoice(Playing& playing, float fadeSeconds);
     void freeIfDone(Playing& playing);
     void free(Playing& playing);
     void makeRoom(const SoundSource& source);
     void answerParameters(Playing& playing);
-    bool fits(const Playing& playing, const SoundChoice& choice) const;
+    bool fits(const Playing& playing, int sound) const;
     int choose(const Playing& playing);
     float parameter(const Playing& playing, std::string_view name) const;
     SoundMixer::Levels levels(const Playing& playing) const;

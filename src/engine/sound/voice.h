@@ -1,24 +1,21 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/json.h"
 #include "engine/sound/curve.h"
+
+ENUM(SoundShape, sine, triangle, saw, square, noise)
 
 // One wave of a voice.
 struct SoundWave {
-    enum Shape { Sine, Triangle, Saw, Square, Noise };
-    Shape shape = Sine;
+    SoundShape shape = SoundShape::sine;
     float ratio = 1;  // to the note's frequency
     float volume = 1;
     float decay = 0;  // seconds, when it fades before the voice does
     float fmRatio = 1, fmDepth = 0, fmDecay = 0;
+    FIELDS(shape, ratio, volume, decay, fmRatio, fmDepth, fmDecay)
 };
 
-// An instrument, as a designer writes it under "voices"; the README in content/sounds explains the fields.
+// An instrument. content/sounds/README.md explains the fields.
 struct SoundVoice {
-    std::string name;
-    std::vector<SoundWave> waves = {{}};
+    std::vector<SoundWave> waves = std::vector<SoundWave>(1);
     float pitch = 60;  // of the note x
     float volume = 1, pan = 0;
     float attack = 0.003f, decay = 0.5f, sustain = 0, release = 0;
@@ -29,8 +26,6 @@ struct SoundVoice {
     int unison = 1;
     float detune = 0.1f, width = 0.6f;
     float reverb = 0, echo = 0;
+    FIELDS(waves, pitch, volume, pan, attack, decay, sustain, release, bend, lowpass, highpass, resonance, vibratoRate,
+           vibratoDepth, vibratoDelay, unison, detune, width, reverb, echo)
 };
-
-// A voice may begin as a copy of an earlier one. Mistakes are logged and leave a default.
-SoundVoice readVoice(std::string_view file, const std::string& name, const Json& json,
-                     const std::vector<SoundVoice>& earlier);

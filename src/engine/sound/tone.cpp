@@ -1,4 +1,4 @@
-#include "engine/sound/player.h"
+#include "engine/sound/tone.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,12 +24,11 @@ static inline float sine(float turns) {
 
 // Rounds the jump of a saw or square wave, which would hiss otherwise.
 static inline float rounded(float phase, float step) {
-    if (phase < step) return phase /= step, phase + phase - phase * phase - 1;
-    if (phase > 1 - step) return phase = (phase - 1) / step, phase * phase + phase + phase + 1;
-    return 0;
+    const float after = phase / step, before = (phase - 1) / step;
+    return after < 1 ? 2 * after - after * after - 1 : before > -1 ? before * before + 2 * before + 1 : 0;
 }
 
-float SoundPlayer::seconds(const SoundVoice& voice, const SoundNote& note) {
+float SoundTone::seconds(const SoundVoice& voice, const SoundNote& note) {
     // What is struck rings on unless it is damped at the note's end.
     const float rings = voice.attack + voice.decay;
     if (voice.sustain == 0 && voice.release == 0) return rings;
@@ -37,7 +36,7 @@ float SoundPlayer::seconds(const SoundVoice& voice, const SoundNote& note) {
     return voice.sustain == 0 ? std::min(rings, damped) : damped;
 }
 
-SoundPlayer::SoundPlayer(const SoundVoice& voice, const SoundNote& note, uint32_t seed)
+SoundTone::SoundTone(const SoundVoice& voice, const SoundNote& note, uint32_t seed)
     : _voice(&voice),
       _note(note),
       _frames(int(std::ceil(seconds(voice, note) * rate))),
@@ -48,8 +47,13 @@ SoundPlayer::SoundPlayer(const SoundVoice& voice, const SoundNote& note, uint32_
         const float side = voice.unison == 1 ? 0 : 2 * float(i) / float(voice.unison - 1) - 1;
         const float pan = clamp(voice.pan + side * voice.width, -1.f, 1.f);
         const float share = note.strength * voice.volume / std::sqrt(float(voice.unison));
-        Singer singer{std::exp2(side * voice.detune / 12), share * std::cos((pan + 1) * pi / 4) * 1.4142f,
-                      share * std::sin((pan + 1) * pi / 4) * 1.4142f, {}, {}, {}, {}};
+        Singer singer{std::exp2(side * voice.detune / 12),
+                      share * std::cos((pan + 1) * pi / 4) * 1.4142f,
+                      share * std::sin((pan + 1) * pi / 4) * 1.4142f,
+                      {},
+                      {},
+                      {},
+                      {}};
         // Singers in unison must not begin in step, or the attack would sound like one.
         for (size_t wave = 0; wave < voice.waves.size(); ++wave)
             singer.phases.push_back(i * 0.37);
@@ -58,16 +62,16 @@ SoundPlayer::SoundPlayer(const SoundVoice& voice, const SoundNote& note, uint32_
     }
 }
 
-float SoundPlayer::envelope(float seconds) const {
+float SoundTone::envelope(float seconds) const {
     const SoundVoice& v = *_voice;
-    float level = seconds < v.attack ? seconds / v.attack
-                                     : v.sustain + (1 - v.sustain) * fading(seconds - v.attack, v.decay);
+    float level =
+        seconds < v.attack ? seconds / v.attack : v.sustain + (1 - v.sustain) * fading(seconds - v.attack, v.decay);
     const bool isDamped = v.sustain > 0 || v.release > 0;
     if (isDamped && seconds > _note.length) level *= fading(seconds - _note.length, std::max(v.release, 0.01f));
     return level;
 }
 
-float SoundPlayer::hertz(float seconds) const {
+float SoundTone::hertz(float seconds) const {
     const SoundVoice& v = *_voice;
     float pitch = (_note.pitch > 0 ? _note.pitch : v.pitch) + v.bend.at(seconds);
     if (v.vibratoDepth > 0 && seconds > v.vibratoDelay) {
@@ -77,13 +81,13 @@ float SoundPlayer::hertz(float seconds) const {
     return 440 * std::exp2((pitch - 69) / 12);
 }
 
-void SoundPlayer::play(float* left, float* right, int frames) {
+void SoundTone::play(float* left, float* right, int frames) {
     frames = std::min(frames, _frames - _frame);
     for (int done = 0; done < frames; done += stepFrames)
         step(left + done, right + done, std::min(stepFrames, frames - done));
 }
 
-void SoundPlayer::step(float* left, float* right, int frames) {
+void SoundTone::step(float* left, float* right, int frames) {
     const SoundVoice& v = *_voice;
     const float now = float(_frame) / rate, next = float(_frame + frames) / rate;
     const float hertz = this->hertz(next), level = envelope(next);
@@ -104,13 +108,13 @@ void SoundPlayer::step(float* left, float* right, int frames) {
     _level = level;
 }
 
-void SoundPlayer::addWave(size_t index, Singer& singer, float* sound, int frames, float hertz, float glide) {
+void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, float hertz, float glide) {
     const SoundWave& wave = _voice->waves[index];
     const float now = float(_frame) / rate;
     const auto fade = [&](float decay) { return decay > 0 ? std::pow(0.001f, now / decay) : 1; };
     const float volume = wave.volume * fade(wave.decay);
     if (volume < 1e-5f) return;
-    if (wave.shape == SoundWave::Noise) {
+    if (wave.shape == SoundShape::noise) {
         for (int i = 0; i < frames; ++i) {
             _noise ^= _noise << 13, _noise ^= _noise >> 17, _noise ^= _noise << 5;
             sound[i] += volume * float(int32_t(_noise)) * 0x1p-31f;
@@ -119,7 +123,7 @@ void SoundPlayer::addWave(size_t index, Singer& singer, float* sound, int frames
     }
 
     const float speed = hertz * wave.ratio / rate, gain = glide * wave.ratio / rate / float(2 * frames);
-    if (speed > 0.45f) return;  // too high to be heard, and it would fold back
+    if (!(speed < 0.45f)) return;  // too high to be heard, and it would fold back
     const float phase = float(singer.phases[index]);
     singer.phases[index] = std::fmod(singer.phases[index] + double(frames) * (speed + double(gain) * frames), 1);
     float turns[stepFrames];
@@ -134,19 +138,19 @@ void SoundPlayer::addWave(size_t index, Singer& singer, float* sound, int frames
             turns[i] += depth * sine(fmPhase + float(i) * fmSpeed);
     }
     switch (wave.shape) {
-        case SoundWave::Triangle:
+        case SoundShape::triangle:
             for (int i = 0; i < frames; ++i) {
                 const float x = turns[i] + 0.75f;
                 sound[i] += volume * (4 * std::fabs(x - std::floor(x) - 0.5f) - 1);
             }
             break;
-        case SoundWave::Saw:
+        case SoundShape::saw:
             for (int i = 0; i < frames; ++i) {
                 const float x = turns[i] - std::floor(turns[i]);
                 sound[i] += volume * (2 * x - 1 - rounded(x, speed));
             }
             break;
-        case SoundWave::Square:
+        case SoundShape::square:
             for (int i = 0; i < frames; ++i) {
                 const float x = turns[i] - std::floor(turns[i]), y = x < 0.5f ? x + 0.5f : x - 0.5f;
                 sound[i] += volume * ((x < 0.5f ? 1 : -1) + rounded(x, speed) - rounded(y, speed));
@@ -158,8 +162,8 @@ void SoundPlayer::addWave(size_t index, Singer& singer, float* sound, int frames
     }
 }
 
-void SoundPlayer::Filter::pass(float* sound, int frames, float hertz, float resonance, bool keepsLow) {
-    const float g = std::tan(pi * std::min(hertz, 0.45f * rate) / rate), k = 1.4142f * (1 - 0.93f * resonance);
+void SoundTone::Filter::pass(float* sound, int frames, float hertz, float resonance, bool keepsLow) {
+    const float g = std::tan(pi * clamp(hertz, 20.f, 0.45f * rate) / rate), k = 1.4142f * (1 - 0.93f * resonance);
     const float scale = 1 / (1 + g * (g + k));
     for (int i = 0; i < frames; ++i) {
         const float high = (sound[i] - (g + k) * a - b) * scale;

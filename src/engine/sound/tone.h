@@ -6,9 +6,9 @@
 #include "engine/sound/voice.h"
 
 // One note sung by a voice, from its attack until it has died away.
-class SoundPlayer {
+class SoundTone {
 public:
-    SoundPlayer(const SoundVoice& voice, const SoundNote& note, uint32_t seed);
+    SoundTone(const SoundVoice& voice, const SoundNote& note, uint32_t seed);
 
     void play(float* left, float* right, int frames);  // adds to what is there
     bool ended() const { return _frame >= _frames; }
