@@ -8,7 +8,8 @@ struct SoundPart {
     std::string voice;
     float volume = 1, pan = 0;
     float reverb = 1, echo = 1;  // factors
-    FIELDS(voice, volume, pan, reverb, echo)
+    float strum = 0;             // seconds from one note of a chord to the next
+    FIELDS(voice, volume, pan, reverb, echo, strum)
 };
 
 // The notes of one part in the order of their start, with times in seconds.
@@ -34,9 +35,13 @@ struct SoundScore {
 
     float seconds() const;  // until the last bar is over; the tail rings on
     std::vector<SoundTrack> tracks() const;
-    std::vector<std::string> patternNames() const;  // in the order in which they are played
+    std::vector<std::string> patternNames() const;  // that the order asks for
 
 private:
+    struct Section {
+        std::vector<const SoundPattern*> patterns;  // played together
+        int bars = 0;                               // of the longest
+    };
+    std::vector<Section> sections() const;
     float barSeconds() const { return bar > 0 ? bar : 60 / tempo * beats; }
-    std::vector<const SoundPattern*> played() const;
 };
