@@ -62,11 +62,15 @@ std::vector<SoundPerformance::Part> SoundLibrary::parts(const SoundSource& sourc
     return parts;
 }
 
+SoundPerformance SoundLibrary::perform(const SoundSource& source, int sound) const {
+    const SoundScore& score = source.design->sounds[size_t(sound)];
+    return {score, parts(source, score)};
+}
+
 const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, int sound) {
     std::shared_ptr<SoundSample>& sample = source.samples[size_t(sound)];
     if (!sample) {
-        const SoundScore& score = source.design->sounds[size_t(sound)];
-        auto performance = std::make_unique<SoundPerformance>(score, parts(source, score));
+        auto performance = std::make_unique<SoundPerformance>(perform(source, sound));
         sample = performance->sample();
         if (_workshop) _workshop->add(std::move(performance));
     }

@@ -30,6 +30,7 @@ public:
     SoundSource* find(SoundId id) const;
     std::vector<SoundSource*> sources() const;
     const std::shared_ptr<SoundSample>& sample(SoundSource& source, int sound);
+    SoundPerformance perform(const SoundSource& source, int sound) const;
     float seconds(const SoundSource& source) const;  // of its longest sound
 
 private:

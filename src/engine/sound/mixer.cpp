@@ -15,9 +15,14 @@ SoundSample::SoundSample(int frames, int loop)
 }
 
 void SoundSample::write(int frame, float left, float right) {
+    const auto stored = [](float value) {
+        value /= unit;
+        const float limited = value > -32767 ? value < 32767 ? value : 32767 : -32767;
+        return int16_t(limited + (limited < 0 ? -0.5f : 0.5f));
+    };
     int16_t* to = &_data[size_t(frame + before) * 2];
-    to[0] = int16_t(std::lrint(std::clamp(left / unit, -32767.f, 32767.f)));
-    to[1] = int16_t(std::lrint(std::clamp(right / unit, -32767.f, 32767.f)));
+    to[0] = stored(left);
+    to[1] = stored(right);
 }
 
 int SoundMixer::start(const SoundSample& sample, const Levels& levels) {

@@ -64,11 +64,12 @@ private:
         }
         _together = 0;
         if (text == ".") return;
-        for (std::string_view rest = text; !rest.empty() && _error.empty();) {
-            const size_t end = rest.find('+');
-            note(rest.substr(0, end), start, length);
-            rest.remove_prefix(end == std::string_view::npos ? rest.size() : end + 1);
-        }
+        size_t end;
+        do {
+            end = text.find('+');
+            note(text.substr(0, end), start, length);
+            text.remove_prefix(std::min(end, text.size() - 1) + 1);
+        } while (end != text.npos && _error.empty());
     }
 
     void note(std::string_view text, float start, float length) {

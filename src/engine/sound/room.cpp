@@ -41,8 +41,8 @@ void SoundRoom::reverb(const float* sound, float* left, float* right, int frames
             delay.now() = in + out[w] - sum / 4;
             delay.next();
         }
-        left[i] += 0.35f * (out[0] - out[2] + out[4] - out[6]);
-        right[i] += 0.35f * (out[1] - out[3] + out[5] - out[7]);
+        left[i] += 1.1f * (out[0] - out[2] + out[4] - out[6]);
+        right[i] += 1.1f * (out[1] - out[3] + out[5] - out[7]);
     }
 }
 

@@ -113,13 +113,6 @@ std::optional<SoundEvent> SoundSystem::event(SoundId id) const {
     return source ? std::optional(_state->describe(*source)) : std::nullopt;
 }
 
-std::vector<SoundEvent> SoundSystem::events() const {
-    std::vector<SoundEvent> events;
-    for (const SoundSource* source : _state->library.sources())
-        events.push_back(_state->describe(*source));
-    return events;
-}
-
 SoundInstance SoundSystem::create(SoundId event) {
     SoundSource* source = _state->library.find(event);
     if (!source) {

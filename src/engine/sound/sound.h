@@ -112,7 +112,6 @@ public:
     bool isLoadingSamples() const;
 
     std::optional<SoundEvent> event(SoundId id) const;
-    std::vector<SoundEvent> events() const;
 
     SoundInstance create(SoundId event);  // empty when there is no such event, which is logged
     // Plays once without further care; for no event at all it does nothing.

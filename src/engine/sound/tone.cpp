@@ -6,7 +6,7 @@
 #include "engine/sound/mixer.h"
 
 static constexpr float rate = SoundSample::rate;
-static constexpr int stepFrames = 32;  // pitch, volume and filters move in straight lines between steps
+static constexpr int stepFrames = 64;  // pitch, volume and filters move in straight lines between steps
 static constexpr float pi = 3.14159265f;
 
 // From 1 down to exactly 0 in the given time, as a struck thing fades: by 60 dB.
@@ -20,6 +20,12 @@ static inline float sine(float turns) {
     const float x = turns - float(int(turns + (turns < 0 ? -0.5f : 0.5f)));
     const float a = std::fabs(x), t = std::copysign(std::min(a, 0.5f - a), x), s = t * t;
     return t * (6.2831853f + s * (-41.341702f + s * (81.605249f + s * (-76.705860f + s * 42.058694f))));
+}
+
+// The part of a turn that is left after all whole ones, from 0 to 1.
+static inline float fraction(float turns) {
+    turns += 8;  // a modulated phase may lie a few turns below 0
+    return turns - float(int(turns));
 }
 
 // Rounds the jump of a saw or square wave, which would hiss otherwise.
@@ -140,19 +146,18 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
     switch (wave.shape) {
         case SoundShape::triangle:
             for (int i = 0; i < frames; ++i) {
-                const float x = turns[i] + 0.75f;
-                sound[i] += volume * (4 * std::fabs(x - std::floor(x) - 0.5f) - 1);
+                sound[i] += volume * (4 * std::fabs(fraction(turns[i] + 0.75f) - 0.5f) - 1);
             }
             break;
         case SoundShape::saw:
             for (int i = 0; i < frames; ++i) {
-                const float x = turns[i] - std::floor(turns[i]);
+                const float x = fraction(turns[i]);
                 sound[i] += volume * (2 * x - 1 - rounded(x, speed));
             }
             break;
         case SoundShape::square:
             for (int i = 0; i < frames; ++i) {
-                const float x = turns[i] - std::floor(turns[i]), y = x < 0.5f ? x + 0.5f : x - 0.5f;
+                const float x = fraction(turns[i]), y = fraction(turns[i] + 0.5f);
                 sound[i] += volume * ((x < 0.5f ? 1 : -1) + rounded(x, speed) - rounded(y, speed));
             }
             break;
@@ -164,13 +169,14 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
 
 void SoundTone::Filter::pass(float* sound, int frames, float hertz, float resonance, bool keepsLow) {
     const float g = std::tan(pi * clamp(hertz, 20.f, 0.45f * rate) / rate), k = 1.4142f * (1 - 0.93f * resonance);
-    const float scale = 1 / (1 + g * (g + k));
+    const float stays = 1 / (1 + g * (g + k)), moves = g * stays, follows = g * moves;
+    const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // short ways from state to state
     for (int i = 0; i < frames; ++i) {
-        const float high = (sound[i] - (g + k) * a - b) * scale;
-        const float band = g * high + a;
-        const float low = g * band + b;
-        a = g * high + band;
-        b = g * band + low;
-        sound[i] = keepsLow ? low : high;
+        const float in = sound[i], rest = in - b;
+        const float band = stays * a + moves * rest, low = b + moves * a + follows * rest;
+        const float next = turns * a + pulls * rest;
+        b += pulls * a + pushes * rest;
+        a = next;
+        sound[i] = keepsLow ? low : in - k * band - low;
     }
 }
