@@ -43,16 +43,14 @@ static void readOurs(benchmark::State& state) {
 
 static void writeOurs(benchmark::State& state) {
     const Json json = makeSave();
-    for (auto _ : state)
-        benchmark::DoNotOptimize(json.write());
+    for (auto _ : state) benchmark::DoNotOptimize(json.write());
     countBytes(state, json.write());
 }
 
 template <class Library>
 static void readLibrary(benchmark::State& state) {
     const std::string text = makeSave().write();
-    for (auto _ : state)
-        benchmark::DoNotOptimize(Library::parse(text));
+    for (auto _ : state) benchmark::DoNotOptimize(Library::parse(text));
     countBytes(state, text);
 }
 
@@ -60,8 +58,7 @@ template <class Library>
 static void writeLibrary(benchmark::State& state) {
     const std::string text = makeSave().write();
     const Library json = Library::parse(text);
-    for (auto _ : state)
-        benchmark::DoNotOptimize(json.dump());
+    for (auto _ : state) benchmark::DoNotOptimize(json.dump());
     countBytes(state, text);
 }
 

@@ -15,7 +15,16 @@ Game::Game() : _sceneUpdates(*new SceneUpdates) {
 
 Game::~Game() {
     delete &_sceneUpdates;
+    while (!_used.empty()) {
+        const Used last = _used.back();
+        _used.pop_back();
+        last.reset(last.variable);
+    }
     ::current = nullptr;
+}
+
+void Game::atEnd(void* variable, void (*reset)(void* variable)) {
+    if (::current) ::current->_used.push_back({variable, reset});
 }
 
 Game& Game::current() {

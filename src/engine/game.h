@@ -41,9 +41,12 @@ public:
 
 private:
     static inline unsigned _serial = 0;
+    template <class T>
+    friend class PerGame;
     friend class Scope;
     friend class TaskFrame;
     void resume(std::vector<WaitingTask>& waiting);
+    static void atEnd(void* variable, void (*reset)(void* variable));
 
     double _time = 0, _frameTime = 0, _realFrameTime = 0;
     long _frameCount = 0;
@@ -51,9 +54,14 @@ private:
     std::vector<Scope*> _scopes;                     // those without a parent
     std::vector<WaitingTask> _waiting, _waitingForEnd;
     Event<> _phases[int(Phase::End) + 1];
+    struct Used {
+        void* variable;
+        void (*reset)(void* variable);
+    };
+    std::vector<Used> _used;  // PerGame variables
 };
 
-// A variable that is used like a static one and is fresh for every Game:
+// A variable that is used like a static one, is fresh for every Game and gives up what it holds with it:
 //     static inline PerGame<bool> InLTE = false;
 template <class T>
 class PerGame {
@@ -63,7 +71,9 @@ public:
     T& get() const {
         if (_game != Game::serial()) {
             _game = Game::serial();
-            _value = _initial;
+            Game::atEnd(const_cast<PerGame*>(this), [](void* self) {
+                static_cast<PerGame*>(self)->_value = static_cast<PerGame*>(self)->_initial;
+            });
         }
         return _value;
     }

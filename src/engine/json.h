@@ -16,6 +16,7 @@ public:
     Json(std::nullptr_t) {}
     Json(bool value);
     Json(double value);
+    Json(float value);  // the shortest number that means the same float: 0.1, not 0.10000000149
     Json(std::string_view value);
     Json(const char* value) : Json(std::string_view(value)) {}
     Json(const std::string& value) : Json(std::string_view(value)) {}

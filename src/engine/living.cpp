@@ -4,11 +4,12 @@
 #include "engine/task.h"
 
 // Slot 0 is nobody's: an empty reference has generation 1 there, and what belongs to nobody in particular 0.
+// Neither list is ever freed, since objects may end while the program does.
 static std::vector<uint32_t>& table() {
-    static std::vector<uint32_t> table(1024, 1);
+    static auto& table = *new std::vector<uint32_t>(1024, 1);
     return table;
 }
-static std::vector<uint32_t> freeSlots;
+static std::vector<uint32_t>& freeSlots = *new std::vector<uint32_t>;
 uint32_t* Life::generations = [] {
     table()[0] = 0;
     return table().data();

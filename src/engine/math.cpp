@@ -44,14 +44,10 @@ Quat Quat::lookAt(Vec3 direction, Vec3 up) {
     // Of the four ways to read a quaternion off these axes, the one that divides by the largest part.
     const float parts[] = {1 + x.x - y.y - z.z, 1 - x.x + y.y - z.z, 1 - x.x - y.y + z.z, 1 + x.x + y.y + z.z};
     switch (std::max_element(parts, parts + 4) - parts) {
-        case 0:
-            return normalized(Quat{parts[0], x.y + y.x, z.x + x.z, y.z - z.y});
-        case 1:
-            return normalized(Quat{x.y + y.x, parts[1], y.z + z.y, z.x - x.z});
-        case 2:
-            return normalized(Quat{z.x + x.z, y.z + z.y, parts[2], x.y - y.x});
-        default:
-            return normalized(Quat{y.z - z.y, z.x - x.z, x.y - y.x, parts[3]});
+        case 0: return normalized(Quat{parts[0], x.y + y.x, z.x + x.z, y.z - z.y});
+        case 1: return normalized(Quat{x.y + y.x, parts[1], y.z + z.y, z.x - x.z});
+        case 2: return normalized(Quat{z.x + x.z, y.z + z.y, parts[2], x.y - y.x});
+        default: return normalized(Quat{y.z - z.y, z.x - x.z, x.y - y.x, parts[3]});
     }
 }
 

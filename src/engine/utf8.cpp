@@ -21,8 +21,7 @@ char32_t takeCharacter(std::string_view& text) {
     if (length == 1) character = text[0];
     if (length > 1) {
         character = text[0] & (0x7F >> length);
-        for (int i = 1; i < length; ++i)
-            character = character << 6 | (text[i] & 0x3F);
+        for (int i = 1; i < length; ++i) character = character << 6 | (text[i] & 0x3F);
     }
     text.remove_prefix(length ? length : !text.empty());
     return character;
@@ -35,8 +34,7 @@ void appendCharacter(std::string& text, char32_t character) {
     }
     const int following = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
     text += char((0xFF00 >> (following + 1)) | (character >> (6 * following)));
-    for (int i = following - 1; i >= 0; --i)
-        text += char(0x80 | ((character >> (6 * i)) & 0x3F));
+    for (int i = following - 1; i >= 0; --i) text += char(0x80 | ((character >> (6 * i)) & 0x3F));
 }
 
 std::u16string toUtf16(std::string_view text) {

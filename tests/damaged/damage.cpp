@@ -4,21 +4,22 @@
 #include <cstring>
 #include <string_view>
 
+#include "engine/json.h"
+
 std::string Damage::of(const std::string& good) {
     static constexpr void (Damage::*kinds[])(std::string&) = {
-        &Damage::cutOff, &Damage::flipBits, &Damage::movePart, &Damage::writeAbsurdNumber, &Damage::nestDeeply,
+        &Damage::cutOff,     &Damage::flipBits,  &Damage::movePart, &Damage::writeAbsurdNumber,
+        &Damage::nestDeeply, &Damage::mixValues,
     };
     std::string file = good;
-    for (size_t times = 1 + below(2); times > 0; --times)
-        (this->*kinds[below(std::size(kinds))])(file);
+    for (size_t times = 1 + below(2); times > 0; --times) (this->*kinds[below(std::size(kinds))])(file);
     return file;
 }
 
 void Damage::cutOff(std::string& file) { file.resize(below(file.size())); }
 
 void Damage::flipBits(std::string& file) {
-    for (size_t times = file.empty() ? 0 : 1 + below(8); times > 0; --times)
-        file[below(file.size())] ^= 1 << below(8);
+    for (size_t times = file.empty() ? 0 : 1 + below(8); times > 0; --times) file[below(file.size())] ^= 1 << below(8);
 }
 
 void Damage::movePart(std::string& file) {
@@ -46,7 +47,30 @@ void Damage::nestDeeply(std::string& file) {
     const size_t end = std::min(file.find_first_of("[{<(", opening + 1), file.size());
     const std::string part = file.substr(opening, end - opening);
     std::string nested;
-    for (int i = 0; i < 5000; ++i)
-        nested += part;
+    for (int i = 0; i < 5000; ++i) nested += part;
     file.insert(opening, nested);
+}
+
+static void collectValues(Json& json, std::vector<Json*>& values) {
+    values.push_back(&json);
+    if (json.isList()) {
+        for (Json& item : json.items()) collectValues(item, values);
+    } else if (json.isObject()) {
+        for (Json::Member& member : json.members()) collectValues(member.value, values);
+    }
+}
+
+// JSON that is right as such, but has the wrong things in the wrong places.
+void Damage::mixValues(std::string& file) {
+    static const Json strange[] = {nullptr, true, -1, 1e300, INT64_MIN, "", "..", "$", Json::list(), Json::object()};
+    Json json;
+    std::string error;
+    if (!Json::parse(file, json, error)) return;
+    for (size_t times = 1 + below(3); times > 0; --times) {
+        std::vector<Json*> values;
+        collectValues(json, values);
+        const Json copy = below(2) ? strange[below(std::size(strange))] : *values[below(values.size())];
+        *values[below(values.size())] = copy;
+    }
+    file = json.write();
 }

@@ -15,6 +15,7 @@ private:
     void movePart(std::string& file);
     void writeAbsurdNumber(std::string& file);
     void nestDeeply(std::string& file);
+    void mixValues(std::string& file);
 
     std::mt19937 _random{20};
 };

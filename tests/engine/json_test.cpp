@@ -30,8 +30,7 @@ TEST(Json, WritesBackWhatItRead) {
         {R"("\u0041\u00e9\u20AC\ud83d\ude00")", "\"Aé€😀\""},
         {"\xEF\xBB\xBF// a mark, then a remark\n{/* x\n */\"a\"//\n:1}//", R"({"a":1})"},
     };
-    for (const auto& c : cases)
-        EXPECT_EQ(parsed(c.text).write(), c.written) << c.text;
+    for (const auto& c : cases) EXPECT_EQ(parsed(c.text).write(), c.written) << c.text;
 }
 
 TEST(Json, NamesTheFirstMistake) {
@@ -74,8 +73,7 @@ TEST(Json, NamesTheFirstMistake) {
 
 TEST(Json, FindsARepeatedNameAmongMany) {
     std::string text = "{";
-    for (int i = 0; i < 1000; ++i)
-        text += "\"name" + std::to_string(i) + "\": 0,\n";
+    for (int i = 0; i < 1000; ++i) text += "\"name" + std::to_string(i) + "\": 0,\n";
     EXPECT_EQ(parsed(text + "\"last\": 0}").size(), 1001u);
     Json result;
     std::string error;

@@ -21,8 +21,7 @@ TEST(Math, EulerAnglesTurnLikeModelFiles) {
         {"z turns the right side up", {0, 0, 90}, {1, 0, 0}, {0, 1, 0}},
         {"z first, then x, then y", {90, 90, 90}, {1, 0, 0}, {1, 0, 0}},
     };
-    for (const auto& c : cases)
-        expectNear(Quat::fromEuler(c.angles) * c.from, c.to, c.what);
+    for (const auto& c : cases) expectNear(Quat::fromEuler(c.angles) * c.from, c.to, c.what);
 }
 
 TEST(Math, EulerAnglesAreReadBack) {
@@ -32,8 +31,7 @@ TEST(Math, EulerAnglesAreReadBack) {
         {{0, 0, 0}, {0, 0, 0}},       {{10, 200, 300}, {10, 200, 300}}, {{-30, -40, -50}, {330, 320, 310}},
         {{89, 20, 30}, {89, 20, 30}}, {{90, 70, 30}, {90, 40, 0}},      {{-90, 70, 30}, {270, 100, 0}},
     };
-    for (const auto& c : cases)
-        expectNear(Quat::fromEuler(c.angles).euler(), c.read, "angles", 0.02f);
+    for (const auto& c : cases) expectNear(Quat::fromEuler(c.angles).euler(), c.read, "angles", 0.02f);
 }
 
 TEST(Math, LooksAtAnyDirection) {

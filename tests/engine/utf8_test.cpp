@@ -21,6 +21,5 @@ TEST(Utf8, ReplacesWhatIsNoCharacter) {
         {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},  // beyond U+10FFFF
         {"\xF0\x9F\x98", "\uFFFD\uFFFD\uFFFD"},            // cut off
     };
-    for (const auto& c : cases)
-        EXPECT_EQ(fromUtf16(toUtf16(c.text)), c.cleaned);
+    for (const auto& c : cases) EXPECT_EQ(fromUtf16(toUtf16(c.text)), c.cleaned);
 }

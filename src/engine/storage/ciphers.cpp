@@ -46,14 +46,9 @@ Result<std::string> encryptAes(std::string_view bytes, std::string_view key, std
     std::string padded(bytes);
     const size_t missing = blockSize - bytes.size() % blockSize;  // a whole block when none is missing
     switch (padding) {
-        case Padding::None:
-            break;
-        case Padding::Pkcs7:
-            padded.append(missing, char(missing));
-            break;
-        case Padding::Zeros:
-            padded.append(missing % blockSize, '\0');
-            break;
+        case Padding::None: break;
+        case Padding::Pkcs7: padded.append(missing, char(missing)); break;
+        case Padding::Zeros: padded.append(missing % blockSize, '\0'); break;
         case Padding::AnsiX923:
         case Padding::Iso10126:
             padded.append(missing, '\0');

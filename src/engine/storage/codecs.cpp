@@ -24,10 +24,8 @@ std::string toBase64(std::string_view bytes) {
     for (size_t i = 0; i < bytes.size(); i += 3) {
         const size_t count = std::min<size_t>(bytes.size() - i, 3);
         unsigned group = 0;
-        for (size_t j = 0; j < 3; ++j)
-            group = group << 8 | (j < count ? static_cast<unsigned char>(bytes[i + j]) : 0);
-        for (size_t j = 0; j <= count; ++j)
-            out[j] = base64[group >> (18 - 6 * j) & 63];
+        for (size_t j = 0; j < 3; ++j) group = group << 8 | (j < count ? static_cast<unsigned char>(bytes[i + j]) : 0);
+        for (size_t j = 0; j <= count; ++j) out[j] = base64[group >> (18 - 6 * j) & 63];
         out += 4;
     }
     return text;
@@ -38,11 +36,9 @@ static constexpr unsigned char blank = 64, padding = 65, invalid = 66;
 static constexpr auto meanings = [] {
     std::array<unsigned char, 256> table;
     table.fill(invalid);
-    for (const unsigned char c : {' ', '\t', '\r', '\n'})
-        table[c] = blank;
+    for (const unsigned char c : {' ', '\t', '\r', '\n'}) table[c] = blank;
     table['='] = padding;
-    for (unsigned char i = 0; i < 64; ++i)
-        table[static_cast<unsigned char>(base64[i])] = i;
+    for (unsigned char i = 0; i < 64; ++i) table[static_cast<unsigned char>(base64[i])] = i;
     return table;
 }();
 

@@ -99,8 +99,7 @@ Result<> removeFile(const std::string& path) {
 
 Result<std::string> setAside(const std::string& path) {
     std::string aside = path + ".damaged";
-    for (int i = 2; fileExists(aside); ++i)
-        aside = format("{}.damaged{}", path, i);
+    for (int i = 2; fileExists(aside); ++i) aside = format("{}.damaged{}", path, i);
     if (diskCalls.rename(path.c_str(), aside.c_str()) < 0) return failure("Cannot set aside", path);
     return aside;
 }

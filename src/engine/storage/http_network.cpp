@@ -17,8 +17,7 @@ public:
     Transfer(int id, HttpRequest request) : _id(id), _request(std::move(request)) {
         addHeader("Expect:");        // large bodies go at once, without asking first
         addHeader("Content-Type:");  // only what the caller says
-        for (const std::string& header : _request.headers)
-            addHeader(header);
+        for (const std::string& header : _request.headers) addHeader(header);
 
         const bool secure = _request.url.starts_with("https:");
         set(CURLOPT_URL, _request.url.c_str());
@@ -157,8 +156,7 @@ private:
             }
             curl_multi_poll(_connections, nullptr, 0, 60'000, nullptr);
         }
-        while (!transfers.empty())
-            drop(transfers, transfers.back()->id());
+        while (!transfers.empty()) drop(transfers, transfers.back()->id());
     }
 
     bool takeOrders(Transfers& transfers) {
@@ -167,8 +165,7 @@ private:
             transfers.push_back(std::make_unique<Transfer>(id, std::move(request)));
             curl_multi_add_handle(_connections, transfers.back()->connection);
         }
-        for (const int id : _cancelled)
-            drop(transfers, id);
+        for (const int id : _cancelled) drop(transfers, id);
         _started.clear();
         _cancelled.clear();
         return !_stopping;

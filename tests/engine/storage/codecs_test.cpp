@@ -23,8 +23,7 @@ TEST(Base64, GoesBothWays) {
 
 TEST(Gzip, GoesBothWays) {
     std::string text;
-    for (int i = 0; i < 50'000; ++i)
-        text += std::to_string(i % 1000 * i);
+    for (int i = 0; i < 50'000; ++i) text += std::to_string(i % 1000 * i);
     const std::string packed = gzip(text);
     EXPECT_LT(packed.size(), text.size());
     EXPECT_TRUE(*gunzip(packed, text.size()) == text);
@@ -51,8 +50,7 @@ TEST(Gzip, SaysWhatIsWrong) {
         {"plain text", 100, "This gzip data is damaged"},
         {packed + "x", 1'000'000, "Something follows the end of this gzip data"},
     };
-    for (const auto& c : cases)
-        EXPECT_EQ(gunzip(c.bytes, c.limit).error, c.error);
+    for (const auto& c : cases) EXPECT_EQ(gunzip(c.bytes, c.limit).error, c.error);
 }
 
 TEST(Ciphers, DigestsAreTheUsualOnes) {

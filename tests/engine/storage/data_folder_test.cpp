@@ -30,8 +30,7 @@ TEST(DataFolder, SaysWhyItCannotBeMade) {
 TEST(DataFolder, LiesWhereTheDesktopKeepsData) {
     const char* const names[] = {"XDG_DATA_HOME", "HOME"};
     std::string before[2];
-    for (int i = 0; i < 2; ++i)
-        before[i] = std::getenv(names[i]) ? std::getenv(names[i]) : "";
+    for (int i = 0; i < 2; ++i) before[i] = std::getenv(names[i]) ? std::getenv(names[i]) : "";
     const struct {
         const char *data, *home, *folder;
     } cases[] = {
@@ -44,6 +43,5 @@ TEST(DataFolder, LiesWhereTheDesktopKeepsData) {
         setenv("HOME", c.home, 1);
         EXPECT_EQ(userDataFolder("tollmark"), c.folder);
     }
-    for (int i = 0; i < 2; ++i)
-        before[i].empty() ? unsetenv(names[i]) : setenv(names[i], before[i].c_str(), 1);
+    for (int i = 0; i < 2; ++i) before[i].empty() ? unsetenv(names[i]) : setenv(names[i], before[i].c_str(), 1);
 }

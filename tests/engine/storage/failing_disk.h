@@ -19,15 +19,9 @@ public:
                     return -1;
                 };
                 break;
-            case Flush:
-                diskCalls.flush = [](int) { return failed(); };
-                break;
-            case FlushFolder:
-                diskCalls.flush = [](int file) { return calls++ ? failed() : real().flush(file); };
-                break;
-            case Rename:
-                diskCalls.rename = [](const char*, const char*) { return failed(); };
-                break;
+            case Flush: diskCalls.flush = [](int) { return failed(); }; break;
+            case FlushFolder: diskCalls.flush = [](int file) { return calls++ ? failed() : real().flush(file); }; break;
+            case Rename: diskCalls.rename = [](const char*, const char*) { return failed(); }; break;
         }
     }
     ~FailingDisk() { diskCalls = real(); }

@@ -50,8 +50,7 @@ TEST(Http, SendsWhatItIsTold) {
         const HttpResponse response = receive(http, c.request);
         EXPECT_TRUE(response.ok()) << c.what << ": " << response.error;
         EXPECT_EQ(response.status, 200) << c.what;
-        for (const char* part : c.sent)
-            EXPECT_NE(response.body.find(part), std::string::npos) << c.what << part;
+        for (const char* part : c.sent) EXPECT_NE(response.body.find(part), std::string::npos) << c.what << part;
     }
     const HttpResponse head = receive(http, {.url = server.address("/echo"), .method = HttpMethod::Head});
     EXPECT_EQ(head.status, 200);

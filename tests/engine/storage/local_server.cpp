@@ -64,8 +64,7 @@ void LocalServer::serve(int connection) {
     } else if (path == "/moved") {
         send(connection, "HTTP/1.1 302 Found\r\n" + close + "Location: /echo\r\nContent-Length: 0\r\n\r\n");
     } else if (path == "/slow") {
-        while (!_stopping && recv(connection, part, sizeof part, MSG_DONTWAIT) != 0)
-            usleep(1000);
+        while (!_stopping && recv(connection, part, sizeof part, MSG_DONTWAIT) != 0) usleep(1000);
     } else if (path == "/endless") {
         send(connection, "HTTP/1.1 200 OK\r\n" + close + "\r\n");
         while (!_stopping && send(connection, std::string_view(part, sizeof part))) {
