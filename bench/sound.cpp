@@ -7,15 +7,12 @@
 // One second of sound from 32 voices. Half of them are shifted in pitch, as most one-shots are.
 static void mix32Voices(benchmark::State& state) {
     SoundSample sample(SoundSample::rate, SoundSample::rate);
-    for (int i = 0; i < sample.frames; ++i)
-        sample.write(i, 0.01f * float(i % 100), 0.01f * float(i % 50));
+    for (int i = 0; i < sample.frames; ++i) sample.write(i, 0.01f * float(i % 100), 0.01f * float(i % 50));
     sample.ready = sample.frames;
     SoundMixer mixer;
-    for (int i = 0; i < 32; ++i)
-        mixer.start(sample, {.speed = i % 2 ? 1 : 1.03f});
+    for (int i = 0; i < 32; ++i) mixer.start(sample, {.speed = i % 2 ? 1 : 1.03f});
     std::vector<float> second(SoundSample::rate * 2);
-    for (auto _ : state)
-        mixer.mix(second.data(), SoundSample::rate);
+    for (auto _ : state) mixer.mix(second.data(), SoundSample::rate);
 }
 BENCHMARK(mix32Voices)->Unit(benchmark::kMillisecond);
 
@@ -30,8 +27,7 @@ static void workOutMusic(benchmark::State& state) {
     }
     for (auto _ : state) {
         SoundPerformance performance = library.perform(*library.find(SoundId("event:/Music/Quarry")), 0);
-        while (!performance.ended())
-            performance.playOn();
+        while (!performance.ended()) performance.playOn();
     }
 }
 BENCHMARK(workOutMusic)->Unit(benchmark::kMillisecond);

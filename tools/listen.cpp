@@ -30,8 +30,7 @@ int main(int count, char** arguments) {
         for (size_t i = 0; i < source->design->sounds.size(); ++i) {
             const auto before = std::chrono::steady_clock::now();
             SoundPerformance performance = sounds.perform(*source, int(i));
-            while (!performance.ended())
-                performance.playOn();
+            while (!performance.ended()) performance.playOn();
             const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - before;
 
             const SoundSample& sample = *performance.sample();
@@ -40,8 +39,7 @@ int main(int count, char** arguments) {
             std::vector<float> stereo(size_t(sample.loop ? sample.loop * 3 / 2 : sample.frames) * 2);
             mixer.mix(stereo.data(), int(stereo.size() / 2));
             float peak = 1e-9f;
-            for (float value : stereo)
-                peak = std::max(peak, std::fabs(value));
+            for (float value : stereo) peak = std::max(peak, std::fabs(value));
             std::string name = path.substr(path.find('/') + 1) + format("-{}", i + 1);
             std::replace(name.begin(), name.end(), '/', '-');
             writeWaveFile(folder + "/" + name + ".wav", stereo, SoundSample::rate);

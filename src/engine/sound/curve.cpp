@@ -1,5 +1,7 @@
 #include "engine/sound/curve.h"
 
+#include <cmath>
+
 float SoundCurve::at(float x) const {
     if (points.empty()) return 0;
     if (x <= points.front().x) return points.front().y;
@@ -10,12 +12,14 @@ float SoundCurve::at(float x) const {
 }
 
 bool SoundCurve::fromJson(const Json& json) {
-    points.clear();
-    if (json.isNumber()) points.push_back({0, float(json.asReal())});
+    std::vector<Vec2> read;
+    if (json.isNumber()) read.push_back({0, float(json.asReal())});
     for (const Json& point : json.items()) {
-        const Vec2 next{float(point[0].asReal()), float(point[1].asReal())};
-        if (point.size() != 2 || (!points.empty() && next.x <= points.back().x)) return false;
-        points.push_back(next);
+        read.push_back({float(point[0].asReal()), float(point[1].asReal())});
+        if (point.size() != 2 || (read.size() > 1 && read.back().x <= read[read.size() - 2].x)) return false;
     }
+    for (const Vec2& point : read)
+        if (!std::isfinite(point.x) || !std::isfinite(point.y)) return false;
+    if (!read.empty()) points = std::move(read);
     return !points.empty();
 }

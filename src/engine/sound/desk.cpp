@@ -24,8 +24,7 @@ int SoundDesk::find(std::string_view path) const {
 }
 
 bool SoundDesk::lies(int bus, int within) const {
-    while (bus >= 0 && bus != within)
-        bus = _buses[size_t(bus)].parent;
+    while (bus >= 0 && bus != within) bus = _buses[size_t(bus)].parent;
     return bus >= 0;
 }
 
@@ -37,8 +36,7 @@ float SoundDesk::volume(int bus) const {
 }
 
 bool SoundDesk::isPaused(int bus) const {
-    while (bus >= 0 && !_buses[size_t(bus)].isPaused)
-        bus = _buses[size_t(bus)].parent;
+    while (bus >= 0 && !_buses[size_t(bus)].isPaused) bus = _buses[size_t(bus)].parent;
     return bus >= 0;
 }
 

@@ -15,8 +15,7 @@ SoundId::SoundId(std::string_view path) {
     if (path.empty()) return;
     using Bytes = unsigned __int128;  // FNV-1a
     Bytes hash = (Bytes(0x6c62272e07bb0142) << 64) | 0x62b821756295c58d;
-    for (char c : path)
-        hash = (hash ^ static_cast<unsigned char>(c)) * ((Bytes(0x1000000) << 64) | 0x13b);
+    for (char c : path) hash = (hash ^ static_cast<unsigned char>(c)) * ((Bytes(0x1000000) << 64) | 0x13b);
     high = uint64_t(hash >> 64);
     low = uint64_t(hash);
     paths().try_emplace(*this, path);

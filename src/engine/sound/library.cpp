@@ -14,7 +14,7 @@ const SoundBank& SoundLibrary::add(std::string name, const Json& json) {
     return shelf.bank;
 }
 
-const SoundBank* SoundLibrary::find(std::string_view name) const {
+const SoundBank* SoundLibrary::findBank(std::string_view name) const {
     for (const auto& shelf : _shelves)
         if (shelf->name == name) return &shelf->bank;
     return nullptr;
@@ -35,8 +35,7 @@ SoundSource* SoundLibrary::find(SoundId id) const {
 std::vector<SoundSource*> SoundLibrary::sources() const {
     std::vector<SoundSource*> all;
     for (const auto& shelf : _shelves)
-        for (SoundSource& source : shelf->sources)
-            all.push_back(&source);
+        for (SoundSource& source : shelf->sources) all.push_back(&source);
     return all;
 }
 

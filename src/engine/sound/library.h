@@ -24,7 +24,7 @@ public:
     explicit SoundLibrary(SoundWorkshop* workshop) : _workshop(workshop) {}
 
     const SoundBank& add(std::string name, const Json& json);
-    const SoundBank* find(std::string_view name) const;
+    const SoundBank* findBank(std::string_view name) const;
     void remove(const SoundBank* bank);
 
     SoundSource* find(SoundId id) const;

@@ -92,8 +92,7 @@ void SoundMixer::mixBlock() {
     for (Voice& voice : _voices)
         if (voice.state == Voice::Playing) play(voice, block, coming);
     float peak = 0;
-    for (int i = 0; i < block * 2; ++i)
-        peak = std::max(peak, std::fabs(coming[i]));
+    for (int i = 0; i < block * 2; ++i) peak = std::max(peak, std::fabs(coming[i]));
 
     // The gain at the border of two blocks suits both, so that on the way between two borders no frame is too loud.
     const float needed = peak > ceiling ? ceiling / peak : 1;
@@ -183,8 +182,7 @@ void SoundMixer::advance(Voice& voice, int frames, const float* target, float* s
             if (frame >= sample.frames) break;
             add(sample, frame, speed, count, volume, glide, stereo + done * 2);
         }
-        for (int side = 0; side < 2; ++side)
-            volume[side] += glide[side] * float(count);
+        for (int side = 0; side < 2; ++side) volume[side] += glide[side] * float(count);
         done += count;
         voice.frame += speed * count;
         if (voice.frame < end) continue;

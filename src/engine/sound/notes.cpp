@@ -45,8 +45,7 @@ private:
     // The steps of a bar or group share its time evenly.
     void steps(std::string_view text, float start, float length, int depth) {
         int count = 0;
-        for (std::string_view rest = text; !takeStep(rest).empty();)
-            ++count;
+        for (std::string_view rest = text; !takeStep(rest).empty();) ++count;
         for (int i = 0; i < count && _error.empty(); ++i)
             step(takeStep(text), start + length * float(i) / float(count), length / float(count), depth);
     }
@@ -58,8 +57,7 @@ private:
             return steps(text.substr(1, text.size() - 2), start, length, depth + 1);
         }
         if (text == "-") {
-            for (size_t i = _notes.size() - _together; i < _notes.size(); ++i)
-                _notes[i].length += length;
+            for (size_t i = _notes.size() - _together; i < _notes.size(); ++i) _notes[i].length += length;
             return;
         }
         _together = 0;
@@ -123,8 +121,7 @@ int readNotes(std::string_view text, std::vector<SoundNote>& notes, std::string&
 
 void FieldForm<SoundPattern>::write(const SoundPattern& pattern, Json& json) {
     json = Json::object();
-    for (const SoundPattern::Line& line : pattern.lines)
-        json.set(line.part, line.text);
+    for (const SoundPattern::Line& line : pattern.lines) json.set(line.part, line.text);
 }
 
 bool FieldForm<SoundPattern>::read(SoundPattern& pattern, const Json& json, FieldReader& reader) {

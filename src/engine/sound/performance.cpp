@@ -29,8 +29,7 @@ SoundPerformance::SoundPerformance(const SoundScore& score, std::vector<Part> pa
 }
 
 void SoundPerformance::play(Part& part, float* left, float* right, int frames) {
-    for (SoundTone& tone : part.tones)
-        tone.play(left, right, frames);
+    for (SoundTone& tone : part.tones) tone.play(left, right, frames);
     std::erase_if(part.tones, [](const SoundTone& tone) { return tone.ended(); });
     for (; part.next < part.notes.size(); ++part.next) {
         const SoundNote& note = part.notes[part.next];

@@ -12,8 +12,7 @@ SoundRoom::SoundRoom(float reverbSeconds, float reverbTone, float echoSeconds, f
     : _echoes{Delay(echoSeconds), Delay(echoSeconds)},
       _damping(1 - std::exp(-6.2832f * reverbTone / rate)),
       _repeats(echoRepeats) {
-    for (float seconds : {0.0047f, 0.0036f, 0.0127f, 0.0093f})
-        _spread.emplace_back(seconds);
+    for (float seconds : {0.0047f, 0.0036f, 0.0127f, 0.0093f}) _spread.emplace_back(seconds);
     // Lengths without a common measure, so that no pitch of their own can be heard.
     for (float seconds : {0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0533f, 0.0613f, 0.0671f, 0.0743f})
         _walls.push_back({Delay(seconds), std::pow(0.001f, seconds / reverbSeconds)});

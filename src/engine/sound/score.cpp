@@ -34,36 +34,47 @@ std::vector<SoundScore::Section> SoundScore::sections() const {
 
 float SoundScore::seconds() const {
     int bars = 0;
-    for (const Section& section : sections())
-        bars += section.bars;
+    for (const Section& section : sections()) bars += section.bars;
     return std::min(float(bars) * barSeconds(), longestSound);
 }
 
-std::vector<SoundTrack> SoundScore::tracks() const {
-    // Swing delays what falls between two beats: their middle moves towards the last third.
-    const float middle = 0.5f + swing / 6, end = seconds();
-    const auto toSeconds = [&](float bars) {
-        const float at = bars * beats, beat = float(int(at)), share = at - beat;
-        const float swung = share < 0.5f ? share * 2 * middle : 1 - (1 - share) * 2 * (1 - middle);
-        return (beat + swung) / beats * barSeconds();
-    };
+// Swing delays what falls between two beats: their middle moves towards the last third.
+float SoundScore::secondsAt(float bars) const {
+    const float at = bars * beats, beat = float(int(at)), share = at - beat, middle = 0.5f + swing / 6;
+    const float swung = share < 0.5f ? share * 2 * middle : 1 - (1 - share) * 2 * (1 - middle);
+    return (beat + swung) / beats * barSeconds();
+}
 
+// Adds a line to a track, begun anew until the section is over.
+void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const {
+    for (int from = 0; line.bars > 0 && from < bars; from += line.bars) {
+        for (const SoundNote& note : line.notes) {
+            const float bar = note.start + float(from), start = secondsAt(bar + float(firstBar));
+            if (bar >= float(bars) || start >= longestSound || track.notes.size() == mostNotes) return;
+            const float over = secondsAt(bar + float(firstBar) + note.length);
+            track.notes.push_back({start, over - start, note.pitch, note.strength});
+        }
+    }
+}
+
+static void strum(SoundTrack& track) {
+    float chord = -1, late = 0;
+    for (SoundNote& note : track.notes) {
+        late = note.start == chord ? late + track.part.strum : 0;
+        chord = note.start;
+        note.start += late;
+    }
+}
+
+std::vector<SoundTrack> SoundScore::tracks() const {
     std::map<std::string, SoundTrack> tracks;
     int firstBar = 0;
-    const auto play = [&](const SoundPattern::Line& line, int bars) {
-        SoundTrack& track = tracks[line.part];
-        for (int from = 0; line.bars > 0 && from < bars; from += line.bars)
-            for (const SoundNote& note : line.notes) {
-                const float start = note.start + float(from), seconds = toSeconds(start + float(firstBar));
-                if (start >= float(bars) || seconds >= end || track.notes.size() == mostNotes) return;
-                const float over = toSeconds(start + float(firstBar) + note.length);
-                track.notes.push_back({seconds, over - seconds, note.pitch, note.strength});
-            }
-    };
     for (const Section& section : sections()) {
-        for (const SoundPattern* pattern : section.patterns)
-            for (const SoundPattern::Line& line : pattern->lines)
-                play(line, section.bars);
+        for (const SoundPattern* pattern : section.patterns) {
+            for (const SoundPattern::Line& line : pattern->lines) {
+                add(line, firstBar, section.bars, tracks[line.part]);
+            }
+        }
         firstBar += section.bars;
     }
     std::vector<SoundTrack> all;
@@ -71,12 +82,7 @@ std::vector<SoundTrack> SoundScore::tracks() const {
         const auto part = parts.find(name);
         if (part != parts.end()) track.part = part->second;
         if (track.part.voice.empty()) track.part.voice = name;
-        float chord = -1, late = 0;
-        for (SoundNote& note : track.notes) {
-            late = note.start == chord ? late + track.part.strum : 0;
-            chord = note.start;
-            note.start += late;
-        }
+        strum(track);
         std::sort(track.notes.begin(), track.notes.end(), [](auto& a, auto& b) { return a.start < b.start; });
         all.push_back(std::move(track));
     }

@@ -43,5 +43,7 @@ private:
         int bars = 0;                               // of the longest
     };
     std::vector<Section> sections() const;
+    void add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const;
+    float secondsAt(float bars) const;
     float barSeconds() const { return bar > 0 ? bar : 60 / tempo * beats; }
 };

@@ -11,12 +11,6 @@
 #include "engine/sound/wave_file.h"
 #include "engine/sound/workshop.h"
 
-const char* toText(SoundResult result) {
-    static constexpr const char* names[] = {"Ok",          "NoSuchEvent", "NoSuchBus",     "NoSuchParameter",
-                                            "NoSuchLabel", "NoSuchBank",  "InstanceEnded", "NoFreeVoice"};
-    return names[int(result)];
-}
-
 struct SoundSystem::State {
     struct PendingBank {
         std::string name;
@@ -73,7 +67,7 @@ void SoundSystem::State::pass(double seconds) {
     if (output == SoundOutput::Silence) return mixer.skip(frames);
     workshop.wait();
     tape.resize(tape.size() + size_t(frames) * 2);
-    mixer.mix(&*tape.end() - size_t(frames) * 2, frames);
+    mixer.mix(tape.data() + tape.size() - size_t(frames) * 2, frames);
 }
 
 void SoundSystem::loadBank(std::string address) { _state->pending.push_back({std::move(address), {}}); }
@@ -82,6 +76,7 @@ void SoundSystem::loadBank(std::string name, std::string text) {
 }
 
 void SoundSystem::State::read(PendingBank bank) {
+    if (library.findBank(bank.name)) return;
     Json json;
     std::string error;
     if (!bank.text) {
@@ -93,14 +88,14 @@ void SoundSystem::State::read(PendingBank bank) {
 }
 
 SoundResult SoundSystem::unloadBank(std::string_view name) {
-    const SoundBank* bank = _state->library.find(name);
+    const SoundBank* bank = _state->library.findBank(name);
     if (!bank) return SoundResult::NoSuchBank;
     _state->stage.remove(bank);
     _state->library.remove(bank);
     return SoundResult::Ok;
 }
 
-bool SoundSystem::hasBank(std::string_view name) const { return _state->library.find(name); }
+bool SoundSystem::hasBank(std::string_view name) const { return _state->library.findBank(name); }
 bool SoundSystem::isLoadingBanks() const { return !_state->pending.empty(); }
 bool SoundSystem::isLoadingSamples() const { return _state->workshop.isBusy(); }
 

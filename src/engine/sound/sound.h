@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/fields.h"
 #include "engine/living.h"
 #include "engine/math.h"
 #include "engine/sound/id.h"
@@ -9,17 +10,7 @@ class SceneObject;
 class SoundStage;
 
 // What became of a call. Nothing in this layer throws, and unknown names do no harm.
-enum class SoundResult {
-    Ok,
-    NoSuchEvent,
-    NoSuchBus,
-    NoSuchParameter,
-    NoSuchLabel,
-    NoSuchBank,
-    InstanceEnded,
-    NoFreeVoice
-};
-const char* toText(SoundResult result);
+ENUM(SoundResult, Ok, NoSuchEvent, NoSuchBus, NoSuchParameter, NoSuchLabel, NoSuchBank, InstanceEnded, NoFreeVoice)
 
 enum class SoundStop { WithFade, AtOnce };
 enum class SoundState { Stopped, Playing, Stopping };
@@ -103,7 +94,7 @@ public:
     ~SoundSystem() override;
 
     // A content file by its address, or a text with a name for messages. Banks are read in the frames that follow;
-    // what is wrong in them is logged.
+    // what is wrong in them is logged, and one that is there already stays as it is.
     void loadBank(std::string address);
     void loadBank(std::string name, std::string text);
     SoundResult unloadBank(std::string_view name);  // what plays of it ends

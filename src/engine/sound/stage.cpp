@@ -11,8 +11,7 @@ static constexpr float quickFade = 0.02f;  // for a sound that gives way to anot
 
 unsigned SoundStage::create(SoundSource& source) {
     unsigned place = 0;
-    while (place < _instances.size() && _instances[place].source)
-        ++place;
+    while (place < _instances.size() && _instances[place].source) ++place;
     if (place == _instances.size()) _instances.emplace_back();
     Playing& playing = _instances[place];
     playing.source = &source;
@@ -184,8 +183,7 @@ void SoundStage::refresh(Playing& playing) {
 }
 
 void SoundStage::refreshAll() {
-    for (Playing& playing : _instances)
-        refresh(playing);
+    for (Playing& playing : _instances) refresh(playing);
 }
 
 void SoundStage::answerParameters(Playing& playing) {

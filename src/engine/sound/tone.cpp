@@ -61,8 +61,7 @@ SoundTone::SoundTone(const SoundVoice& voice, const SoundNote& note, uint32_t se
                       {},
                       {}};
         // Singers in unison must not begin in step, or the attack would sound like one.
-        for (size_t wave = 0; wave < voice.waves.size(); ++wave)
-            singer.phases.push_back(i * 0.37);
+        for (size_t wave = 0; wave < voice.waves.size(); ++wave) singer.phases.push_back(i * 0.37);
         singer.fmPhases.resize(voice.waves.size());
         _singers.push_back(std::move(singer));
     }
@@ -84,7 +83,7 @@ float SoundTone::hertz(float seconds) const {
         const float since = seconds - v.vibratoDelay;
         pitch += v.vibratoDepth * std::min(since * 4, 1.f) * sine(std::fmod(since * v.vibratoRate, 1.f));
     }
-    return 440 * std::exp2((pitch - 69) / 12);
+    return 440 * std::exp2((clamp(pitch, 0.f, 150.f) - 69) / 12);
 }
 
 void SoundTone::play(float* left, float* right, int frames) {
@@ -133,15 +132,13 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
     const float phase = float(singer.phases[index]);
     singer.phases[index] = std::fmod(singer.phases[index] + double(frames) * (speed + double(gain) * frames), 1);
     float turns[stepFrames];
-    for (int i = 0; i < frames; ++i)
-        turns[i] = phase + float(i) * (speed + gain * float(i));
+    for (int i = 0; i < frames; ++i) turns[i] = phase + float(i) * (speed + gain * float(i));
 
     if (wave.fmDepth > 0) {
         const float fmSpeed = speed * wave.fmRatio, depth = wave.fmDepth * fade(wave.fmDecay) / (2 * pi);
         const float fmPhase = float(singer.fmPhases[index]);
         singer.fmPhases[index] = std::fmod(singer.fmPhases[index] + double(frames) * fmSpeed, 1);
-        for (int i = 0; i < frames; ++i)
-            turns[i] += depth * sine(fmPhase + float(i) * fmSpeed);
+        for (int i = 0; i < frames; ++i) turns[i] += depth * sine(fmPhase + float(i) * fmSpeed);
     }
     switch (wave.shape) {
         case SoundShape::triangle:
@@ -162,8 +159,7 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
             }
             break;
         default:
-            for (int i = 0; i < frames; ++i)
-                sound[i] += volume * sine(turns[i]);
+            for (int i = 0; i < frames; ++i) sound[i] += volume * sine(turns[i]);
     }
 }
 

@@ -34,8 +34,7 @@ public:
     // Of the loudest 0.4 seconds.
     double highest() const {
         double highest = 0;
-        for (size_t i = 0; i < _tenths.size(); ++i)
-            highest = std::max(highest, window(i));
+        for (size_t i = 0; i < _tenths.size(); ++i) highest = std::max(highest, window(i));
         return decibel(highest);
     }
     // Of the whole piece without its pauses.
@@ -57,8 +56,7 @@ private:
     static double decibel(double power) { return -0.691 + 10 * std::log10(power + 1e-12); }
     double window(size_t from) const {
         double sum = 0;
-        for (size_t i = from; i < std::min(from + 4, _tenths.size()); ++i)
-            sum += _tenths[i] / 4;
+        for (size_t i = from; i < std::min(from + 4, _tenths.size()); ++i) sum += _tenths[i] / 4;
         return sum;
     }
     double mean(double gate) const {
@@ -88,10 +86,8 @@ void findEvents(const Json& json, const SoundLibrary& sounds) {
     if (json.asText().starts_with("event:/"))
         EXPECT_TRUE(sounds.find(SoundId(json.asText())))
             << ContentFiles::nameOf(json.file()) << ":" << json.line() << ": there is no " << json.asText();
-    for (const Json& item : json.items())
-        findEvents(item, sounds);
-    for (const Json::Member& member : json.members())
-        findEvents(member.value, sounds);
+    for (const Json& item : json.items()) findEvents(item, sounds);
+    for (const Json::Member& member : json.members()) findEvents(member.value, sounds);
 }
 
 }  // namespace
@@ -104,8 +100,7 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
         for (size_t i = 0; i < source->design->sounds.size(); ++i) {
             SCOPED_TRACE(format("{}, sound {}", source->id.path(), i + 1));
             SoundPerformance performance = sounds.perform(*source, int(i));
-            while (!performance.ended())
-                performance.playOn();
+            while (!performance.ended()) performance.playOn();
             const SoundSample& sample = *performance.sample();
             std::vector<float> stereo;
             double sum = 0;

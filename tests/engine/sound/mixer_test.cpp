@@ -11,14 +11,12 @@ static std::vector<float> mix(SoundMixer& mixer, int frames) {
     std::vector<float> stereo(size_t(frames) * 2);
     mixer.mix(stereo.data(), frames);
     std::vector<float> left;
-    for (int i = 0; i < frames; ++i)
-        left.push_back(stereo[size_t(i) * 2]);
+    for (int i = 0; i < frames; ++i) left.push_back(stereo[size_t(i) * 2]);
     return left;
 }
 
 static void fill(SoundSample& sample, float (*value)(int frame)) {
-    for (int i = 0; i < sample.frames; ++i)
-        sample.write(i, value(i), value(i));
+    for (int i = 0; i < sample.frames; ++i) sample.write(i, value(i), value(i));
     sample.ready = sample.frames;
 }
 
@@ -33,8 +31,7 @@ TEST(SoundMixer, ALoopRingsOverItsSeam) {
     for (int i = block; i < 8000; ++i) {
         const int now = i - block;  // the limiter looks ahead
         float expected = 0;
-        for (int frame = now % 1000; frame <= now && frame < 3000; frame += 1000)
-            expected += ring(frame);
+        for (int frame = now % 1000; frame <= now && frame < 3000; frame += 1000) expected += ring(frame);
         ASSERT_NEAR(heard[size_t(i)], expected, 3e-4) << now;
     }
 }
@@ -43,11 +40,9 @@ TEST(SoundMixer, NeverClips) {
     SoundSample sample(48000, 0);
     fill(sample, [](int frame) { return frame % 4000 < 2000 ? 0.2f : std::sin(0.1f * float(frame)); });
     SoundMixer mixer;
-    for (int i = 0; i < 20; ++i)
-        mixer.start(sample, {});
+    for (int i = 0; i < 20; ++i) mixer.start(sample, {});
     float highest = 0;
-    for (float value : mix(mixer, 48000))
-        highest = std::max(highest, std::fabs(value));
+    for (float value : mix(mixer, 48000)) highest = std::max(highest, std::fabs(value));
     EXPECT_LE(highest, 0.8401f);
     EXPECT_GE(highest, 0.8f);
 }
@@ -60,8 +55,7 @@ TEST(SoundMixer, ChangesDoNotClick) {
     const int voice = mixer.start(sample, {});
     std::vector<float> heard = mix(mixer, 2 * block);
     const auto then = [&](int frames) {
-        for (float value : mix(mixer, frames))
-            heard.push_back(value);
+        for (float value : mix(mixer, frames)) heard.push_back(value);
     };
     mixer.set(voice, {.left = 0.2f});
     then(1000);
@@ -89,8 +83,7 @@ TEST(SoundMixer, ChangesDoNotClick) {
     then(4800);
     EXPECT_EQ(heard.back(), 0);
     EXPECT_TRUE(mixer.ended(voice));
-    for (size_t i = block + 1; i < heard.size(); ++i)
-        ASSERT_LT(std::fabs(heard[i] - heard[i - 1]), 0.01f) << i;
+    for (size_t i = block + 1; i < heard.size(); ++i) ASSERT_LT(std::fabs(heard[i] - heard[i - 1]), 0.01f) << i;
 }
 
 TEST(SoundMixer, WaitsForWhatIsNotReady) {

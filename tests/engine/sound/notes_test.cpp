@@ -62,8 +62,7 @@ TEST(SoundNotes, PatternsPlayInOrderAndTogether) {
     std::string played;
     for (const SoundTrack& track : score.tracks()) {
         played += track.part.voice + ":";
-        for (const SoundNote& note : track.notes)
-            played += format(" {:.2f}", note.start);
+        for (const SoundNote& note : track.notes) played += format(" {:.2f}", note.start);
         played += "\n";
     }
     EXPECT_EQ(played, "bell: 0.00 1.00 2.00 3.00 4.00 5.00\ndrum: 2.00 4.00\nukulele: 2.00 2.25 4.00\n");

@@ -167,6 +167,19 @@ TEST_F(Sound, UnknownNamesAreResults) {
     EXPECT_EQ(sound.unloadBank("tunes"), SoundResult::NoSuchBank);
 }
 
+struct Knob {
+    SoundId click;
+    FIELDS(click)
+};
+
+TEST_F(Sound, FilesNameEventsByTheirPaths) {
+    Knob knob;
+    EXPECT_TRUE(fromJson(knob, R"({"click": "event:/Tone"})", {"Knob.json"}));
+    EXPECT_EQ(knob.click, SoundId("event:/Tone"));
+    EXPECT_TRUE(sound.event(knob.click));
+    EXPECT_EQ(toJson(knob).write(), R"({"click":"event:/Tone"})");
+}
+
 TEST_F(Sound, AnUnloadedBankFallsSilent) {
     SoundInstance tone = started("event:/Tone");
     heard();
