@@ -40,8 +40,11 @@ int main(int count, char** arguments) {
     auto& canvas = *new SceneObject(scope, "Canvas");
     canvas.add<Canvas>();
     spawn(arguments[1], scope, &canvas);
-    if (x >= 0) Pointer::current().press({x, y});
     game.run(after);
+    if (x >= 0) {
+        Pointer::current().press({x, y});
+        game.run(0.1);
+    }
     Screen::current().draw(device.screen());
     return device.read().writePng(arguments[2]) ? 0 : 1;
 }

@@ -21,28 +21,30 @@ static void fillIn(Json& json, const Vars& vars) {
     } else if (json.isText() && json.asText().find('$') != std::string::npos) {
         const std::string text = json.asText();
         std::string filled;
-        for (size_t i = 0; i < text.size();) {
-            size_t end = i + 1;
+        for (size_t i = 0, dollar; i < text.size();) {
+            dollar = std::min(text.find('$', i), text.size());
+            filled.append(text, i, dollar - i);
+            const bool hasBraces = text.compare(dollar, 2, "${") == 0;
+            const size_t start = std::min(dollar + 1 + hasBraces, text.size());
+            size_t end = start;
             while (end < text.size() && (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_'))
                 ++end;
-            const Json* value =
-                text[i] == '$' ? findVar(vars, std::string_view(text).substr(i + 1, end - i - 1)) : nullptr;
-            if (!value) {
-                if (text[i] == '$' && end > i + 1 && std::isalpha(static_cast<unsigned char>(text[i + 1]))) {
-                    std::vector<std::string> names;
-                    for (const Json::Member& var : vars) names.push_back(var.name);
-                    const std::string name = text.substr(i + 1, end - i - 1);
-                    FieldReader("").error(json, format("there is no variable '{}'{}", name, didYouMean(name, names)));
+            const std::string name = text.substr(start, end - start);
+            i = std::min(end + hasBraces, text.size());
+            if (const Json* value = findVar(vars, name)) {
+                if (dollar == 0 && i == text.size()) {
+                    json = *value;
+                    return;
                 }
-                filled += text[i++];
+                filled += value->isText() ? value->asText() : value->write();
                 continue;
             }
-            if (i == 0 && end == text.size()) {
-                json = *value;
-                return;
+            if (!name.empty() && std::isalpha(static_cast<unsigned char>(name[0]))) {
+                std::vector<std::string> names;
+                for (const Json::Member& var : vars) names.push_back(var.name);
+                FieldReader("").error(json, format("there is no variable '{}'{}", name, didYouMean(name, names)));
             }
-            filled += value->isText() ? value->asText() : value->write();
-            i = end;
+            filled.append(text, dollar, i - dollar);
         }
         json = Json(filled);
     }

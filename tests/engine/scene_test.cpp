@@ -141,14 +141,14 @@ TEST_F(Scene, PlacesFollowTheirParent) {
 
 TEST_F(Scene, ATemplateMayBeAnotherOneWithOtherValues) {
     ContentFolder content{{"Gate.json", R"({"vars": {"tab": 1, "sign": "Gate"}, "components": {"Gate": {"tab": "$tab"}},
-                                            "children": [{"name": "$sign $tab"}]})"},
+                                            "children": [{"name": "$sign ${tab}x $5"}]})"},
                           {"SmallGate.json", R"({"use": "Gate", "vars": {"tab": 7}})"},
                           {"Gates.json", R"({"children": [{"use": "SmallGate", "vars": {"sign": "Small"}},
                                                           {"use": "SmallGate", "vars": {"sing": "Small"}}]})"}};
     LogRecorder log;
     EXPECT_EQ(spawn("SmallGate", scope).get<Gate>()->tab, 7);
     SceneObject& gates = spawn("Gates", scope);
-    EXPECT_TRUE(gates.child("SmallGate/Small 7"));
+    EXPECT_TRUE(gates.child("SmallGate/Small 7x $5"));
     EXPECT_TRUE(log.has("SmallGate has no variable 'sing'; did you mean 'sign'?")) << log.text();
 }
 

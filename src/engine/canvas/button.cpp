@@ -13,7 +13,7 @@ void Button::click() {
     if (!usable()) return;
     const Ref<Button> alive = this;
     _onClick();
-    if (alive) OnClick();
+    if (alive) onClick();
 }
 
 void Button::OnPointerClick(const Touch&) { click(); }

@@ -10,11 +10,11 @@ struct ButtonSprites {
     FIELDS(highlighted, pressed, selected, disabled)
 };
 
-// Calls what its template wired up, and OnClick, when it is pressed and released. While pressed, everything in it sinks
+// Calls what its template wired up, and onClick, when it is pressed and released. While pressed, everything in it sinks
 // with its face.
 class Button : public Control, public Clickable {
 public:
-    Event<> OnClick;
+    Event<> onClick;
     void click();  // as if it had been pressed; does nothing while it cannot be used
 
     const ButtonSprites& sprites() const { return _sprites; }

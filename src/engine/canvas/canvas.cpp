@@ -63,29 +63,25 @@ float Canvas::unit() const {
     return std::hypot(side.x, side.y);
 }
 
-// What belongs to a canvas: all active elements below it, without those of canvases inside it.
-template <class Visit>
-void Canvas::visit(const SceneObject& object, Visit visit) const {
-    Rectangle* element = object.rectangle();
-    if (!object.active() || (element && element->_canvas && element->_canvas != this)) return;
-    visit(object, element, [&] {
-        for (const SceneObject* child : object.children()) this->visit(*child, visit);
-    });
+// All active elements below it belong to a canvas, without those of canvases inside it.
+bool Canvas::owns(const SceneObject& object) const {
+    const Rectangle* element = object.rectangle();
+    return object.active() && !(element && element->_canvas && element->_canvas != this);
 }
 
-void Canvas::layOut() {
-    visit(object(), [](const SceneObject&, Rectangle* element, auto inside) {
-        if (element && element->_layout && element->_layout->running()) element->_layout->rebuild();
-        inside();
-    });
+void Canvas::layOut(const SceneObject& object) {
+    if (!owns(object)) return;
+    const Rectangle* element = object.rectangle();
+    if (element && element->_layout && element->_layout->running()) element->_layout->rebuild();
+    for (const SceneObject* child : object.children()) layOut(*child);
 }
 
 void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const {
-    Rectangle* element = object.rectangle();
-    if (!object.active() || (element && element->_canvas && element->_canvas != this)) return;
+    if (!owns(object)) return;
+    const Rectangle* element = object.rectangle();
     if (element) {
         if (element->_mask && element->_mask->hides(screenPoint)) return;
-        if (element->_group && element->_group->running() && !element->_group->blocksTouches()) return;
+        if (element->_group && !element->_group->takesTouches()) return;
     }
     for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], screenPoint, hits);
     if (!element) return;
@@ -98,33 +94,57 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
     }
 }
 
+// Texts may reach beyond their element, by no more than its size.
+static bool comesNear(const Rect& element, const Rect& window) {
+    const Vec2 way = element.center() - window.center(), reach = element.size() * 1.5f + window.size() / 2;
+    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y;
+}
+
+static Rect pixelsOf(const Rectangle& element) {
+    const Rect rect = element.rect();
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 corner = element.toScreen(rect.corner(i));
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void Canvas::record(Painter& painter) {
     float alpha = 1;
-    const auto alphaOf = [](const Rectangle* element) {
-        return element && element->_group && element->_group->running() ? element->_group->alpha() : 1;
-    };
-    for (const SceneObject* above = object().parent(); above; above = above->parent())
-        alpha *= alphaOf(above->rectangle());
+    for (const SceneObject* above = object().parent(); above; above = above->parent()) {
+        if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
+    }
     if (!_drawing) _drawing = new Drawing;
     painter.begin(*_drawing, unit());
-    visit(object(), [&](const SceneObject& place, Rectangle* element, auto inside) {
-        const float alphaAround = alpha;
-        alpha *= alphaOf(element);
-        if (alpha > 0) {
-            const Mask* mask = element && element->_mask && element->_mask->running() ? element->_mask : nullptr;
-            if (mask || (element && !element->_graphics.empty())) painter.setTransform(view() * place.toWorld());
-            if (mask) mask->begin(painter);
-            for (size_t i = 0; element && i < element->_graphics.size(); ++i) {
-                Graphic& graphic = *element->_graphics[i];
-                painter.setAlpha(alpha * graphic.color().a);
-                if (graphic.running()) graphic.paint(painter);
-            }
-            inside();
-            if (mask) painter.pop();
-        }
-        alpha = alphaAround;
-    });
+    paint(painter, object(), alpha, nullptr);
     painter.end();
+}
+
+void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, const Rect* window) const {
+    if (!owns(object)) return;
+    const Rectangle* element = object.rectangle();
+    if (element && element->_group) alpha *= element->_group->shownAlpha();
+    if (alpha <= 0) return;
+    const Mask* mask = element && element->_mask && element->_mask->running() ? element->_mask : nullptr;
+    Rect inside;
+    if (mask) {
+        inside = pixelsOf(*element);
+        if (window) inside = inside.intersection(*window);
+        window = &inside;
+        painter.setTransform(view() * object.toWorld());
+        mask->begin(painter);
+    }
+    if (element && !element->_graphics.empty() && (!window || comesNear(pixelsOf(*element), *window))) {
+        painter.setTransform(view() * object.toWorld());
+        for (Graphic* graphic : element->_graphics) {
+            painter.setAlpha(alpha * graphic->color().a);
+            if (graphic->running()) graphic->paint(painter);
+        }
+    }
+    for (const SceneObject* child : object.children()) paint(painter, *child, alpha, window);
+    if (mask) painter.pop();
 }
 
 CONTENT(Canvas, "space", _space, "layer", _layer, "order", _order, "isLandscape", _isLandscape, "isScaled", _isScaled,

@@ -22,9 +22,9 @@ public:
     bool takesPresses() const { return _takesPresses; }
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
-    float unit() const;          // the size of a canvas unit in pixels
-    const Matrix& view() const;  // from world positions to pixels
-    void layOut();               // now, instead of before the next drawing
+    float unit() const;                  // the size of a canvas unit in pixels
+    const Matrix& view() const;          // from world positions to pixels
+    void layOut() { layOut(object()); }  // now, instead of before the next drawing
     void setChanged() { _isChanged = true; }
 
     // What a finger at this point would touch, the front-most first; also small controls that it only comes near.
@@ -53,9 +53,10 @@ private:
     bool isChanged() const { return _isChanged || _drawnPlace != object().placeVersion(); }
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
+    bool owns(const SceneObject& object) const;
+    void layOut(const SceneObject& object);
     void record(Painter& painter);
-    template <class Visit>
-    void visit(const SceneObject& object, Visit visit) const;
+    void paint(Painter& painter, const SceneObject& object, float alpha, const Rect* window) const;
 
     Drawing* _drawing = nullptr;
     unsigned _drawnPlace = 0;  // the version of the object's place that was drawn

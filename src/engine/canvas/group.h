@@ -13,6 +13,8 @@ public:
     bool blocksTouches() const { return _blocksTouches; }
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
+    float shownAlpha() const { return running() ? _alpha : 1; }
+    bool takesTouches() const { return _blocksTouches || !running(); }
     // Whether every group above an object lets it be used.
     static bool allowsUse(const SceneObject& object);
 

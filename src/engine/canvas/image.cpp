@@ -37,11 +37,18 @@ void Image::setAmount(float amount) {
 }
 
 void Image::paint(Painter& painter) {
-    if (_shown) painter.image(*_shown, rectangle().rect(), {color().withAlpha(1), _fill, _amount});
+    Rect area = rectangle().rect();
+    if (!_shown || area.width <= 0 || area.height <= 0) return;
+    if (!_stretches && !_shown->isSliced()) {
+        const float scale = std::min(area.width / _shown->width, area.height / _shown->height);
+        const Vec2 size = Vec2{_shown->width, _shown->height} * scale, corner = area.center() - size / 2;
+        area = {corner.x, corner.y, size.x, size.y};
+    }
+    painter.image(*_shown, area, {color().withAlpha(1), _fill, _amount});
 }
 
-CONTENT(Image, "sprite", _sprite, "overrideSprite", _overrideSprite, "fill", _fill, "amount", _amount, "color", _color,
-        "takesPresses", _takesPresses)
+CONTENT(Image, "sprite", _sprite, "overrideSprite", _overrideSprite, "fill", _fill, "amount", _amount, "stretches",
+        _stretches, "color", _color, "takesPresses", _takesPresses)
 
 void RawImage::setTexture(const Texture* texture) {
     _texture = texture;

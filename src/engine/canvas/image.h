@@ -6,7 +6,8 @@
 class RenderTarget;
 struct Sprite;
 
-// Shows a sprite in its element's size; the corners of sprites that have some (sprites/slices.json) keep theirs.
+// Shows a sprite as large as its element has room for. Only those with corners that keep their size
+// (sprites/slices.json) are stretched, and others that are told to.
 class Image : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
@@ -24,6 +25,7 @@ protected:
     std::string _sprite, _overrideSprite;
     ImageFill _fill = ImageFill::Whole;
     float _amount = 1;
+    bool _stretches = false;
 
 private:
     void find();

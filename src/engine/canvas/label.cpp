@@ -22,6 +22,8 @@ void Label::Awake() {
 void Label::read() {
     if (!_key.empty()) _text = Texts::current()(_key);
     _isWritten = false;
+    textChanged();
+    _isWritten = false;
     changed();
 }
 

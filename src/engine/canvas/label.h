@@ -25,6 +25,7 @@ public:
 protected:
     void Awake() override;
     void paint(Painter& painter) override;
+    virtual void textChanged() {}  // it may change the style
 
     std::string _text, _key;
     TextStyle _style;

@@ -110,7 +110,7 @@ void ScrollView::LateUpdate() {
     _lastPlace = placeOf(content());
     if (const Vec2 position = normalizedPosition(); position != _lastPosition) {
         _lastPosition = position;
-        OnValueChanged(position);
+        onScrolled(position);
     }
 }
 

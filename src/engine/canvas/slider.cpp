@@ -23,7 +23,7 @@ void Slider::set(float value) {
     if (_value == before) return;
     const Ref<Slider> alive = this;
     _onChanged();
-    if (alive) OnChanged(_value);
+    if (alive) onChanged(_value);
 }
 
 void Slider::follow(const Touch& touch) {

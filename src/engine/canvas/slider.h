@@ -8,7 +8,7 @@ public:
     float value() const { return _value; }
     void set(float value);
     void setSilently(float value);  // tells nobody
-    Event<float> OnChanged;
+    Event<float> onChanged;
 
     void OnPointerDown(const Touch& touch) override;
     bool takesDrag(Vec2 direction) const override;

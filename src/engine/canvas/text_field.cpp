@@ -96,7 +96,7 @@ void TextField::set(std::string_view text) {
 void TextField::tellChanged() {
     const Ref<TextField> alive = this;
     _onChanged();
-    if (alive) OnChanged(_text);
+    if (alive) onChanged(_text);
 }
 
 void TextField::setFocus(bool hasFocus) {
@@ -175,7 +175,7 @@ void TextField::press(Key key) {
             const Ref<TextField> alive = this;
             setFocus(false);
             _onSubmitted();
-            if (alive) OnSubmitted(_text);
+            if (alive) onSubmitted(_text);
             return;
         }
         case Key::Escape: return setFocus(false);

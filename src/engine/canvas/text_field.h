@@ -11,7 +11,7 @@ public:
     const std::string& text() const { return _text; }
     void set(std::string_view text);
     void setSilently(std::string_view text);           // tells nobody
-    Event<const std::string&> OnChanged, OnSubmitted;  // OnSubmitted with Enter
+    Event<const std::string&> onChanged, onSubmitted;  // onSubmitted with Enter
 
     bool hasFocus() const { return _hasFocus; }
     void setFocus(bool hasFocus);

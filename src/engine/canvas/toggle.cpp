@@ -4,6 +4,7 @@
 
 void Toggle::Awake() {
     Control::Awake();
+    if (!_face) _face = object().get<Image>();
     setSilently(_isOn);
 }
 
@@ -18,7 +19,7 @@ void Toggle::set(bool isOn) {
     setSilently(isOn);
     const Ref<Toggle> alive = this;
     _onChanged();
-    if (alive) OnChanged(isOn);
+    if (alive) onChanged(isOn);
 }
 
 void Toggle::OnPointerClick(const Touch&) {

@@ -9,7 +9,7 @@ public:
     bool isOn() const { return _isOn; }
     void set(bool isOn);
     void setSilently(bool isOn);  // tells nobody
-    Event<bool> OnChanged;
+    Event<bool> onChanged;
 
     void OnPointerClick(const Touch& touch) override;
 
@@ -17,7 +17,7 @@ protected:
     void Awake() override;
 
     bool _isOn = false;
-    Ref<Image> _face;
+    Ref<Image> _face;  // without one, the image beside it
     std::string _onSprite, _offSprite;
     Ref<SceneObject> _mark;  // active while it is on
     Action _onChanged;

@@ -87,7 +87,7 @@ TEST_F(ScrollTest, PositionsAndChanges) {
         ~Listener() override { end(); }
         using Living::on;
     } listener;
-    listener.on(view.OnValueChanged, [&changes] { ++changes; });
+    listener.on(view.onScrolled, [&changes] { ++changes; });
     view.setVerticalPosition(0.25f);
     EXPECT_NEAR(scrolled(), 750, 0.01);
     for (int i = 0; i < 5; ++i) game.frame(0.02);
@@ -120,7 +120,7 @@ TEST_F(ScrollTest, ADragOnAButtonScrollsAndAnInnerViewKeepsItsDirection) {
         ~Listener() override { end(); }
         using Living::on;
     } listener;
-    listener.on(button.OnClick, [&clicks] { ++clicks; });
+    listener.on(button.onClick, [&clicks] { ++clicks; });
     const Vec2 at = button.object().rectangle()->toScreen({0, 0});
     tap(at);
     EXPECT_EQ(clicks, 1);

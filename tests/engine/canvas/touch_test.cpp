@@ -37,7 +37,7 @@ struct TouchTest : CanvasTest {
         using Living::on;
     } listener;
     void count(Button& button) {
-        listener.on(button.OnClick, [this] { ++clicks; });
+        listener.on(button.onClick, [this] { ++clicks; });
     }
     static constexpr Vec2 middle{270, 480};
 };
@@ -143,7 +143,7 @@ TEST_F(TouchTest, AButtonSinksWithAllThatIsInIt) {
 TEST_F(TouchTest, TogglesAndSlidersTellWhatAFingerDid) {
     std::string told;
     Toggle& toggle = make<Toggle>(*root, "Toggle", {0, 200}, {152, 84});
-    listener.on(toggle.OnChanged, [&told](bool isOn) { told += isOn ? "on " : "off "; });
+    listener.on(toggle.onChanged, [&told](bool isOn) { told += isOn ? "on " : "off "; });
     tap(middle + Vec2{0, 100});
     tap(middle + Vec2{0, 100});
     toggle.setSilently(true);
@@ -151,7 +151,7 @@ TEST_F(TouchTest, TogglesAndSlidersTellWhatAFingerDid) {
     EXPECT_TRUE(toggle.isOn());
 
     Slider& slider = make<Slider>(*root, "Slider", {0, 0}, {200, 60});
-    listener.on(slider.OnChanged, [&told](float value) { told += format("{} ", value); });
+    listener.on(slider.onChanged, [&told](float value) { told += format("{} ", value); });
     told.clear();
     slider.setSilently(0.1f);
     press(middle);
@@ -197,8 +197,8 @@ TEST_F(TextFieldTest, EditsWholeCharacters) {
     EXPECT_EQ(field.text(), "ro");
 
     std::string told;
-    listener.on(field.OnChanged, [&told](const std::string& text) { told += text + " "; });
-    listener.on(field.OnSubmitted, [&told](const std::string& text) { told += "(" + text + ")"; });
+    listener.on(field.onChanged, [&told](const std::string& text) { told += text + " "; });
+    listener.on(field.onSubmitted, [&told](const std::string& text) { told += "(" + text + ")"; });
     field.setSilently("silent");
     field.set("tea");
     tap({10, 10});
