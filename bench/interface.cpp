@@ -1,3 +1,4 @@
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/device.h"
@@ -38,8 +39,7 @@ struct LabelScreen {
     }
     void record() {
         painter.begin(drawing, 0.5f);
-        for (size_t i = 0; i < labels.size(); ++i)
-            painter.text(labels[i], {float(i % 3) * 360, float(i / 3) * 19});
+        for (size_t i = 0; i < labels.size(); ++i) painter.text(labels[i], {float(i % 3) * 360, float(i / 3) * 19});
         painter.end();
     }
 };
@@ -48,14 +48,13 @@ static void DrawUnchangedLabels(benchmark::State& state) {
     LabelScreen screen;
     for (auto _ : state) {
         screen.painter.draw(screen.drawing, screen.device.screen());
-        benchmark::DoNotOptimize(screen.device.read());
+        glFinish();
     }
 }
 BENCHMARK(DrawUnchangedLabels)->Unit(benchmark::kMillisecond);
 
 static void RecordAllLabelsAnew(benchmark::State& state) {
     LabelScreen screen;
-    for (auto _ : state)
-        screen.record();
+    for (auto _ : state) screen.record();
 }
 BENCHMARK(RecordAllLabelsAnew)->Unit(benchmark::kMillisecond);

@@ -56,8 +56,7 @@ static std::vector<unsigned char> framed(const Picture& picture) {
         for (int x = 0; x < picture.width; ++x) {
             const unsigned char* from = picture.at(x, y);
             unsigned char* to = &pixels[(size_t(y + frame) * width + x + frame) * 4];
-            for (int i = 0; i < 3; ++i)
-                to[i] = (from[i] * from[3] + 127) / 255;
+            for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
             to[3] = from[3];
         }
     }

@@ -197,8 +197,7 @@ void Painter::text(const TextLayout& text, Vec2 corner) {
         for (const TextCharacter& character : text.characters) {
             if (!character.isVisible || !character.font) continue;
             Color8 colors[4];
-            for (int i = 0; i < 4; ++i)
-                colors[i] = ink.withAlpha(ink.a * character.colors[i].a / 255);
+            for (int i = 0; i < 4; ++i) colors[i] = ink.withAlpha(ink.a * character.colors[i].a / 255);
             glyph(character, corner, text.size(), text.outlineWidth(), colors);
         }
     }
@@ -258,12 +257,10 @@ Vec2 Painter::carried(const TextCharacter& character, Vec2 corner, Vec2 point) c
 
 void Painter::picture(const TextCharacter& character, Vec2 corner) {
     Vec2 corners[4];
-    for (int i = 0; i < 4; ++i)
-        corners[i] = toPixels(corner + character.corners[i]);
+    for (int i = 0; i < 4; ++i) corners[i] = toPixels(corner + character.corners[i]);
     if (_isStraight && character.isAtRest()) {
         const Vec2 step = Vec2{std::round(corners[0].x), std::round(corners[0].y)} - corners[0];
-        for (Vec2& each : corners)
-            each += step;
+        for (Vec2& each : corners) each += step;
     }
     const AtlasPart& part = partOf(*character.sprite, character.box);
     hold(part);
@@ -293,16 +290,14 @@ void Painter::use(const Texture* texture) {
 
 void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
     const uint32_t first = uint32_t(_vertices.size());
-    for (int i = 0; i < 4; ++i)
-        add(corners[i], pixels.corner(i), colors[i]);
+    for (int i = 0; i < 4; ++i) add(corners[i], pixels.corner(i), colors[i]);
     _indexes.insert(_indexes.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 // Coordinates as `spread` gives them.
 void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
     Vec2 corners[4];
-    for (int i = 0; i < 4; ++i)
-        corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
+    for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
     const Color8 colors[] = {color, color, color, color};
     quad(corners, pixels, colors);
 }

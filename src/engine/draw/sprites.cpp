@@ -48,8 +48,7 @@ static bool hasAbsurdNumber(std::string_view svg) {
     const auto at = [&](size_t i) { return i < svg.size() ? svg[i] : ' '; };
     for (size_t i = 0; i < svg.size(); ++i) {
         if (at(i) == '#' || (isLetter(at(i)) && isLetter(at(i + 1)))) {  // a colour or a word, with its digits
-            while (isLetter(at(i + 1)) || isDigit(at(i + 1)))
-                ++i;
+            while (isLetter(at(i + 1)) || isDigit(at(i + 1))) ++i;
         } else if (isDigit(at(i))) {
             float number = 0;
             const auto [end, error] = std::from_chars(&svg[i], svg.data() + svg.size(), number);
@@ -64,8 +63,7 @@ static Vec2 sizeOfPng(std::string_view file) {
     if (file.size() < 24 || !file.starts_with("\x89PNG")) return {};
     const auto number = [&](size_t at) {
         unsigned value = 0;
-        for (size_t i = 0; i < 4; ++i)
-            value = value << 8 | static_cast<unsigned char>(file[at + i]);
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<unsigned char>(file[at + i]);
         return float(value);
     };
     return {number(16), number(20)};

@@ -56,8 +56,7 @@ Fonts::Fonts(std::string_view address) {
 
     FontOfStyle& common = table.languages["default"];
     if (common.empty()) common["body"] = "";
-    for (auto& [style, font] : common)
-        _styles.push_back({style, _styles.size()});
+    for (auto& [style, font] : common) _styles.push_back({style, _styles.size()});
     for (auto& [style, bold] : table.bold) {
         const size_t changed = findStyle(bold);
         _styles[findStyle(style)].bold = changed;
@@ -93,8 +92,7 @@ size_t Fonts::findStyle(std::string_view name) {
     if (found != _styles.end()) return found - _styles.begin();
     logError("There is no text style '{}'", name);
     // Entered like a known one, so that this is said once.
-    for (Language& language : _languages)
-        language.fonts.push_back(language.fonts.front());
+    for (Language& language : _languages) language.fonts.push_back(language.fonts.front());
     _styles.push_back({std::string(name), _styles.size()});
     return _styles.size() - 1;
 }

@@ -64,8 +64,7 @@ struct Ink {
         bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
         FT_Outline_Translate(&outline, -box.left * 64, -box.bottom * 64);
         FT_Outline_Get_Bitmap(library, &outline, &bitmap);
-        for (size_t i = 0; i < pixels.size(); ++i)
-            pixels[i] = 255 - (255 - pixels[i]) * (255 - more[i]) / 255;
+        for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = 255 - (255 - pixels[i]) * (255 - more[i]) / 255;
     }
 
     // Covers all that lies this close to what is covered already.

@@ -47,8 +47,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
 
     const std::vector<MarkedCharacter> marks = readMarkup(text, style.hasTags);
     std::u32string codes;
-    for (const MarkedCharacter& mark : marks)
-        codes += mark.code < ' ' ? ' ' : mark.code;
+    for (const MarkedCharacter& mark : marks) codes += mark.code < ' ' ? ' ' : mark.code;
     const Fonts::Choice choice = fonts.choose(codes, style.font);
     _middle = choice.normal->middle();
 
@@ -84,8 +83,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
             return characters[i].font == characters[first].font &&
                    _measures[i].isLeftToRight == _measures[first].isLeftToRight;
         };
-        while (first > 0 && belongs(first - 1))
-            --first;
+        while (first > 0 && belongs(first - 1)) --first;
         if (characters[first].font) shape(codes, first, end - first);
     }
     if (style.overflow == TextOverflow::Ellipsis) takeEllipsis(*choice.normal);
@@ -147,8 +145,7 @@ bool TextLayout::breakLines(float width, bool wraps) {
                 keepsWords = false;
         }
         next = endsParagraph ? i + 1 : i;
-        while (i > line.first && _measures[i - 1].isSpace)
-            --i;
+        while (i > line.first && _measures[i - 1].isSpace) --i;
         line.end = i;
         line.width = widthOf(line);
         _lines.push_back(line);
@@ -159,8 +156,7 @@ bool TextLayout::breakLines(float width, bool wraps) {
 
 float TextLayout::widthOf(const Line& line) const {
     float width = line.hasEllipsis ? _ellipsisMeasure.advance : 0;
-    for (size_t i = line.first; i < line.end; ++i)
-        width += _measures[i].advance;
+    for (size_t i = line.first; i < line.end; ++i) width += _measures[i].advance;
     return width;
 }
 
@@ -204,8 +200,7 @@ float TextLayout::fittingSize(Vec2 box) {
 
 void TextLayout::place(Vec2 box) {
     characters.resize(_measures.size());
-    for (TextCharacter& character : characters)
-        character.isVisible = false;
+    for (TextCharacter& character : characters) character.isVisible = false;
     _overflowing = -1;
     _size = fittingSize(box);
     breakLines(box.x / _size, _style.wraps);
@@ -215,8 +210,7 @@ void TextLayout::place(Vec2 box) {
     const bool hidesLines = outside != _lines.end() && _style.overflow != TextOverflow::Overflow;
     if (outside != _lines.end()) _overflowing = int(outside->first);
     if (hidesLines) _lines.erase(outside, _lines.end());
-    for (Line& line : _lines)
-        cut(line, box.x / _size, hidesLines && &line == &_lines.back());
+    for (Line& line : _lines) cut(line, box.x / _size, hidesLines && &line == &_lines.back());
 
     const float lineHeight = _fonts->lineHeight() * _size;
     const float height = _lines.back().top * _size + lineHeight;
@@ -239,8 +233,7 @@ void TextLayout::cut(Line& line, float width, bool goesOn) {
     }
     if (end < line.end && (_overflowing < 0 || int(end) < _overflowing)) _overflowing = int(end);
     if (_style.overflow == TextOverflow::Overflow) return;
-    while (addsEllipsis && end > line.first && _measures[end - 1].isSpace)
-        --end;
+    while (addsEllipsis && end > line.first && _measures[end - 1].isSpace) --end;
     line.end = end;
     line.hasEllipsis = addsEllipsis;
     line.width = widthOf(line);

@@ -63,8 +63,7 @@ struct Probe {
 };
 
 static void expect(const Picture& picture, std::initializer_list<Probe> probes) {
-    for (const auto& [x, y, color] : probes)
-        EXPECT_EQ(at(picture, x, y), color) << "at " << x << ", " << y;
+    for (const auto& [x, y, color] : probes) EXPECT_EQ(at(picture, x, y), color) << "at " << x << ", " << y;
 }
 
 static const std::string black = "#000000", white = "#ffffff", red = "#ff0000", green = "#00ff00", blue = "#0000ff";
@@ -138,10 +137,8 @@ TEST_F(PainterTest, MovedAndColouredCharactersAreDrawnThatWay) {
     text.place({100, 100});
     const auto middle = [&](size_t i) { return text.characters[i].box.center(); };
     const Vec2 first = middle(0), second = middle(1);
-    for (Vec2& corner : text.characters[1].corners)
-        corner += {40, -20};
-    for (Color8& color : text.characters[1].colors)
-        color = {0, 0, 255};
+    for (Vec2& corner : text.characters[1].corners) corner += {40, -20};
+    for (Color8& color : text.characters[1].colors) color = {0, 0, 255};
     painter.text(text, {});
     expect(finish(), {{int(first.x), int(first.y), red},
                       {int(second.x), int(second.y), black},
@@ -168,8 +165,7 @@ TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
     Atlas atlas;
     const Picture picture(900, 900);
     const std::shared_ptr<AtlasBand> held = atlas.add({.glyph = 0}, picture).band->shared_from_this();
-    for (unsigned i = 1; i < 60; ++i)
-        ASSERT_NE(atlas.add({.glyph = i}, picture).band, nullptr);
+    for (unsigned i = 1; i < 60; ++i) ASSERT_NE(atlas.add({.glyph = i}, picture).band, nullptr);
     EXPECT_LE(atlas.texture().height(), 4096);
     EXPECT_NE(atlas.find({.glyph = 0}), nullptr);
     EXPECT_EQ(atlas.find({.glyph = 2}), nullptr);

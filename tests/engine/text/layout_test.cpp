@@ -58,8 +58,7 @@ TEST_F(TextLayoutTest, TagsChangeTheTextAndAllElseIsShown) {
         {"<b><i>a</b></i>\r\nb", "a/b"},
         {"a\xff\xe3\x81", "a\xef\xbf\xbd\xef\xbf\xbd\xef\xbf\xbd"},
     };
-    for (auto [text, expected] : texts)
-        EXPECT_EQ(lay(text), expected) << text;
+    for (auto [text, expected] : texts) EXPECT_EQ(lay(text), expected) << text;
 
     TextStyle faded;
     faded.color = Color{1, 1, 1, 0.5f};
@@ -166,11 +165,9 @@ TEST_F(TextLayoutTest, CapitalsStandInTheMiddleOfTheirBox) {
 TEST_F(TextLayoutTest, RightToLeftTextKeepsItsNumbers) {
     lay("אב 12 גד", {.isRightToLeft = true});
     std::map<float, char32_t> byPlace;
-    for (const TextCharacter& character : layout.characters)
-        byPlace[character.place.x] = character.code;
+    for (const TextCharacter& character : layout.characters) byPlace[character.place.x] = character.code;
     std::u32string row;
-    for (auto [x, code] : byPlace)
-        row += code;
+    for (auto [x, code] : byPlace) row += code;
     EXPECT_EQ(row, U"דג 12 בא");
 }
 
