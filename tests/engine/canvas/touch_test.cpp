@@ -214,6 +214,7 @@ TEST_F(TextFieldTest, AFingerPlacesTheCaretAndSelects) {
     field.object().setActive(false);
     auto& written = *spawn("widgets/TextField", scope, root).get<TextField>();
     const Rectangle& label = *written.object().child("Window/Text")->rectangle();
+    EXPECT_EQ(label.object().get<Label>()->color(), Color::hex(0x47203F)) << "as its template says";
     written.set("iiii <b>MMMM");
     const auto pointAt = [&](float place) { return label.toScreen({label.rect().x + place, 0}); };
     press(pointAt(0));
