@@ -81,7 +81,7 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
     const Rectangle* element = object.rectangle();
     if (element) {
         if (element->_mask && element->_mask->hides(screenPoint)) return;
-        if (element->_group && !element->_group->takesTouches()) return;
+        if (element->_group && element->_group->isTransparent()) return;
     }
     for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], screenPoint, hits);
     if (!element) return;

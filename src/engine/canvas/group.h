@@ -14,7 +14,7 @@ public:
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
     float shownAlpha() const { return running() ? _alpha : 1; }
-    bool takesTouches() const { return _blocksTouches || !running(); }
+    bool isTransparent() const { return running() && !_blocksTouches; }  // for the finger
     // Whether every group above an object lets it be used.
     static bool allowsUse(const SceneObject& object);
 

@@ -225,4 +225,10 @@ TEST_F(TextFieldTest, AFingerPlacesTheCaretAndSelects) {
     tap(pointAt(400));
     type("!");
     EXPECT_EQ(written.text(), "ai <b>MMMM!") << "beside the text is at its end";
+
+    const float edge = pointAt(label.size().x).x;
+    written.set("A text that is much too long for a field as small as this one");
+    EXPECT_LT(pointAt(label.size().x).x, edge - 50) << "it moved aside";
+    keys({Key::Home});
+    EXPECT_EQ(pointAt(label.size().x).x, edge);
 }
