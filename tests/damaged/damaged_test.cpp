@@ -14,6 +14,7 @@
 #include "engine/fields.h"
 #include "engine/input/pointer.h"
 #include "engine/scope.h"
+#include "engine/sound/library.h"
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 #include "engine/storage/disk.h"
@@ -150,6 +151,28 @@ static std::string makePng() {
     return *readFile(folder.path() + "/leaf.png");
 }
 
+static const std::string sounds =
+    R"({"buses": ["bus:/SFX"], "parameters": {"Mood": 1, "Season": ["Summer", "Winter"]},
+    "voices": {"bell": {"waves": [{"ratio": 2, "fmDepth": 1}, {"shape": "saw"}], "attack": 0.01, "decay": 0.2, "unison": 2,
+    "bend": [[0, 5], [0.1, 0]], "lowpass": 900, "resonance": 0.5, "vibratoDepth": 1, "reverb": 0.5, "echo": 0.5}},
+    "events": {"event:/Tap": {"bus": "bus:/SFX", "volume": 0.5, "varyPitch": 2, "most": 2, "far": 10,
+    "follow": {"Mood": {"volume": [[0, 1], [1, 0.5]]}}, "sounds": [{"when": {"Season": "Summer"}, "tempo": 90, "swing": 0.5,
+    "parts": {"high": {"voice": "bell", "pan": 0.5, "strum": 0.01}}, "patterns": {"a": {"high": "c5 [e g+b!] | -", "bell": "x"}},
+    "order": "a a+a", "loop": true}]}}})";
+
+static bool playSounds(const std::string& file) {
+    const LogRecorder log;
+    Json json;
+    std::string error;
+    if (!Json::parse(file, json, error)) return false;
+    SoundLibrary library(nullptr);
+    library.add("sounds", json);
+    for (SoundSource* source : library.sources()) {
+        for (size_t i = 0; i < source->design->sounds.size(); ++i) library.perform(*source, int(i)).playOn();
+    }
+    return log.text().empty();
+}
+
 struct Reader {
     const char* name;
     std::string good;                       // a small file with all that the format has
@@ -166,6 +189,7 @@ static const Reader readers[] = {
     {"Gzip", gzip(text), [](const std::string& file) { return bool(gunzip(file, 1 << 20)); }},
     {"Svg", leaf, [](const std::string& file) { return drawSprite("leaf.svg", file); }},
     {"Png", makePng(), [](const std::string& file) { return drawSprite("leaf.png", file); }},
+    {"Sounds", sounds, playSounds},
     {"Aes", *encryptAes(text, sha256("key"), md5("vector")), readAes},
 };
 
