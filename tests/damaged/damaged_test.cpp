@@ -21,6 +21,9 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/template.h"
+#include "engine/world/clip.h"
+#include "engine/world/library.h"
+#include "engine/world/model.h"
 #include "log_recorder.h"
 
 static const std::string text =
@@ -151,6 +154,27 @@ static std::string makePng() {
     return *readFile(folder.path() + "/leaf.png");
 }
 
+static const std::string models = R"({
+    "tree": {"ao": 0.8, "foot": [0.3, 0.2], "vars": {"leaf": "#6fd3ae", "h": 0.4}, "nodes": [
+        {"shape": "box", "size": [0.5, "$h", 0.5], "bevel": 0.1, "taper": 0.8, "lump": [0.1, 3], "color": "*0.9 $leaf"},
+        {"shape": "tube", "path": [[0, 0, 0], [0, 1, 0], [1, 1, 0]], "radii": [0.1, 0.05], "smooth": 2, "bands": 5},
+        {"name": "crown", "mirror": "other", "at": [1, 1, 0], "ring": {"count": 3, "radius": 1}, "children": [
+            {"shape": "extrude", "star": [5, 1, 0.5], "depth": 0.3, "round": 0.1, "bevel": 0.05},
+            {"shape": "lathe", "profile": [[0, 0], [1, 0], [0, 1]], "ribs": 5, "stripes": {"count": 3, "twist": 0.5}},
+            {"use": "fruit", "vars": {"leaf": "#ff0000"}, "scale": 0.5}]}]},
+    "fruit": {"nodes": [{"shape": "torus", "arc": 200}, {"shape": "cone", "bevel": 0.1}, {"shape": "sphere"}]},
+    "sway": {"length": 2, "tracks": {"crown": {"rotX": [[0, 1], [1, 5, "in"]], "atY": {"wave": [1, 2, 0.5]}}}}})";
+
+static bool readModels(const std::string& file) {
+    const LogRecorder log;
+    const ContentFolder content({{"models/all.json", file}});
+    ModelLibrary library;
+    std::vector<JointPose> pose;
+    const Model& tree = library.model("tree");
+    if (const Clip* clip = library.clip("sway")) poseClip(tree, *clip, 0.7, pose);
+    return log.text().empty() && !pose.empty();
+}
+
 static const std::string sounds =
     R"({"buses": ["bus:/SFX"], "parameters": {"Mood": 1, "Season": ["Summer", "Winter"]},
     "voices": {"bell": {"waves": [{"ratio": 2, "fmDepth": 1}, {"shape": "saw"}], "attack": 0.01, "decay": 0.2, "unison": 2,
@@ -184,6 +208,7 @@ static const Reader readers[] = {
     {"Record", text, readRecord},
     {"Template", street, readTemplate},
     {"Panel", panel, readPanel},
+    {"Models", models, readModels},
     {"Preferences", text, readPreferences},
     {"Base64", toBase64(text), [](const std::string& file) { return bool(fromBase64(file)); }},
     {"Gzip", gzip(text), [](const std::string& file) { return bool(gunzip(file, 1 << 20)); }},
