@@ -13,7 +13,11 @@ int ShapeSteps::segments(int otherwise) {
     return fixed ? std::max(3, node.count("segments", otherwise, most)) : read("segments", otherwise, 3);
 }
 
-int ShapeSteps::smooth() { return node.has("smooth") ? read("smooth", 1) : 1; }
+int ShapeSteps::smooth() {
+    if (!node.has("smooth")) return 1;
+    // Rounded up: a curve of single pieces would lose its form in small pictures.
+    return clamp(int(std::ceil(float(node.count("smooth", 1, most)) * detail)), 1, most);
+}
 
 static Shape makeBox(ShapeSteps steps) {
     const Vec3 size = steps.node.vector("size", {1, 1, 1});

@@ -18,8 +18,8 @@ struct ShapeSteps {
     bool fixed;  // segments of faceted shapes are meant as they stand
 
     int read(const char* name, int otherwise, int least = 1);
-    int segments(int otherwise);
-    int smooth();
+    int segments(int otherwise);  // around the shape
+    int smooth();                 // from one point of a line to the next
 };
 
 // A skin over rows of points. All rows have the same number of points, or a single one where the skin closes.
