@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// Numbers as texts, the same on every machine: a full stop before the decimals, commas between thousands.
+
+// Amounts in short: 999, 1.23K, 4.5M, then B, T, AA, AB and so on. Amounts below 1000 are whole numbers unless a format
+// like "{:.1f}" is given; `decimals` fixes how many the others show.
+std::string ToAbbreviatedString(double amount, std::string_view stringFormat = {}, int decimals = -1);
+// Those of less precision show three digits: 1.23K, 12.3K, 123K.
+std::string ToAbbreviatedString(float amount, std::string_view stringFormat = {}, int decimals = -1);
+std::string ToAbbreviatedString(int amount, std::string_view stringFormat = {}, int decimals = -1);
+std::string ToShorthandOrAbbreviatedString(double amount);  // 0.123, 12.34, 123.4, 1.23K
+
+std::string ToNormalSeparatorString(double number);  // 1,234,567
+std::string ToScientificNotation(double number);     // 1.234500E+004
+std::string ToGeneralString(double number);          // as many digits as it needs, 15 at most
+// Halves are rounded up. A number that was calculated in single precision has 7 digits that mean something.
+std::string ToFixedString(double number, int decimals, int digits = 15);
+
+// A whole number with a sign or none; blanks around it do not matter. False when the text is anything else.
+bool ParseWhole(std::string_view text, int32_t& number);
+
+// A number in any way that spreadsheets write it: 1,000.5  -5  5-  (5)  1.2e6  ¤5
+bool ParseReal(std::string_view text, double& number);
