@@ -81,6 +81,8 @@ struct Rect {
     constexpr float top() const { return y + height; }
     constexpr Vec2 center() const { return {x + width / 2, y + height / 2}; }
     constexpr Vec2 size() const { return {width, height}; }
+    // 0 to 3: lower left, upper left, upper right, lower right.
+    constexpr Vec2 corner(int i) const { return {i < 2 ? x : right(), i == 1 || i == 2 ? top() : y}; }
     constexpr bool contains(Vec2 p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < top(); }
     Rect intersection(const Rect& other) const;  // empty when they do not meet
 };

@@ -7,6 +7,8 @@
 
 #include "content_folder.h"
 #include "damaged/damage.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprites.h"
 #include "engine/fields.h"
 #include "engine/scope.h"
 #include "engine/storage/ciphers.h"
@@ -80,6 +82,28 @@ static bool readPreferences(const std::string& file) {
 
 static bool readAes(const std::string& file) { return bool(decryptAes(file, sha256("key"), md5("vector"))); }
 
+static const std::string leaf =
+    R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60" viewBox="0 0 60 60">
+    <defs><linearGradient id="g1" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="#8ADB3A"/>
+    <stop offset="1" stop-color="#66C02C" stop-opacity="0.5"/></linearGradient></defs><g transform="rotate(-12 30 30)">
+    <path d="M4 30H50V52a12 12 0 0 0 0 24C9 8 7 6 4 30Z" fill="url(#g1)" stroke="#47203F" stroke-width="4"
+    stroke-linejoin="round" stroke-dasharray="3 11"/><circle cx="30" cy="30" r="5.5" opacity="0.9"/></g></svg>)svg";
+
+static bool drawSprite(const std::string& name, const std::string& file) {
+    const LogRecorder log;
+    Game game;
+    const ContentFolder content({{name, file}, {"sprites/slices.json", "{}"}});
+    Sprites sprites;
+    EXPECT_FALSE(sprites.draw(sprites.find("leaf"), 64, 64).isEmpty());
+    return log.text().empty();
+}
+
+static std::string makePng() {
+    const TemporaryFolder folder;
+    EXPECT_TRUE(Picture(20, 20).writePng(folder.path() + "/leaf.png"));
+    return *readFile(folder.path() + "/leaf.png");
+}
+
 struct Reader {
     const char* name;
     std::string good;                       // a small file with all that the format has
@@ -93,6 +117,8 @@ static const Reader readers[] = {
     {"Preferences", text, readPreferences},
     {"Base64", toBase64(text), [](const std::string& file) { return bool(fromBase64(file)); }},
     {"Gzip", gzip(text), [](const std::string& file) { return bool(gunzip(file, 1 << 20)); }},
+    {"Svg", leaf, [](const std::string& file) { return drawSprite("leaf.svg", file); }},
+    {"Png", makePng(), [](const std::string& file) { return drawSprite("leaf.png", file); }},
     {"Aes", *encryptAes(text, sha256("key"), md5("vector")), readAes},
 };
 

@@ -1,0 +1,128 @@
+#include "engine/draw/atlas.h"
+
+#include <GLES3/gl32.h>
+
+#include <algorithm>
+
+#include "engine/draw/picture.h"
+#include "engine/log.h"
+
+static constexpr int textureWidth = 2048, firstHeight = 2048, usualHeight = 4096, bandHeight = 1022;
+static constexpr int whiteSize = 4;
+
+// Pictures stand in rows, like books on shelves.
+bool AtlasBand::reserve(int width, int height, int& x, int& y) {
+    const auto fits = [&](const Shelf& shelf) {
+        return shelf.height >= height && shelf.height <= height * 5 / 4 + 4 && shelf.end + width <= textureWidth;
+    };
+    auto shelf = std::ranges::find_if(shelves, fits);
+    if (shelf == shelves.end()) {
+        const int top = shelves.empty() ? this->y : shelves.back().y + shelves.back().height;
+        if (width > textureWidth || top + height > this->y + this->height) return false;
+        shelf = shelves.insert(shelves.end(), {top, height, 0});
+    }
+    x = shelf->end;
+    y = shelf->y;
+    shelf->end += width;
+    return true;
+}
+
+Atlas::Atlas() : _texture(textureWidth, firstHeight), _used(whiteSize) {
+    const std::vector<unsigned char> white(whiteSize * whiteSize * 4, 255);
+    _texture.write(0, 0, whiteSize, whiteSize, white.data());
+}
+
+size_t Atlas::Hash::operator()(const AtlasKey& key) const {
+    size_t hash = reinterpret_cast<size_t>(key.source) >> 4;
+    for (size_t part : {size_t(key.glyph), size_t(key.width) << 16 | key.height, size_t(key.shift) << 1 | key.isItalic})
+        hash = (hash ^ part) * 0x9E3779B97F4A7C15u;
+    return hash ^ hash >> 32;
+}
+
+const AtlasPart* Atlas::find(const AtlasKey& key) {
+    const auto part = _parts.find(key);
+    if (part == _parts.end()) return nullptr;
+    if (part->second.band) part->second.band->lastUse = ++_uses;
+    return &part->second;
+}
+
+static constexpr int frame = 1;  // clear pixels around every part
+
+// The pixels as they are stored: with their frame, and colours multiplied by their opacity, so that they blend.
+static std::vector<unsigned char> framed(const Picture& picture) {
+    const int width = picture.width + 2 * frame, height = picture.height + 2 * frame;
+    std::vector<unsigned char> pixels(size_t(width) * height * 4);
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            const unsigned char* from = picture.at(x, y);
+            unsigned char* to = &pixels[(size_t(y + frame) * width + x + frame) * 4];
+            for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
+            to[3] = from[3];
+        }
+    }
+    return pixels;
+}
+
+const AtlasPart& Atlas::add(const AtlasKey& key, const Picture& picture, Vec2 corner) {
+    AtlasPart& part = _parts[key];
+    part = {.width = picture.width, .height = picture.height, .corner = corner};
+    if (picture.isEmpty()) return part;
+
+    const int width = picture.width + 2 * frame, height = picture.height + 2 * frame;
+    const auto hasRoom = [&](const auto& band) { return band->reserve(width, height, part.x, part.y); };
+    const auto band = std::ranges::find_if(_bands, hasRoom);
+    if (band != _bands.end()) {
+        part.band = band->get();
+    } else if (width <= textureWidth) {
+        part.band = addBand(height);
+        if (part.band) part.band->reserve(width, height, part.x, part.y);
+    }
+    if (!part.band) {
+        logError("There is no room for another picture of {} x {} pixels", picture.width, picture.height);
+        return part;
+    }
+    part.band->lastUse = ++_uses;
+    _texture.write(part.x, part.y, width, height, framed(picture).data());
+    part.x += frame;
+    part.y += frame;
+    return part;
+}
+
+AtlasBand* Atlas::addBand(int height) {
+    height = std::max(height, bandHeight);
+    const auto hasRows = [&] { return _used + height <= _texture.height(); };
+    while (!hasRows()) {
+        if (_texture.height() >= usualHeight)
+            if (AtlasBand* band = reuseBand(height)) return band;
+        if (!grow()) return nullptr;
+    }
+    AtlasBand& band = *_bands.emplace_back(std::make_shared<AtlasBand>());
+    band.y = _used;
+    band.height = height;
+    _used += height;
+    return &band;
+}
+
+// Takes the band that was least needed from its pictures; null when all are held.
+AtlasBand* Atlas::reuseBand(int height) {
+    AtlasBand* least = nullptr;
+    for (const std::shared_ptr<AtlasBand>& band : _bands) {
+        const bool isFree = band.use_count() == 1 && band->height >= height;
+        if (isFree && (!least || band->lastUse < least->lastUse)) least = band.get();
+    }
+    if (!least) return nullptr;
+    std::erase_if(_parts, [&](const auto& entry) { return entry.second.band == least; });
+    least->shelves.clear();
+    return least;
+}
+
+bool Atlas::grow() {
+    GLint tallest = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &tallest);
+    if (_texture.height() * 2 > tallest) return false;
+    Texture larger(textureWidth, _texture.height() * 2);
+    glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, 0, 0, 0, larger.id(), GL_TEXTURE_2D, 0, 0, 0, 0, textureWidth,
+                       _texture.height(), 1);
+    _texture = std::move(larger);
+    return true;
+}

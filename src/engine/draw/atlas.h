@@ -1,0 +1,68 @@
+#pragma once
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/draw/texture.h"
+#include "engine/math.h"
+
+struct Picture;
+
+// What a part of the atlas shows: a sprite, or a glyph of a font, at one size.
+struct AtlasKey {
+    const void* source = nullptr;
+    unsigned glyph = 0;
+    unsigned short width = 0, height = 0;  // for a glyph, the size of the font and the width of the outline
+    unsigned char shift = 0;
+    bool isItalic = false;
+    friend bool operator==(const AtlasKey&, const AtlasKey&) = default;
+};
+
+// Rows of the atlas that are given up together. Whoever shows something of them holds them.
+struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
+    struct Shelf {
+        int y, height, end;
+    };
+    int y = 0, height = 0;
+    std::vector<Shelf> shelves;
+    long lastUse = 0;
+
+    bool reserve(int width, int height, int& x, int& y);
+};
+
+struct AtlasPart {
+    AtlasBand* band = nullptr;                // null: there is nothing to be seen
+    int x = 0, y = 0, width = 0, height = 0;  // pixels of the texture
+    Vec2 corner;                              // of a glyph, seen from its place on the base line
+
+    // With y up; there is one clear pixel around it.
+    Rect area(int frame = 0) const {
+        return {float(x - frame), float(y + height + frame), float(width + 2 * frame), -float(height + 2 * frame)};
+    }
+};
+
+// One texture for all small pictures, so that a single draw call shows many of them. It grows; and when it is large,
+// the band that was least needed of those that nobody holds is used anew. Its pictures are then made again if wanted.
+class Atlas {
+public:
+    Atlas();
+    const Texture& texture() const { return _texture; }
+    static Rect white() { return {2, 2, 0, 0}; }  // a white place, for areas of one colour
+
+    const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
+    const AtlasPart& add(const AtlasKey& key, const Picture& picture, Vec2 corner = {});
+
+private:
+    struct Hash {
+        size_t operator()(const AtlasKey& key) const;
+    };
+    AtlasBand* addBand(int height);
+    AtlasBand* reuseBand(int height);
+    bool grow();
+
+    Texture _texture;
+    int _used;  // rows that belong to a band
+    std::unordered_map<AtlasKey, AtlasPart, Hash> _parts;
+    std::vector<std::shared_ptr<AtlasBand>> _bands;
+    long _uses = 0;
+};

@@ -1,0 +1,69 @@
+#include "engine/draw/device.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include "engine/log.h"
+
+static constexpr int widest = 1080;
+
+Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
+    if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        logError("No window can be opened: {}", SDL_GetError());
+        return;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
+    flags |= kind == Kind::Window ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN;
+    _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
+    if (!_context) {
+        logError("OpenGL ES 3 is not available: {}", SDL_GetError());
+        return;
+    }
+    if (kind == Kind::Window) SDL_GL_SetSwapInterval(1);
+    resize(width, height);
+}
+
+Device::~Device() {
+    _screen = {};
+    if (_context) SDL_GL_DeleteContext(_context);
+    if (_window) SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Device::resize(int width, int height) {
+    if (!works()) return;
+    if (_kind == Kind::Window) SDL_GL_GetDrawableSize(_window, &width, &height);
+    if (width > widest) {
+        height = height * widest / width;
+        width = widest;
+    }
+    width = width < 1 ? 1 : width;
+    height = height < 1 ? 1 : height;
+    if (width != _screen.width() || height != _screen.height()) _screen = RenderTarget(width, height);
+    _screen.bind();
+}
+
+void Device::present() {
+    if (_kind != Kind::Window || !works()) return;
+    int width, height;
+    SDL_GL_GetDrawableSize(_window, &width, &height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _screen.id());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, _screen.width(), _screen.height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                      width == _screen.width() ? GL_NEAREST : GL_LINEAR);
+    SDL_GL_SwapWindow(_window);
+    _screen.bind();
+}
+
+Vec2 Device::toScreen(Vec2 windowPoint) const {
+    int width = 1, height = 1;
+    if (_window) SDL_GetWindowSize(_window, &width, &height);
+    return {windowPoint.x * _screen.width() / width, (1 - windowPoint.y / height) * _screen.height()};
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/draw/target.h"
+#include "engine/math.h"
+
+struct SDL_Window;
+
+// Where the program is seen: a window, or a surface in memory that needs no display. It must exist before any
+// shader, texture or other thing of this folder, and outlive them.
+//
+// All drawing goes to `screen`, in real pixels but at most 1080 wide, and is shown by `present`.
+class Device {
+public:
+    enum class Kind { Window, Hidden };
+
+    Device(Kind kind, int width, int height, const char* title = "");
+    ~Device();
+    Device(const Device&) = delete;
+
+    bool works() const { return _context != nullptr; }  // false, with a line in the log, where nothing can be drawn
+    int width() const { return _screen.width(); }
+    int height() const { return _screen.height(); }
+    const RenderTarget& screen() const { return _screen; }
+
+    // Follows a change of the window's size; a hidden device takes the given one.
+    void resize(int width, int height);
+    void present();
+    Picture read() const { return _screen.read(); }  // what has been drawn
+
+    SDL_Window* window() const { return _window; }
+    // From a place in the window, as events tell it, to a pixel of `screen` (origin lower left).
+    Vec2 toScreen(Vec2 windowPoint) const;
+
+private:
+    SDL_Window* _window = nullptr;
+    void* _context = nullptr;
+    Kind _kind;
+    RenderTarget _screen;
+};

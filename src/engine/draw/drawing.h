@@ -1,0 +1,53 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/draw/shader.h"
+#include "engine/draw/stretch.h"
+#include "engine/draw/vertices.h"
+
+class RenderTarget;
+class Texture;
+struct AtlasBand;
+
+// What a Painter recorded, kept on the graphics card. It can be drawn in every frame as long as nothing changes.
+class Drawing {
+public:
+    size_t batchCount() const { return _batches.size(); }  // draw calls
+
+private:
+    friend class Painter;
+    friend class DrawingShaders;
+
+    struct Mask {
+        Matrix fromScreen;
+        StretchedSide across, up;
+    };
+    struct Batch {
+        const Texture* texture;  // null: the atlas
+        Rect clip;
+        int mask;      // -1: none
+        size_t first;  // of the indexes; the next batch begins where this one ends
+    };
+    Vertices _vertices;
+    std::vector<Batch> _batches;
+    std::vector<Mask> _masks;
+    std::vector<std::shared_ptr<AtlasBand>> _held;
+};
+
+// What shows drawings on the screen.
+class DrawingShaders {
+public:
+    DrawingShaders();
+    void draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target) const;
+
+private:
+    struct Program {
+        Shader shader;
+        int screen, pictureSize, fromScreen, acrossAt, acrossPixel, upAt, upPixel;
+        Program(std::string_view name, std::string_view pixelSource);
+    };
+    void setMask(const Drawing::Mask& mask) const;
+
+    Program _plain, _masked;
+};

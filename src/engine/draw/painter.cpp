@@ -1,0 +1,303 @@
+#include "engine/draw/painter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/picture.h"
+#include "engine/draw/sprites.h"
+#include "engine/draw/target.h"
+#include "engine/text/font.h"
+#include "engine/text/glyph_pen.h"
+#include "engine/text/layout.h"
+
+static constexpr float largestLetter = 1000;  // pixels
+
+Painter::Painter(Sprites& sprites) : _sprites(sprites) {}
+
+void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
+    _shaders.draw(drawing, _atlas.texture(), target);
+}
+
+void Painter::begin(Drawing& drawing, float unit) {
+    _drawing = &drawing;
+    _vertices.clear();
+    _indexes.clear();
+    _limits.assign(1, {});
+    _unit = unit;
+    _alpha = 1;
+    drawing._batches.clear();
+    drawing._masks.clear();
+    drawing._held.clear();
+    setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
+}
+
+void Painter::end() {
+    if (_drawing->_vertices.indexCount() == 0)
+        _drawing->_vertices = Vertices({VertexField::Float2, VertexField::Float2, VertexField::Color});
+    _drawing->_vertices.write(_vertices.data(), _vertices.size() * sizeof(Vertex), _indexes.data(), _indexes.size());
+    _drawing = nullptr;
+}
+
+void Painter::setTransform(const Matrix& toScreen) {
+    _toScreen = toScreen;
+    const float width = std::hypot(toScreen.x.x, toScreen.x.y), height = std::hypot(toScreen.y.x, toScreen.y.y);
+    const float scale = std::max(width, height) / _unit;
+    // What grows or shrinks for a moment keeps its pixels; only things enlarged to about twice their size get others.
+    _detail = _unit * std::exp2(std::round(std::log2(std::max(scale, 1.f))));
+    const auto isUnit = [&](float length) { return std::abs(length / _unit - 1) < 0.001f; };
+    _isStraight = isUnit(toScreen.x.x) && isUnit(toScreen.y.y) && toScreen.x.y == 0 && toScreen.y.x == 0;
+}
+
+// Where an area of one picture lies, as `spread` says it.
+Rect Painter::onPixels(const Rect& area) const {
+    if (!_isStraight) return area;
+    const Vec2 low = toPixels({area.x, area.y}), high = toPixels({area.right(), area.top()});
+    const Vec2 start{std::round(low.x), std::round(low.y)};
+    return {start.x, start.y, std::round(high.x) - start.x, std::round(high.y) - start.y};
+}
+
+void Painter::add(Vec2 place, Vec2 pixel, Color8 color) {
+    _vertices.push_back({place, pixel, color.withAlpha(uint8_t(color.a * _alpha + 0.5f))});
+}
+
+Vec2 Painter::toPixels(Vec2 point) const {
+    const Vec3 pixel = _toScreen.point({point.x, point.y, 0});
+    return {pixel.x, pixel.y};
+}
+
+// ---- limits
+
+void Painter::pushClip(const Rect& area) {
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 pixel = toPixels(area.corner(i));
+        low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
+        high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
+    }
+    low = {std::round(low.x), std::round(low.y)};
+    high = {std::round(high.x), std::round(high.y)};
+    Limits limits = _limits.back();
+    limits.clip = limits.clip.intersection({low.x, low.y, high.x - low.x, high.y - low.y});
+    _limits.push_back(limits);
+}
+
+void Painter::pushMask(const Sprite& shape, const Rect& area) {
+    pushClip(area);
+    const AtlasPart& part = partOf(shape, area);
+    hold(part);
+    Drawing::Mask mask;
+    if (!_isStraight) mask.fromScreen = _toScreen.inverse();
+    spread(shape, part, area, mask.across, mask.up);
+    _limits.back().mask = int(_drawing->_masks.size());
+    _drawing->_masks.push_back(mask);
+}
+
+// ---- pictures
+
+const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
+    // Sliced sprites are made at the size of their borders, others at that of their area.
+    const float stretch = sprite.isSliced() ? 1 : std::max(area.width / sprite.width, area.height / sprite.height);
+    const float most = Sprite::largest / std::max(sprite.width, sprite.height);
+    const float scale = sprite.isVector ? std::min(_detail * stretch, most) : 1;
+    const auto pixels = [&](float length) {
+        return static_cast<unsigned short>(std::max(1.f, std::ceil(length * scale - 0.01f)));
+    };
+    const AtlasKey key{.source = &sprite, .width = pixels(sprite.width), .height = pixels(sprite.height)};
+    const AtlasPart* part = _atlas.find(key);
+    return part ? *part : _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
+}
+
+// In pixels of the screen when everything is straight, otherwise in units.
+void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
+                     StretchedSide& up) const {
+    Rect place = onPixels(area);
+    if (_isStraight && !sprite.isSliced()) {
+        // A picture that was made for this place is shown pixel by pixel.
+        if (std::abs(area.width * _unit - float(part.width)) < 1) place.width = float(part.width);
+        if (std::abs(area.height * _unit - float(part.height)) < 1) place.height = float(part.height);
+    }
+    const Rect pixels = part.area();
+    const float unit = _isStraight ? _unit : 1;
+    across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {pixels.x, pixels.right()},
+                     unit, !_isStraight);
+    up = stretch({sprite.height, sprite.bottom, sprite.top}, {place.y, place.top()}, {pixels.y, pixels.top()}, unit,
+                 !_isStraight);
+}
+
+void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& style) {
+    if (!(area.width > 0 && area.height > 0)) return;
+    const AtlasPart& part = partOf(sprite, area);
+    hold(part);
+    use(nullptr);
+    StretchedSide across, up;
+    spread(sprite, part, area, across, up);
+    if (style.fill == ImageFill::Radial) return pie(across, up, style.amount, style.color);
+    if (style.fill == ImageFill::Horizontal) across.cut(style.amount);
+    if (style.fill == ImageFill::Vertical) up.cut(style.amount);
+    for (int y = 0; y < 3; ++y) {
+        for (int x = 0; x < 3; ++x) {
+            const Rect place{across.at[x], up.at[y], across.at[x + 1] - across.at[x], up.at[y + 1] - up.at[y]};
+            const Rect pixels{across.pixel[x], up.pixel[y], across.pixel[x + 1] - across.pixel[x],
+                              up.pixel[y + 1] - up.pixel[y]};
+            if (place.width > 0 && place.height > 0) quad(place, pixels, style.color);
+        }
+    }
+}
+
+void Painter::fill(const Rect& area, const Color& color) {
+    use(nullptr);
+    quad(onPixels(area), Atlas::white(), color);
+}
+
+void Painter::image(const Texture& texture, const Rect& area, const Color& color, const Rect& part) {
+    use(&texture);
+    const float width = float(texture.width()), height = float(texture.height());
+    quad(onPixels(area), {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
+}
+
+void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color, const Rect& part) {
+    use(&picture.texture());
+    const float width = float(picture.width()), height = float(picture.height());
+    quad(onPixels(area), {part.x * width, part.y * height, part.width * width, part.height * height}, color);
+}
+
+// A clock's hand sweeps over the picture: a fan of triangles around the middle.
+void Painter::pie(const StretchedSide& across, const StretchedSide& up, float amount, Color8 color) {
+    static constexpr struct {
+        float share;
+        Vec2 at;
+    } corners[] = {{0, {0.5f, 1}}, {0.125f, {1, 1}}, {0.375f, {1, 0}}, {0.625f, {0, 0}}, {0.875f, {0, 1}}};
+    const auto put = [&](Vec2 at) {
+        const Vec2 place{lerp(across.start(), across.end(), at.x), lerp(up.start(), up.end(), at.y)};
+        const Vec2 pixel{lerp(across.pixel[0], across.pixel[3], at.x), lerp(up.pixel[0], up.pixel[3], at.y)};
+        add(_isStraight ? place : toPixels(place), pixel, color);
+        return uint32_t(_vertices.size() - 1);
+    };
+    amount = clamp(amount, 0.f, 1.f);
+    const uint32_t middle = put({0.5f, 0.5f});
+    uint32_t last = put(corners[0].at);
+    const auto sweepTo = [&](Vec2 at) {
+        const uint32_t next = put(at);
+        _indexes.insert(_indexes.end(), {middle, last, next});
+        last = next;
+    };
+    for (const auto& corner : corners)
+        if (corner.share > 0 && corner.share < amount) sweepTo(corner.at);
+    const float angle = amount * 2 * float(M_PI), x = std::sin(angle), y = std::cos(angle);
+    const float edge = std::max(std::abs(x), std::abs(y)) * 2;
+    sweepTo({0.5f + x / edge, 0.5f + y / edge});
+}
+
+// ---- text
+
+void Painter::text(const TextLayout& text, Vec2 corner) {
+    // All outlines come first, so that none covers a letter beside it.
+    if (text.outlineWidth() > 0) {
+        const Color8 ink = text.outlineColor();
+        for (const TextCharacter& character : text.characters) {
+            if (!character.isVisible || !character.font) continue;
+            Color8 colors[4];
+            for (int i = 0; i < 4; ++i) colors[i] = ink.withAlpha(ink.a * character.colors[i].a / 255);
+            glyph(character, corner, text.size(), text.outlineWidth(), colors);
+        }
+    }
+    for (const TextCharacter& character : text.characters) {
+        if (!character.isVisible) continue;
+        if (character.font)
+            glyph(character, corner, text.size(), 0, character.colors);
+        else
+            picture(character, corner);
+    }
+}
+
+void Painter::glyph(const TextCharacter& character, Vec2 corner, float size, float outline, const Color8* colors) {
+    const auto rounded = [](float value, float steps) { return std::round(value * steps) / steps; };
+    const bool rests = _isStraight && character.isAtRest();
+    const Vec2 exact = toPixels(corner + character.place);
+    const Vec2 pixel{std::floor(rounded(exact.x, 4)), std::round(exact.y)};
+    const GlyphLook look{.size = rounded(clamp(size * _detail, 0.f, largestLetter), 4),
+                         .outline = rounded(clamp(outline * _detail, 0.f, largestLetter / 4), 8),
+                         .shift = rests ? rounded(exact.x, 4) - pixel.x : 0,  // quarters of a pixel
+                         .isItalic = character.isItalic};
+    const AtlasPart& part = partOf(character, look);
+    if (!part.band) return;
+
+    const int frame = rests ? 0 : 1;  // the clear pixel around it smooths the edges of what is turned
+    const Rect area{part.corner.x - float(frame), part.corner.y - float(frame), float(part.width + 2 * frame),
+                    float(part.height + 2 * frame)};
+    Vec2 corners[4];
+    for (int i = 0; i < 4; ++i)
+        corners[i] =
+            rests ? pixel + area.corner(i) : carried(character, corner, character.place + area.corner(i) / _detail);
+    hold(part);
+    use(nullptr);
+    quad(corners, part.area(frame), colors);
+}
+
+const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook& look) {
+    const AtlasKey key{.source = character.font,
+                       .glyph = character.glyph,
+                       .width = static_cast<unsigned short>(look.size * 4),
+                       .height = static_cast<unsigned short>(look.outline * 8),
+                       .shift = static_cast<unsigned char>(look.shift * 4),
+                       .isItalic = look.isItalic};
+    if (const AtlasPart* part = _atlas.find(key)) return *part;
+    Vec2 corner;
+    const Picture picture = character.font->draw(character.glyph, look, corner);
+    return _atlas.add(key, picture, corner);
+}
+
+// Where a point beside a character goes when the character's corners are moved.
+Vec2 Painter::carried(const TextCharacter& character, Vec2 corner, Vec2 point) const {
+    const Rect& box = character.box;
+    const Vec2* moved = character.corners;
+    const float x = (point.x - box.x) / box.width, y = (point.y - box.y) / box.height;
+    return toPixels(corner + lerp(lerp(moved[0], moved[3], x), lerp(moved[1], moved[2], x), y));
+}
+
+void Painter::picture(const TextCharacter& character, Vec2 corner) {
+    Vec2 corners[4];
+    for (int i = 0; i < 4; ++i) corners[i] = toPixels(corner + character.corners[i]);
+    if (_isStraight && character.isAtRest()) {
+        const Vec2 step = Vec2{std::round(corners[0].x), std::round(corners[0].y)} - corners[0];
+        for (Vec2& each : corners) each += step;
+    }
+    const AtlasPart& part = partOf(*character.sprite, character.box);
+    hold(part);
+    use(nullptr);
+    quad(corners, part.area(), character.colors);
+}
+
+// ---- triangles
+
+// What the drawing shows of the atlas must stay there.
+void Painter::hold(const AtlasPart& part) {
+    std::vector<std::shared_ptr<AtlasBand>>& held = _drawing->_held;
+    const auto isSame = [&](const auto& band) { return band.get() == part.band; };
+    if (part.band && std::ranges::none_of(held, isSame)) held.push_back(part.band->shared_from_this());
+}
+
+// What follows shows this texture; null stands for the atlas.
+void Painter::use(const Texture* texture) {
+    const Limits& limits = _limits.back();
+    std::vector<Drawing::Batch>& batches = _drawing->_batches;
+    if (!batches.empty()) {
+        const Drawing::Batch& last = batches.back();
+        if (last.texture == texture && last.mask == limits.mask && last.clip == limits.clip) return;
+    }
+    batches.push_back({texture, limits.clip, limits.mask, _indexes.size()});
+}
+
+void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
+    const uint32_t first = uint32_t(_vertices.size());
+    for (int i = 0; i < 4; ++i) add(corners[i], pixels.corner(i), colors[i]);
+    _indexes.insert(_indexes.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+// Coordinates as `spread` gives them.
+void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
+    Vec2 corners[4];
+    for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
+    const Color8 colors[] = {color, color, color, color};
+    quad(corners, pixels, colors);
+}

@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/draw/atlas.h"
+#include "engine/draw/color8.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/image_fill.h"
+
+class RenderTarget;
+class Sprites;
+class TextLayout;
+struct GlyphLook;
+struct Sprite;
+struct TextCharacter;
+
+struct ImageStyle {
+    Color color;
+    ImageFill fill = ImageFill::Whole;
+    float amount = 1;
+};
+
+// Draws sprites and texts. Between `begin` and `end` it records into a Drawing, which `draw` then shows. Screen
+// coordinates are pixels from the lower left corner; pictures and letters are made at exactly the size they need.
+class Painter {
+public:
+    explicit Painter(Sprites& sprites);
+
+    // Replaces what the drawing holds. `unit` is the size of a canvas unit in pixels.
+    void begin(Drawing& drawing, float unit);
+    void end();
+    void draw(const Drawing& drawing, const RenderTarget& target);
+
+    // For all that follows: from the coordinates it is given in to pixels, and its opacity.
+    void setTransform(const Matrix& toScreen);
+    void setAlpha(float alpha) { _alpha = alpha; }
+
+    // Until the matching `pop`, only what lies in an area is shown, or only where a sprite that fills it is opaque.
+    // Of masks within masks, the innermost has a shape and the others count as rectangles.
+    void pushClip(const Rect& area);
+    void pushMask(const Sprite& shape, const Rect& area);
+    void pop() { _limits.pop_back(); }
+
+    void fill(const Rect& area, const Color& color);
+    void image(const Sprite& sprite, const Rect& area, const ImageStyle& style = {});
+    // The owner keeps these at least as long as the drawing is shown. `part` counts in shares of the picture, with y up.
+    void image(const Texture& texture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
+    void image(const RenderTarget& picture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
+    void text(const TextLayout& text, Vec2 corner);
+
+private:
+    struct Vertex {
+        Vec2 at, pixel;
+        Color8 color;
+    };
+    struct Limits {
+        Rect clip{0, 0, 1e5f, 1e5f};
+        int mask = -1;
+    };
+    Vec2 toPixels(Vec2 point) const;
+    Rect onPixels(const Rect& area) const;
+    const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
+    const AtlasPart& partOf(const TextCharacter& character, const GlyphLook& look);
+    void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
+                StretchedSide& up) const;
+    void pie(const StretchedSide& across, const StretchedSide& up, float amount, Color8 color);
+    void glyph(const TextCharacter& character, Vec2 corner, float size, float outline, const Color8* colors);
+    Vec2 carried(const TextCharacter& character, Vec2 corner, Vec2 point) const;
+    void picture(const TextCharacter& character, Vec2 corner);
+    void hold(const AtlasPart& part);
+    void use(const Texture* texture);
+    void add(Vec2 place, Vec2 pixel, Color8 color);
+    void quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors);
+    void quad(const Rect& area, const Rect& pixels, Color8 color);
+
+    Sprites& _sprites;
+    Atlas _atlas;
+    DrawingShaders _shaders;
+
+    // While recording.
+    Drawing* _drawing = nullptr;
+    std::vector<Vertex> _vertices;
+    std::vector<uint32_t> _indexes;
+    std::vector<Limits> _limits;
+    Matrix _toScreen;
+    float _unit = 1, _alpha = 1;
+    float _detail = 1;        // pixels for a unit of what is made now
+    bool _isStraight = true;  // neither turned nor stretched: everything is set on whole pixels
+};

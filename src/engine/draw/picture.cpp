@@ -1,0 +1,42 @@
+#include "engine/draw/picture.h"
+
+#include <SDL_image.h>
+
+#include <cstring>
+
+#include "engine/log.h"
+
+static Picture take(SDL_Surface* loaded, const std::string& path) {
+    SDL_Surface* surface = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(loaded);
+    if (!surface) {
+        logError("{}: cannot be read as a picture: {}", path, SDL_GetError());
+        return {};
+    }
+    Picture picture(surface->w, surface->h);
+    for (int y = 0; y < picture.height; ++y)
+        std::memcpy(picture.at(0, y), static_cast<char*>(surface->pixels) + y * surface->pitch, picture.width * 4);
+    SDL_FreeSurface(surface);
+    return picture;
+}
+
+Picture Picture::readPng(const std::string& path) {
+    SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
+    return take(file ? IMG_LoadTyped_RW(file, 1, "PNG") : nullptr, path);
+}
+
+Picture Picture::readSvg(const std::string& path, int width, int height) {
+    SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
+    SDL_Surface* surface = file ? IMG_LoadSizedSVG_RW(file, width, height) : nullptr;
+    if (file) SDL_RWclose(file);
+    return take(surface, path);
+}
+
+bool Picture::writePng(const std::string& path) const {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<unsigned char*>(pixels.data()), width, height,
+                                                              32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    bool written = surface && IMG_SavePNG(surface, path.c_str()) == 0;
+    if (!written) logError("{}: cannot be written: {}", path, SDL_GetError());
+    SDL_FreeSurface(surface);
+    return written;
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Pixels in memory: four bytes each (red, green, blue, opacity), rows from top to bottom.
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<unsigned char> pixels;
+
+    Picture() = default;
+    Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * height * 4) {}
+    bool isEmpty() const { return pixels.empty(); }
+    unsigned char* at(int x, int y) { return &pixels[(size_t(y) * width + x) * 4]; }
+    const unsigned char* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
+
+    // An empty picture, and a line in the log, when the file cannot be read.
+    static Picture readPng(const std::string& path);
+    static Picture readSvg(const std::string& path, int width, int height);  // fitted into this size
+    bool writePng(const std::string& path) const;
+};

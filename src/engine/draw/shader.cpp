@@ -1,0 +1,70 @@
+#include "engine/draw/shader.h"
+
+#include <GLES3/gl3.h>
+
+#include <string>
+#include <utility>
+
+#include "engine/log.h"
+
+static unsigned compile(std::string_view name, GLenum kind, std::string_view source) {
+    static constexpr std::string_view start =
+        "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n#line 1\n";
+    unsigned id = glCreateShader(kind);
+    const char* texts[] = {start.data(), source.data()};
+    const GLint sizes[] = {GLint(start.size()), GLint(source.size())};
+    glShaderSource(id, 2, texts, sizes);
+    glCompileShader(id);
+    GLint works = 0;
+    glGetShaderiv(id, GL_COMPILE_STATUS, &works);
+    if (!works) {
+        char message[2000] = "";
+        glGetShaderInfoLog(id, sizeof message, nullptr, message);
+        logError("Shader {}: {}", name, static_cast<const char*>(message));
+    }
+    return id;
+}
+
+Shader::Shader(std::string_view name, std::string_view vertexSource, std::string_view pixelSource) {
+    unsigned vertex = compile(name, GL_VERTEX_SHADER, vertexSource);
+    unsigned pixel = compile(name, GL_FRAGMENT_SHADER, pixelSource);
+    _id = glCreateProgram();
+    glAttachShader(_id, vertex);
+    glAttachShader(_id, pixel);
+    glLinkProgram(_id);
+    glDeleteShader(vertex);
+    glDeleteShader(pixel);
+    GLint works = 0;
+    glGetProgramiv(_id, GL_LINK_STATUS, &works);
+    if (works) return;
+    char message[2000] = "";
+    glGetProgramInfoLog(_id, sizeof message, nullptr, message);
+    logError("Shader {}: {}", name, static_cast<const char*>(message));
+    glDeleteProgram(std::exchange(_id, 0));
+}
+
+Shader::Shader(Shader&& other) noexcept : _id(std::exchange(other._id, 0)) {}
+
+Shader& Shader::operator=(Shader&& other) noexcept {
+    std::swap(_id, other._id);
+    return *this;
+}
+
+Shader::~Shader() {
+    if (_id) glDeleteProgram(_id);
+}
+
+void Shader::use() const { glUseProgram(_id); }
+
+int Shader::find(const char* name) const { return _id ? glGetUniformLocation(_id, name) : -1; }
+
+void Shader::set(int place, int value) { glUniform1i(place, value); }
+void Shader::set(int place, float value) { glUniform1f(place, value); }
+void Shader::set(int place, Vec2 value) { glUniform2f(place, value.x, value.y); }
+void Shader::set(int place, Vec3 value) { glUniform3f(place, value.x, value.y, value.z); }
+void Shader::set(int place, const Color& value) { glUniform4f(place, value.r, value.g, value.b, value.a); }
+
+void Shader::set(int place, const Matrix* values, int count) {
+    static_assert(sizeof(Matrix) == 12 * sizeof(float));
+    glUniformMatrix4x3fv(place, count, GL_FALSE, &values->x.x);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <string_view>
+
+#include "engine/math.h"
+
+// A program that draws triangles. Both sources are OpenGL ES 3 without the #version and precision lines.
+class Shader {
+public:
+    Shader() = default;
+    // Mistakes are logged under `name`; such a shader draws nothing.
+    Shader(std::string_view name, std::string_view vertexSource, std::string_view pixelSource);
+    Shader(Shader&& other) noexcept;
+    Shader& operator=(Shader&& other) noexcept;
+    ~Shader();
+
+    void use() const;
+    // Where a value is kept, for `set`; ask once and remember it. -1, and then ignored by `set`, if there is none.
+    int find(const char* name) const;
+
+    // These change the shader in use.
+    static void set(int place, int value);
+    static void set(int place, float value);
+    static void set(int place, Vec2 value);
+    static void set(int place, Vec3 value);
+    static void set(int place, const Color& value);
+    static void set(int place, const Matrix& value) { set(place, &value, 1); }
+    static void set(int place, const Matrix* values, int count);  // mat4x3
+
+private:
+    unsigned _id = 0;
+};

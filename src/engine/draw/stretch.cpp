@@ -1,0 +1,36 @@
+#include "engine/draw/stretch.h"
+
+#include <cmath>
+
+void StretchedSide::cut(float share) {
+    const float last = lerp(at[0], at[3], clamp(share, 0.f, 1.f));
+    for (int i = 1; i < 4; ++i) {
+        if (at[i] <= last) continue;
+        pixel[i] = lerp(pixel[i - 1], pixel[i], (last - at[i - 1]) / (at[i] - at[i - 1]));
+        at[i] = last;
+    }
+}
+
+StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float unit, bool overlaps) {
+    const float room = places.y - places.x, borders = (sprite.lowBorder + sprite.highBorder) * unit;
+    const float border = borders > room ? unit * room / borders : unit;  // they shrink only where they must
+    const float low = sprite.lowBorder / sprite.length, high = sprite.highBorder / sprite.length;
+    StretchedSide side{
+        {places.x, places.x + sprite.lowBorder * border, places.y - sprite.highBorder * border, places.y},
+        {pixels.x, lerp(pixels.x, pixels.y, low), lerp(pixels.y, pixels.x, high), pixels.y}};
+
+    const float direction = pixels.y > pixels.x ? 1 : -1;
+    const float pixel = (borders > 0 ? sprite.length * unit : room) / std::abs(pixels.y - pixels.x);
+    if (overlaps) {
+        side.at[0] -= pixel;
+        side.at[3] += pixel;
+        side.pixel[0] -= direction;
+        side.pixel[3] += direction;
+    } else if (borders == 0 && pixel > 1) {
+        // Enlarged, its edge would fade into the clear pixel.
+        const float inset = (0.5f - 0.5f / pixel) * direction;
+        side.pixel[0] = side.pixel[1] = pixels.x + inset;
+        side.pixel[2] = side.pixel[3] = pixels.y - inset;
+    }
+    return side;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/math.h"
+
+// The three parts of a picture along one side: where they begin and end, and which pixels of a texture they show
+// there. Only the middle one is stretched.
+struct StretchedSide {
+    float at[4], pixel[4];
+
+    float start() const { return at[0]; }
+    float end() const { return at[3]; }
+    void cut(float share);  // keeps a share of the length
+};
+
+// What a sprite is along one side, in units.
+struct SpriteSide {
+    float length, lowBorder, highBorder;
+};
+
+// Lays a sprite between two places. `pixels` are its ends in the texture, `unit` is the size of a unit in the measure
+// of the places. With `overlaps` it reaches into the clear pixel around it, which smooths the edges of what is turned.
+StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float unit, bool overlaps);

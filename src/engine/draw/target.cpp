@@ -1,0 +1,85 @@
+#include "engine/draw/target.h"
+
+#include <GLES3/gl32.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/log.h"
+
+static unsigned makeBuffer(int samples, GLenum format, int width, int height) {
+    unsigned id;
+    glGenRenderbuffers(1, &id);
+    glBindRenderbuffer(GL_RENDERBUFFER, id);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
+    return id;
+}
+
+RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _width(width), _height(height) {
+    glGenFramebuffers(1, &_id);
+    glBindFramebuffer(GL_FRAMEBUFFER, _id);
+    if (options.samples > 1) {
+        _colors = makeBuffer(options.samples, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _colors);
+    } else {
+        _texture = Texture(width, height);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
+    }
+    if (options.depth) {
+        _depth = makeBuffer(options.samples, GL_DEPTH24_STENCIL8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _depth);
+    }
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        logError("A surface of {} x {} pixels with {} samples cannot be drawn on", width, height, options.samples);
+}
+
+RenderTarget::RenderTarget(RenderTarget&& other) noexcept { *this = std::move(other); }
+
+RenderTarget& RenderTarget::operator=(RenderTarget&& other) noexcept {
+    std::swap(_id, other._id);
+    std::swap(_colors, other._colors);
+    std::swap(_depth, other._depth);
+    std::swap(_texture, other._texture);
+    std::swap(_width, other._width);
+    std::swap(_height, other._height);
+    return *this;
+}
+
+RenderTarget::~RenderTarget() {
+    if (_depth) glDeleteRenderbuffers(1, &_depth);
+    if (_colors) glDeleteRenderbuffers(1, &_colors);
+    if (_id) glDeleteFramebuffers(1, &_id);
+}
+
+void RenderTarget::bind() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, _id);
+    glViewport(0, 0, _width, _height);
+}
+
+void RenderTarget::resolve(const RenderTarget& to, int x, int y, int width, int height) const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _id);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to._id);
+    glBlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const {
+    if (_colors)
+        glCopyImageSubData(_colors, GL_RENDERBUFFER, 0, x, y, 0, to._colors, GL_RENDERBUFFER, 0, toX, toY, 0, width,
+                           height, 1);
+    else
+        glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, x, y, 0, to._texture.id(), GL_TEXTURE_2D, 0, toX, toY, 0,
+                           width, height, 1);
+    if (_depth && to._depth)
+        glCopyImageSubData(_depth, GL_RENDERBUFFER, 0, x, y, 0, to._depth, GL_RENDERBUFFER, 0, toX, toY, 0, width,
+                           height, 1);
+}
+
+Picture RenderTarget::read() const {
+    Picture picture(_width, _height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _id);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    for (int y = 0; y < _height / 2; ++y)
+        std::swap_ranges(picture.at(0, y), picture.at(0, y) + _width * 4, picture.at(0, _height - 1 - y));
+    return picture;
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
+
+struct TargetOptions {
+    int samples = 1;     // above 1, edges are smoothed and the result must be resolved into another target
+    bool depth = false;  // depth and stencil
+};
+
+// A surface to draw on that is not the window's own. Its first row is the lowest one.
+class RenderTarget {
+public:
+    RenderTarget() = default;
+    RenderTarget(int width, int height, TargetOptions options = {});
+    RenderTarget(RenderTarget&& other) noexcept;
+    RenderTarget& operator=(RenderTarget&& other) noexcept;
+    ~RenderTarget();
+
+    int width() const { return _width; }
+    int height() const { return _height; }
+    unsigned id() const { return _id; }
+    // The colours; empty when the target has several samples.
+    const Texture& texture() const { return _texture; }
+
+    void bind() const;  // draws go here from now on, over its whole size
+    // Copies an area to the same place of a target without samples.
+    void resolve(const RenderTarget& to, int x, int y, int width, int height) const;
+    // Copies colour, depth and stencil of an area to another place or target of the same options.
+    void copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
+    Picture read() const;
+
+private:
+    unsigned _id = 0, _colors = 0, _depth = 0;
+    Texture _texture;
+    int _width = 0, _height = 0;
+};

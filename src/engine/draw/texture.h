@@ -1,0 +1,36 @@
+#pragma once
+
+struct Picture;
+
+enum class TextureFormat { Rgba, Grey, Depth };
+
+struct TextureOptions {
+    bool smooth = true;    // blends between pixels
+    bool repeat = false;   // continues beyond the edges
+    bool shrinks = false;  // keeps smaller copies, for pictures drawn below their own size
+};
+
+// Pixels that shaders can read.
+class Texture {
+public:
+    Texture() = default;
+    Texture(int width, int height, TextureFormat format = TextureFormat::Rgba, TextureOptions options = {});
+    explicit Texture(const Picture& picture, TextureOptions options = {});
+    Texture(Texture&& other) noexcept;
+    Texture& operator=(Texture&& other) noexcept;
+    ~Texture();
+
+    int width() const { return _width; }
+    int height() const { return _height; }
+    unsigned id() const { return _id; }
+
+    void bind(int unit) const;
+    // Replaces a part; `pixels` has the texture's format, rows top to bottom without gaps.
+    void write(int x, int y, int width, int height, const void* pixels);
+
+private:
+    unsigned _id = 0;
+    int _width = 0, _height = 0;
+    TextureFormat _format = TextureFormat::Rgba;
+    bool _shrinks = false;
+};

@@ -1,0 +1,93 @@
+#include "engine/draw/vertices.h"
+
+#include <GLES3/gl3.h>
+
+#include <cmath>
+#include <utility>
+
+struct FieldLayout {
+    GLint count;
+    GLenum type;
+    int bytes;
+};
+
+static FieldLayout layoutOf(VertexField field) {
+    switch (field) {
+        case VertexField::Float1:
+            return {1, GL_FLOAT, 4};
+        case VertexField::Float2:
+            return {2, GL_FLOAT, 8};
+        case VertexField::Float3:
+            return {3, GL_FLOAT, 12};
+        case VertexField::Float4:
+            return {4, GL_FLOAT, 16};
+        case VertexField::Color:
+        case VertexField::Bytes:
+            return {4, GL_UNSIGNED_BYTE, 4};
+        case VertexField::Normal:
+            return {4, GL_INT_2_10_10_10_REV, 4};
+    }
+    return {};
+}
+
+Vertices::Vertices(std::initializer_list<VertexField> fields) {
+    glGenVertexArrays(1, &_array);
+    glGenBuffers(1, &_vertices);
+    glGenBuffers(1, &_indexes);
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexes);
+    int stride = 0;
+    for (VertexField field : fields)
+        stride += layoutOf(field).bytes;
+    GLuint place = 0;
+    size_t bytes = 0;
+    for (VertexField field : fields) {
+        FieldLayout layout = layoutOf(field);
+        const void* offset = reinterpret_cast<const void*>(bytes);
+        if (field == VertexField::Bytes)
+            glVertexAttribIPointer(place, layout.count, layout.type, stride, offset);
+        else
+            glVertexAttribPointer(place, layout.count, layout.type, layout.type != GL_FLOAT, stride, offset);
+        glEnableVertexAttribArray(place++);
+        bytes += layout.bytes;
+    }
+    glBindVertexArray(0);
+}
+
+Vertices::Vertices(Vertices&& other) noexcept { *this = std::move(other); }
+
+Vertices& Vertices::operator=(Vertices&& other) noexcept {
+    std::swap(_array, other._array);
+    std::swap(_vertices, other._vertices);
+    std::swap(_indexes, other._indexes);
+    std::swap(_indexCount, other._indexCount);
+    return *this;
+}
+
+Vertices::~Vertices() {
+    if (!_array) return;
+    glDeleteVertexArrays(1, &_array);
+    glDeleteBuffers(1, &_vertices);
+    glDeleteBuffers(1, &_indexes);
+}
+
+void Vertices::write(const void* vertices, size_t bytes, const uint32_t* indexes, size_t indexCount, bool often) {
+    GLenum use = often ? GL_STREAM_DRAW : GL_STATIC_DRAW;
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes), vertices, use);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexCount * sizeof *indexes), indexes, use);
+    _indexCount = indexCount;
+}
+
+void Vertices::draw(size_t firstIndex, size_t indexCount) const {
+    glBindVertexArray(_array);
+    glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
+}
+
+uint32_t packNormal(float x, float y, float z) {
+    auto bits = [](float v) { return uint32_t(std::lround(v * 511)) & 1023; };
+    return bits(x) | bits(y) << 10 | bits(z) << 20;
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <initializer_list>
+
+// One value that each vertex carries. The shader reads it as `layout(location = n)`, n being its place in the list.
+enum class VertexField : uint8_t {
+    Float1,
+    Float2,
+    Float3,
+    Float4,
+    Color,   // four bytes, 0 to 1
+    Bytes,   // four bytes, whole numbers (uvec4)
+    Normal,  // x, y and z with ten bits each, -1 to 1; see packNormal
+};
+
+// Triangles on the graphics card: vertices of one layout and the indexes that join them.
+class Vertices {
+public:
+    Vertices() = default;
+    explicit Vertices(std::initializer_list<VertexField> fields);
+    Vertices(Vertices&& other) noexcept;
+    Vertices& operator=(Vertices&& other) noexcept;
+    ~Vertices();
+
+    // Replaces everything. `often` tells that it will happen again in the next frames.
+    void write(const void* vertices, size_t bytes, const uint32_t* indexes, size_t indexCount, bool often = false);
+    void draw() const { draw(0, _indexCount); }
+    void draw(size_t firstIndex, size_t indexCount) const;
+    size_t indexCount() const { return _indexCount; }
+
+private:
+    unsigned _array = 0, _vertices = 0, _indexes = 0;
+    size_t _indexCount = 0;
+};
+
+uint32_t packNormal(float x, float y, float z);

@@ -1,0 +1,59 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/math.h"
+
+class GlyphPen;
+struct GlyphLook;
+struct Picture;
+struct hb_buffer_t;
+struct hb_face_t;
+struct hb_font_t;
+
+// A character's shape in a font, and where the next character begins. Lengths are shares of the font's size.
+struct ShapedGlyph {
+    unsigned glyph = 0;
+    int character = 0;  // which one of the shaped text it belongs to
+    float advance = 0;
+    Vec2 offset;
+};
+
+// One font file, kept open. A file that cannot be read gives a font without characters.
+class Font {
+public:
+    // `face` picks one font of a collection. All letters are drawn `scale` times as large as the size asked for, and
+    // thicker on all sides by the share `growth` of it.
+    Font(const std::string& path, int face, float scale, float growth);
+    ~Font();
+    Font(const Font&) = delete;
+
+    bool works() const { return _works; }
+    // The height above the base line at which a line of text looks centred.
+    float middle() const { return _middle; }
+
+    bool has(char32_t character) const;  // also true for spaces and the like, which need no shape
+    // Kerned, and with one glyph for each character wherever the script allows it. The result lasts until the next
+    // call.
+    const std::vector<ShapedGlyph>& shape(std::u32string_view text, bool rightToLeft) const;
+    // The room that a glyph's ink takes, seen from its place on the base line.
+    Rect box(unsigned glyph, bool isItalic = false) const;
+    // As GlyphPen does.
+    Picture draw(unsigned glyph, GlyphLook look, Vec2& corner) const;
+
+private:
+    struct Box {
+        short x = 0, y = 0, width = -1, height = 0;
+    };
+
+    hb_face_t* _face;
+    hb_font_t* _font;
+    hb_buffer_t* _buffer;
+    mutable std::unique_ptr<GlyphPen> _pen;  // made when the first glyph is drawn
+    mutable std::vector<ShapedGlyph> _shaped;
+    mutable std::vector<Box> _boxes;
+    bool _works;
+    float _unit, _growth, _middle = 0;
+};

@@ -1,0 +1,41 @@
+#include "engine/text/linebreak.h"
+
+// Never at a line's start: closing brackets, punctuation, small kana and the marks that lengthen or repeat.
+static constexpr std::u32string_view bound =
+    U")]}!?,.:;%…‥‐–—~”’»›"
+    U"、。，．・：；？！％）］｝〕〉》」』】〙〗〟～〜゠"
+    U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ"
+    U"ーゝゞヽヾ々〻";
+
+// Never at a line's end: opening brackets and signs that a number follows.
+static constexpr std::u32string_view opening = U"([{“‘„«‹¿¡（［｛〔〈《「『【〘〖〝￥＄$#";
+
+static constexpr std::u32string_view hyphens = U"-‐–—";
+
+static bool isOneOf(std::u32string_view set, char32_t character) { return set.find(character) != set.npos; }
+
+static bool isLetterOrDigit(char32_t c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xC0 && c < 0x2000);
+}
+
+// Kana, ideographs and the punctuation drawn as wide as they are.
+static bool isIdeographic(char32_t c) {
+    return (c >= 0x2E80 && c < 0xA000 && !(c >= 0x3130 && c < 0x3190)) || (c >= 0xF900 && c < 0xFB00) ||
+           (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
+}
+
+bool isSpace(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == 0x200B || c == 0x3000; }
+
+bool mayBreakBefore(std::u32string_view text, size_t at) {
+    if (at == 0 || at >= text.size() || isSpace(text[at])) return false;
+    const char32_t before = text[at - 1], after = text[at];
+    if (isSpace(before)) {
+        // French sets spaces before some signs and inside its quotation marks, where no line ends all the same.
+        const bool opened = at >= 2 && text[at - 2] == U'«' && (at == 2 || isSpace(text[at - 3]));
+        const bool closes = after == U'»' && (at + 1 == text.size() || !isLetterOrDigit(text[at + 1]));
+        return !opened && !closes && !isOneOf(U"!?:;", after);
+    }
+    if (isOneOf(bound, after) || isOneOf(opening, before)) return false;
+    if (isOneOf(hyphens, before)) return at >= 2 && isLetterOrDigit(text[at - 2]) && isLetterOrDigit(after);
+    return isIdeographic(before) || isIdeographic(after);
+}

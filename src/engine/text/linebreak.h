@@ -1,0 +1,9 @@
+#pragma once
+#include <string_view>
+
+// Whether a line of text may end before its character `at`: at spaces, after hyphens, and between Japanese and
+// Chinese characters unless punctuation would be torn from what it belongs to. Korean breaks at spaces.
+bool mayBreakBefore(std::u32string_view text, size_t at);
+
+// Spaces at the end of a line take no room.
+bool isSpace(char32_t character);

@@ -1,0 +1,37 @@
+#include "engine/draw/device.h"
+
+#include <GLES3/gl3.h>
+#include <gtest/gtest.h>
+
+#include "engine/draw/shader.h"
+#include "engine/draw/vertices.h"
+
+// Draws a triangle over the lower left half through several samples, and reads it back.
+TEST(Device, DrawsWithoutADisplay) {
+    Device device(Device::Kind::Hidden, 40, 40);
+    ASSERT_TRUE(device.works());
+
+    Shader shader("test", "layout(location = 0) in vec2 at; void main() { gl_Position = vec4(at, 0, 1); }",
+                  "uniform vec4 color; out vec4 result; void main() { result = color; }");
+    Vertices triangle({VertexField::Float2});
+    const Vec2 corners[] = {{-1, -1}, {1, -1}, {-1, 1}};
+    const uint32_t order[] = {0, 1, 2};
+    triangle.write(corners, sizeof corners, order, 3);
+
+    RenderTarget smooth(40, 40, {.samples = 4, .depth = true});
+    RenderTarget copy(40, 40, {.samples = 4, .depth = true});
+    smooth.bind();
+    glClearColor(0, 0, 1, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    shader.use();
+    Shader::set(shader.find("color"), Color{1, 0, 0});
+    triangle.draw();
+    smooth.copy(0, 0, 40, 40, copy, 0, 0);
+    copy.resolve(device.screen(), 0, 0, 40, 40);
+
+    Picture picture = device.read();
+    EXPECT_EQ(picture.at(2, 37)[0], 255) << "lower left is red";
+    EXPECT_EQ(picture.at(37, 2)[2], 255) << "upper right is blue";
+    int edge = picture.at(20, 20)[0];
+    EXPECT_TRUE(edge > 0 && edge < 255) << "the edge is smooth, not " << edge;
+}

@@ -1,0 +1,173 @@
+#include "engine/draw/painter.h"
+
+#include <gtest/gtest.h>
+
+#include "content_folder.h"
+#include "engine/draw/device.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprites.h"
+#include "engine/game.h"
+#include "engine/text/fonts.h"
+#include "engine/text/layout.h"
+
+static std::string svgOf(const char* content) {
+    return std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="30">)") + content + "</svg>";
+}
+
+// A screen of 100 x 100 pixels, painted anew by each test.
+struct PainterTest : testing::Test {
+    Game game;
+    Device device{Device::Kind::Hidden, 100, 100};
+    ContentFolder content{
+        // Red with a green border of 10 pixels; the lower right corner is blue.
+        {"frame.svg",
+         svgOf(R"(<rect width="30" height="30" fill="#00ff00"/><rect x="10" y="10" width="10" height="10" )"
+               R"(fill="#ff0000"/><rect x="20" y="20" width="10" height="10" fill="#0000ff"/>)")},
+        {"white.svg", svgOf(R"(<rect width="30" height="30" fill="#ffffff"/>)")},
+        {"disc.svg", svgOf(R"(<circle cx="15" cy="15" r="15" fill="#ffffff"/>)")},
+        {"sprites/slices.json", R"({"frame": [10, 10, 10, 10]})"},
+        {"fonts.json", R"({"fonts": {"Dosis": {"file": "/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf"}},
+                           "languages": {"default": {"body": "Dosis"}}})"},
+    };
+    Sprites sprites;
+    Painter painter{sprites};
+    Drawing drawing;
+
+    void SetUp() override { painter.begin(drawing, 1); }
+    Picture finish() {
+        painter.end();
+        clear();
+        painter.draw(drawing, device.screen());
+        return device.read();
+    }
+    void clear() {
+        Drawing black;
+        painter.begin(black, 1);
+        painter.fill({0, 0, 100, 100}, {0, 0, 0});
+        painter.end();
+        painter.draw(black, device.screen());
+    }
+};
+
+// The colour at a place with y up, as "#rrggbb".
+static std::string at(const Picture& picture, int x, int y) {
+    const unsigned char* pixel = picture.at(x, picture.height - 1 - y);
+    char text[8];
+    std::snprintf(text, sizeof text, "#%02x%02x%02x", pixel[0], pixel[1], pixel[2]);
+    return text;
+}
+
+struct Probe {
+    int x, y;
+    std::string color;
+};
+
+static void expect(const Picture& picture, std::initializer_list<Probe> probes) {
+    for (const auto& [x, y, color] : probes) EXPECT_EQ(at(picture, x, y), color) << "at " << x << ", " << y;
+}
+
+static const std::string black = "#000000", white = "#ffffff", red = "#ff0000", green = "#00ff00", blue = "#0000ff";
+
+TEST_F(PainterTest, BordersKeepTheirSizeUnlessThereIsNoRoom) {
+    painter.image(sprites.find("frame"), {0, 0, 100, 60});
+    painter.image(sprites.find("frame"), {0, 70, 10, 10});
+    expect(finish(), {{9, 30, green},
+                      {16, 30, red},
+                      {83, 30, red},
+                      {50, 44, red},
+                      {50, 50, green},
+                      {91, 8, blue},
+                      {50, 60, black},
+                      {2, 72, green},
+                      {7, 72, blue},
+                      {10, 72, black}});
+}
+
+TEST_F(PainterTest, ShowsAShareOfAnImage) {
+    const Sprite& sprite = sprites.find("white");
+    painter.image(sprite, {0, 0, 40, 40}, {.fill = ImageFill::Horizontal, .amount = 0.25f});
+    painter.image(sprite, {50, 0, 40, 40}, {.fill = ImageFill::Vertical, .amount = 0.75f});
+    painter.image(sprite, {0, 50, 40, 40}, {.fill = ImageFill::Radial, .amount = 0.3f});
+    painter.image(sprite, {50, 50, 40, 40}, {.fill = ImageFill::Radial, .amount = 1});
+    painter.image(sprites.find("frame"), {0, 92, 100, 8}, {.fill = ImageFill::Horizontal, .amount = 0.5f});
+    expect(finish(), {{9, 39, white},
+                      {10, 39, black},
+                      {89, 29, white},
+                      {89, 30, black},
+                      {30, 80, white},
+                      {38, 66, white},
+                      {30, 52, black},
+                      {10, 80, black},
+                      {51, 51, white},
+                      {69, 88, white},
+                      {49, 96, green},
+                      {50, 96, black}});
+}
+
+TEST_F(PainterTest, ClipsAndMasksLimitWhatIsInsideThem) {
+    const Sprite& sprite = sprites.find("white");
+    painter.pushClip({10, 10, 40, 40});
+    painter.pushMask(sprites.find("disc"), {0, 0, 40, 40});
+    painter.image(sprite, {0, 0, 100, 100}, {.color = Color::hex(0xff0000)});
+    painter.pop();
+    painter.image(sprite, {45, 0, 100, 20});
+    painter.pop();
+    painter.image(sprite, {90, 90, 10, 10});
+    expect(finish(), {{20, 20, red},
+                      {37, 37, black},
+                      {20, 9, black},
+                      {42, 20, black},
+                      {49, 15, white},
+                      {50, 15, black},
+                      {49, 25, black},
+                      {95, 95, white}});
+}
+
+TEST_F(PainterTest, TransformsTurnAndFade) {
+    painter.setTransform({.x = {0, 1, 0}, .y = {-1, 0, 0}, .at = {50, 0, 0}});  // a quarter turn to the left
+    painter.setAlpha(0.5f);
+    painter.image(sprites.find("white"), {0, 0, 80, 20});
+    expect(finish(), {{40, 70, "#808080"}, {40, 10, "#808080"}, {28, 10, black}, {52, 10, black}, {40, 83, black}});
+}
+
+TEST_F(PainterTest, MovedAndColouredCharactersAreDrawnThatWay) {
+    Fonts fonts;
+    TextLayout text;
+    text.write("<color=#ff0000>l</color>l", {.size = 60}, fonts, sprites);
+    text.place({100, 100});
+    const auto middle = [&](size_t i) { return text.characters[i].box.center(); };
+    const Vec2 first = middle(0), second = middle(1);
+    for (Vec2& corner : text.characters[1].corners) corner += {40, -20};
+    for (Color8& color : text.characters[1].colors) color = {0, 0, 255};
+    painter.text(text, {});
+    expect(finish(), {{int(first.x), int(first.y), red},
+                      {int(second.x), int(second.y), black},
+                      {int(second.x) + 40, int(second.y) - 20, blue}});
+}
+
+// A drawing is kept while far more pictures pass through the atlas than it holds.
+TEST_F(PainterTest, AKeptDrawingOutlivesItsPicturesInTheAtlas) {
+    painter.image(sprites.find("frame"), {0, 0, 30, 30});
+    painter.end();
+    Drawing other;
+    for (int i = 0; i < 60; ++i) {
+        painter.begin(other, 1);
+        painter.image(sprites.find("white"), {0, 0, 900.f + i, 900.f + i});
+        painter.end();
+    }
+    clear();
+    painter.draw(drawing, device.screen());
+    expect(device.read(), {{15, 15, red}, {5, 15, green}, {25, 5, blue}});
+}
+
+TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
+    Device device(Device::Kind::Hidden, 10, 10);
+    Atlas atlas;
+    const Picture picture(900, 900);
+    const std::shared_ptr<AtlasBand> held = atlas.add({.glyph = 0}, picture).band->shared_from_this();
+    for (unsigned i = 1; i < 60; ++i) ASSERT_NE(atlas.add({.glyph = i}, picture).band, nullptr);
+    EXPECT_LE(atlas.texture().height(), 4096);
+    EXPECT_NE(atlas.find({.glyph = 0}), nullptr);
+    EXPECT_EQ(atlas.find({.glyph = 2}), nullptr);
+    EXPECT_NE(atlas.find({.glyph = 59}), nullptr);
+}
