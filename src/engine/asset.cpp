@@ -14,12 +14,23 @@ struct Assets {
 };
 static PerGame<std::shared_ptr<Assets>> assets;
 
-AssetPlace* AssetPlace::of(std::string_view address) {
+// The whole path of a file that a part of it would name too, so that both lead to the same asset.
+static std::string wholeAddress(std::string_view address) {
+    constexpr std::string_view ending = ".json";
+    std::string problem;
+    const std::string path = ContentFiles::find(address, ending, problem);
+    if (path.empty()) return std::string(address);
+    const size_t begin = ContentFiles::folder().size() + 1;
+    return path.substr(begin, path.size() - ending.size() - begin);
+}
+
+AssetPlace* AssetPlace::of(std::string_view name) {
+    const std::string address = wholeAddress(name);
     auto& all = assets.get();
     if (!all) all = std::make_shared<Assets>();
     const auto found = all->places.find(address);
     if (found != all->places.end()) return &found->second;
-    return &all->places.emplace(address, AssetPlace{std::string(address)}).first->second;
+    return &all->places.emplace(address, AssetPlace{address}).first->second;
 }
 
 AssetObject* AssetPlace::load() {

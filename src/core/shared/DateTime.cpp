@@ -5,9 +5,11 @@
 
 // Days are counted from the first day of year 1, in the Gregorian calendar. Inside, years begin with March, so that the
 // leap day is the last one.
+namespace {
 struct Date {
     int year, month, day;
 };
+}  // namespace
 static constexpr int64_t unixEpoch = 719'162 * TicksPerDay;
 static constexpr int daysBeforeMarch = 306;  // of year 0
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/shared/TimeSpan.h"
 #include "engine/fields.h"
+#include "engine/math.h"
 
 enum class DateTimeKind : uint8_t { Unspecified, Utc, Local };
 
@@ -11,10 +12,7 @@ public:
     constexpr DateTime() = default;
     // Ticks since the first day of year 1; what lies outside the years stops at their end.
     constexpr explicit DateTime(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified)
-        : _ticks(ticks < 0          ? 0
-                 : ticks > MaxTicks ? MaxTicks
-                                    : ticks),
-          _kind(kind) {}
+        : _ticks(clamp<int64_t>(ticks, 0, MaxTicks)), _kind(kind) {}
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
                        DateTimeKind kind = DateTimeKind::Utc);
     static DateTime FromUnixSeconds(int64_t seconds);

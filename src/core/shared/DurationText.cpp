@@ -7,6 +7,7 @@ using Options = TimeFormatOptions;
 
 static constexpr int64_t minute = 60, hour = 3600, day = 86'400, week = 7 * day, year = 52 * week;
 
+namespace {
 // A duration in its units, and which of them are shown.
 struct Parts {
     enum Unit { Years, Weeks, Days, Hours, Minutes, Seconds, Count };
@@ -30,6 +31,7 @@ struct Parts {
         if (unit < Count) std::fill(shown + unit, shown + Count, false);
     }
 };
+}  // namespace
 
 static int64_t divide(int64_t amount, int64_t unit, bool up) {
     const double units = double(amount) / unit;

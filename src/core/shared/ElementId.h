@@ -28,3 +28,12 @@ template <>
 struct std::hash<ElementId> {
     size_t operator()(ElementId id) const { return static_cast<uint32_t>(int32_t(id)); }
 };
+
+// Two ids as one number, for what belongs to both.
+constexpr int64_t Combine(ElementId left, ElementId right) {
+    return int64_t(int32_t(left)) << 32 | uint32_t(int32_t(right));
+}
+constexpr void Separate(int64_t combined, ElementId& left, ElementId& right) {
+    left = int32_t(combined >> 32);
+    right = int32_t(combined);
+}

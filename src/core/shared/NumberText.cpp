@@ -7,11 +7,13 @@
 #include "core/shared/Numbers.h"
 #include "engine/format.h"
 
+namespace {
 // A number in decimal digits: 1234.5 is 123450… · 10^-11.
 struct Decimal {
     uint64_t digits;
     int exponent;
 };
+}  // namespace
 
 static Decimal decimalOf(double number, int digits) {
     char text[40];

@@ -13,4 +13,5 @@ constexpr Whole Truncate(double number) {
     return static_cast<Whole>(number);
 }
 
-double RoundHalfEven(double number);  // 2.5 gives 2, 3.5 gives 4
+// 2.5 gives 2, 3.5 gives 4.
+inline double RoundHalfEven(double number) { return __builtin_nearbyint(number); }

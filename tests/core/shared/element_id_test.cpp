@@ -31,3 +31,14 @@ TEST(ElementId, IsABareNumberInFiles) {
     EXPECT_FALSE(fromJson(ids, R"({"12": 2147483648})", {"ids"}));
     EXPECT_FALSE(fromJson(ids, R"({"x": 1})", {"ids"}));
 }
+
+TEST(ElementId, TwoFitIntoOneNumber) {
+    for (const auto& [left, right] : {std::pair{1, -1}, {-1, 1}, {INT32_MIN, INT32_MAX}, {0, 0}}) {
+        const int64_t combined = Combine(left, right);
+        EXPECT_EQ(combined >> 32, left);
+        ElementId a, b;
+        Separate(combined, a, b);
+        EXPECT_EQ(a, ElementId(left));
+        EXPECT_EQ(b, ElementId(right));
+    }
+}

@@ -15,9 +15,11 @@ TEST(Random, GivesTheKnownNumbers) {
     EXPECT_NE(Random(0).Next(), 0);
 }
 
+namespace {
 struct Drop {
     float Weight;
 };
+}  // namespace
 
 TEST(Random, HeavierItemsDropMoreOften) {
     const std::vector<Drop> items{{0}, {1}, {3}, {0}};

@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+
+struct Color;
+
+// The text in a colour, as labels read it: <color=#RRGGBBAA>text</color>
+std::string ColorString(std::string_view text, const Color& color);

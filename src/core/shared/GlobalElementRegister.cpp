@@ -1,0 +1,41 @@
+#include "core/shared/GlobalElementRegister.h"
+
+#include "core/shared/Tag.h"
+#include "engine/log.h"
+
+GlobalElementRegister::GlobalElementRegister() {
+    const std::string folder = ContentFiles::folder() + "/", data = folder + "GameData/";
+    for (const std::string& path : ContentFiles::all(".json")) {
+        if (!path.starts_with(data)) continue;
+        AssetObject* asset = AssetPlace::of(path.substr(folder.size(), path.size() - folder.size() - 5))->load();
+        if (auto* element = dynamic_cast<IdentifiedAsset*>(asset)) RegisterAsset(*element);
+    }
+    for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();
+}
+
+void GlobalElementRegister::RegisterAsset(IdentifiedAsset& asset) {
+    for (Entry& entry : _entries) {
+        if (entry.id != asset.Id) continue;
+        if (entry.asset == &asset) return;
+        logError(
+            "[ElementRegister] Registering '{}' (ID: {}), has same ID as '{}'. New asset will be registered, but "
+            "assets should have "
+            "unique IDs!",
+            asset.ToString(), asset.Id.ToString(), entry.asset->ToString());
+        entry.asset = &asset;
+        return;
+    }
+    _entries.push_back({asset.Id, &asset});
+}
+
+IdentifiedAsset* GlobalElementRegister::find(ElementId id) const {
+    for (const Entry& entry : _entries) {
+        if (entry.id == id) return entry.asset;
+    }
+    return nullptr;
+}
+
+std::string GlobalElementRegister::GetElementName(ElementId id) const {
+    const IdentifiedAsset* element = find(id);
+    return element ? element->name() : id.ToString();
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "core/shared/GridVector.h"
+
+struct LevelLoadedEvent {
+    std::string LevelId, AreaId;
+    bool IsLTE = false;
+};
+
+// Asks whether somebody has a thing at a place, with ask<RequestedPositionOfInterestEvent>(…).
+struct RequestPositionOfInterestEvent {
+    GridVector Pos;
+};
+struct RequestedPositionOfInterestEvent {
+    int Priority = 0;
+    std::string Source;  // whose thing it is
+};

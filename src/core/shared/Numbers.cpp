@@ -1,5 +1,0 @@
-#include "core/shared/Numbers.h"
-
-#include <cmath>
-
-double RoundHalfEven(double number) { return std::nearbyint(number); }
