@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/sound/bank.h"
+
+// The buses and the global parameters.
+class SoundDesk {
+public:
+    struct Bus {
+        std::string path;
+        int parent = -1;
+        float volume = 1;
+        bool isMuted = false, isPaused = false;
+    };
+
+    SoundDesk() : _buses{{"bus:/"}} {}
+    void add(const SoundBank& bank);  // what exists already keeps its settings
+
+    int find(std::string_view path) const;  // -1: there is none
+    Bus& bus(int index) { return _buses[size_t(index)]; }
+    bool lies(int bus, int within) const;
+    // With all buses it lies in.
+    float volume(int bus) const;
+    bool isPaused(int bus) const;
+
+    SoundParameter* parameter(std::string_view name);  // null: there is none
+    const SoundParameter* parameter(std::string_view name) const;
+
+private:
+    std::vector<Bus> _buses;
+    std::map<std::string, SoundParameter, std::less<>> _parameters;
+};

@@ -1,0 +1,84 @@
+#include "engine/sound/library.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+#include "engine/sound/workshop.h"
+
+const SoundBank& SoundLibrary::add(std::string name, const Json& json) {
+    Shelf& shelf = *_shelves.emplace_back(new Shelf{std::move(name), {}, {}});
+    shelf.bank.read(shelf.name, json);
+    for (const auto& [path, design] : shelf.bank.events)
+        shelf.sources.push_back(
+            {&design, &shelf.bank, path, std::vector<std::shared_ptr<SoundSample>>(design.sounds.size())});
+    return shelf.bank;
+}
+
+const SoundBank* SoundLibrary::findBank(std::string_view name) const {
+    for (const auto& shelf : _shelves)
+        if (shelf->name == name) return &shelf->bank;
+    return nullptr;
+}
+
+void SoundLibrary::remove(const SoundBank* bank) {
+    std::erase_if(_shelves, [&](const auto& shelf) { return &shelf->bank == bank; });
+}
+
+// The bank loaded last comes first, so that it may replace another one's events while it is there.
+SoundSource* SoundLibrary::find(SoundId id) const {
+    for (auto shelf = _shelves.rbegin(); shelf != _shelves.rend(); ++shelf)
+        for (SoundSource& source : (*shelf)->sources)
+            if (source.id == id) return &source;
+    return nullptr;
+}
+
+std::vector<SoundSource*> SoundLibrary::sources() const {
+    std::vector<SoundSource*> all;
+    for (const auto& shelf : _shelves)
+        for (SoundSource& source : shelf->sources) all.push_back(&source);
+    return all;
+}
+
+const SoundVoice* SoundLibrary::findVoice(const SoundBank& preferred, const std::string& name) const {
+    if (const auto own = preferred.voices.find(name); own != preferred.voices.end()) return &own->second;
+    for (const auto& shelf : _shelves)
+        if (const auto other = shelf->bank.voices.find(name); other != shelf->bank.voices.end()) return &other->second;
+    return nullptr;
+}
+
+std::vector<SoundPerformance::Part> SoundLibrary::parts(const SoundSource& source, const SoundScore& score) const {
+    std::vector<SoundPerformance::Part> parts;
+    for (SoundTrack& track : score.tracks()) {
+        const SoundVoice* found = findVoice(*source.bank, track.part.voice);
+        if (!found) logError("{}: there is no voice '{}'", source.id.path(), track.part.voice);
+        SoundVoice voice = found ? *found : SoundVoice();  // a plain tone stands in
+        voice.volume *= track.part.volume;
+        voice.pan = clamp(voice.pan + track.part.pan, -1.f, 1.f);
+        voice.reverb *= track.part.reverb;
+        voice.echo *= track.part.echo;
+        parts.push_back({std::move(voice), std::move(track.notes), 0, {}});
+    }
+    return parts;
+}
+
+SoundPerformance SoundLibrary::perform(const SoundSource& source, int sound) const {
+    const SoundScore& score = source.design->sounds[size_t(sound)];
+    return {score, parts(source, score)};
+}
+
+const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, int sound) {
+    std::shared_ptr<SoundSample>& sample = source.samples[size_t(sound)];
+    if (!sample) {
+        auto performance = std::make_unique<SoundPerformance>(perform(source, sound));
+        sample = performance->sample();
+        if (_workshop) _workshop->add(std::move(performance));
+    }
+    return sample;
+}
+
+float SoundLibrary::seconds(const SoundSource& source) const {
+    float longest = 0;
+    for (const SoundScore& score : source.design->sounds)
+        longest = std::max(longest, SoundPerformance::seconds(score, parts(source, score)));
+    return longest;
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include <memory>
+
+#include "engine/sound/bank.h"
+#include "engine/sound/id.h"
+#include "engine/sound/performance.h"
+
+class SoundWorkshop;
+
+// An event of a loaded bank, and what has become of it so far.
+struct SoundSource {
+    const SoundDesign* design;
+    const SoundBank* bank;
+    SoundId id;
+    std::vector<std::shared_ptr<SoundSample>> samples;  // one for each of its sounds, made on first use
+    int lastSound = -1;
+    double lastStart = -1e9;
+};
+
+// The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept.
+class SoundLibrary {
+public:
+    // Without a workshop samples have their length, but never any sound.
+    explicit SoundLibrary(SoundWorkshop* workshop) : _workshop(workshop) {}
+
+    const SoundBank& add(std::string name, const Json& json);
+    const SoundBank* findBank(std::string_view name) const;
+    void remove(const SoundBank* bank);
+
+    SoundSource* find(SoundId id) const;
+    std::vector<SoundSource*> sources() const;
+    const std::shared_ptr<SoundSample>& sample(SoundSource& source, int sound);
+    SoundPerformance perform(const SoundSource& source, int sound) const;
+    float seconds(const SoundSource& source) const;  // of its longest sound
+
+private:
+    struct Shelf {
+        std::string name;
+        SoundBank bank;
+        std::vector<SoundSource> sources;
+    };
+    std::vector<SoundPerformance::Part> parts(const SoundSource& source, const SoundScore& score) const;
+    const SoundVoice* findVoice(const SoundBank& preferred, const std::string& name) const;
+
+    std::vector<std::unique_ptr<Shelf>> _shelves;
+    SoundWorkshop* _workshop;
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/fields.h"
+
+// A note as it is written, with times in bars, or as it is played, with times in seconds.
+struct SoundNote {
+    float start = 0, length = 0;
+    float pitch = 0;  // 60 is the middle C, a semitone is 1; 0 is the voice's own pitch
+    float strength = 1;
+};
+
+// Reads a line of notes such as "c5 e g! . | [a4 b] c5+e+g - x"; content/sounds/README.md explains them.
+// Returns the number of bars, or 0 and a sentence in `error`.
+int readNotes(std::string_view text, std::vector<SoundNote>& notes, std::string& error);
+
+// What is played together: a line of notes for each voice or part, in files {"bell": "c5 e g", "drum": "x . x ."}.
+// Shorter lines begin anew until the longest is over.
+struct SoundPattern {
+    struct Line {
+        std::string part, text;
+        int bars = 0;
+        std::vector<SoundNote> notes;
+    };
+    std::vector<Line> lines;
+    int bars = 0;
+};
+FIELD_FORM(SoundPattern)

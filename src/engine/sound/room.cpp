@@ -1,0 +1,64 @@
+#include "engine/sound/room.h"
+
+#include <cmath>
+
+#include "engine/sound/mixer.h"
+
+static constexpr float rate = SoundSample::rate;
+
+SoundRoom::Delay::Delay(float seconds) : sound(size_t(std::fmax(seconds * rate, 1)), 0.f) {}
+
+SoundRoom::SoundRoom(float reverbSeconds, float reverbTone, float echoSeconds, float echoRepeats)
+    : _echoes{Delay(echoSeconds), Delay(echoSeconds)},
+      _damping(1 - std::exp(-6.2832f * reverbTone / rate)),
+      _repeats(echoRepeats) {
+    for (float seconds : {0.0047f, 0.0036f, 0.0127f, 0.0093f}) _spread.emplace_back(seconds);
+    // Lengths without a common measure, so that no pitch of their own can be heard.
+    for (float seconds : {0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0533f, 0.0613f, 0.0671f, 0.0743f})
+        _walls.push_back({Delay(seconds), std::pow(0.001f, seconds / reverbSeconds)});
+}
+
+void SoundRoom::reverb(const float* sound, float* left, float* right, int frames) {
+    for (int i = 0; i < frames; ++i) {
+        float in = sound[i];
+        for (Delay& delay : _spread) {
+            const float before = delay.now(), kept = in + 0.6f * before;
+            delay.now() = kept;
+            delay.next();
+            in = before - 0.6f * kept;
+        }
+        // Every wall throws its sound to all others.
+        float out[8], sum = 0;
+        for (int w = 0; w < 8; ++w) {
+            Wall& wall = _walls[size_t(w)];
+            wall.damped += _damping * (wall.delay.now() * wall.keeps - wall.damped);
+            out[w] = wall.damped;
+            sum += out[w];
+        }
+        for (int w = 0; w < 8; ++w) {
+            Delay& delay = _walls[size_t(w)].delay;
+            delay.now() = in + out[w] - sum / 4;
+            delay.next();
+        }
+        left[i] += 1.1f * (out[0] - out[2] + out[4] - out[6]);
+        right[i] += 1.1f * (out[1] - out[3] + out[5] - out[7]);
+    }
+}
+
+void SoundRoom::echo(const float* sound, float* left, float* right, int frames) {
+    for (int i = 0; i < frames; ++i) {
+        const float first = _echoes[0].now(), second = _echoes[1].now();
+        _echoTone[0] += 0.35f * (first - _echoTone[0]);
+        _echoTone[1] += 0.35f * (second - _echoTone[1]);
+        _echoes[0].now() = sound[i] + _repeats * _echoTone[1];
+        _echoes[1].now() = _repeats * _echoTone[0];
+        left[i] += first;
+        right[i] += second;
+        _echoes[0].next();
+        _echoes[1].next();
+    }
+}
+
+float SoundRoom::echoTail(float seconds, float repeats) {
+    return seconds * (repeats > 0 ? 1 + std::log(0.001f) / std::log(repeats) : 1);
+}

@@ -1,0 +1,90 @@
+#include "engine/sound/score.h"
+
+#include <algorithm>
+#include <iterator>
+#include <sstream>
+
+// Limits that keep a slip of the pen from filling the memory.
+static constexpr float longestSound = 300;
+static constexpr size_t mostNotes = 50'000;
+
+std::vector<std::string> SoundScore::patternNames() const {
+    std::string words = order;
+    std::replace(words.begin(), words.end(), '+', ' ');
+    std::istringstream stream(words);
+    return {std::istream_iterator<std::string>(stream), {}};
+}
+
+std::vector<SoundScore::Section> SoundScore::sections() const {
+    std::vector<Section> sections;
+    if (notes.bars > 0) sections.push_back({{&notes}, notes.bars});
+    std::istringstream stream(order);
+    for (std::string names; stream >> names;) {
+        Section& section = sections.emplace_back();
+        std::istringstream together(names);
+        for (std::string name; std::getline(together, name, '+');) {
+            const auto pattern = patterns.find(name);
+            if (pattern == patterns.end()) continue;
+            section.patterns.push_back(&pattern->second);
+            section.bars = std::max(section.bars, pattern->second.bars);
+        }
+    }
+    return sections;
+}
+
+float SoundScore::seconds() const {
+    int bars = 0;
+    for (const Section& section : sections()) bars += section.bars;
+    return std::min(float(bars) * barSeconds(), longestSound);
+}
+
+// Swing delays what falls between two beats: their middle moves towards the last third.
+float SoundScore::secondsAt(float bars) const {
+    const float at = bars * beats, beat = float(int(at)), share = at - beat, middle = 0.5f + swing / 6;
+    const float swung = share < 0.5f ? share * 2 * middle : 1 - (1 - share) * 2 * (1 - middle);
+    return (beat + swung) / beats * barSeconds();
+}
+
+// Adds a line to a track, begun anew until the section is over.
+void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const {
+    for (int from = 0; line.bars > 0 && from < bars; from += line.bars) {
+        for (const SoundNote& note : line.notes) {
+            const float bar = note.start + float(from), start = secondsAt(bar + float(firstBar));
+            if (bar >= float(bars) || start >= longestSound || track.notes.size() == mostNotes) return;
+            const float over = secondsAt(bar + float(firstBar) + note.length);
+            track.notes.push_back({start, over - start, note.pitch, note.strength});
+        }
+    }
+}
+
+static void strum(SoundTrack& track) {
+    float chord = -1, late = 0;
+    for (SoundNote& note : track.notes) {
+        late = note.start == chord ? late + track.part.strum : 0;
+        chord = note.start;
+        note.start += late;
+    }
+}
+
+std::vector<SoundTrack> SoundScore::tracks() const {
+    std::map<std::string, SoundTrack> tracks;
+    int firstBar = 0;
+    for (const Section& section : sections()) {
+        for (const SoundPattern* pattern : section.patterns) {
+            for (const SoundPattern::Line& line : pattern->lines) {
+                add(line, firstBar, section.bars, tracks[line.part]);
+            }
+        }
+        firstBar += section.bars;
+    }
+    std::vector<SoundTrack> all;
+    for (auto& [name, track] : tracks) {
+        const auto part = parts.find(name);
+        if (part != parts.end()) track.part = part->second;
+        if (track.part.voice.empty()) track.part.voice = name;
+        strum(track);
+        std::sort(track.notes.begin(), track.notes.end(), [](auto& a, auto& b) { return a.start < b.start; });
+        all.push_back(std::move(track));
+    }
+    return all;
+}

@@ -1,0 +1,169 @@
+#include "engine/sound/sound.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "engine/sound/device.h"
+#include "engine/sound/stage.h"
+#include "engine/sound/wave_file.h"
+#include "engine/sound/workshop.h"
+
+struct SoundSystem::State {
+    struct PendingBank {
+        std::string name;
+        std::optional<std::string> text;  // none: it stands in the content file of that name
+    };
+
+    explicit State(SoundOutput wanted)
+        : device(wanted == SoundOutput::Device ? new SoundDevice(mixer) : nullptr),
+          output(device && !device->works() ? SoundOutput::Silence : wanted),
+          library(output == SoundOutput::Silence ? nullptr : &workshop) {}
+    ~State() { device.reset(); }  // before anything that it plays
+
+    void read(PendingBank bank);
+    void pass(double seconds);
+    SoundEvent describe(const SoundSource& source) const;
+
+    SoundMixer mixer;
+    std::unique_ptr<SoundDevice> device;
+    SoundOutput output;
+    SoundWorkshop workshop;
+    SoundLibrary library;
+    SoundDesk desk;
+    SoundStage stage{library, desk, mixer};
+    std::vector<PendingBank> pending;
+    double now = 0, dueFrames = 0;
+    std::vector<float> tape;
+};
+
+SoundSystem::SoundSystem(SoundOutput output) : _state(new State(output)) {
+    on(Game::current().phase(Phase::End), &SoundSystem::update);
+}
+
+SoundSystem::~SoundSystem() {
+    end();
+    delete _state;
+}
+
+void SoundSystem::update() {
+    const double seconds = Game::current().realFrameTime();
+    State& s = *_state;
+    if (!s.pending.empty()) {
+        s.read(std::move(s.pending.front()));
+        s.pending.erase(s.pending.begin());
+    }
+    s.stage.update(s.now += seconds);
+    if (s.output != SoundOutput::Device) s.pass(seconds);
+}
+
+// Without a device time goes on by hand.
+void SoundSystem::State::pass(double seconds) {
+    dueFrames += seconds * SoundSample::rate;
+    const int frames = int(dueFrames);
+    dueFrames -= frames;
+    if (output == SoundOutput::Silence) return mixer.skip(frames);
+    workshop.wait();
+    tape.resize(tape.size() + size_t(frames) * 2);
+    mixer.mix(tape.data() + tape.size() - size_t(frames) * 2, frames);
+}
+
+void SoundSystem::loadBank(std::string address) { _state->pending.push_back({std::move(address), {}}); }
+void SoundSystem::loadBank(std::string name, std::string text) {
+    _state->pending.push_back({std::move(name), std::move(text)});
+}
+
+void SoundSystem::State::read(PendingBank bank) {
+    if (library.findBank(bank.name)) return;
+    Json json;
+    std::string error;
+    if (!bank.text) {
+        if (!ContentFiles::readJson(bank.name, json)) return;
+    } else if (!Json::parse(*bank.text, json, error)) {
+        return logError("{}: {}", bank.name, error);
+    }
+    desk.add(library.add(std::move(bank.name), json));
+}
+
+SoundResult SoundSystem::unloadBank(std::string_view name) {
+    const SoundBank* bank = _state->library.findBank(name);
+    if (!bank) return SoundResult::NoSuchBank;
+    _state->stage.remove(bank);
+    _state->library.remove(bank);
+    return SoundResult::Ok;
+}
+
+bool SoundSystem::hasBank(std::string_view name) const { return _state->library.findBank(name); }
+bool SoundSystem::isLoadingBanks() const { return !_state->pending.empty(); }
+bool SoundSystem::isLoadingSamples() const { return _state->workshop.isBusy(); }
+
+SoundEvent SoundSystem::State::describe(const SoundSource& source) const {
+    return {source.id, library.seconds(source), source.design->loops()};
+}
+
+std::optional<SoundEvent> SoundSystem::event(SoundId id) const {
+    const SoundSource* source = _state->library.find(id);
+    return source ? std::optional(_state->describe(*source)) : std::nullopt;
+}
+
+SoundInstance SoundSystem::create(SoundId event) {
+    SoundSource* source = _state->library.find(event);
+    if (!source) {
+        logWarning("There is no sound '{}'", event.path());
+        return {};
+    }
+    const unsigned place = _state->stage.create(*source);
+    return {&_state->stage, place, _state->stage.at(place).generation};
+}
+
+SoundResult SoundSystem::play(SoundId event, Vec3 position) {
+    if (!event) return SoundResult::Ok;
+    SoundInstance instance = create(event);
+    instance.setPosition(position);
+    return playOnce(instance);
+}
+
+SoundResult SoundSystem::play(SoundId event, const SceneObject& attachedTo) {
+    if (!event) return SoundResult::Ok;
+    SoundInstance instance = create(event);
+    instance.attach(attachedTo);
+    return playOnce(instance);
+}
+
+SoundResult SoundSystem::playOnce(SoundInstance instance) {
+    if (!instance) return SoundResult::NoSuchEvent;
+    const SoundResult result = instance.start();
+    instance.release();
+    return result;
+}
+
+SoundResult SoundSystem::setParameter(std::string_view name, float value) {
+    SoundParameter* parameter = _state->desk.parameter(name);
+    if (!parameter) return SoundResult::NoSuchParameter;
+    if (std::exchange(parameter->value, value) != value) _state->stage.answerParameters();
+    return SoundResult::Ok;
+}
+
+SoundResult SoundSystem::setParameter(std::string_view name, std::string_view label) {
+    const SoundParameter* parameter = _state->desk.parameter(name);
+    if (!parameter) return SoundResult::NoSuchParameter;
+    const auto found = std::find(parameter->labels.begin(), parameter->labels.end(), label);
+    if (found == parameter->labels.end()) return SoundResult::NoSuchLabel;
+    return setParameter(name, float(found - parameter->labels.begin()));
+}
+
+SoundBus SoundSystem::bus(std::string_view path) {
+    const int index = _state->desk.find(path);
+    return index < 0 ? SoundBus() : SoundBus(&_state->stage, index);
+}
+
+void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(position); }
+void SoundSystem::suspend() { _state->mixer.suspend(true); }
+void SoundSystem::resume() { _state->mixer.suspend(false); }
+
+const std::vector<float>& SoundSystem::tape() const { return _state->tape; }
+bool SoundSystem::saveTape(const std::string& path) const {
+    return writeWaveFile(path, _state->tape, SoundSample::rate);
+}

@@ -1,0 +1,237 @@
+#include "engine/sound/stage.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/log.h"
+#include "engine/scene.h"
+
+static constexpr float quickFade = 0.02f;  // for a sound that gives way to another
+
+unsigned SoundStage::create(SoundSource& source) {
+    unsigned place = 0;
+    while (place < _instances.size() && _instances[place].source) ++place;
+    if (place == _instances.size()) _instances.emplace_back();
+    Playing& playing = _instances[place];
+    playing.source = &source;
+    playing.bus = _desk.find(source.design->bus);
+    if (playing.bus < 0) {
+        logError("{}: there is no '{}'", source.id.path(), source.design->bus);
+        playing.bus = 0;
+    }
+    return place;
+}
+
+void SoundStage::free(Playing& playing) {
+    const unsigned generation = playing.generation + 1;
+    playing = {};
+    playing.generation = generation;
+}
+
+void SoundStage::freeIfDone(Playing& playing) {
+    if (playing.isReleased && !playing.isStarted) free(playing);
+}
+
+SoundResult SoundStage::start(Playing& playing) {
+    leaveVoice(playing, 0);
+    SoundSource& source = *playing.source;
+    const SoundDesign& design = *source.design;
+    if (_now - source.lastStart < design.rest) return SoundResult::Ok;  // meant to stay silent
+    makeRoom(source);
+    source.lastStart = _now;
+    playing.isStarted = true;
+    playing.isStopping = false;
+    playing.order = ++_starts;
+    playing.variedVolume = 1 + random() * design.varyVolume;
+    playing.variedPitch = random() * design.varyPitch;
+    return sing(playing, choose(playing));
+}
+
+// The oldest gives way when an event may not sound once more.
+void SoundStage::makeRoom(const SoundSource& source) {
+    int count = 0;
+    Playing* oldest = nullptr;
+    for (Playing& playing : _instances) {
+        if (playing.source != &source || playing.voice < 0) continue;
+        ++count;
+        if (!oldest || playing.order < oldest->order) oldest = &playing;
+    }
+    if (source.design->most == 0 || count < source.design->most) return;
+    leaveVoice(*oldest, quickFade);
+    freeIfDone(*oldest);
+}
+
+SoundResult SoundStage::sing(Playing& playing, int sound) {
+    playing.sound = sound;
+    if (sound < 0) {
+        playing.isStarted = playing.source->design->loops();  // only a loop waits for a parameter that suits it
+        return SoundResult::Ok;
+    }
+    playing.source->lastSound = sound;
+    const std::shared_ptr<SoundSample>& sample = _library.sample(*playing.source, sound);
+    playing.voice = _mixer.start(*sample, levels(playing));
+    if (playing.voice < 0) {
+        playing.isStarted = false;
+        return SoundResult::NoFreeVoice;
+    }
+    _voices[playing.voice] = {&playing, sample};
+    if (playing.from > 0) _mixer.seek(playing.voice, std::exchange(playing.from, 0));
+    return SoundResult::Ok;
+}
+
+void SoundStage::leaveVoice(Playing& playing, float fadeSeconds) {
+    playing.isStarted = playing.isStopping = false;
+    if (playing.voice < 0) return;
+    _mixer.stop(playing.voice, fadeSeconds);
+    _voices[playing.voice].owner = nullptr;
+    playing.voice = -1;
+}
+
+void SoundStage::stop(Playing& playing, SoundStop how) {
+    if (how == SoundStop::AtOnce || playing.voice < 0) {
+        leaveVoice(playing, 0);
+    } else if (!playing.isStopping) {
+        playing.isStopping = true;
+        _mixer.stop(playing.voice, playing.source->design->fade);
+    }
+    freeIfDone(playing);
+}
+
+void SoundStage::release(Playing& playing) {
+    playing.isReleased = true;
+    freeIfDone(playing);
+}
+
+void SoundStage::update(double now) {
+    _now = now;
+    for (int voice = 0; voice < SoundMixer::voiceCount; ++voice) {
+        VoiceUse& use = _voices[voice];
+        if (!use.sample || !_mixer.ended(voice)) continue;
+        if (Playing* owner = use.owner) {
+            owner->voice = -1;
+            owner->isStarted = owner->isStopping = false;
+            freeIfDone(*owner);
+        }
+        use = {};
+    }
+    for (Playing& playing : _instances) {
+        if (!playing.attachedTo) continue;
+        const Vec3 position = playing.attachedTo->position();
+        if (position == playing.position) continue;
+        playing.position = position;
+        refresh(playing);
+    }
+}
+
+float SoundStage::parameter(const Playing& playing, std::string_view name) const {
+    if (const auto own = playing.parameters.find(name); own != playing.parameters.end()) return own->second;
+    const SoundParameter* global = _desk.parameter(name);
+    return global ? global->value : 0;
+}
+
+SoundResult SoundStage::setParameter(Playing& playing, std::string_view name, float value) {
+    if (_desk.parameter(name) || !playing.source->design->uses(std::string(name))) return SoundResult::NoSuchParameter;
+    playing.parameters.insert_or_assign(std::string(name), value);
+    answerParameters(playing);
+    return SoundResult::Ok;
+}
+
+bool SoundStage::fits(const Playing& playing, int sound) const {
+    const auto& conditions = playing.source->design->sounds[size_t(sound)].when;
+    return std::all_of(conditions.begin(), conditions.end(), [&](const auto& each) {
+        const auto& [name, condition] = each;
+        const float value = parameter(playing, name);
+        if (condition.label.empty()) return value >= condition.low && value <= condition.high;
+        const SoundParameter* global = _desk.parameter(name);
+        return global && size_t(value) < global->labels.size() && global->labels[size_t(value)] == condition.label;
+    });
+}
+
+// One of those that fit, by chance, but not the same twice running.
+int SoundStage::choose(const Playing& playing) {
+    std::vector<int> fitting;
+    for (int i = 0; i < int(playing.source->design->sounds.size()); ++i)
+        if (fits(playing, i)) fitting.push_back(i);
+    if (fitting.size() > 1) std::erase(fitting, playing.source->lastSound);
+    if (fitting.empty()) return -1;
+    return fitting[size_t((random() + 1) / 2 * float(fitting.size())) % fitting.size()];
+}
+
+SoundMixer::Levels SoundStage::levels(const Playing& playing) const {
+    const SoundDesign& design = *playing.source->design;
+    float volume = design.volume * playing.volume * playing.variedVolume * _desk.volume(playing.bus);
+    float pitch = playing.variedPitch;
+    for (const auto& [name, follow] : design.follow) {
+        const float value = parameter(playing, name);
+        pitch += follow.pitch.at(value);
+        if (!follow.volume.isEmpty()) volume *= follow.volume.at(value);
+    }
+    float side = 0;
+    if (design.far > 0) {
+        const Vec3 way = playing.position - _listener;
+        const float share = clamp((design.far - length(way)) / std::max(design.far - design.near, 0.001f), 0.f, 1.f);
+        volume *= share * share;
+        side = clamp(way.x / design.far, -0.7f, 0.7f);
+    }
+    return {volume * std::min(1 - side, 1.f), volume * std::min(1 + side, 1.f),
+            clamp(playing.pitch * std::exp2(pitch / 12), 0.01f, 16.f), playing.isPaused || _desk.isPaused(playing.bus)};
+}
+
+void SoundStage::refresh(Playing& playing) {
+    if (playing.voice >= 0) _mixer.set(playing.voice, levels(playing));
+}
+
+void SoundStage::refreshAll() {
+    for (Playing& playing : _instances) refresh(playing);
+}
+
+void SoundStage::answerParameters(Playing& playing) {
+    refresh(playing);
+    if (!playing.isStarted || playing.isStopping) return;
+    const SoundDesign& design = *playing.source->design;
+    if (!design.loops() || (playing.sound >= 0 && fits(playing, playing.sound))) return;
+    leaveVoice(playing, design.fade);
+    playing.isStarted = true;
+    sing(playing, choose(playing));
+}
+
+void SoundStage::answerParameters() {
+    for (Playing& playing : _instances)
+        if (playing.isStarted) answerParameters(playing);
+}
+
+void SoundStage::setListener(Vec3 position) {
+    if (position == _listener) return;
+    _listener = position;
+    refreshAll();
+}
+
+double SoundStage::timeline(const Playing& playing) const {
+    return playing.voice < 0 ? playing.from : _mixer.position(playing.voice);
+}
+
+void SoundStage::setTimeline(Playing& playing, double seconds) {
+    if (playing.voice < 0)
+        playing.from = seconds;
+    else
+        _mixer.seek(playing.voice, seconds);
+}
+
+void SoundStage::stopBus(int bus, SoundStop how) {
+    for (Playing& playing : _instances)
+        if (playing.isStarted && _desk.lies(playing.bus, bus)) stop(playing, how);
+}
+
+void SoundStage::remove(const SoundBank* bank) {
+    for (Playing& playing : _instances) {
+        if (!playing.source || playing.source->bank != bank) continue;
+        leaveVoice(playing, 0);
+        free(playing);
+    }
+}
+
+float SoundStage::random() {
+    _seed ^= _seed << 13, _seed ^= _seed >> 17, _seed ^= _seed << 5;
+    return float(int32_t(_seed)) * 0x1p-31f;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/sound/curve.h"
+
+ENUM(SoundShape, sine, triangle, saw, square, noise)
+
+// One wave of a voice.
+struct SoundWave {
+    SoundShape shape = SoundShape::sine;
+    float ratio = 1;  // to the note's frequency
+    float volume = 1;
+    float decay = 0;  // seconds, when it fades before the voice does
+    float fmRatio = 1, fmDepth = 0, fmDecay = 0;
+    FIELDS(shape, ratio, volume, decay, fmRatio, fmDepth, fmDecay)
+};
+
+// An instrument. content/sounds/README.md explains the fields.
+struct SoundVoice {
+    std::vector<SoundWave> waves = std::vector<SoundWave>(1);
+    float pitch = 60;  // of the note x
+    float volume = 1, pan = 0;
+    float attack = 0.003f, decay = 0.5f, sustain = 0, release = 0;
+    SoundCurve bend;               // semitones over seconds
+    SoundCurve lowpass, highpass;  // hertz over seconds; empty: open
+    float resonance = 0;
+    float vibratoRate = 5.5f, vibratoDepth = 0, vibratoDelay = 0.2f;
+    int unison = 1;
+    float detune = 0.1f, width = 0.6f;
+    float reverb = 0, echo = 0;
+    FIELDS(waves, pitch, volume, pan, attack, decay, sustain, release, bend, lowpass, highpass, resonance, vibratoRate,
+           vibratoDepth, vibratoDelay, unison, detune, width, reverb, echo)
+};

@@ -1,0 +1,264 @@
+#include "engine/sound/sound.h"
+
+#include <gtest/gtest.h>
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/game.h"
+#include "engine/scene.h"
+#include "engine/scope.h"
+#include "log_recorder.h"
+
+// Steady tones, so that the height of what is heard tells every factor.
+static constexpr const char* bank = R"({
+    "buses": ["bus:/Music", "bus:/SFX", "bus:/SFX/Crowd"],
+    "parameters": {"Mood": 0, "Season": ["Summer", "Winter"]},
+    "voices": {
+        "tone": {"attack": 0.001, "sustain": 1, "volume": 0.5},
+        "half": {"attack": 0.001, "sustain": 1, "volume": 0.25}
+    },
+    "events": {
+        "event:/Tone": {"bus": "bus:/SFX", "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
+        "event:/Crowd": {"bus": "bus:/SFX/Crowd", "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
+        "event:/Few": {"bus": "bus:/SFX", "most": 2, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
+        "event:/Rare": {"bus": "bus:/SFX", "rest": 0.5, "sounds": [{"bar": 0.1, "notes": {"tone": "c4"}}]},
+        "event:/Far": {"near": 2, "far": 10, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
+        "event:/Loop": {"bus": "bus:/Music", "fade": 0.4, "follow": {"Mood": {"volume": [[0, 1], [1, 0.5]]}}, "sounds": [
+            {"when": {"Season": "Summer"}, "loop": true, "bar": 1, "notes": {"tone": "c4"}},
+            {"when": {"Season": "Winter"}, "loop": true, "bar": 1, "notes": {"half": "c4"}}]},
+        "event:/Choice": {"sounds": [
+            {"when": {"Size": 0}, "bar": 1, "notes": {"tone": "c4"}},
+            {"when": {"Size": [1, 3]}, "bar": 1, "notes": {"half": "c4"}}]}
+    }
+})";
+
+class Sound : public testing::Test {
+protected:
+    Sound() {
+        sound.loadBank("tones", bank);
+        EXPECT_TRUE(sound.isLoadingBanks());
+        game.frame(0);
+        EXPECT_TRUE(sound.hasBank("tones"));
+    }
+    // The height of what is heard at the end of the next stretch.
+    float heard(double seconds = 0.1) {
+        game.frame(seconds);
+        float highest = 0;
+        for (size_t i = sound.tape().size() - 1000; i < sound.tape().size(); i += 2)
+            highest = std::max(highest, std::fabs(sound.tape()[i]));
+        return highest;
+    }
+    SoundInstance started(SoundId event) {
+        SoundInstance instance = sound.create(event);
+        EXPECT_EQ(instance.start(), SoundResult::Ok);
+        return instance;
+    }
+
+    Game game;
+    SoundSystem sound{SoundOutput::Tape};
+};
+
+TEST_F(Sound, VolumesMultiplyAlongTheBuses) {
+    SoundInstance tone = started("event:/Crowd");
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    tone.setVolume(0.8f);
+    sound.bus("bus:/SFX").setVolume(0.5f);
+    EXPECT_NEAR(heard(), 0.2, 0.01);
+    sound.bus("bus:/SFX/Crowd").setVolume(0.5f);
+    sound.bus("bus:/Music").setVolume(0);
+    EXPECT_NEAR(heard(), 0.1, 0.01);
+    sound.bus("bus:/").setMuted(true);
+    EXPECT_EQ(heard(), 0);
+    sound.bus("bus:/").setMuted(false);
+    EXPECT_NEAR(heard(), 0.1, 0.01);
+
+    const double before = tone.timeline();
+    sound.bus("bus:/SFX").setPaused(true);
+    heard(5);
+    EXPECT_NEAR(tone.timeline(), before, 0.02);
+    sound.bus("bus:/SFX").setPaused(false);
+    EXPECT_NEAR(heard(), 0.1, 0.01);
+    sound.bus("bus:/SFX").stopAll(SoundStop::AtOnce);
+    EXPECT_EQ(tone.state(), SoundState::Stopped);
+    EXPECT_EQ(heard(), 0);
+}
+
+TEST_F(Sound, ParametersChooseAndFollow) {
+    SoundInstance loop = started("event:/Loop");
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    EXPECT_EQ(sound.setParameter("Mood", 0.5f), SoundResult::Ok);
+    EXPECT_NEAR(heard(3), 0.375, 0.01);
+    EXPECT_EQ(sound.setParameter("Season", "Winter"), SoundResult::Ok);
+    EXPECT_NEAR(heard(1), 0.1875, 0.01);
+
+    SoundInstance choice = sound.create("event:/Choice");
+    loop.stop(SoundStop::AtOnce);
+    EXPECT_EQ(choice.setParameter("Size", 2), SoundResult::Ok);
+    choice.start();
+    EXPECT_NEAR(heard(), 0.25, 0.01);
+    EXPECT_EQ(choice.setParameter("Size", 7), SoundResult::Ok);
+    choice.start();
+    EXPECT_EQ(heard(), 0);
+    EXPECT_EQ(choice.state(), SoundState::Stopped);
+}
+
+TEST_F(Sound, AFadeEndsAndFreesTheInstance) {
+    SoundInstance loop = started("event:/Loop");
+    heard(2.5);
+    loop.stop(SoundStop::WithFade);
+    loop.release();
+    EXPECT_NEAR(heard(0.2), 0.25, 0.02);
+    EXPECT_EQ(loop.state(), SoundState::Stopping);
+    EXPECT_EQ(heard(0.3), 0);
+    game.frame(0);
+    EXPECT_FALSE(loop);
+    EXPECT_EQ(loop.start(), SoundResult::InstanceEnded);
+    EXPECT_FALSE(sound.create("event:/Tone") == loop);  // its place is taken by another
+}
+
+TEST_F(Sound, MostAndRestHoldBack) {
+    SoundInstance few[] = {started("event:/Few"), started("event:/Few"), started("event:/Few")};
+    EXPECT_EQ(few[0].state(), SoundState::Stopped);
+    EXPECT_EQ(few[2].state(), SoundState::Playing);
+    heard(2);
+
+    EXPECT_EQ(sound.play("event:/Rare"), SoundResult::Ok);
+    EXPECT_GT(heard(0.05), 0.4);
+    heard(0.2);
+    EXPECT_EQ(sound.play("event:/Rare"), SoundResult::Ok);
+    EXPECT_EQ(heard(0.05), 0);
+    heard(0.3);
+    EXPECT_EQ(sound.play("event:/Rare"), SoundResult::Ok);
+    EXPECT_GT(heard(0.05), 0.4);
+}
+
+TEST_F(Sound, DistanceAndSide) {
+    Scope scope("Test");
+    SceneObject& cart = *new SceneObject(scope, "Cart");
+    cart.setPosition({0, 0, 2});
+    SoundInstance far = sound.create("event:/Far");
+    far.attach(cart);
+    far.start();
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    cart.setPosition({6, 0, 0});
+    game.frame(0);
+    EXPECT_NEAR(heard(), 0.5 * 0.25 * 0.4, 0.01);  // on the left, as it lies to the right
+    EXPECT_NEAR(std::fabs(*std::max_element(sound.tape().end() - 1000, sound.tape().end())), 0.5 * 0.25, 0.01);
+    sound.setListener({6, 0, 0});
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    cart.destroy();
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+}
+
+TEST_F(Sound, UnknownNamesAreResults) {
+    LogRecorder log;
+    EXPECT_EQ(sound.play("event:/Tune"), SoundResult::NoSuchEvent);
+    EXPECT_TRUE(log.has("event:/Tune"));
+    EXPECT_EQ(sound.play(SoundId()), SoundResult::Ok);
+    EXPECT_EQ(sound.create("event:/Tune").start(), SoundResult::InstanceEnded);
+    EXPECT_EQ(sound.bus("bus:/Musik").setVolume(1), SoundResult::NoSuchBus);
+    EXPECT_EQ(sound.setParameter("Moood", 1), SoundResult::NoSuchParameter);
+    EXPECT_EQ(sound.setParameter("Season", "Spring"), SoundResult::NoSuchLabel);
+    EXPECT_EQ(sound.create("event:/Tone").setParameter("Mood", 1), SoundResult::NoSuchParameter);
+    EXPECT_EQ(sound.unloadBank("tunes"), SoundResult::NoSuchBank);
+}
+
+struct Knob {
+    SoundId click;
+    FIELDS(click)
+};
+
+TEST_F(Sound, FilesNameEventsByTheirPaths) {
+    Knob knob;
+    EXPECT_TRUE(fromJson(knob, R"({"click": "event:/Tone"})", {"Knob.json"}));
+    EXPECT_EQ(knob.click, SoundId("event:/Tone"));
+    EXPECT_TRUE(sound.event(knob.click));
+    EXPECT_EQ(toJson(knob).write(), R"({"click":"event:/Tone"})");
+}
+
+TEST_F(Sound, AnUnloadedBankFallsSilent) {
+    SoundInstance tone = started("event:/Tone");
+    heard();
+    EXPECT_EQ(sound.unloadBank("tones"), SoundResult::Ok);
+    EXPECT_FALSE(tone);
+    EXPECT_EQ(heard(), 0);
+    EXPECT_FALSE(sound.event("event:/Tone"));
+}
+
+TEST_F(Sound, MistakesInABankAreNamed) {
+    const struct {
+        const char *text, *message;
+    } cases[] = {
+        {"{\"buses\": [}", "bad.json: line 1"},
+        {"[]", "bad.json:1: "},
+        {"{\"voices\": {\"bell\": {\n\"atack\": 1}}}",
+         "bad.json:2: voices.bell: SoundVoice has no field 'atack'; did you mean 'attack'?"},
+        {"{\"voices\": {\"bell\": {\n\"unison\": 999}}}", "bad.json:2: bell: 'unison' must lie between 1 and 8"},
+        {"{\"voices\": {\"bell\": {\n\"bend\": [[1, 2], [0, 3]]}}}", "bad.json:2: voices.bell.bend: "},
+        {"{\"voices\": {\"bell\": {\"waves\": [{},\n{\"shape\": \"sinus\"}]}}}",
+         "bad.json:2: voices.bell.waves[1].shape: SoundShape has no value 'sinus'"},
+        {"{\"events\": {\"event:/X\": {\"sounds\": [{\"notes\": {\n\"bell\": \"c4 h4\"}}]}}}",
+         "bad.json:2: events.event:/X.sounds[0].notes: bell: 'h4' is no note"},
+        {"{\"events\": {\"event:/X\": {\"sounds\": [{\"patterns\": {\"verse\": {\"bell\": \"c4\"}},\n\"order\": "
+         "\"vers\"}]}}}",
+         "bad.json:2: event:/X: there is no pattern 'vers'; did you mean 'verse'?"},
+        {"{\"events\": {\n\"event:/X\": {}}}", "bad.json:2: event:/X: this event has no sounds"},
+    };
+    for (const auto& each : cases) {
+        LogRecorder log;
+        sound.loadBank("bad.json", each.text);
+        game.frame(0);
+        EXPECT_TRUE(log.has(each.message)) << each.text << "\n" << log.text();
+        if (sound.event("event:/X")) sound.play("event:/X");
+        game.frame(0.1);
+        sound.unloadBank("bad.json");
+    }
+    LogRecorder log;
+    sound.loadBank("bad.json",
+                   R"({"events": {"event:/X": {"bus": "bus:/Sfx", "sounds": [{"notes": {"gong": "c4"}}]}}})");
+    game.frame(0);
+    sound.play("event:/X");
+    EXPECT_GT(heard(0.05), 0.1);  // a plain tone stands in
+    EXPECT_TRUE(log.has("event:/X: there is no voice 'gong'")) << log.text();
+    EXPECT_TRUE(log.has("event:/X: there is no 'bus:/Sfx'")) << log.text();
+}
+
+TEST(SoundOutput, WithoutADeviceTimePassesAllTheSame) {
+    setenv("SDL_AUDIODRIVER", "none there", 1);
+    Game game;
+    SoundSystem sound(SoundOutput::Device);
+    unsetenv("SDL_AUDIODRIVER");
+    sound.loadBank("tones", bank);
+    game.run(0.1);
+    SoundInstance tone = sound.create("event:/Tone"), loop = sound.create("event:/Loop");
+    tone.start();
+    loop.start();
+    game.run(0.5);
+    EXPECT_NEAR(tone.timeline(), 0.5, 0.05);
+    game.run(2);
+    EXPECT_EQ(tone.state(), SoundState::Stopped);
+    EXPECT_EQ(loop.state(), SoundState::Playing);
+    EXPECT_TRUE(sound.tape().empty());
+}
+
+// With SDL's dummy device the mixer runs on a thread of its own, as with a real one.
+TEST(SoundOutput, ADeviceTakesSoundFromItsOwnThread) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Game game;
+    SoundSystem sound;
+    unsetenv("SDL_AUDIODRIVER");
+    sound.loadBank("tones", bank);
+    game.frame(0);
+    SoundInstance loop = sound.create("event:/Loop");
+    loop.start();
+    for (int i = 0; i < 300 && loop.timeline() < 0.1; ++i) {
+        sound.play("event:/Rare");
+        game.frame(0.01);
+        usleep(10'000);
+    }
+    EXPECT_GE(loop.timeline(), 0.1);
+}

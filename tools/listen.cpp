@@ -1,0 +1,50 @@
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/sound/library.h"
+#include "engine/sound/wave_file.h"
+
+// build/listen FOLDER [TEXT]: writes each sound of content/sounds whose path contains TEXT as a WAV file into FOLDER
+// and tells how long it is, how high it peaks and how long it took to work out. Loops run one and a half times.
+int main(int count, char** arguments) {
+    if (count < 2) return std::puts("listen FOLDER [TEXT]"), 1;
+    const std::string folder = arguments[1], text = count > 2 ? arguments[2] : "";
+    std::filesystem::create_directories(folder);
+    Game game;
+    SoundLibrary sounds(nullptr);
+    for (const std::string& path : ContentFiles::all(".json")) {
+        const size_t place = path.rfind("/sounds/");
+        if (place == path.npos) continue;
+        Json json;
+        const std::string address = path.substr(place + 1, path.size() - place - 6);
+        if (ContentFiles::readJson(address, json)) sounds.add(address, json);
+    }
+    for (const SoundSource* source : sounds.sources()) {
+        const std::string path = source->id.path();
+        if (path.find(text) == path.npos) continue;
+        for (size_t i = 0; i < source->design->sounds.size(); ++i) {
+            const auto before = std::chrono::steady_clock::now();
+            SoundPerformance performance = sounds.perform(*source, int(i));
+            while (!performance.ended()) performance.playOn();
+            const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - before;
+
+            const SoundSample& sample = *performance.sample();
+            SoundMixer mixer;
+            mixer.start(sample, {.left = source->design->volume, .right = source->design->volume});
+            std::vector<float> stereo(size_t(sample.loop ? sample.loop * 3 / 2 : sample.frames) * 2);
+            mixer.mix(stereo.data(), int(stereo.size() / 2));
+            float peak = 1e-9f;
+            for (float value : stereo) peak = std::max(peak, std::fabs(value));
+            std::string name = path.substr(path.find('/') + 1) + format("-{}", i + 1);
+            std::replace(name.begin(), name.end(), '/', '-');
+            writeWaveFile(folder + "/" + name + ".wav", stereo, SoundSample::rate);
+            std::printf("%-40s %7.2f s %6.1f dB %7.1f ms\n", name.c_str(), double(sample.frames) / SoundSample::rate,
+                        20 * std::log10(peak), taken.count());
+        }
+    }
+}
