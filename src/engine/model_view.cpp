@@ -12,6 +12,7 @@ static PerGame<std::vector<ModelView*>> enabledViews;
 ModelView::~ModelView() { delete _thing; }
 
 void ModelView::setModel(std::string name, Json vars) {
+    if (name == _model && vars == _vars) return;
     _model = std::move(name);
     _vars = std::move(vars);
     _isNew = true;
@@ -79,19 +80,19 @@ void ModelView::load(World& world) {
 void ModelView::showAll(World& world) {
     // Making a model takes some milliseconds. The first picture waits for all of them, later ones only for a few.
     static constexpr std::chrono::milliseconds loadingTime(4);
-    static PerGame<bool> isRunning;
+    static PerGame<bool> hasShown;
     const auto start = std::chrono::steady_clock::now();
     bool hasTime = true;
     for (size_t i = 0; i < enabledViews->size(); ++i) {
         ModelView& view = *(*enabledViews)[i];
         if (view._isNew && hasTime) {
             view.load(world);
-            hasTime = !*isRunning || std::chrono::steady_clock::now() - start < loadingTime;
+            hasTime = !*hasShown || std::chrono::steady_clock::now() - start < loadingTime;
         }
         const unsigned place = view.object().placeVersion();
         if (!view._thing || view._place == place) continue;
         view._place = place;
         view._thing->setPlace(view.object().toWorld());
     }
-    isRunning = true;
+    hasShown = true;
 }

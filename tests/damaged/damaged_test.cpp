@@ -98,11 +98,7 @@ static const std::string panel =
     {"name": "Toggle", "components": {"Rectangle": {"size": [99, 99]}, "Toggle": {"isOn": true, "mark": "../List"}, "SafeArea": {}}}]})";
 
 static bool readPanel(const std::string& file) {
-    Json json;
-    std::string error;
-    if (!Json::parse(file, json, error)) return false;  // Template has these
-    // Never closed: what a graphics driver keeps when it is unloaded looks like a leak.
-    static const Device& device = *new Device(Device::Kind::Hidden, 54, 96);
+    static const Device device(Device::Kind::Hidden, 54, 96);
     const LogRecorder log;
     Game game;
     const ContentFolder content({{"Panel.json", file},
@@ -154,6 +150,27 @@ static std::string makePng() {
     return *readFile(folder.path() + "/leaf.png");
 }
 
+static const std::string models = R"({
+    "tree": {"ao": 0.8, "foot": [0.3, 0.2], "vars": {"leaf": "#6fd3ae", "h": 0.4}, "nodes": [
+        {"shape": "box", "size": [0.5, "$h", 0.5], "bevel": 0.1, "taper": 0.8, "lump": [0.1, 3], "color": "*0.9 $leaf"},
+        {"shape": "tube", "path": [[0, 0, 0], [0, 1, 0], [1, 1, 0]], "radii": [0.1, 0.05], "smooth": 2, "bands": 5},
+        {"name": "crown", "mirror": "other", "at": [1, 1, 0], "ring": {"count": 3, "radius": 1}, "children": [
+            {"shape": "extrude", "star": [5, 1, 0.5], "depth": 0.3, "round": 0.1, "bevel": 0.05},
+            {"shape": "lathe", "profile": [[0, 0], [1, 0], [0, 1]], "ribs": 5, "stripes": {"count": 3, "twist": 0.5}},
+            {"use": "fruit", "vars": {"leaf": "#ff0000"}, "scale": 0.5}]}]},
+    "fruit": {"nodes": [{"shape": "torus", "arc": 200}, {"shape": "cone", "bevel": 0.1}, {"shape": "sphere"}]},
+    "sway": {"length": 2, "tracks": {"crown": {"rotX": [[0, 1], [1, 5, "in"]], "atY": {"wave": [1, 2, 0.5]}}}}})";
+
+static bool readModels(const std::string& file) {
+    const LogRecorder log;
+    const ContentFolder content({{"models/all.json", file}});
+    ModelLibrary library;
+    std::vector<JointPose> pose;
+    const Model& tree = library.model("tree");
+    if (const Clip* clip = library.clip("sway")) poseClip(tree, *clip, 0.7, pose);
+    return log.text().empty() && !pose.empty();
+}
+
 static const std::string sounds =
     R"({"buses": ["bus:/SFX"], "parameters": {"Mood": 1, "Season": ["Summer", "Winter"]},
     "voices": {"bell": {"waves": [{"ratio": 2, "fmDepth": 1}, {"shape": "saw"}], "attack": 0.01, "decay": 0.2, "unison": 2,
@@ -174,27 +191,6 @@ static bool playSounds(const std::string& file) {
         for (size_t i = 0; i < source->design->sounds.size(); ++i) library.perform(*source, int(i)).playOn();
     }
     return log.text().empty();
-}
-
-static const std::string models = R"({
-    "tree": {"ao": 0.8, "foot": [0.3, 0.2], "vars": {"leaf": "#6fd3ae", "h": 0.4}, "nodes": [
-        {"shape": "box", "size": [0.5, "$h", 0.5], "bevel": 0.1, "taper": 0.8, "lump": [0.1, 3], "color": "*0.9 $leaf"},
-        {"shape": "tube", "path": [[0, 0, 0], [0, 1, 0], [1, 1, 0]], "radii": [0.1, 0.05], "smooth": 2, "bands": 5},
-        {"name": "crown", "mirror": "other", "at": [1, 1, 0], "ring": {"count": 3, "radius": 1}, "children": [
-            {"shape": "extrude", "star": [5, 1, 0.5], "depth": 0.3, "round": 0.1, "bevel": 0.05},
-            {"shape": "lathe", "profile": [[0, 0], [1, 0], [0, 1]], "ribs": 5, "stripes": {"count": 3, "twist": 0.5}},
-            {"use": "fruit", "vars": {"leaf": "#ff0000"}, "scale": 0.5}]}]},
-    "fruit": {"nodes": [{"shape": "torus", "arc": 200}, {"shape": "cone", "bevel": 0.1}, {"shape": "sphere"}]},
-    "sway": {"length": 2, "tracks": {"crown": {"rotX": [[0, 1], [1, 5, "in"]], "atY": {"wave": [1, 2, 0.5]}}}}})";
-
-static bool readModels(const std::string& file) {
-    const LogRecorder log;
-    const ContentFolder content({{"models/all.json", file}});
-    ModelLibrary library;
-    std::vector<JointPose> pose;
-    const Model& tree = library.model("tree");
-    if (const Clip* clip = library.clip("sway")) poseClip(tree, *clip, 0.7, pose);
-    return log.text().empty() && !pose.empty();
 }
 
 struct Reader {
@@ -237,6 +233,3 @@ TEST_P(Damaged, FilesAreSurvived) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Damaged, testing::ValuesIn(readers), [](const auto& test) { return test.param.name; });
-
-// What the library for SVG files forgets to free when it gives one up.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2"; }

@@ -14,25 +14,21 @@ void ParticleSystem::OnEnable() {
 
 void ParticleSystem::OnDisable() { clearThis(); }
 
-void ParticleSystem::play(bool withChildren) {
-    if (!withChildren) return playThis();
-    for (ParticleSystem* system : object().allBelow<ParticleSystem>()) system->playThis();
-}
+void ParticleSystem::play(bool withChildren) { each(withChildren, &ParticleSystem::playThis); }
+void ParticleSystem::stop(bool withChildren) { each(withChildren, &ParticleSystem::stopThis); }
+void ParticleSystem::clear(bool withChildren) { each(withChildren, &ParticleSystem::clearThis); }
 
-void ParticleSystem::stop(bool withChildren) {
-    if (!withChildren) return stopThis();
-    for (ParticleSystem* system : object().allBelow<ParticleSystem>()) system->stopThis();
-}
-
-void ParticleSystem::clear(bool withChildren) {
-    if (!withChildren) return clearThis();
-    for (ParticleSystem* system : object().allBelow<ParticleSystem>()) system->clearThis();
+void ParticleSystem::each(bool withChildren, void (ParticleSystem::*action)()) {
+    if (!withChildren) return (this->*action)();
+    for (ParticleSystem* system : object().allBelow<ParticleSystem>()) (system->*action)();
 }
 
 void ParticleSystem::playThis() {
     if (!running()) return;
     _particles.begin();
     _playing = true;
+    _sprite = nullptr;  // the settings may name another one by now
+    for (ModelView* model : _models) model->setModel(settings.model, settings.vars);
     if (_busy) return;
     _busy = true;
     on(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);

@@ -10,8 +10,7 @@ struct Sprite;
 // Emits small pictures or models that fly and fade, in the world or on the canvas where its object is. It costs nothing
 // until somebody plays it. An effect is a template in content/particles/, of one system or several:
 //
-//     {"components": {"ParticleSystem": {"sprite": "crumb", "bursts": [{"count": [5, 8]}], "speed": [2, 3], "gravity":
-//     9}},
+//     {"components": {"ParticleSystem": {"sprite": "crumb", "bursts": [{"count": [5, 8]}], "gravity": 9}},
 //      "children": [{"components": {"ParticleSystem": {"sprite": "puff", "rate": 20, "duration": 0.2}}}]}
 class ParticleSystem : public Component {
 public:
@@ -34,6 +33,7 @@ protected:
 
 private:
     friend class ParticleGraphic;
+    void each(bool withChildren, void (ParticleSystem::*action)());
     void playThis();
     void stopThis();
     void clearThis();
