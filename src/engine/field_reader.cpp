@@ -100,8 +100,8 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
                     error(json, format("'{}' is no {}", json["type"].asText(), type.element().name));
                     delete object;
                 }
-            } else if (void* held = type.hold(value, true)) {
-                read(type.element(), held, json);
+            } else {
+                readHeld(type, value, json);
             }
             break;
         case Kind::List: {
@@ -153,6 +153,20 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
             break;
     }
     return errors == before;
+}
+
+// What a holder already holds is filled, not replaced. One that held nothing keeps nothing when the file has no value
+// of its kind.
+void FieldReader::readHeld(const Type& type, void* holder, const Json& json) {
+    const Type& element = type.element();
+    void* held = type.held(holder);
+    const bool isNew = !held;
+    if (isNew) held = type.hold(holder, true);
+    if (!held || read(element, held, json) || !isNew) return;
+    const bool hasParts = element.kind == Kind::List
+                              ? json.isList()
+                              : json.isObject() && (element.kind == Kind::Record || element.kind == Kind::Map);
+    if (!hasParts) type.hold(holder, false);
 }
 
 static const Field* findField(const Type& record, std::string_view name, size_t& offset) {

@@ -90,6 +90,8 @@ public:
     int errors = 0;
 
 private:
+    void readHeld(const Type& type, void* holder, const Json& json);
+
     std::vector<const char*> _where;
     const Json* _reading = &nothing;
     static const Json nothing;
