@@ -2,7 +2,6 @@
 
 #include <chrono>
 
-#include "engine/depth.h"
 #include "engine/world/thing.h"
 
 CONTENT(ModelView, "model", _model, "vars", _vars, "outline", _outline, "outlineColor", _outlineColor, "lively",
@@ -93,7 +92,7 @@ void ModelView::showAll(World& world) {
         const unsigned place = view.object().placeVersion();
         if (!view._thing || view._place == place) continue;
         view._place = place;
-        view._thing->setPlace(flipDepth(view.object().toWorld()));
+        view._thing->setPlace(otherSpace(view.object().toWorld()));
     }
     hasShown = true;
 }

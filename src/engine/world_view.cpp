@@ -7,7 +7,6 @@
 #include <optional>
 
 #include "engine/canvas/screen.h"
-#include "engine/depth.h"
 #include "engine/model_view.h"
 #include "engine/world/library.h"
 #include "engine/world/world.h"
@@ -50,11 +49,11 @@ View WorldView::view() const {
     return View(cameraAt(object(), halfHeight), int(size.x), int(size.y));
 }
 
-Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(flipDepth(place)); }
+Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
 
 Ray WorldView::ray(Vec2 screenPoint) const {
-    const Ray seen = view().ray(screenPoint);
-    Ray ray{flipDepth(seen.origin), flipDepth(seen.direction)};
+    Ray ray = view().ray(screenPoint);
+    ray = {otherSpace(ray.origin), otherSpace(ray.direction)};
     ray.origin += ray.direction * dot(object().position() - ray.origin, ray.direction);
     return ray;
 }
