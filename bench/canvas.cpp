@@ -40,7 +40,7 @@ BENCHMARK(MakeAPopup)->Unit(benchmark::kMicrosecond);
 
 // A frame with three sheets that cover the screen, where nothing changes or one image does. On a tiny screen hardly any
 // pixels are filled, which shows what the rest costs.
-static void Frame(benchmark::State& state, int width, bool changes) {
+static void Frame(benchmark::State& state, int width, bool changes, bool draws = true) {
     Device device(Device::Kind::Hidden, width, width * 16 / 9);
     Game game;
     Scope scope("Bench");
@@ -53,10 +53,10 @@ static void Frame(benchmark::State& state, int width, bool changes) {
     for (auto _ : state) {
         if (changes) image->setAlpha(alpha = 1.5f - alpha);
         game.frame(0.01);
-        Screen::current().draw(device.screen());
-        device.present();
+        if (draws) Screen::current().draw(device.screen());
     }
 }
+BENCHMARK_CAPTURE(Frame, UnchangedNotDrawn, 540, false, false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, Unchanged, 540, false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, Changed, 540, true)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, TinyUnchanged, 36, false)->Unit(benchmark::kMicrosecond);

@@ -37,7 +37,8 @@ struct DrawingTest : testing::Test {
     std::string at(int x, int y) {
         game.frame(0.01);
         Screen::current().draw(device.screen());
-        const unsigned char* pixel = device.read().at(x, 95 - y);
+        const Picture picture = device.read();
+        const unsigned char* pixel = picture.at(x, 95 - y);
         return format("{} {} {}", pixel[0] / 51, pixel[1] / 51, pixel[2] / 51);
     }
 };
