@@ -95,7 +95,7 @@ TEST_F(CameraTest, MovesToARow) {
         {{.Pos = {3, 12}}, 0.25f, 0.35f},
         {{.Pos = {3, 20}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 12}, .Center = true}, 0.49f, 0.51f},
-        {{.Pos = {3, 200}}, -100, 0},
+        {{.Pos = {3, 200}}, 1, 100},
     };
     for (const auto& c : cases) {
         publish(c.message);
