@@ -1,10 +1,10 @@
 #include "engine/platform/program.h"
 
-#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 
 #include "engine/draw/picture.h"
@@ -16,7 +16,9 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
-static const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
+static const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
+
+static const std::string quoted = "'" + program + "'";
 
 struct Output {
     int status;
@@ -44,14 +46,14 @@ TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
         std::string command, text;
         int status = 1;
     } cases[] = {
-        {program.string() + " --paneel HUD", "There is no option '--paneel'; did you mean '--panel'?", 2},
-        {program.string() + " --data " + path + "/new",
+        {quoted + " --paneel HUD", "There is no option '--paneel'; did you mean '--panel'?", 2},
+        {quoted + " --data " + path + "/new",
          "There is no display to open a window on; --picture FILE draws into a file instead"},
-        {program.string() + picture + "--data " + path + "/taps/data",
+        {quoted + picture + "--data " + path + "/taps/data",
          "Cannot create the folder " + path + "/taps/data: Not a directory"},
-        {program.string() + picture + "--data " + path + "/used",
+        {quoted + picture + "--data " + path + "/used",
          "The game is already running with the data in " + path + "/used"},
-        {program.string() + picture + "--touch " + path + "/taps", path + "/taps:1: expected two numbers after 'tap'"},
+        {quoted + picture + "--touch " + path + "/taps", path + "/taps:1: expected two numbers after 'tap'"},
         {"cd " + path + "; ./copy" + picture, "The folder content/ is missing; it belongs beside the program"},
     };
     for (const auto& c : cases) {
@@ -64,17 +66,18 @@ TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
 TEST(Program, DrawsAPicture) {
     const TemporaryFolder folder;
     const std::string file = folder.path() + "/picture.png";
-    const Output output = start(program.string() + " --picture " + file + " --after 1 --size 270x480");
+    const Output output = start(quoted + " --picture " + file + " --after 1 --size 270x480");
     EXPECT_EQ(output.status, 0) << output.text;
     const Picture picture = Picture::readPng(file);
     EXPECT_EQ(picture.width, 270);
-    EXPECT_EQ(picture.height, 480);
+    ASSERT_EQ(picture.height, 480);
+    EXPECT_NE(std::memcmp(picture.at(0, 0), picture.at(0, 240), 270 * 4), 0) << "it is blank";
 }
 
 // What a small game was told and has done since it was started.
 struct Diary {
     std::string events, language;
-    int starts = 0, frames = 0, draws = 0;
+    int starts = 0, frames = 0;
     Vec2 pressed;
     int quitAt = 0;
 };
@@ -95,16 +98,6 @@ public:
         diary.events += "gone";
     }
 
-    // Paints one red pixel where the finger went down.
-    static void draw(const RenderTarget&) {
-        ++diary.draws;
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(int(diary.pressed.x), int(diary.pressed.y), 1, 1);
-        glClearColor(1, 0, 0, 1);
-        glClear(GL_COLOR_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
-    }
-
 private:
     void update() {
         if (Pointer::current().pressed()) diary.pressed = Pointer::current().position();
@@ -122,7 +115,7 @@ static int play(std::vector<std::string> arguments, int quitAt = 0) {
         scope.service<SmallGame>();
         scope.get<SmallGame>();
     };
-    return runProgram({"Small", start, SmallGame::draw}, int(pointers.size()), pointers.data());
+    return runProgram({"Small", start}, int(pointers.size()), pointers.data());
 }
 
 TEST(Program, ReplaysTouchesAndEndsInOrder) {
@@ -134,23 +127,21 @@ TEST(Program, ReplaysTouchesAndEndsInOrder) {
     EXPECT_EQ(diary.events, "back ending gone");
     EXPECT_EQ(diary.language, "German");
     EXPECT_EQ(diary.frames, 121) << "two seconds and one frame to end in";
-    EXPECT_EQ(diary.draws, 1);
-    const Picture picture = Picture::readPng(file);
-    ASSERT_EQ(picture.height, 192);
-    EXPECT_EQ(picture.at(27, 191 - 144)[0], 255);
-    EXPECT_EQ(picture.at(26, 191 - 144)[0], 0);
+    EXPECT_EQ(diary.pressed, Vec2(27, 144));
 }
 
 TEST(Program, RunsInAWindowUntilTheGameQuits) {
     const TemporaryFolder folder;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
     const auto start = std::chrono::steady_clock::now();
     ASSERT_EQ(play({"--data", folder.path()}, 12), 0);
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
     EXPECT_GE(time.count(), 11 / 60. - 0.001) << "at most 60 frames a second";
-    EXPECT_EQ(diary.draws, 12);
+    EXPECT_EQ(diary.frames, 13);
     EXPECT_EQ(diary.events, "ending gone");
     ASSERT_EQ(play({"--data", folder.path()}, 1), 0);
     EXPECT_EQ(diary.starts, 2) << "kept in the data folder";
     unsetenv("SDL_VIDEODRIVER");
+    unsetenv("SDL_AUDIODRIVER");
 }
