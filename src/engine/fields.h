@@ -151,8 +151,7 @@ template <class T>
 concept HasForm = requires(const T& value, Json& json) { FieldForm<T>::write(value, json); };
 
 template <class T>
-Type describeType() {
-    Type type;
+void describeType(Type& type) {
     type.size = sizeof(T);
     type.name = typeName<T>();
     using Kind = Type::Kind;
@@ -245,12 +244,12 @@ Type describeType() {
     } else {
         static_assert(sizeof(T) == 0, "this type has no FIELDS and no FieldForm");
     }
-    return type;
 }
+const Type& newType(void (*describe)(Type& type)) noexcept;
 
 template <class T>
 const Type& typeOf() {
-    static const Type type = describeType<T>();
+    static const Type& type = newType(describeType<T>);
     return type;
 }
 

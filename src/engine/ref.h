@@ -67,16 +67,18 @@ private:
     Life _life;
 };
 
+// Takes the name out of the compiler's own text for typeName, which ends in "[T = Name]".
+struct TypeNameText {
+    char text[96] = {};
+    constexpr TypeNameText(const char* from) {
+        while (*from != '=') ++from;
+        from += 2;
+        for (int i = 0; i < 95 && from[0] && !(from[0] == ']' && !from[1]); ++i, ++from) text[i] = *from;
+    }
+};
+
 template <class T>
 const char* typeName() {
-    // The compiler's own text for this function ends in "[T = Name]".
-    static const struct Name {
-        char text[96] = {};
-        Name(const char* from) {
-            while (*from != '=') ++from;
-            from += 2;
-            for (int i = 0; i < 95 && from[0] && !(from[0] == ']' && !from[1]); ++i, ++from) text[i] = *from;
-        }
-    } name(__PRETTY_FUNCTION__);
+    static constexpr TypeNameText name(__PRETTY_FUNCTION__);
     return name.text;
 }

@@ -50,6 +50,12 @@ void FieldVisitor::addAction(const Type& (*argument)(), void (*invoke)(Living&, 
     _type.actions.push_back({std::string(trimmed(name.substr(open, name.rfind(')') - open))), argument, invoke});
 }
 
+const Type& newType(void (*describe)(Type& type)) noexcept {
+    Type* type = new Type;  // for as long as the program runs
+    describe(*type);
+    return *type;
+}
+
 std::vector<EnumName> enumNames(const char* text) {
     std::vector<EnumName> names;
     text = std::strchr(text, ':') + 1;

@@ -90,7 +90,13 @@ public:
     int errors = 0;
 
 private:
-    std::vector<const char*> _where;
+    void readHeld(const Type& type, void* holder, const Json& json);
+
+    struct Step {
+        const char* name;  // null in a list
+        size_t index = 0;
+    };
+    std::vector<Step> _where;
     const Json* _reading = &nothing;
     static const Json nothing;
 };

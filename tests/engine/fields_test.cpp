@@ -81,6 +81,22 @@ TEST(Fields, MistakesAreNamedAndTheRestIsRead) {
     }
 }
 
+TEST(Fields, WhatIsHeldIsFilledInPlace) {
+    Pet pet;
+    pet.toy = std::make_shared<Tool>(Tool{"ball", 2});
+    const std::shared_ptr<Tool> toy = pet.toy;
+    EXPECT_TRUE(fromJson(pet, R"({"toy": {"weight": 3}, "tool": {"weight": 4}})", {"pet"}));
+    EXPECT_EQ(toy->name, "ball");
+    EXPECT_EQ(toy->weight, 3);
+
+    LogRecorder log;
+    pet.tool.reset();
+    EXPECT_FALSE(fromJson(pet, R"({"tool": 5})", {"pet"}));
+    EXPECT_FALSE(pet.tool);
+    EXPECT_FALSE(fromJson(pet, R"({"tool": {"N": 5, "weight": 4}})", {"pet"}));
+    EXPECT_EQ(pet.tool->weight, 4);
+}
+
 TEST(Fields, ASaveMayHoldWhatIsNoLongerKnown) {
     Pet pet;
     EXPECT_TRUE(fromJson(pet, R"({"old": [1], "PA": null, "T": 3})", {"save", false}));

@@ -1,0 +1,63 @@
+#include "core/save/data/AbilityLevelData.h"
+
+#include <algorithm>
+#include <typeinfo>
+
+namespace {
+struct RecordClass {
+    std::string name;  // in files
+    const std::type_info& type;
+    const Type& (*fields)();
+    AbilityLevelData* (*make)();
+};
+}  // namespace
+
+template <class T>
+static RecordClass in(const std::string& module) {
+    return {module + "." + typeName<T>() + ", " + module, typeid(T), typeOf<T>,
+            []() -> AbilityLevelData* { return new T; }};
+}
+
+static const RecordClass classes[] = {
+    in<AbilityLevelData>("Tollmark.SaveData.Interface"),
+    in<SurpriseLevelData>("Tollmark.Ability.Surprise"),
+    in<ShardSmashLevelData>("Tollmark.Ability.ShardSmash"),
+    in<HauntLevelData>("Tollmark.Ability.Haunt"),
+    in<SplashLevelData>("Tollmark.Ability.Splash"),
+    in<DragonsBreathLevelData>("Tollmark.Ability.DragonsBreath"),
+};
+
+void FieldForm<Saved<AbilityLevelData>>::write(const Saved<AbilityLevelData>& record, Json& json) {
+    json = nullptr;
+    const AbilityLevelData* data = record.get();
+    for (const RecordClass& each : classes) {
+        if (!data || each.type != typeid(*data)) continue;
+        json = writeFields(each.fields(), dynamic_cast<const void*>(data), false);
+        json.members().insert(json.members().begin(), {"$Type", each.name});
+    }
+}
+
+bool FieldForm<Saved<AbilityLevelData>>::read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader) {
+    record.reset();
+    if (json.isNull()) return true;
+    for (const RecordClass& each : classes) {
+        if (json["$Type"].asText() != each.name) continue;
+        record = Saved<AbilityLevelData>(each.make());
+        if (reader.readFields(each.fields(), dynamic_cast<void*>(record.get()), json)) return true;
+        record.reset();
+        return false;
+    }
+    reader.error(json, format("there is no ability record of the type '{}'", json["$Type"].asText()));
+    return false;
+}
+
+bool AbilityMapDataContainer::HasForcedTrigger(int64_t instanceId) const {
+    return std::ranges::find(_forcedAbilityTriggers, instanceId) != _forcedAbilityTriggers.end();
+}
+
+void AbilityMapDataContainer::SetForcedTrigger(int64_t instanceId, bool state) {
+    if (!state)
+        std::erase(_forcedAbilityTriggers, instanceId);
+    else if (!HasForcedTrigger(instanceId))
+        _forcedAbilityTriggers.push_back(instanceId);
+}

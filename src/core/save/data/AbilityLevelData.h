@@ -1,0 +1,75 @@
+#pragma once
+#include <map>
+
+#include "core/save/data/Record.h"
+#include "core/save/data/UnixTime.h"
+#include "core/shared/GridVector.h"
+#include "core/shared/RewardTypes.h"
+
+// What one ability of one holder remembers in a level. Abilities that remember more have a class of their own, which
+// files name in "$Type"; a new one is entered in the list of AbilityLevelData.cpp.
+struct AbilityLevelData {
+    virtual ~AbilityLevelData() = default;
+    UnixTime LastActivatedTime;
+    FIELDS("T", LastActivatedTime)
+};
+
+struct SplashLevelData : AbilityLevelData {
+    static constexpr GridVector INVALID{-1, -1};  // no cell
+    GridVector TargetPos = INVALID;               // where the holder waits or splashes from
+    GridVector PreviousTarget = INVALID;
+    FIELDS(BASE(AbilityLevelData), "B", TargetPos, "C", PreviousTarget)
+};
+
+struct HauntLevelData : AbilityLevelData {
+    GridVector IncomeGeneratorHaunted;  // (0, 0) when there is none
+    FIELDS(BASE(AbilityLevelData), "B", IncomeGeneratorHaunted)
+};
+
+struct ShardSmashInstanceData {
+    GridVector Pos;
+    int Count = 0;
+    double Damage = 0;  // of each shard
+    FIELDS(Pos, Count, Damage)
+};
+struct ShardSmashLevelData : AbilityLevelData {
+    std::vector<ShardSmashInstanceData> ShardSmashInstances;  // oldest first
+    FIELDS(BASE(AbilityLevelData), "B", ShardSmashInstances)
+};
+
+// An obstacle that was given another reward.
+struct SurpriseTarget {
+    GridVector IdPos;
+    ObstacleRewardTypes RewardType{};
+    FIELDS(IdPos, RewardType)
+};
+struct SurpriseLevelData : AbilityLevelData {
+    std::vector<SurpriseTarget> TargetPositions;  // newest first
+    FIELDS(BASE(AbilityLevelData), "B", TargetPositions)
+};
+
+struct DragonsBreathTargetArea {
+    GridVector BottomLeftPos;
+    GridVector AreaSize;
+    FIELDS(BottomLeftPos, AreaSize)
+};
+struct DragonsBreathLevelData : AbilityLevelData {
+    std::vector<DragonsBreathTargetArea> TargetAreas;
+    FIELDS(BASE(AbilityLevelData), "B", TargetAreas)
+};
+
+template <>
+struct FieldForm<Saved<AbilityLevelData>> {
+    static void write(const Saved<AbilityLevelData>& record, Json& json);
+    // An entry of an unknown class or with a mistake in it is none; the mistake is logged.
+    static bool read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader);
+};
+
+struct AbilityMapDataContainer {
+    std::map<int64_t, Saved<AbilityLevelData>> AbilitySaveData;  // by instance: holder and ability
+    std::vector<int64_t> _forcedAbilityTriggers;                 // instances that trigger at the next occasion
+    FIELDS("A", AbilitySaveData, "B", _forcedAbilityTriggers)
+
+    bool HasForcedTrigger(int64_t instanceId) const;
+    void SetForcedTrigger(int64_t instanceId, bool state);
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "core/shared/DateTime.h"
+#include "core/shared/OfferTypes.h"
+
+// Ticks of the game clock.
+struct TimeRange {
+    int64_t Start = 0, Duration = 0;
+    int64_t End() const { return LimitTicks(__int128(Start) + Duration); }
+    FIELDS("ST", Start, "DT", Duration)
+};
+
+struct IncomeBoost {
+    IncomeBoostTypes BoostType = IncomeBoostTypes::None;
+    double IncomeMultiplier = 1;
+    TimeRange Time;
+    FIELDS("TY", BoostType, "IM", IncomeMultiplier, "TI", Time)
+};
+
+struct VizeDozidSaveData {
+    bool KingActive = false;
+    DateTime KingExpireTime;
+    int ObstaclesDestroyed = 0;
+    bool ShowRefreshPopup = false;
+    FIELDS("A", KingActive, "B", KingExpireTime, "C", ObstaclesDestroyed, "D", ShowRefreshPopup)
+};

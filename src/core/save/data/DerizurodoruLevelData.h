@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+
+#include "core/save/data/Record.h"
+#include "core/save/data/UnixTime.h"
+#include "core/shared/GridVector.h"
+
+struct DerizurodoruInstance {
+    GridVector Location;
+    UnixTime StartTime;
+    TimeSpan Duration;
+    bool Expired = false;
+    int ExtensionCount = 0;
+    FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount)
+
+    DateTime EndTime() const { return DateTime(StartTime) + Duration; }
+};
+
+// When and how far away the next one comes.
+struct SpawnSettings {
+    int SpawnAfterDestroying = 0;  // so many obstacles
+    int SpawnDistance = 0;
+    FIELDS("A", SpawnAfterDestroying, "B", SpawnDistance)
+};
+
+struct DerizurodoruLevelData {
+    int DestroyedObstacles = 0;  // towards the next one
+    Records<DerizurodoruInstance> Instances;
+    std::optional<struct SpawnSettings> SpawnSettings;
+    DateTime SpawnCooldown;
+    int ClaimCounter = 0;
+    FIELDS("A", DestroyedObstacles, "B", Instances, "C", SpawnSettings, "D", SpawnCooldown, "E", ClaimCounter)
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+
+#include "core/save/data/Record.h"
+#include "core/save/data/UnixTime.h"
+#include "core/shared/DurationISO8601.h"
+#include "core/shared/ElementId.h"
+#include "core/shared/Flags.h"
+
+ENUM(IAPStatusFlags, FreeGrant = 1)
+FLAGS(IAPStatusFlags)
+
+struct StagedOfferProgressionSaveData {
+    int StageIndex = 0;
+    UnixTime StageStartUtc;
+    std::vector<ElementId> ActiveCohortIds;  // for which the stage was chosen
+    UnixTime LastNotificationUtc;
+    int NotificationCooldownDisplayCount = 0;
+    FIELDS("A", StageIndex, "B", StageStartUtc, "C", ActiveCohortIds, "D", LastNotificationUtc, "E",
+           NotificationCooldownDisplayCount)
+};
+
+struct StagedOfferSaveData {
+    std::vector<ElementId> CompletedOffers;
+    std::map<ElementId, StagedOfferProgressionSaveData> InProgress;
+    FIELDS("A", CompletedOffers, "B", InProgress)
+};
+
+// Subscriptions and staged offers.
+struct IAPSaveData {
+    int PurchasedAdFreeSubMask = 0;  // one bit for each ad-free product
+    UnixTime LastSubscriptionPayoutPoint;
+    UnixTime LastSubscribedPoint;
+    uint64_t SubscriptionDurationPt1 = 0, SubscriptionDurationPt2 = 0;
+    IAPStatusFlags StatusFlags{};  // FreeGrant: one more payout is due
+    Record<StagedOfferSaveData> StagedOfferData;
+    FIELDS("A", PurchasedAdFreeSubMask, "B", LastSubscriptionPayoutPoint, "C", LastSubscribedPoint, "D",
+           SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData)
+
+    bool HasPurchasedAdFreeSub() const { return PurchasedAdFreeSubMask != 0; }
+    DurationISO8601 SubscriptionDuration() const {  // of one period
+        return DurationISO8601::FromData(SubscriptionDurationPt1, SubscriptionDurationPt2);
+    }
+    void SetSubscriptionDuration(const DurationISO8601& duration) {
+        SubscriptionDurationPt1 = duration.Data00();
+        SubscriptionDurationPt2 = duration.Data01();
+    }
+};
+
+struct AdsSaveData {
+    UnixTime LastForcedPopupTime;
+    FIELDS("A", LastForcedPopupTime)
+};

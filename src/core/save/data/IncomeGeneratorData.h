@@ -1,0 +1,19 @@
+#pragma once
+#include "core/save/data/Record.h"
+#include "core/shared/GridVector.h"
+
+struct IncomeGeneratorData {
+    GridVector IdPos;
+    int LevelIndex = -1;  // before the first level
+    int64_t LastPayoutTicks = 0;
+    int AssignedWorkerId = -1;
+    bool ManuelGenerated = false;  // its income waits to be collected
+    bool ReadyToActivate = false;
+    FIELDS("I", IdPos, "L", LevelIndex, "P", LastPayoutTicks, "AW", AssignedWorkerId, "MG", ManuelGenerated, "RTA",
+           ReadyToActivate)
+};
+
+struct AllIncomeGeneratorData {
+    Records<IncomeGeneratorData> IncomeGeneratorDataList;
+    FIELDS("A", IncomeGeneratorDataList)
+};

@@ -1,0 +1,9 @@
+#include "core/save/data/LevelState.h"
+
+#include <climits>
+
+#include "core/shared/Random.h"
+
+int LevelState::NewSeed() { return GameRandom->Range(1, INT_MAX); }
+
+template const Type& typeOf<LevelState>();

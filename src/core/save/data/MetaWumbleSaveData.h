@@ -1,0 +1,18 @@
+#pragma once
+#include "core/save/data/Record.h"
+#include "core/shared/ElementId.h"
+
+struct MetaWumbleSaveData {
+    ElementId ID;
+    int Level = 0;
+    int Amount = 0;  // copies held
+    bool IsNew = true;
+    FIELDS("A", ID, "B", Level, "C", Amount, "D", IsNew)
+};
+
+struct AllMetaWumbleSaveData {
+    Records<MetaWumbleSaveData> SaveDataList;
+    int LastNewSeenAmount = 0;  // new ones when the player last looked
+    bool BackFillApplied = false;
+    FIELDS("A", SaveDataList, "B", LastNewSeenAmount, "C", BackFillApplied)
+};

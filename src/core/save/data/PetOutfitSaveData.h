@@ -1,0 +1,25 @@
+#pragma once
+#include "core/save/data/Record.h"
+#include "engine/fields.h"
+
+struct PetOutfitSave {
+    std::string OutfitID;
+    bool ShowBadging = true;
+    FIELDS("A", OutfitID, "B", ShowBadging)
+};
+
+struct PetOutfitGroupSave {
+    int LastSelectOutfit = 0;  // its place in the group
+    std::string OutfitGroupID;
+    Records<PetOutfitSave> Outfits;
+    bool ShowBadging = true;
+    FIELDS("A", LastSelectOutfit, "B", OutfitGroupID, "C", Outfits, "D", ShowBadging)
+};
+
+// The pet's outfits that the player owns.
+struct PetOutfitSaveData {
+    Records<PetOutfitGroupSave> UnlockedOutfits;
+    std::string SelectedOutfitID;
+    bool ShowBadging = false;
+    FIELDS("C", UnlockedOutfits, "D", SelectedOutfitID, "E", ShowBadging)
+};

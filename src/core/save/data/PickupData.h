@@ -1,0 +1,98 @@
+#pragma once
+#include "core/save/data/Record.h"
+#include "core/shared/CurrencyTypes.h"
+#include "core/shared/GridVector.h"
+#include "core/shared/RewardTypes.h"
+#include "core/shared/StatTypes.h"
+
+// What lies on the grid until the player takes it: boxes, currency, chests and treat boxes. Whoever adds one chooses an
+// id that no other of its kind has.
+
+struct BoxedRewardData {
+    int Id = 0;
+    int RewardId = 0;  // of what is inside
+    GridVector Pos;
+    RewardTypes RewardType{};
+    RewardBoxTypes RewardBoxType = RewardBoxTypes::NormalBox;
+    FIELDS("A", Id, "B", RewardId, "C", Pos, "D", RewardType, "E", RewardBoxType)
+};
+
+struct BoxData {
+    Records<BoxedRewardData> BoxDataList;
+    FIELDS("A", BoxDataList)
+
+    Saved<BoxedRewardData> AddBox(int id, int rewardId, GridVector pos, RewardTypes rewardType,
+                                  RewardBoxTypes rewardBoxType);
+    void RemoveBox(int boxId);
+};
+
+struct SpawnedLevelCurrencyData {
+    int Id = 0;
+    double Amount = 0;
+    GridVector Pos;
+    bool Locked = false;  // it cannot be collected yet
+    CurrencyTypes CurrencyType = CurrencyTypes::Gold;
+    FIELDS("A", Id, "B", Amount, "C", Pos, "D", Locked, "E", CurrencyType)
+};
+
+struct LevelCurrencyData {
+    Records<SpawnedLevelCurrencyData> LevelCurrencyDataList;
+    FIELDS("A", LevelCurrencyDataList)
+
+    Saved<SpawnedLevelCurrencyData> AddLevelCurrency(int id, CurrencyTypes currencyType, double amount, GridVector pos,
+                                                     bool locked);
+    void RemoveBox(int levelCurrencyId);
+};
+
+struct SpawnedLevelChestData {
+    int Id = 0;
+    ChestTypes ChestType{};
+    GridVector Pos;
+    int LevelProgression = 0;  // when it was spawned
+    FIELDS("A", Id, "B", ChestType, "C", Pos, "D", LevelProgression)
+};
+
+struct LevelChestData {
+    Records<SpawnedLevelChestData> LevelChestsDataList;
+    FIELDS("A", LevelChestsDataList)
+
+    Saved<SpawnedLevelChestData> AddLevelChest(int id, ChestTypes chestType, GridVector pos, int levelProgression);
+    void RemoveChest(int levelChestId);
+};
+
+// Treat boxes were once saved as the stat that they change, and are now saved as the reward that they came from.
+// Whoever takes up the ones of a loaded level calls Convert first.
+struct SpawnedLevelTreatBoxData {
+    int Id = 0;
+    TreatBoxStatTypes TreatBoxType{};  // of old ones
+    GridVector Pos;
+    enum ObstacleRewardTypes ObstacleRewardTypes {};
+    bool Converted = false;
+    FIELDS("A", Id, "B", TreatBoxType, "C", Pos, "D", ObstacleRewardTypes, "E", Converted)
+
+    void Convert();
+};
+
+struct LevelTreatBoxData {
+    Records<SpawnedLevelTreatBoxData> LevelTreatBoxDataList;
+    FIELDS("A", LevelTreatBoxDataList)
+
+    Saved<SpawnedLevelTreatBoxData> AddLevelTreatBox(int id, ObstacleRewardTypes obstacleRewardTypes, GridVector pos);
+    void RemoveTreatBox(int id);
+};
+
+// The bonus of a treat box that was taken.
+struct TreatBoxSaveData {
+    TreatBoxStatTypes StatType{};  // of old ones
+    bool HasAdWatchedValue = false;
+    ObstacleRewardTypes ObstacleType{};
+    bool Converted = false;
+    FIELDS("A", StatType, "B", HasAdWatchedValue, "C", ObstacleType, "D", Converted)
+
+    void Convert();
+};
+
+struct AllTreatBoxSaveData {
+    Records<TreatBoxSaveData> TreatBoxSaveDataList;
+    FIELDS("A", TreatBoxSaveDataList)
+};

@@ -1,0 +1,93 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "engine/ref.h"
+
+// How the save tree holds its records, and how everybody else refers to them. A record is counted by its references and
+// lives as long as there is one:
+//     Saved<WorkforceData> _workforceData;              // kept by a service
+//     account.ActiveLTEData = Record<ActiveLTEData>();  // a new one
+
+struct RecordCount {
+    int references;
+    void* record;
+    void (*destroy)(void* record);
+};
+
+// A reference to a record, or to none. Saved<void> is one whose type only its user knows.
+template <class T>
+class Saved {
+public:
+    using element_type = T;
+    Saved() = default;
+    Saved(decltype(nullptr)) {}
+    explicit Saved(T* record) : _record(record) {  // takes over what was made with new
+        if (record) _count = new RecordCount{1, record, [](void* own) { delete static_cast<T*>(own); }};
+    }
+    Saved(const Saved& other) : Saved(other._record, other._count) {}
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Saved(const Saved<U>& other) : Saved(other._record, other._count) {}
+    Saved(Saved&& other) noexcept
+        : _record(std::exchange(other._record, nullptr)), _count(std::exchange(other._count, nullptr)) {}
+    Saved& operator=(Saved other) noexcept {
+        std::swap(_record, other._record);
+        std::swap(_count, other._count);
+        return *this;
+    }
+    ~Saved() {
+        if (!_count || --_count->references) return;
+        _count->destroy(_count->record);
+        delete _count;
+    }
+    void reset() { *this = Saved(); }
+
+    T* get() const { return _record; }
+    T* operator->() const {
+        if (!_record) throwEmptyReference(typeName<T>());
+        return _record;
+    }
+    std::add_lvalue_reference_t<T> operator*() const { return *operator->(); }
+    explicit operator bool() const { return _record; }
+    friend bool operator==(const Saved& a, const Saved& b) { return a._record == b._record; }
+
+    // The same record as what it really is; none when it is something else.
+    template <class U>
+    Saved<U> as() const {
+        U* record;
+        if constexpr (std::is_void_v<T>)
+            record = static_cast<U*>(_record);
+        else
+            record = dynamic_cast<U*>(_record);
+        return {record, record ? _count : nullptr};
+    }
+
+private:
+    template <class U>
+    friend class Saved;
+    Saved(T* record, RecordCount* count) : _record(record), _count(count) {
+        if (count) ++count->references;
+    }
+
+    T* _record = nullptr;
+    RecordCount* _count = nullptr;
+};
+
+// A record in its place in the tree. There always is one: a new one at first, after reset() and where a file has null.
+template <class T>
+class Record : public Saved<T> {
+public:
+    Record() : Record(new T) {}
+    explicit Record(T* record) : Saved<T>(record) {}
+    explicit Record(T&& record) : Record(new T(static_cast<T&&>(record))) {}
+    explicit Record(const Saved<T>& record) : Saved<T>(record) {
+        if (!record) throwEmptyReference(typeName<T>());
+    }
+    Record(Record&&) noexcept = default;
+    Record& operator=(Record&&) noexcept = default;
+    void reset() { *this = Record(); }
+};
+
+template <class T>
+using Records = std::vector<Record<T>>;

@@ -1,0 +1,3 @@
+#include "core/save/data/SaveData.h"
+
+template const Type& typeOf<SaveData>();

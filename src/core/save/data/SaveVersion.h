@@ -1,0 +1,21 @@
+#pragma once
+#include "core/shared/DateTime.h"
+
+// The bookkeeping of the save itself. It tells which of two copies is the newer one.
+struct SaveVersion {
+    uint64_t SaveCount = 0;  // this and the next two since the game was loaded
+    uint64_t PlayfabUpdatedCount = 0;
+    uint64_t suspendedCount = 0;
+    uint64_t LoadedGameCount = 0;
+    std::string UniqueGameId;  // of this run of the game
+    DateTime LastSaved;
+    std::string SaveGameSource;
+    DateTime LastBackUpSaved;
+    FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,
+           LastBackUpSaved)
+
+    void IncrementGameLoaded() {
+        SaveCount = PlayfabUpdatedCount = suspendedCount = 0;
+        ++LoadedGameCount;
+    }
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "engine/fields.h"
+
+struct FreeTimedSpawnerData {
+    int64_t LastTimeSpawnedTicks = 0;
+    FIELDS("A", LastTimeSpawnedTicks)
+};
+
+// What the box launcher has spawned, and when its limits end, in ticks of the game clock.
+struct SpawnerData {
+    struct FreeTimedSpawnerData FreeTimedSpawnerData;
+    std::map<std::string, int> LimitedSpawnedQuantity;
+    int TotalGemBoxBoughtPerCheckpoint = 0;
+    std::optional<int64_t> SegmentResetTime;  // while there is one, the player belongs to the bonus box segment
+    std::optional<int64_t> SpawnLimitResetTimeTicks = 0;
+    FIELDS("A", FreeTimedSpawnerData, "B", LimitedSpawnedQuantity, "C", TotalGemBoxBoughtPerCheckpoint, "D",
+           SegmentResetTime, "ST", SpawnLimitResetTimeTicks)
+
+    void Reset() {
+        LimitedSpawnedQuantity.clear();
+        TotalGemBoxBoughtPerCheckpoint = 0;
+        SpawnLimitResetTimeTicks.reset();
+    }
+    void ResetSegment() { SegmentResetTime.reset(); }
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "core/shared/TutorialTypes.h"
+
+// The tutorial sections that are done, one bit each.
+struct FTUESaveDataStruct {
+    bool HasCompletedFTUE(FTUESectionId section) const { return _completedFTUEs & bitOf(section); }
+    void SetFTUECompleted(FTUESectionId section, bool completed) {
+        if (completed)
+            _completedFTUEs |= bitOf(section);
+        else
+            _completedFTUEs &= ~bitOf(section);
+    }
+    FIELDS("A", _completedFTUEs)
+
+private:
+    static int64_t bitOf(FTUESectionId section) { return static_cast<int64_t>(uint64_t(1) << (int(section) & 63)); }
+
+    int64_t _completedFTUEs = 0;
+};
+
+// When the player last did what the tutorial softly reminds of, in ticks of the game clock; empty when never.
+struct FTUESoftReminderSaveData {
+    std::map<FTUESoftReminderId, std::optional<int64_t>> TooltipShowTimes;
+    std::optional<int64_t> LastCardUpgradeTime, LastFactoryAutomationTime, LastBuildingLevelUpTime,
+        LastClaimedFreeChestTime, LastClaimedFreeGemsTime, LastSpinLuckyWheelTime, LastUsedConsumableTime,
+        LastUsedClearObstacleNowTime;
+    FIELDS("A", TooltipShowTimes, "B", LastCardUpgradeTime, "C", LastFactoryAutomationTime, "D",
+           LastBuildingLevelUpTime, "E", LastClaimedFreeChestTime, "F", LastClaimedFreeGemsTime, "G",
+           LastSpinLuckyWheelTime, "H", LastUsedConsumableTime, "I", LastUsedClearObstacleNowTime)
+};

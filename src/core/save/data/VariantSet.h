@@ -1,0 +1,38 @@
+#pragma once
+#include "core/shared/ElementId.h"
+
+// A collection of items: how many there are of each variant, in the order in which they came. Counts may be negative,
+// so that a set can also say what is missing.
+class VariantSet {
+public:
+    using key_type = ElementId;
+    using mapped_type = int32_t;
+    using Entry = std::pair<ElementId, int32_t>;
+
+    VariantSet() = default;
+    VariantSet(ElementId variant, int32_t quantity) : _entries{{variant, quantity}} {}
+    // From two lists of equal length, as messages carry them. Of a variant that repeats, the last quantity counts.
+    VariantSet(const std::vector<ElementId>& variants, const std::vector<int32_t>& quantities);
+
+    // Adds and takes away. A count that reaches 0 leaves the set.
+    VariantSet& Include(ElementId variant, int32_t quantity);
+    VariantSet& Include(const VariantSet& other);
+    VariantSet& Remove(ElementId variant, int32_t quantity);
+    VariantSet& Remove(const VariantSet& other);
+
+    int32_t TotalItems() const;
+    void GetBuffers(std::vector<ElementId>& variants, std::vector<int32_t>& quantities) const;
+    std::string ToString() const;  // "[7:2, 9:1]"
+
+    int32_t& operator[](ElementId variant);  // adds the variant with a count of 0 where it is missing
+    int32_t Count(ElementId variant) const;  // 0 where it is missing
+    void erase(ElementId variant);
+    void clear() { _entries.clear(); }
+    size_t size() const { return _entries.size(); }
+    bool empty() const { return _entries.empty(); }
+    auto begin() const { return _entries.begin(); }
+    auto end() const { return _entries.end(); }
+
+private:
+    std::vector<Entry> _entries;
+};

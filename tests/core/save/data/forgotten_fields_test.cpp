@@ -1,0 +1,96 @@
+// Finds what a record has and its FIELDS do not name, which every save would lose.
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <set>
+
+#include "core/save/data/SaveData.h"
+#include "core/shared/Random.h"
+
+namespace {
+
+// Constructs each record twice, in memory with different contents. What the constructor wrote is then the same in both,
+// and has to lie in a field that FIELDS name. A plain field that differs has no first value.
+class ForgottenFields {
+public:
+    template <class T>
+    void check() {
+        if constexpr (HasFields<T>) {
+            if (checked.insert(typeName<T>()).second) checkRecord<T>();
+        } else if constexpr (requires { typename T::mapped_type; }) {
+            check<typename T::mapped_type>();
+        } else if constexpr (requires { typename T::element_type; }) {
+            check<typename T::element_type>();
+        } else if constexpr (requires { typename T::value_type; } && !std::is_same_v<T, std::string>) {
+            check<typename T::value_type>();
+        }
+    }
+    std::set<std::string> checked;
+
+    // Called with the fields of a record.
+    template <class... Items>
+    void visit(const char*, Items&&... items) {
+        (item(items), ...);
+    }
+
+private:
+    template <class T>
+    void checkRecord() {
+        alignas(T) unsigned char one[sizeof(T)], other[sizeof(T)];
+        T* record = constructIn<T>(one, 0x55);
+        T* second = constructIn<T>(other, 0xAA);
+        _record = one;
+        _named.assign(sizeof(T), false);
+        _plain = _named;
+        if (std::is_polymorphic_v<T>) std::fill_n(_named.begin(), sizeof(void*), true);
+        _below.clear();
+        record->describeFields(*this);
+        for (size_t i = 0; i < sizeof(T); ++i) {
+            const bool written = one[i] == other[i];
+            if (written ? bool(_named[i]) : !_plain[i]) continue;
+            ADD_FAILURE() << typeName<T>() << ": the field at byte " << i
+                          << (written ? " is not named" : " has no first value");
+            break;
+        }
+        record->~T();
+        second->~T();
+        for (auto checkNext : std::vector(_below)) (this->*checkNext)();
+    }
+
+    template <class T>
+    static T* constructIn(unsigned char* memory, int contents) {
+        *GameRandom = Random(1);
+        std::memset(memory, contents, sizeof(T));
+        return new (memory) T;
+    }
+
+    void item(const char*) {}
+    template <class T>
+    void item(BaseFields<T>& base) {
+        base.base.describeFields(*this);
+    }
+    template <class T>
+    void item(T& field) {
+        const size_t at = reinterpret_cast<unsigned char*>(&field) - _record;
+        std::fill_n(_named.begin() + at, sizeof(T), true);
+        if (std::is_arithmetic_v<T> || std::is_enum_v<T>) std::fill_n(_plain.begin() + at, sizeof(T), true);
+        _below.push_back(&ForgottenFields::check<T>);
+    }
+
+    unsigned char* _record = nullptr;
+    std::vector<char> _named, _plain;  // of its bytes
+    std::vector<void (ForgottenFields::*)()> _below;
+};
+
+}  // namespace
+
+TEST(SaveTree, EveryFieldIsNamedAndHasAFirstValue) {
+    ForgottenFields fields;
+    fields.check<SaveData>();
+    fields.check<SurpriseLevelData>();
+    fields.check<ShardSmashLevelData>();
+    fields.check<HauntLevelData>();
+    fields.check<SplashLevelData>();
+    fields.check<DragonsBreathLevelData>();
+    EXPECT_GT(fields.checked.size(), 80u);
+}
