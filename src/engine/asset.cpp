@@ -43,6 +43,7 @@ AssetObject* AssetPlace::load() {
     object = dynamic_cast<AssetObject*>(made);
     if (object) {
         object->_address = address;
+        object->Loaded(json, reader);
     } else if (made) {
         reader.error(json, format("a {} is no asset", json["type"].asText()));
         delete made;

@@ -26,6 +26,7 @@ std::vector<std::string> ContentClass::names() {
 const Type& ContentClass::type() const {
     if (!_described) {
         _type = describe();
+        for (Field& field : _type.fields) field.name = field.key;  // designers know no other
         _described = true;
     }
     return _type;

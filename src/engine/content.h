@@ -94,6 +94,10 @@ public:
     const std::string& address() const { return _address; }
     std::string name() const { return _address.substr(_address.rfind('/') + 1); }
 
+protected:
+    // Its fields are filled: the place to check how they fit together, with the text at hand to name lines.
+    virtual void Loaded(const Json&, FieldReader&) {}
+
 private:
     friend struct AssetPlace;
     std::string _address;

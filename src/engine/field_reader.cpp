@@ -20,9 +20,9 @@ const Json FieldReader::nothing{};
 
 void FieldReader::error(const Json& at, std::string_view text) {
     std::string place;
-    for (const char* step : _where) {
-        if (!place.empty() && *step != '[') place += '.';
-        place += step;
+    for (const Step& step : _where) {
+        if (!step.name) place += format("[{}]", step.index);
+        else place.append(place.empty() ? "" : ".").append(step.name);
     }
     ++errors;
     const Json& from = at.line() ? at : *_reading;  // a map's key has no line of its own
@@ -117,9 +117,7 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
             const size_t count = std::min(json.size(), type.count(value));
             if (count < json.size()) error(json, format("expected {} elements, not {}", count, json.size()));
             for (size_t i = 0; i < count; ++i) {
-                char index[24];
-                std::snprintf(index, sizeof index, "[%zu]", i);
-                _where.push_back(index);
+                _where.push_back({nullptr, i});
                 read(type.element(), type.at(value, i), json[i]);
                 _where.pop_back();
             }
@@ -137,7 +135,7 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
                     const Type& key;
                     const std::string& name;
                 } context{*this, type.key(), name};
-                _where.push_back(name.c_str());
+                _where.push_back({name.c_str()});
                 void* place = type.insert(value, &context, [](void* c, void* key) {
                     auto& [reader, type, name] = *static_cast<Context*>(c);
                     return reader.read(type, key, fromText(type, name));
@@ -198,11 +196,19 @@ bool FieldReader::readFields(const Type& record, void* value, const Json& object
         return false;
     }
     const int before = errors;
+    const std::vector<Field>& fields = describedFields(record).fields;
+    size_t next = 0;  // files usually hold them in this order
     for (const auto& [name, json] : object.members()) {
         size_t offset = 0;
-        const Field* field = findField(record, name, offset);
+        const Field* field = nullptr;
+        if (next < fields.size() && fields[next].key == name) {
+            field = &fields[next++];
+            offset = field->offset;
+        } else {
+            field = findField(record, name, offset);
+        }
         if (field) {
-            _where.push_back(field->name.c_str());
+            _where.push_back({field->name.c_str()});
             // In a save a null where none fits means that there was nothing: the default stays.
             const Type& type = field->type();
             if (!json.isNull() || strict || type.kind == Kind::Holder || type.kind == Kind::Own) {

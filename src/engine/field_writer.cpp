@@ -22,6 +22,7 @@ static Json& newMember(Json& object, std::string name) {
 static void writeRecord(const Type& record, const void* value, bool names, Json& json) {
     const Type& type = describedFields(record);
     const char* object = static_cast<const char*>(value);
+    json.members().reserve(json.size() + type.fields.size());
     for (const Field& base : type.bases) writeRecord(base.type(), object + base.offset, names, json);
     for (const Field& field : type.fields) {
         write(field.type(), object + field.offset, names, newMember(json, names ? field.name : field.key));

@@ -61,6 +61,16 @@ FIELD_FORM(struct Vec3)
 FIELD_FORM(struct Quat)
 FIELD_FORM(struct Color)
 
+// A value that its owner reads himself.
+template <>
+struct FieldForm<Json> {
+    static void write(const Json& value, Json& json) { json = value; }
+    static bool read(Json& value, const Json& json, FieldReader&) {
+        value = json;
+        return true;
+    }
+};
+
 // From here on: how descriptions are made.
 
 template <class T>

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/canvas/rectangle.h"
 #include "engine/error.h"
 #include "engine/log.h"
 #include "engine/scene_updates.h"
@@ -64,6 +65,7 @@ SceneObject& SceneObject::addChild(std::string name) {
     auto* child = new SceneObject(_scope, std::move(name), this);
     child->_awake = true;
     child->_activeInHierarchy = _activeInHierarchy;
+    if (Rectangle::isNeeded(*child)) child->add<Rectangle>();
     return *child;
 }
 
@@ -91,6 +93,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepPlace) {
     }
     const Matrix before = toWorld();
     const Quat rotationBefore = rotation();
+    if (_rectangle) _rectangle->changed();
     auto& roots = Game::current().sceneUpdates().roots;
     if (_parent) {
         removeOne(_parent->_children, this);
@@ -106,6 +109,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepPlace) {
         roots.push_back(this);
     }
     placeChanged();
+    if (_rectangle) _rectangle->place();
     if (keepPlace) {
         const Vec3 above = parent ? Vec3{length(parent->toWorld().x), length(parent->toWorld().y), length(parent->toWorld().z)}
                                   : Vec3{1, 1, 1};
@@ -151,6 +155,7 @@ void SceneObject::updateActive(bool parentActive) {
 void SceneObject::setLocalPosition(Vec3 position) {
     if (position == _position) return;
     _position = position;
+    if (_rectangle) _rectangle->placedByHand(position);
     placeChanged();
 }
 void SceneObject::setLocalRotation(const Quat& rotation) {
@@ -172,9 +177,14 @@ void SceneObject::setRotation(const Quat& rotation) {
 }
 
 void SceneObject::placeChanged() {
+    if (_rectangle) _rectangle->changed();
+    move();
+}
+
+void SceneObject::move() {
     _moved = true;
     ++_placeVersion;
-    for (SceneObject* child : _children) child->placeChanged();
+    for (SceneObject* child : _children) child->move();
 }
 
 const Matrix& SceneObject::toWorld() const {
@@ -188,6 +198,8 @@ const Matrix& SceneObject::toWorld() const {
 
 void SceneObject::addComponent(Component* component) {
     component->_object = this;
+    auto* rectangle = dynamic_cast<Rectangle*>(component);
+    if (rectangle) _rectangle = rectangle;
     _components.push_back(component);
     if (!_awake) return;
     component->Awake();

@@ -71,6 +71,7 @@ private:
     void addComponent(Component* component);
     void updateActive(bool parentActive);
     void placeChanged();
+    void move();
     template <class T, class Visit>
     bool visitBelow(bool inactiveToo, Visit visit) const;
 

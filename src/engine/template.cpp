@@ -1,5 +1,6 @@
 #include "engine/template.h"
 
+#include "engine/canvas/rectangle.h"
 #include "engine/scope.h"
 
 // Makes the whole tree silently, then fills the fields, so that they can refer to anything in it, then wakes it.
@@ -11,10 +12,12 @@ public:
         SceneObject& root = made.make(json, scope, parent);
         if (!json.isObject()) root.name = address;
         made._reader.top = &root;
+        made.addRectangles(root);
         for (auto& [component, content, fields] : made._made) {
             made._reader.object = component->_object;
             made._reader.readFields(content->type(), content->fields(component), *fields);
         }
+        made.place(root);
         made.wake(root);
         root.updateActive(!parent || parent->_activeInHierarchy);
         return root;
@@ -70,6 +73,17 @@ private:
         component->_class = content;
         object.addComponent(component);
         if (!fields.isNull()) _made.push_back({component, content, &fields});
+    }
+
+    void addRectangles(SceneObject& object) {
+        if (Rectangle::isNeeded(object)) object.addComponent(new Rectangle);
+        for (SceneObject* child : object._children) addRectangles(*child);
+    }
+
+    // Elements know their size before anything awakes.
+    void place(SceneObject& object) {
+        if (object._rectangle) object._rectangle->settle();
+        for (SceneObject* child : object._children) place(*child);
     }
 
     void wake(SceneObject& object) {

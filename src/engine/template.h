@@ -14,7 +14,8 @@
 //     }
 //
 // "use" places another template here; what stands beside it is laid over it: components field by field, children
-// after its own. "$title" anywhere stands for the variable, alone or inside a longer text.
+// after its own. "$title" stands for the variable, alone or inside a longer text: "button_${size}_$color". A whole
+// template may be another one with other values; {"use": "Button", "vars": {"color": "blue"}} has all its variables.
 
 // Makes an object from a template. Mistakes in the file are logged; what could be made stands.
 SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent = nullptr);

@@ -92,7 +92,11 @@ public:
 private:
     void readHeld(const Type& type, void* holder, const Json& json);
 
-    std::vector<const char*> _where;
+    struct Step {
+        const char* name;  // null in a list
+        size_t index = 0;
+    };
+    std::vector<Step> _where;
     const Json* _reading = &nothing;
     static const Json nothing;
 };

@@ -7,9 +7,12 @@
 
 #include "content_folder.h"
 #include "damaged/damage.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
 #include "engine/fields.h"
+#include "engine/input/pointer.h"
 #include "engine/scope.h"
 #include "engine/sound/library.h"
 #include "engine/storage/ciphers.h"
@@ -18,6 +21,9 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/template.h"
+#include "engine/world/clip.h"
+#include "engine/world/library.h"
+#include "engine/world/model.h"
 #include "log_recorder.h"
 
 static const std::string text =
@@ -70,6 +76,52 @@ static bool readTemplate(const std::string& file) {
     return log.text().empty();
 }
 
+static const std::string leaf =
+    R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60" viewBox="0 0 60 60">
+    <defs><linearGradient id="g1" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="#8ADB3A"/>
+    <stop offset="1" stop-color="#66C02C" stop-opacity="0.5"/></linearGradient></defs><g transform="rotate(-12 30 30)">
+    <path d="M4 30H50V52a12 12 0 0 0 0 24C9 8 7 6 4 30Z" fill="url(#g1)" stroke="#47203F" stroke-width="4"
+    stroke-linejoin="round" stroke-dasharray="3 11"/><circle cx="30" cy="30" r="5.5" opacity="0.9"/></g></svg>)svg";
+
+static const std::string panel =
+    R"({"components": {"Canvas": {"order": 2, "matchHeight": 0.5}}, "children": [
+    {"name": "Field", "components": {"Rectangle": {"anchor": [0, 0.5, 1, 1], "margin": [9, 8, 7, 6]}, "CanvasGroup": {"alpha": 0.9},
+      "Image": {"sprite": "leaf", "fill": "Radial", "amount": 0.7, "color": "#ff8800"}, "Mask": {"sprite": "leaf"},
+      "TextField": {"label": "Text", "limit": 12, "text": "Zoë 🍬"}}, "children": [{"name": "Text", "components": {"Label": {"size": 30}}}]},
+    {"name": "List", "components": {"Rectangle": {"anchor": "Top", "size": [900, 400], "position": [0, -20], "pivot": [0.5, 1]},
+      "ScrollView": {"content": "Rows", "horizontal": true, "elasticity": 0.1}}, "children": [
+        {"name": "Rows", "components": {"Rectangle": {"size": [900, 2000]}, "LayoutGroup": {"direction": "Vertical", "spacing": -8, "padding": 3}},
+         "children": [{"name": "Title", "components": {"Rectangle": {"size": [300, 60]}, "TitleLabel": {"wrapper": "..", "text": "A <b>long</b> title",
+           "widest": 950, "smallest": 20, "lineSize": 18, "lineDistance": 17, "smallestWord": 12, "characterSpacing": 5}}}, {"name": "Empty"}]}]},
+    {"name": "Slider", "components": {"Rectangle": {"anchor": "Bottom", "size": [500, 90]}, "Slider": {"value": 3, "min": 1, "max": 9, "knob": "Knob"}},
+      "children": [{"name": "Knob", "components": {"Button": {"depth": 8, "press": {"seconds": 0.06, "ease": "OutBack", "rounds": 2}}, "RawImage": {"sprite": "leaf"}}}]},
+    {"name": "Toggle", "components": {"Rectangle": {"size": [99, 99]}, "Toggle": {"isOn": true, "mark": "../List"}, "SafeArea": {}}}]})";
+
+static bool readPanel(const std::string& file) {
+    static const Device device(Device::Kind::Hidden, 54, 96);
+    const LogRecorder log;
+    Game game;
+    const ContentFolder content({{"Panel.json", file},
+                                 {"leaf.svg", leaf},
+                                 {"sprites/slices.json", R"({"leaf": [9, 9, 9, 9]})"},
+                                 {"fonts.json", R"({"languages": {"default": {"body": "Dosis"}},
+                                     "fonts": {"Dosis": {"file": "/usr/share/fonts/opentype/dosis/Dosis-Bold.otf"}}})"}});
+    Scope scope("Panel");
+    Screen::current().resize({54, 96});
+    spawn("Panel", scope);
+    for (float y : {90, 60, 50, 5}) {
+        Pointer::current().press({27, y});
+        Pointer::current().type("x");
+        game.frame(0.1);
+        Pointer::current().move({20, y - 9});
+        game.frame(0.1);
+        Pointer::current().release();
+        game.frame(0.1);
+        Screen::current().draw(device.screen());
+    }
+    return log.text().empty();
+}
+
 static bool readPreferences(const std::string& file) {
     const TemporaryFolder folder;
     const std::string path = folder.path() + "/preferences.json";
@@ -82,13 +134,6 @@ static bool readPreferences(const std::string& file) {
 }
 
 static bool readAes(const std::string& file) { return bool(decryptAes(file, sha256("key"), md5("vector"))); }
-
-static const std::string leaf =
-    R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60" viewBox="0 0 60 60">
-    <defs><linearGradient id="g1" x1="0%" y1="0%" x2="0%" y2="100%"><stop offset="0" stop-color="#8ADB3A"/>
-    <stop offset="1" stop-color="#66C02C" stop-opacity="0.5"/></linearGradient></defs><g transform="rotate(-12 30 30)">
-    <path d="M4 30H50V52a12 12 0 0 0 0 24C9 8 7 6 4 30Z" fill="url(#g1)" stroke="#47203F" stroke-width="4"
-    stroke-linejoin="round" stroke-dasharray="3 11"/><circle cx="30" cy="30" r="5.5" opacity="0.9"/></g></svg>)svg";
 
 static bool drawSprite(const std::string& name, const std::string& file) {
     const LogRecorder log;
@@ -103,6 +148,27 @@ static std::string makePng() {
     const TemporaryFolder folder;
     EXPECT_TRUE(Picture(20, 20).writePng(folder.path() + "/leaf.png"));
     return *readFile(folder.path() + "/leaf.png");
+}
+
+static const std::string models = R"({
+    "tree": {"ao": 0.8, "foot": [0.3, 0.2], "vars": {"leaf": "#6fd3ae", "h": 0.4}, "nodes": [
+        {"shape": "box", "size": [0.5, "$h", 0.5], "bevel": 0.1, "taper": 0.8, "lump": [0.1, 3], "color": "*0.9 $leaf"},
+        {"shape": "tube", "path": [[0, 0, 0], [0, 1, 0], [1, 1, 0]], "radii": [0.1, 0.05], "smooth": 2, "bands": 5},
+        {"name": "crown", "mirror": "other", "at": [1, 1, 0], "ring": {"count": 3, "radius": 1}, "children": [
+            {"shape": "extrude", "star": [5, 1, 0.5], "depth": 0.3, "round": 0.1, "bevel": 0.05},
+            {"shape": "lathe", "profile": [[0, 0], [1, 0], [0, 1]], "ribs": 5, "stripes": {"count": 3, "twist": 0.5}},
+            {"use": "fruit", "vars": {"leaf": "#ff0000"}, "scale": 0.5}]}]},
+    "fruit": {"nodes": [{"shape": "torus", "arc": 200}, {"shape": "cone", "bevel": 0.1}, {"shape": "sphere"}]},
+    "sway": {"length": 2, "tracks": {"crown": {"rotX": [[0, 1], [1, 5, "in"]], "atY": {"wave": [1, 2, 0.5]}}}}})";
+
+static bool readModels(const std::string& file) {
+    const LogRecorder log;
+    const ContentFolder content({{"models/all.json", file}});
+    ModelLibrary library;
+    std::vector<JointPose> pose;
+    const Model& tree = library.model("tree");
+    if (const Clip* clip = library.clip("sway")) poseClip(tree, *clip, 0.7, pose);
+    return log.text().empty() && !pose.empty();
 }
 
 static const std::string sounds =
@@ -137,6 +203,8 @@ static const Reader readers[] = {
     {"Json", text, readJson},
     {"Record", text, readRecord},
     {"Template", street, readTemplate},
+    {"Panel", panel, readPanel},
+    {"Models", models, readModels},
     {"Preferences", text, readPreferences},
     {"Base64", toBase64(text), [](const std::string& file) { return bool(fromBase64(file)); }},
     {"Gzip", gzip(text), [](const std::string& file) { return bool(gunzip(file, 1 << 20)); }},

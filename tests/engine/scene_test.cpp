@@ -52,7 +52,7 @@ protected:
     void UI_OpenTab(int number) { tab = number; }
     Ref<Fog> _fog;
 };
-CONTENT(Gate, BASE(GateBase), _fog, _onOpen, _onTab, ACTION(UI_Open), ACTION(UI_OpenTab))
+CONTENT(Gate, BASE(GateBase), tab, _fog, _onOpen, _onTab, ACTION(UI_Open), ACTION(UI_OpenTab))
 
 struct Price : AssetObject {
     int gold = 0;
@@ -137,6 +137,19 @@ TEST_F(Scene, PlacesFollowTheirParent) {
     child.setParent(&parent, false);
     EXPECT_NEAR(length(child.localPosition() - Vec3{1, 4, 0}), 0, 1e-5);
     EXPECT_THROW(parent.setParent(&child), Error);
+}
+
+TEST_F(Scene, ATemplateMayBeAnotherOneWithOtherValues) {
+    ContentFolder content{{"Gate.json", R"({"vars": {"tab": 1, "sign": "Gate"}, "components": {"Gate": {"tab": "$tab"}},
+                                            "children": [{"name": "$sign ${tab}x $5"}]})"},
+                          {"SmallGate.json", R"({"use": "Gate", "vars": {"tab": 7}})"},
+                          {"Gates.json", R"({"children": [{"use": "SmallGate", "vars": {"sign": "Small"}},
+                                                          {"use": "SmallGate", "vars": {"sing": "Small"}}]})"}};
+    LogRecorder log;
+    EXPECT_EQ(spawn("SmallGate", scope).get<Gate>()->tab, 7);
+    SceneObject& gates = spawn("Gates", scope);
+    EXPECT_TRUE(gates.child("SmallGate/Small 7x $5"));
+    EXPECT_TRUE(log.has("SmallGate has no variable 'sing'; did you mean 'sign'?")) << log.text();
 }
 
 TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {

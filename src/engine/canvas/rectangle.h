@@ -1,13 +1,40 @@
 #pragma once
 #include "engine/scene.h"
 
+class Canvas;
+class CanvasGroup;
+class Control;
+class Graphic;
+class LayoutGroup;
+class Mask;
+
+// A place in a rectangle: {"anchor": "TopLeft"}, a point of it, [0.5, 1], or a part of it, [0, 0, 0.5, 1].
+ENUM(Corner, Center, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight)
+Vec2 pointOf(Corner corner);
+struct Anchors {
+    Vec2 min{0.5f, 0.5f}, max{0.5f, 0.5f};
+};
+FIELD_FORM(Anchors)
+
+// Room on each side: 56, or [56, 120, 56, 40] for left, top, right and bottom.
+struct Margins {
+    float left = 0, top = 0, right = 0, bottom = 0;
+};
+FIELD_FORM(Margins)
+
 // The rectangle of an interface element. Anchors are two points of the parent's rectangle, from (0, 0) lower left to
 // (1, 1); the element keeps its distance to them when the parent changes. Sizes and anchored positions are canvas
 // units; the object's world position is a point in screen pixels, origin lower left.
-class Rectangle final : public Component {
+//
+// Template files place it by its edges: in {"anchor": "TopLeft", "position": [24, -30], "size": [108, 80]} its upper
+// left corner lies 24 right of the parent's and 30 below. Without a size it fills the parent, less its "margin"; so
+// does a single side of size 0. Everything inside an element is one too, whether its file says so or not.
+class Rectangle : public Component {
 public:
-    Vec2 anchorMin() const { return _anchorMin; }
-    Vec2 anchorMax() const { return _anchorMax; }
+    static Rectangle& of(SceneObject& object);  // adds one where there is none
+
+    Vec2 anchorMin() const { return _anchors.min; }
+    Vec2 anchorMax() const { return _anchors.max; }
     Vec2 pivot() const { return _pivot; }                        // the point of itself that is placed and turned
     Vec2 anchoredPosition() const { return _anchoredPosition; }  // of the pivot, from the anchors
     Vec2 sizeDelta() const { return _sizeDelta; }                // larger than the anchors' distance; may be negative
@@ -27,17 +54,45 @@ public:
     Rect rect() const;  // in its own space, around the pivot
     bool contains(Vec2 screenPoint) const;
     Vec2 toLocal(Vec2 screenPoint) const;
+    Vec2 toScreen(Vec2 localPoint) const;
+
+    Canvas* canvas() const;  // the nearest one, here or above
+    void changed() const;    // it will be drawn anew
 
     Event<> onResized;
 
 protected:
-    void Awake() override;
+    void Awake() override { settle(); }
+    void OnEnable() override { changed(); }
+    void OnDisable() override { changed(); }
+
+    Anchors _anchors;
+    Vec2 _pivot{0.5f, 0.5f}, _anchoredPosition, _sizeDelta;
+    Margins _margin;  // only until it is settled
 
 private:
+    friend class Canvas;
+    friend class CanvasGroup;
+    friend class Control;
+    friend class Graphic;
+    friend class LayoutGroup;
+    friend class Mask;
     friend class SceneObject;
-    void place();  // from the anchors to the object's local position, and on to the children
+    friend class Template;
+    static bool isNeeded(const SceneObject& object);
+    void settle();                         // once, to follow what its file or the defaults say
+    void place(bool childrenToo = false);  // from the anchors to the object's local position, and on to the children
     void placedByHand(Vec3 localPosition);
+    Vec2 anchorPoint() const;  // in the parent's space
+    Matrix toPixels() const;
 
-    Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
-    Vec2 _anchoredPosition, _sizeDelta{100, 100}, _size{100, 100};
+    Vec2 _size;
+    bool _isSettled = false;
+    // What else the element is, so that the canvas need not search.
+    Canvas* _canvas = nullptr;
+    CanvasGroup* _group = nullptr;
+    Mask* _mask = nullptr;
+    LayoutGroup* _layout = nullptr;
+    Control* _control = nullptr;
+    std::vector<Graphic*> _graphics;
 };

@@ -16,14 +16,14 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
     flags |= kind == Kind::Window ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN;
     _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
     if (!_context) {
-        logError("OpenGL ES 3 is not available: {}", SDL_GetError());
+        logError("OpenGL ES 3.2 is not available: {}", SDL_GetError());
         return;
     }
     if (kind == Kind::Window) SDL_GL_SetSwapInterval(1);
@@ -39,10 +39,12 @@ Device::~Device() {
 
 void Device::resize(int width, int height) {
     if (!works()) return;
-    if (_kind == Kind::Window) SDL_GL_GetDrawableSize(_window, &width, &height);
-    if (width > widest) {
-        height = height * widest / width;
-        width = widest;
+    if (_kind == Kind::Window) {
+        SDL_GL_GetDrawableSize(_window, &width, &height);
+        if (width > widest) {
+            height = height * widest / width;
+            width = widest;
+        }
     }
     width = width < 1 ? 1 : width;
     height = height < 1 ? 1 : height;

@@ -7,7 +7,7 @@ struct SDL_Window;
 // Where the program is seen: a window, or a surface in memory that needs no display. It must exist before any
 // shader, texture or other thing of this folder, and outlive them.
 //
-// All drawing goes to `screen`, in real pixels but at most 1080 wide, and is shown by `present`.
+// All drawing goes to `screen` and is shown by `present`. It has the window's real pixels, but at most 1080 a row.
 class Device {
 public:
     enum class Kind { Window, Hidden };

@@ -134,11 +134,13 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     if (style.fill == ImageFill::Radial) return pie(across, up, style.amount, style.color);
     if (style.fill == ImageFill::Horizontal) across.cut(style.amount);
     if (style.fill == ImageFill::Vertical) up.cut(style.amount);
-    for (int y = 0; y < 3; ++y) {
-        for (int x = 0; x < 3; ++x) {
-            const Rect place{across.at[x], up.at[y], across.at[x + 1] - across.at[x], up.at[y + 1] - up.at[y]};
-            const Rect pixels{across.pixel[x], up.pixel[y], across.pixel[x + 1] - across.pixel[x],
-                              up.pixel[y + 1] - up.pixel[y]};
+    const int step = sprite.isSliced() ? 1 : 3;  // what stretches as a whole is one piece
+    for (int y = 0; y < 3; y += step) {
+        for (int x = 0; x < 3; x += step) {
+            const int right = x + step, top = y + step;
+            const Rect place{across.at[x], up.at[y], across.at[right] - across.at[x], up.at[top] - up.at[y]};
+            const Rect pixels{across.pixel[x], up.pixel[y], across.pixel[right] - across.pixel[x],
+                              up.pixel[top] - up.pixel[y]};
             if (place.width > 0 && place.height > 0) quad(place, pixels, style.color);
         }
     }

@@ -68,3 +68,27 @@ void Shader::set(int place, const Matrix* values, int count) {
     static_assert(sizeof(Matrix) == 12 * sizeof(float));
     glUniformMatrix4x3fv(place, count, GL_FALSE, &values->x.x);
 }
+
+void Shader::connect(const char* block, int unit) const {
+    const GLuint index = _id ? glGetUniformBlockIndex(_id, block) : GL_INVALID_INDEX;
+    if (index != GL_INVALID_INDEX) glUniformBlockBinding(_id, index, GLuint(unit));
+}
+
+ShaderBlock::ShaderBlock(int unit) : _unit(unit) { glGenBuffers(1, &_id); }
+
+ShaderBlock::ShaderBlock(ShaderBlock&& other) noexcept { *this = std::move(other); }
+
+ShaderBlock& ShaderBlock::operator=(ShaderBlock&& other) noexcept {
+    std::swap(_id, other._id);
+    std::swap(_unit, other._unit);
+    return *this;
+}
+
+ShaderBlock::~ShaderBlock() {
+    if (_id) glDeleteBuffers(1, &_id);
+}
+
+void ShaderBlock::write(const void* values, size_t bytes) {
+    glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(_unit), _id);
+    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bytes), values, GL_STREAM_DRAW);
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <string_view>
 
 #include "engine/math.h"
@@ -16,6 +17,8 @@ public:
     void use() const;
     // Where a value is kept, for `set`; ask once and remember it. -1, and then ignored by `set`, if there is none.
     int find(const char* name) const;
+    // Makes the std140 block of this name read what the ShaderBlock bound to `unit` holds.
+    void connect(const char* block, int unit) const;
 
     // These change the shader in use.
     static void set(int place, int value);
@@ -28,4 +31,20 @@ public:
 
 private:
     unsigned _id = 0;
+};
+
+// Values that several shaders share, laid out as std140.
+class ShaderBlock {
+public:
+    ShaderBlock() = default;
+    explicit ShaderBlock(int unit);
+    ShaderBlock(ShaderBlock&& other) noexcept;
+    ShaderBlock& operator=(ShaderBlock&& other) noexcept;
+    ~ShaderBlock();
+
+    void write(const void* values, size_t bytes);
+
+private:
+    unsigned _id = 0;
+    int _unit = 0;
 };

@@ -18,7 +18,10 @@ static unsigned makeBuffer(int samples, GLenum format, int width, int height) {
 RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _width(width), _height(height) {
     glGenFramebuffers(1, &_id);
     glBindFramebuffer(GL_FRAMEBUFFER, _id);
-    if (options.samples > 1) {
+    if (options.shadow) {
+        _texture = Texture(width, height, TextureFormat::Depth, {.repeat = true});
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _texture.id(), 0);
+    } else if (options.samples > 1) {
         _colors = makeBuffer(options.samples, GL_RGBA8, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _colors);
     } else {

@@ -3,8 +3,9 @@
 #include "engine/draw/texture.h"
 
 struct TargetOptions {
-    int samples = 1;     // above 1, edges are smoothed and the result must be resolved into another target
-    bool depth = false;  // depth and stencil
+    int samples = 1;      // above 1, edges are smoothed and the result must be resolved into another target
+    bool depth = false;   // depth and stencil
+    bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
 };
 
 // A surface to draw on that is not the window's own. Its first row is the lowest one.
@@ -19,7 +20,7 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     unsigned id() const { return _id; }
-    // The colours; empty when the target has several samples.
+    // What has been drawn; empty when the target has several samples.
     const Texture& texture() const { return _texture; }
 
     void bind() const;  // draws go here from now on, over its whole size

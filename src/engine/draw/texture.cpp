@@ -10,8 +10,7 @@ Texture::Texture(int width, int height, TextureFormat format, TextureOptions opt
     : _width(width), _height(height), _format(format), _shrinks(options.shrinks) {
     int levels = 1;
     if (options.shrinks)
-        while ((width | height) >> levels)
-            ++levels;
+        while ((width | height) >> levels) ++levels;
     glGenTextures(1, &_id);
     glBindTexture(GL_TEXTURE_2D, _id);
     GLenum kind = format == TextureFormat::Rgba   ? GL_RGBA8

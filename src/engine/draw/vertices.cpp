@@ -13,19 +13,13 @@ struct FieldLayout {
 
 static FieldLayout layoutOf(VertexField field) {
     switch (field) {
-        case VertexField::Float1:
-            return {1, GL_FLOAT, 4};
-        case VertexField::Float2:
-            return {2, GL_FLOAT, 8};
-        case VertexField::Float3:
-            return {3, GL_FLOAT, 12};
-        case VertexField::Float4:
-            return {4, GL_FLOAT, 16};
+        case VertexField::Float1: return {1, GL_FLOAT, 4};
+        case VertexField::Float2: return {2, GL_FLOAT, 8};
+        case VertexField::Float3: return {3, GL_FLOAT, 12};
+        case VertexField::Float4: return {4, GL_FLOAT, 16};
         case VertexField::Color:
-        case VertexField::Bytes:
-            return {4, GL_UNSIGNED_BYTE, 4};
-        case VertexField::Normal:
-            return {4, GL_INT_2_10_10_10_REV, 4};
+        case VertexField::Bytes: return {4, GL_UNSIGNED_BYTE, 4};
+        case VertexField::Normal: return {4, GL_INT_2_10_10_10_REV, 4};
     }
     return {};
 }
@@ -38,8 +32,7 @@ Vertices::Vertices(std::initializer_list<VertexField> fields) {
     glBindBuffer(GL_ARRAY_BUFFER, _vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexes);
     int stride = 0;
-    for (VertexField field : fields)
-        stride += layoutOf(field).bytes;
+    for (VertexField field : fields) stride += layoutOf(field).bytes;
     GLuint place = 0;
     size_t bytes = 0;
     for (VertexField field : fields) {
@@ -87,7 +80,12 @@ void Vertices::draw(size_t firstIndex, size_t indexCount) const {
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
 }
 
-uint32_t packNormal(float x, float y, float z) {
-    auto bits = [](float v) { return uint32_t(std::lround(v * 511)) & 1023; };
-    return bits(x) | bits(y) << 10 | bits(z) << 20;
+uint32_t packNormal(Vec3 normal) {
+    const auto bits = [](float v) { return uint32_t(std::lround(v * 511)) & 1023; };
+    return bits(normal.x) | bits(normal.y) << 10 | bits(normal.z) << 20;
+}
+
+Vec3 unpackNormal(uint32_t packed) {
+    const auto part = [packed](int shift) { return float(int32_t(packed << (22 - shift)) >> 22) / 511; };
+    return {part(0), part(10), part(20)};
 }

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <initializer_list>
 
+#include "engine/math.h"
+
 // One value that each vertex carries. The shader reads it as `layout(location = n)`, n being its place in the list.
 enum class VertexField : uint8_t {
     Float1,
@@ -34,4 +36,5 @@ private:
     size_t _indexCount = 0;
 };
 
-uint32_t packNormal(float x, float y, float z);
+uint32_t packNormal(Vec3 normal);
+Vec3 unpackNormal(uint32_t packed);

@@ -1,0 +1,27 @@
+#include "engine/animation/animator.h"
+
+#include <benchmark/benchmark.h>
+
+#include "engine/draw/device.h"
+#include "engine/model_view.h"
+#include "engine/scope.h"
+#include "engine/world_view.h"
+
+// A frame of thirty workers at work, before anything is drawn.
+static void ThirtyWorkers(benchmark::State& state) {
+    Device device(Device::Kind::Hidden, 54, 96);
+    Game game;
+    Scope scope("Bench");
+    (new SceneObject(scope, "Camera"))->add<WorldView>();
+    for (int i = 0; i < 30; ++i) {
+        auto& worker = *new SceneObject(scope, "Worker");
+        auto& view = worker.add<ModelView>();
+        view.setModel("worker");
+        auto& animator = worker.add<Animator>();
+        animator.setStates(Asset<StateMachine>("animators/Worker"));
+        animator.setBool("Hitting", true);
+    }
+    WorldView::draw(device.screen());  // the models come
+    for (auto _ : state) game.frame(0.01);
+}
+BENCHMARK(ThirtyWorkers)->Unit(benchmark::kMicrosecond);

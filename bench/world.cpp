@@ -1,0 +1,88 @@
+#include "engine/world/world.h"
+
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+#include "engine/draw/device.h"
+#include "engine/world/library.h"
+#include "engine/world/scene_file.h"
+
+// A level as players see it on a small window: the three workers of the scene file and seven more.
+struct Level {
+    Device device{Device::Kind::Hidden, 540, 960};
+    ModelLibrary models;
+    World world{models, 0.7f};
+    SceneFile scene{world, "scenes/still"};
+    std::vector<std::unique_ptr<Thing>> workers;
+    std::vector<JointPose> pose;
+    double time = 0;
+
+    Level() {
+        for (int i = 0; i < 7; ++i) {
+            workers.push_back(std::make_unique<Thing>(world, "worker"));
+            workers.back()->setPlace(
+                Matrix::of({float(i), 0, 2.5f * i - 12}, Quat::fromEuler({0, 50.f * i, 0}), {1.3f, 1.3f, 1.3f}));
+            workers.back()->setOutline(2, {});
+        }
+    }
+
+    void frame() {
+        time += 1 / 60.0;
+        scene.animate(time);
+        for (const auto& worker : workers) {
+            poseClip(worker->model(), *models.clip("walk"), time, pose);
+            worker->setPose(pose);
+        }
+        world.draw(device.screen());
+        glFinish();
+    }
+};
+
+static void worldStanding(benchmark::State& state) {
+    Level level;
+    for (int i = 0; i < 40; ++i) level.frame();
+    for (auto _ : state) level.frame();
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+}
+BENCHMARK(worldStanding)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+static void worldScrolling(benchmark::State& state) {
+    Level level;
+    for (int i = 0; i < 40; ++i) level.frame();
+    float row = 8;
+    for (auto _ : state) {
+        row += 0.05f;
+        level.world.camera.row = row > 20 ? row = 0 : row;
+        level.frame();
+    }
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+}
+BENCHMARK(worldScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// A long level: 45 rows of obstacles and 30 workers, most of them different, from the files to the first picture.
+static void worldLoading(benchmark::State& state) {
+    const char* const obstacles[] = {"mallow", "sponge", "biscuit", "choc", "comb", "crystal", "gob"};
+    const char* const hats[] = {"hat_cup", "hat_miner", "hat_swirl", "hat_cone", "hat_crown"};
+    const char* const furs[] = {"#ffab58", "#ff6f91", "#ffd84f", "#9b7bff", "#5fb7ff", "#b87f62"};
+    Device device(Device::Kind::Hidden, 540, 960);
+    for (auto _ : state) {
+        ModelLibrary models;
+        World world(models, 0.7f);
+        const SceneFile scene(world, "scenes/still");
+        std::vector<std::unique_ptr<Thing>> things;
+        for (int i = 0; i < 45 * 7; ++i) {
+            things.push_back(std::make_unique<Thing>(world, obstacles[i * i % 7]));
+            things.back()->setPlace({.at = {float(i % 7), 0, -20 - float(i / 7)}});
+        }
+        for (int i = 0; i < 30; ++i) {
+            Json variables = Json::object();
+            variables.set("hat", hats[i % 5]);
+            variables.set("fur", furs[i / 5]);
+            things.push_back(std::make_unique<Thing>(world, "worker", variables));
+            things.back()->setLively(true);
+        }
+        world.draw(device.screen());
+        glFinish();
+    }
+}
+BENCHMARK(worldLoading)->Unit(benchmark::kMillisecond)->UseRealTime();

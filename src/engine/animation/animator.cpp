@@ -1,0 +1,71 @@
+#include "engine/animation/animator.h"
+
+#include "engine/animation/state_player.h"
+#include "engine/log.h"
+#include "engine/model_view.h"
+
+CONTENT(Animator, "states", _states, speed)
+
+Animator::~Animator() { delete _player; }
+
+void Animator::end() {
+    if (_player) _player->end();
+    Component::end();
+}
+
+void Animator::Awake() {
+    setStates(_states);
+    // A model that comes late is shown as it should stand by now.
+    if (auto* model = object().getBelow<ModelView>())
+        on(model->onLoaded, [this] {
+            if (_player) _player->show();
+        });
+}
+
+void Animator::setStates(const Asset<StateMachine>& states) {
+    _states = states;
+    if (_animating) return;  // by something that the player has called: it is replaced when it is done
+    delete _player;
+    StateMachine* machine = _states.get();
+    _player = machine ? new StatePlayer(*this, *machine) : nullptr;
+    if (!_player) return;
+    for (const Value& value : _early) _player->set(value.parameter, value.value);
+    _early.clear();
+    if (running()) _player->show();
+}
+
+const StateMachine* Animator::states() const { return _player ? &_player->machine() : nullptr; }
+
+void Animator::set(NameHash parameter, float value) {
+    if (_player) return _player->set(parameter, value);
+    std::erase_if(_early, [&](const Value& each) { return each.parameter == parameter; });
+    _early.push_back({parameter, value});
+}
+
+void Animator::play(NameHash state, float from, int layer) {
+    if (_player) _player->play(layer, state, from);
+}
+
+Animator::State Animator::state(int layer) const { return _player ? _player->state(layer) : State(); }
+
+void Animator::OnEnable() {
+    on(Game::current().phase(Phase::Animate), &Animator::animate);
+    if (_player) _player->show();  // also when this frame's animations are over
+}
+
+void Animator::OnDisable() {
+    off(Game::current().phase(Phase::Animate), &Animator::animate);
+    if (_player && !object().activeInHierarchy()) _player->reset();
+}
+
+void Animator::animate() {
+    if (!_player) return;
+    _animating = true;
+    try {
+        _player->advance(Game::current().frameTime() * speed);
+    } catch (const std::exception& error) {
+        logError("[{}] {}", object().path(), error.what());
+    }
+    _animating = false;
+    if (!ended() && _states.get() != states()) setStates(_states);
+}

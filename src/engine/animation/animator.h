@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/name_hash.h"
+#include "engine/scene.h"
+
+class StatePlayer;
+struct StateMachine;
+
+// Runs a state machine in each frame's Animate phase; state_machine.h says how its file looks. The clips move the
+// joints of the model on this object or below, and scene objects. It begins anew when its object is switched on.
+class Animator : public Component {
+public:
+    ~Animator() override;
+    void end() override;
+
+    const StateMachine* states() const;
+    void setStates(const Asset<StateMachine>& states);
+    float speed = 1;
+
+    // Parameters. What is set before there is a state machine is kept for it.
+    void setBool(NameHash parameter, bool value) { set(parameter, value); }
+    void setInt(NameHash parameter, int value) { set(parameter, float(value)); }
+    void setFloat(NameHash parameter, float value) { set(parameter, value); }
+    void setTrigger(NameHash parameter) { set(parameter, 1); }  // until a transition has used it
+
+    void play(NameHash state, float from = 0, int layer = 0);  // from a share of its clip
+
+    struct State {
+        NameHash name;
+        float length = 0;  // of its clip, in seconds
+        double time = 0;   // how often the clip has played: 2.3 is in its third turn
+        bool loops = false;
+    };
+    State state(int layer = 0) const;
+
+    Event<> onClipEnded;  // each time that a clip has played through
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    Asset<StateMachine> _states;
+
+private:
+    void set(NameHash parameter, float value);
+    void animate();
+
+    StatePlayer* _player = nullptr;  // null without a state machine
+    bool _animating = false;
+    struct Value {
+        NameHash parameter;
+        float value;
+    };
+    std::vector<Value> _early;  // set before there is a player
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/curve.h"
+#include "engine/world/model.h"
+
+// How a clip changes a scene object at one moment: added to its place and angles, multiplied with its scale and colour.
+struct ObjectPose : JointPose {
+    Color color;
+};
+
+// The same over time, in the channels of the models' clips and two more.
+struct ObjectCurves {
+    Curve atX, atY, atZ, rotX, rotY, rotZ, scale = 1, squash = 1, alpha = 1;
+    ColorCurve color;
+    FIELDS(atX, atY, atZ, rotX, rotY, rotZ, scale, squash, alpha, color)
+
+    ObjectPose at(float time, float length) const;
+};

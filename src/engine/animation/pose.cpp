@@ -1,0 +1,44 @@
+#include "engine/animation/pose.h"
+
+#include <algorithm>
+
+static Vec3 times(Vec3 a, Vec3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
+
+static void mix(JointPose& pose, const JointPose& other, float share) {
+    pose.at = lerp(pose.at, other.at, share);
+    pose.rotation = lerp(pose.rotation, other.rotation, share);
+    pose.scale = lerp(pose.scale, other.scale, share);
+}
+static void mix(ObjectPose& pose, const ObjectPose& other, float share) {
+    mix(static_cast<JointPose&>(pose), other, share);
+    pose.color = lerp(pose.color, other.color, share);
+}
+
+static void add(JointPose& pose, const JointPose& other) {
+    pose.at += other.at;
+    pose.rotation += other.rotation;
+    pose.scale = times(pose.scale, other.scale);
+}
+static void add(ObjectPose& pose, const ObjectPose& other) {
+    add(static_cast<JointPose&>(pose), other);
+    pose.color = pose.color * other.color;
+}
+
+// What one of the two does not have rests there.
+template <class Part, class Combine>
+static void combine(std::vector<Part>& parts, const std::vector<Part>& others, Combine combine) {
+    if (parts.size() < others.size()) parts.resize(others.size());
+    for (size_t i = 0; i < parts.size(); ++i) combine(parts[i], i < others.size() ? others[i] : Part());
+}
+
+void Pose::mix(const Pose& other, float share) {
+    const auto mixPart = [share](auto& part, const auto& with) { ::mix(part, with, share); };
+    combine(joints, other.joints, mixPart);
+    combine(objects, other.objects, mixPart);
+}
+
+void Pose::add(const Pose& other) {
+    const auto addPart = [](auto& part, const auto& with) { ::add(part, with); };
+    combine(joints, other.joints, addPart);
+    combine(objects, other.objects, addPart);
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include <vector>
+
+#include "engine/animation/object_curves.h"
+
+// What an animator shows at one moment: how it changes the joints of its model, and scene objects.
+struct Pose {
+    std::vector<JointPose> joints;
+    std::vector<ObjectPose> objects;
+
+    void mix(const Pose& other, float share);  // 0 stays this one, 1 becomes the other
+    void add(const Pose& other);
+};

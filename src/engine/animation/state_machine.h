@@ -1,0 +1,123 @@
+#pragma once
+#include <map>
+
+#include "engine/animation/clip_event.h"
+#include "engine/animation/object_curves.h"
+#include "engine/content.h"
+#include "engine/name_hash.h"
+
+struct Clip;
+
+// What an animator does, as a file in content/animators/ describes it:
+//
+//     {
+//       "type": "StateMachine",
+//       "parameters": {"Hitting": false, "Speed": 1.0, "Merge": "trigger"},
+//       "clips": {
+//         "Dig": {"joints": "dig", "events": [{"at": 0.38, "name": "Bite"}]},
+//         "Open": {"length": 0.3, "objects": {"Window": {"scale": [[0, 0], [0.3, 1, "overshoot"]]}}}
+//       },
+//       "layers": [{
+//         "start": "Idle",
+//         "states": {
+//           "Idle": {"clip": "idle", "next": [{"to": "Dig", "when": ["Hitting"]}]},
+//           "Dig": {"clip": "Dig", "next": [{"to": "Idle", "when": ["!Hitting"], "exit": 1}]},
+//           "Merge": {"clip": "celebrate", "loop": false, "next": [{"to": "Idle", "exit": 1}]},
+//           "Move": {"blend": "Speed", "clips": [{"clip": "idle"}, {"clip": "walk", "at": 1}]}
+//         },
+//         "any": [{"to": "Merge", "when": ["Merge", "Speed < 0.5"], "fade": 0.05}]
+//       }]
+//     }
+//
+// A state names a clip of "clips" or, where there is none, one of the model. Layers play side by side; what their
+// clips do to the same thing adds up.
+struct StateMachine : AssetObject {
+    // Moves the joints of a model by one of its own clips, scene objects by curves, or both.
+    struct Clip {
+        std::string joints;
+        float length = 0;                             // seconds; that of the model's clip when left out
+        std::map<std::string, ObjectCurves> objects;  // by their paths
+        std::vector<ClipEvent> events;
+        FIELDS(joints, length, objects, events)
+
+        struct Track {
+            int object;  // in StateMachine::objects
+            const ObjectCurves* curves;
+        };
+        std::string name;
+        const ::Clip* jointClip = nullptr;
+        std::vector<Track> tracks;
+    };
+
+    // "Hitting", "!Hitting" or "Speed > 0.5".
+    struct Condition {
+        enum class Test : char { Equal, Unequal, Less, More, LessOrEqual, MoreOrEqual };
+        int parameter = 0;
+        Test test = Test::Unequal;
+        float value = 0;
+
+        bool holds(float parameterValue) const;
+    };
+
+    struct State;
+    struct Transition {
+        std::string to;
+        std::vector<std::string> when;  // all of them
+        std::optional<float> exit;      // not before the clip has played so often
+        float fade = 0.1f;              // seconds
+        FIELDS(to, when, exit, fade)
+
+        const State* target = nullptr;  // null where the file is wrong: it never happens
+        std::vector<Condition> conditions;
+        bool needsTrigger = false;
+    };
+
+    struct ClipShare {
+        std::string clip;
+        float at = 0;  // the parameter's value where only this clip plays
+        FIELDS(clip, at)
+
+        const Clip* source = nullptr;
+    };
+    struct State {
+        std::string clip;
+        std::string blend;  // the parameter that mixes `clips`, in place of a single clip
+        std::vector<ClipShare> clips;
+        float speed = 1;
+        bool loop = true;
+        std::vector<Json> behaviours;  // each animator makes its own; see StateBehaviour
+        std::vector<Transition> next;
+        FIELDS(clip, blend, clips, speed, loop, behaviours, next)
+
+        NameHash name;
+        int blendParameter = -1;
+    };
+
+    struct Layer {
+        std::string start;
+        std::map<std::string, State> states;
+        std::vector<Transition> any;  // from whatever state
+        FIELDS(start, states, any)
+
+        const State* first = nullptr;
+        const State* find(NameHash state) const;
+    };
+
+    struct Parameter {
+        NameHash name;
+        float value = 0;  // at the start
+        bool isTrigger = false;
+    };
+
+    int findParameter(NameHash name) const;  // -1 if there is none
+
+    std::vector<Parameter> parameters;
+    std::map<std::string, Clip> clips;
+    std::vector<Layer> layers;
+    std::vector<std::string> objects;  // the paths that clips move
+
+protected:
+    class Linker;
+    void Loaded(const Json& json, FieldReader& reader) override;
+    std::map<std::string, Json> _parameters;
+};

@@ -1,0 +1,271 @@
+#include "engine/animation/state_player.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/log.h"
+#include "engine/model_view.h"
+#include "engine/scope.h"
+#include "engine/world/clip.h"
+
+// Where a clip begins, what happens at this very moment is still to come.
+static double justBefore(double time) { return time - 1e-9; }
+
+// Whether a clip has come past a moment of it (0 to 1) since the last step. A long step may pass it several times; that
+// counts once.
+static bool hasPassed(double moment, double before, double now, bool loops) {
+    if (!loops) return before < moment && moment <= now;
+    const double turns = std::floor(now - moment);
+    return turns >= 0 && turns > std::floor(before - moment);
+}
+
+static std::string shown(NameHash name) { return name.text ? name.text : format("#{}", name.value); }
+
+StatePlayer::StatePlayer(Animator& animator, const StateMachine& machine) : _animator(animator), _machine(machine) {
+    const bool movesJoints =
+        std::any_of(machine.clips.begin(), machine.clips.end(), [](auto& each) { return each.second.jointClip; });
+    if (movesJoints) _model = animator.object().getBelow<ModelView>();
+    for (const StateMachine::Layer& layer : machine.layers) {
+        _layers.emplace_back().source = &layer;
+        for (const auto& [name, state] : layer.states) makeBehaviours(state);
+    }
+    for (const std::string& path : machine.objects) {
+        SceneObject* object = animator.object().child(path);
+        if (!object)
+            logError("{}: {} moves '{}', which is not there", animator.object().path(), machine.address(), path);
+        _objects.emplace_back(object);
+    }
+    reset();
+}
+
+void StatePlayer::end() {
+    for (const Behaviour& behaviour : _behaviours) behaviour.object->end();
+}
+
+void StatePlayer::makeBehaviours(const StateMachine::State& state) {
+    const Scope::Injecting injecting(_animator.object().scope());
+    FieldReader reader(_machine.address());
+    reader.object = reader.top = &_animator.object();
+    for (const Json& json : state.behaviours) {
+        Living* made = makeContent(json, reader);
+        if (auto* behaviour = dynamic_cast<StateBehaviour*>(made)) {
+            _behaviours.push_back({&state, std::unique_ptr<StateBehaviour>(behaviour)});
+        } else if (made) {
+            reader.error(json, format("a {} is no StateBehaviour", json["type"].asText()));
+            delete made;
+        }
+    }
+}
+
+void StatePlayer::reset() {
+    _begun = false;
+    _moving = true;
+    ++_entries;
+    _values.clear();
+    for (const StateMachine::Parameter& parameter : _machine.parameters) _values.push_back(parameter.value);
+    for (Layer& layer : _layers) {
+        layer.state = layer.source->first;
+        layer.time = 0;
+        layer.before = justBefore(0);
+        layer.faded = 1;
+    }
+}
+
+void StatePlayer::set(NameHash parameter, float value) {
+    const int index = _machine.findParameter(parameter);
+    if (index >= 0) {
+        _values[size_t(index)] = value;
+    } else if (std::find(_unknown.begin(), _unknown.end(), parameter) == _unknown.end()) {
+        _unknown.push_back(parameter);
+        logWarning("{}: {} has no parameter '{}'", _animator.object().path(), _machine.address(), shown(parameter));
+    }
+}
+
+void StatePlayer::play(int layer, NameHash name, float from) {
+    const StateMachine::State* state =
+        size_t(layer) < _layers.size() ? _layers[size_t(layer)].source->find(name) : nullptr;
+    if (!state) {
+        return logError("{}: {} has no state '{}'", _animator.object().path(), _machine.address(), shown(name));
+    }
+    enter(layer, *state, from, 0);
+}
+
+Animator::State StatePlayer::state(int index) const {
+    if (size_t(index) >= _layers.size()) return {};
+    const Layer& layer = _layers[size_t(index)];
+    return {layer.state->name, mixOf(*layer.state).length(), layer.time, layer.state->loop};
+}
+
+float StatePlayer::Mix::length() const {
+    if (!first) return 1;
+    return second ? lerp(first->length, second->length, share) : first->length;
+}
+
+StatePlayer::Mix StatePlayer::mixOf(const StateMachine::State& state) const {
+    const auto& clips = state.clips;
+    if (clips.empty()) return {};
+    if (state.blendParameter < 0) return {clips[0].source};
+    const float value = _values[size_t(state.blendParameter)];
+    size_t next = 0;
+    while (next < clips.size() && clips[next].at <= value) ++next;
+    if (next == 0 || next == clips.size()) return {clips[next ? next - 1 : 0].source};
+    const auto &low = clips[next - 1], &high = clips[next];
+    return {low.source, high.source, (value - low.at) / (high.at - low.at)};
+}
+
+void StatePlayer::call(int layer, Hook hook) {
+    const StateMachine::State* state = _layers[size_t(layer)].state;
+    const int entries = _entries;
+    for (size_t i = 0; i < _behaviours.size() && entries == _entries && !_animator.ended(); ++i) {
+        if (_behaviours[i].state == state) (_behaviours[i].object.get()->*hook)(_animator, layer);
+    }
+}
+
+void StatePlayer::enter(int index, const StateMachine::State& state, float from, float fade) {
+    const int entries = _entries;
+    if (_begun) call(index, &StateBehaviour::OnExit);
+    if (entries != _entries) return;
+    ++_entries;
+    Layer& layer = _layers[size_t(index)];
+    if (fade > 0) {
+        std::swap(layer.from, layer.pose);
+        layer.fadePerSecond = 1 / fade;
+    }
+    layer.faded = fade > 0 ? 0 : 1;
+    layer.state = &state;
+    layer.time = from;
+    layer.before = justBefore(from);
+    _moving = true;
+    if (_begun) call(index, &StateBehaviour::OnEnter);
+}
+
+void StatePlayer::advance(double seconds) {
+    if (!_begun) {
+        _begun = true;
+        for (size_t i = 0; i < _layers.size(); ++i) call(int(i), &StateBehaviour::OnEnter);
+        seconds = 0;
+    }
+    for (size_t i = 0; i < _layers.size() && _animator.running(); ++i) step(int(i), seconds);
+    if (_moving && _animator.running()) show();
+}
+
+void StatePlayer::step(int index, double seconds) {
+    Layer& layer = _layers[size_t(index)];
+    const StateMachine::State& state = *layer.state;
+    const Mix mix = mixOf(state);
+    layer.time += seconds * state.speed / mix.length();
+    layer.faded = std::min(1.f, layer.faded + float(seconds) * layer.fadePerSecond);
+
+    // Each of these may make the animator do something else.
+    const int entries = _entries;
+    const auto goesOn = [&] { return entries == _entries && _animator.running(); };
+    if (mix.first) tellEvents(index, *mix.first, 1 - mix.share);
+    if (mix.second && goesOn()) tellEvents(index, *mix.second, mix.share);
+    if (mix.first && goesOn() && hasPassed(1, layer.before, layer.time, state.loop)) _animator.onClipEnded();
+    if (goesOn()) call(index, &StateBehaviour::OnUpdate);
+    if (goesOn()) takeTransition(index);
+    if (goesOn()) layer.before = layer.time;
+}
+
+void StatePlayer::tellEvents(int index, const StateMachine::Clip& clip, float weight) {
+    const Layer& layer = _layers[size_t(index)];
+    const bool loops = layer.state->loop;
+    const double before = layer.before, now = layer.time;
+    const int entries = _entries;
+    // In their order, from where the clip was: first the rest of that turn.
+    const double turn = before < 0 ? before : before - std::floor(before);
+    for (const bool rest : {true, false}) {
+        for (const ClipEvent& event : clip.events) {
+            const double moment = event.at / clip.length;
+            if ((moment > turn) != rest || !hasPassed(moment, before, now, loops)) continue;
+            tell(event, weight);
+            if (entries != _entries || !_animator.running()) return;
+        }
+    }
+}
+
+void StatePlayer::tell(const ClipEvent& event, float weight) {
+    bool heard = false;
+    for (SceneObject* object = &_animator.object(); object && !heard; object = object->parent()) {
+        for (size_t i = 0; i < object->components().size() && !object->ended(); ++i) {
+            auto* listener = dynamic_cast<ClipListener*>(object->components()[i]);
+            if (!listener) continue;
+            listener->OnClipEvent(_animator, event, weight);
+            heard = true;
+        }
+    }
+}
+
+bool StatePlayer::isDue(const StateMachine::Transition& transition, const Layer& layer) const {
+    if (!transition.target) return false;
+    if (transition.exit) {
+        const bool loops = layer.state->loop;
+        if (loops ? !hasPassed(*transition.exit, layer.before, layer.time, true) : layer.time < *transition.exit)
+            return false;
+    }
+    return std::all_of(transition.conditions.begin(), transition.conditions.end(),
+                       [&](const auto& condition) { return condition.holds(_values[size_t(condition.parameter)]); });
+}
+
+void StatePlayer::takeTransition(int index) {
+    const Layer& layer = _layers[size_t(index)];
+    const StateMachine::Transition* taken = nullptr;
+    for (const StateMachine::Transition& each : layer.source->any) {
+        // Only a trigger starts a state again that is there already.
+        if (!taken && (each.target != layer.state || each.needsTrigger) && isDue(each, layer)) taken = &each;
+    }
+    for (const StateMachine::Transition& each : layer.state->next) {
+        if (!taken && isDue(each, layer)) taken = &each;
+    }
+    if (!taken) return;
+    for (const StateMachine::Condition& condition : taken->conditions) {
+        const auto parameter = size_t(condition.parameter);
+        if (_machine.parameters[parameter].isTrigger) _values[parameter] = 0;
+    }
+    enter(index, *taken->target, 0, taken->fade);
+}
+
+void StatePlayer::show() {
+    if (_layers.empty()) return;
+    _moving = false;
+    for (Layer& layer : _layers) {
+        const StateMachine::State& state = *layer.state;
+        pose(layer);
+        _moving |=
+            layer.faded < 1 || state.blendParameter >= 0 || (!state.clips.empty() && (state.loop || layer.time < 1));
+    }
+    const Pose* pose = &_layers[0].pose;
+    if (_layers.size() > 1) {
+        _sum = *pose;
+        for (size_t i = 1; i < _layers.size(); ++i) _sum.add(_layers[i].pose);
+        pose = &_sum;
+    }
+    if (_model) _model->setPose(pose->joints);
+    for (size_t i = 0; i < pose->objects.size(); ++i) _objects[i].show(pose->objects[i]);
+}
+
+void StatePlayer::pose(Layer& layer) const {
+    const double time = layer.time, turn = layer.state->loop ? time - std::floor(time) : clamp(time, 0.0, 1.0);
+    const Mix mix = mixOf(*layer.state);
+    pose(mix.first, turn, layer.pose);
+    if (mix.second) {
+        pose(mix.second, turn, layer.other);
+        layer.pose.mix(layer.other, mix.share);
+    }
+    if (layer.faded < 1) layer.pose.mix(layer.from, 1 - layer.faded);
+}
+
+void StatePlayer::pose(const StateMachine::Clip* clip, double turn, Pose& pose) const {
+    const Model* model = _model ? _model->model() : nullptr;
+    if (model && clip && clip->jointClip) {
+        // Model clips repeat: their end is their beginning.
+        poseClip(*model, *clip->jointClip, std::min(turn, 0.9999) * clip->jointClip->length, pose.joints);
+    } else {
+        pose.joints.clear();
+    }
+    pose.objects.assign(_objects.size(), {});
+    if (!clip) return;
+    for (const StateMachine::Clip::Track& track : clip->tracks) {
+        pose.objects[size_t(track.object)] = track.curves->at(float(turn * clip->length), clip->length);
+    }
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <memory>
+
+#include "engine/animation/animator.h"
+#include "engine/animation/moved_object.h"
+#include "engine/animation/pose.h"
+#include "engine/animation/state_behaviour.h"
+#include "engine/animation/state_machine.h"
+
+class ModelView;
+
+// Where one animator stands in its state machine, and what that looks like.
+class StatePlayer {
+public:
+    StatePlayer(Animator& animator, const StateMachine& machine);
+    ~StatePlayer() { end(); }
+    void end();
+
+    const StateMachine& machine() const { return _machine; }
+    void set(NameHash parameter, float value);
+    void play(int layer, NameHash state, float from);
+    Animator::State state(int layer) const;
+
+    void reset();  // all over again, from the next step
+    void advance(double seconds);
+    void show();
+
+private:
+    struct Layer {
+        const StateMachine::Layer* source = nullptr;
+        const StateMachine::State* state = nullptr;
+        double time = 0, before = 0;  // turns of the clip, now and a frame ago
+        float faded = 1, fadePerSecond = 0;
+        Pose pose, from, other;  // what is shown, where a fade began, the second clip of a blend
+    };
+    // What a state plays: one clip or two neighbours of a blend.
+    struct Mix {
+        const StateMachine::Clip *first = nullptr, *second = nullptr;
+        float share = 0;  // of the second
+        float length() const;
+    };
+    struct Behaviour {
+        const StateMachine::State* state;
+        std::unique_ptr<StateBehaviour> object;
+    };
+    using Hook = void (StateBehaviour::*)(Animator&, int layer);
+
+    Mix mixOf(const StateMachine::State& state) const;
+    void makeBehaviours(const StateMachine::State& state);
+    void enter(int layer, const StateMachine::State& state, float from, float fade);
+    void call(int layer, Hook hook);
+    void step(int layer, double seconds);
+    void tellEvents(int layer, const StateMachine::Clip& clip, float weight);
+    void tell(const ClipEvent& event, float weight);
+    void takeTransition(int layer);
+    bool isDue(const StateMachine::Transition& transition, const Layer& layer) const;
+    void pose(Layer& layer) const;
+    void pose(const StateMachine::Clip* clip, double turn, Pose& pose) const;
+
+    Animator& _animator;
+    const StateMachine& _machine;
+    std::vector<float> _values;      // of the parameters
+    std::vector<NameHash> _unknown;  // parameters that code sets and the machine lacks; each is logged once
+    std::vector<Layer> _layers;
+    std::vector<Behaviour> _behaviours;
+    std::vector<MovedObject> _objects;
+    Ref<ModelView> _model;  // none where no clip moves joints
+    Pose _sum;              // of all layers
+    bool _begun = false, _moving = true;
+    int _entries = 0;  // counts the states entered, so that a step notices what those it calls have done
+};

@@ -1,0 +1,168 @@
+#include "engine/canvas/canvas.h"
+
+#include <cmath>
+
+#include "engine/canvas/control.h"
+#include "engine/canvas/graphic.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/layout_group.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/painter.h"
+
+Canvas::~Canvas() { delete _drawing; }
+
+void Canvas::Awake() {
+    Rectangle::of(object())._canvas = this;
+    _number = Screen::current()._canvasesMade++;
+    _layerPlace = Screen::current().placeOfLayer(_layer);
+    if (_space == CanvasSpace::World || !isOutermost()) return;
+    on(Screen::current().onResized, &Canvas::fitToScreen);
+    fitToScreen();
+}
+
+void Canvas::OnEnable() {
+    setChanged();
+    Screen::current().add(this);
+}
+
+void Canvas::OnDisable() { Screen::current().remove(this); }
+
+bool Canvas::isOutermost() const {
+    const SceneObject* parent = object().parent();
+    return !parent || !parent->rectangle() || !parent->rectangle()->canvas();
+}
+
+void Canvas::fitToScreen() {
+    const Rect area = Screen::current().area();
+    const Vec2 units = _isLandscape ? Vec2{1920, 1080} : Vec2{1080, 1920};
+    const float width = area.width / units.x, height = area.height / units.y;
+    const float scale = _isScaled ? std::pow(width, 1 - _matchHeight) * std::pow(height, _matchHeight) : 1;
+    object().setLocalScale({scale, scale, scale});
+    object().rectangle()->setSize(area.size() / scale);
+    object().setPosition({area.center().x, area.center().y, 0});
+}
+
+void Canvas::setLayer(std::string layer) {
+    _layer = std::move(layer);
+    _layerPlace = Screen::current().placeOfLayer(_layer);
+    Screen::current().sort();
+}
+
+void Canvas::setOrder(int order) {
+    _order = order;
+    Screen::current().sort();
+}
+
+const Matrix& Canvas::view() const {
+    static constexpr Matrix none;
+    return _space == CanvasSpace::World ? Screen::current().view() : none;
+}
+
+float Canvas::unit() const {
+    const Vec3 side = view().direction(object().toWorld().x);
+    return std::hypot(side.x, side.y);
+}
+
+// All active elements below it belong to a canvas, without those of canvases inside it.
+bool Canvas::owns(const SceneObject& object) const {
+    const Rectangle* element = object.rectangle();
+    return object.active() && !(element && element->_canvas && element->_canvas != this);
+}
+
+void Canvas::layOut(const SceneObject& object) {
+    if (!owns(object)) return;
+    const Rectangle* element = object.rectangle();
+    if (element && element->_layout && element->_layout->running()) element->_layout->rebuild();
+    for (const SceneObject* child : object.children()) layOut(*child);
+}
+
+void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const {
+    if (!owns(object)) return;
+    const Rectangle* element = object.rectangle();
+    if (element) {
+        if (element->_mask && element->_mask->hides(screenPoint)) return;
+        if (element->_group && !element->_group->takesTouches()) return;
+    }
+    for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], screenPoint, hits);
+    if (!element) return;
+    bool isSolid = false;
+    for (Graphic* graphic : element->_graphics) isSolid |= graphic->running() && graphic->takesPresses();
+    if (isSolid && element->contains(screenPoint)) {
+        hits.push_back({&object, true});
+    } else if (element->_control && element->_control->isNear(screenPoint)) {
+        hits.push_back({&object, false});
+    }
+}
+
+// Texts may reach beyond their element, by no more than its size.
+static bool comesNear(const Rect& element, const Rect& window) {
+    const Vec2 way = element.center() - window.center(), reach = element.size() * 1.5f + window.size() / 2;
+    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y;
+}
+
+static Rect pixelsOf(const Rectangle& element) {
+    const Rect rect = element.rect();
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 corner = element.toScreen(rect.corner(i));
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void Canvas::record(Painter& painter) {
+    float alpha = 1;
+    for (const SceneObject* above = object().parent(); above; above = above->parent()) {
+        if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
+    }
+    if (!_drawing) _drawing = new Drawing;
+    painter.begin(*_drawing, unit());
+    paint(painter, object(), alpha, nullptr);
+    painter.end();
+}
+
+void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, const Rect* window) const {
+    if (!owns(object)) return;
+    const Rectangle* element = object.rectangle();
+    if (element && element->_group) alpha *= element->_group->shownAlpha();
+    if (alpha <= 0) return;
+    const Mask* mask = element && element->_mask && element->_mask->running() ? element->_mask : nullptr;
+    Rect inside;
+    if (mask) {
+        inside = pixelsOf(*element);
+        if (window) inside = inside.intersection(*window);
+        window = &inside;
+        painter.setTransform(view() * object.toWorld());
+        mask->begin(painter);
+    }
+    if (element && !element->_graphics.empty() && (!window || comesNear(pixelsOf(*element), *window))) {
+        painter.setTransform(view() * object.toWorld());
+        for (Graphic* graphic : element->_graphics) {
+            painter.setAlpha(alpha * graphic->color().a);
+            if (graphic->running()) graphic->paint(painter);
+        }
+    }
+    for (const SceneObject* child : object.children()) paint(painter, *child, alpha, window);
+    if (mask) painter.pop();
+}
+
+CONTENT(Canvas, "space", _space, "layer", _layer, "order", _order, "isLandscape", _isLandscape, "isScaled", _isScaled,
+        "matchHeight", _matchHeight, "takesPresses", _takesPresses)
+
+void SafeArea::Awake() {
+    on(Screen::current().onResized, &SafeArea::fit);
+    fit();
+}
+
+void SafeArea::fit() {
+    Rectangle& element = Rectangle::of(object());
+    const Canvas* canvas = element.canvas();
+    if (!canvas) return;
+    const Rect area = Screen::current().area(), safe = Screen::current().safeArea();
+    const float unit = canvas->unit();
+    element.setAnchors({0, 0}, {1, 1});
+    element.setOffsets(Vec2{safe.x - area.x, safe.y - area.y} / unit,
+                       Vec2{safe.right() - area.right(), safe.top() - area.top()} / unit);
+}
+CONTENT(SafeArea)

@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/canvas/rectangle.h"
+
+class Drawing;
+class Painter;
+
+ENUM(CanvasSpace, Screen, World)
+
+// A surface of the interface: the elements below it are laid out, pressed and drawn together, and drawn anew only
+// when one of them changes. On the screen it covers the interface's area, 1080 x 1920 units scaled to it; in the
+// world it lies where its object is. A canvas inside another one has an order of its own.
+class Canvas : public Component {
+public:
+    ~Canvas() override;
+
+    // What is drawn later lies in front and is pressed first: canvases of the screen after those of the world, then by
+    // layer (canvas_layers.json names them, the hindmost first), then by order.
+    const std::string& layer() const { return _layer; }
+    int order() const { return _order; }
+    void setLayer(std::string layer);
+    void setOrder(int order);
+    bool takesPresses() const { return _takesPresses; }
+    void setTakesPresses(bool takes) { _takesPresses = takes; }
+
+    float unit() const;                  // the size of a canvas unit in pixels
+    const Matrix& view() const;          // from world positions to pixels
+    void layOut() { layOut(object()); }  // now, instead of before the next drawing
+    void setChanged() { _isChanged = true; }
+
+    // What a finger at this point would touch, the front-most first; also small controls that it only comes near.
+    struct Hit {
+        SceneObject* object;
+        bool isExact;
+    };
+    void findHits(Vec2 screenPoint, std::vector<Hit>& hits) const { findHits(object(), screenPoint, hits); }
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    CanvasSpace _space = CanvasSpace::Screen;
+    std::string _layer = "Default";
+    int _order = 0;
+    bool _isLandscape = false;  // 1920 x 1080 units
+    bool _isScaled = true;      // else a unit is a pixel
+    float _matchHeight = 0.5f;  // 0: as wide as its units say, 1: as high
+    bool _takesPresses = true;
+
+private:
+    friend class Screen;
+    bool isOutermost() const;
+    bool isChanged() const { return _isChanged || _drawnPlace != object().placeVersion(); }
+    void fitToScreen();
+    void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
+    bool owns(const SceneObject& object) const;
+    void layOut(const SceneObject& object);
+    void record(Painter& painter);
+    void paint(Painter& painter, const SceneObject& object, float alpha, const Rect* window) const;
+
+    Drawing* _drawing = nullptr;
+    unsigned _drawnPlace = 0;  // the version of the object's place that was drawn
+    int _layerPlace = 0;
+    int _number = 0;  // of equal ones, the one made last lies in front
+    bool _isChanged = true, _isRecorded = false;
+};
+
+// Keeps its element inside the part of the screen that no notch and no round corner covers.
+class SafeArea : public Component {
+protected:
+    void Awake() override;
+
+private:
+    void fit();
+};

@@ -1,0 +1,47 @@
+#include "engine/canvas/group.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sprites.h"
+
+void CanvasGroup::Awake() { Rectangle::of(object())._group = this; }
+
+void CanvasGroup::setAlpha(float alpha) {
+    _alpha = alpha;
+    object().rectangle()->changed();
+    // Canvases inside this one fade with it.
+    for (Canvas* canvas : Screen::current().canvases()) {
+        for (SceneObject* above = canvas->object().parent(); above; above = above->parent()) {
+            if (above == &object()) canvas->setChanged();
+        }
+    }
+}
+
+bool CanvasGroup::allowsUse(const SceneObject& object) {
+    for (const SceneObject* place = &object; place; place = place->parent()) {
+        const CanvasGroup* group = place->rectangle() ? place->rectangle()->_group : nullptr;
+        if (group && group->running() && !group->_interactable) return false;
+    }
+    return true;
+}
+
+void Mask::Awake() { Rectangle::of(object())._mask = this; }
+
+void Mask::OnEnable() { object().rectangle()->changed(); }
+
+void Mask::OnDisable() { object().rectangle()->changed(); }
+
+bool Mask::hides(Vec2 screenPoint) const { return running() && !object().rectangle()->contains(screenPoint); }
+
+void Mask::begin(Painter& painter) const {
+    const Rect area = object().rectangle()->rect();
+    if (_sprite.empty()) {
+        painter.pushClip(area);
+    } else {
+        painter.pushMask(Screen::current().sprites().find(_sprite), area);
+    }
+}
+
+CONTENT(CanvasGroup, "alpha", _alpha, "interactable", _interactable, "blocksTouches", _blocksTouches)
+CONTENT(Mask, "sprite", _sprite)

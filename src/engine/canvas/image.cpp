@@ -1,0 +1,94 @@
+#include "engine/canvas/image.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprites.h"
+#include "engine/draw/target.h"
+
+void Image::Awake() {
+    Graphic::Awake();
+    find();
+}
+
+void Image::find() {
+    const std::string& name = _overrideSprite.empty() ? _sprite : _overrideSprite;
+    const Sprite* found = name.empty() ? nullptr : &Screen::current().sprites().find(name);
+    if (found == _shown) return;
+    _shown = found;
+    changed();
+}
+
+void Image::setSprite(std::string_view name) {
+    _sprite = name;
+    find();
+}
+
+void Image::setOverrideSprite(std::string_view name) {
+    _overrideSprite = name;
+    find();
+}
+
+void Image::setAmount(float amount) {
+    if (amount == _amount) return;
+    _amount = amount;
+    changed();
+}
+
+void Image::paint(Painter& painter) {
+    Rect area = rectangle().rect();
+    if (!_shown || area.width <= 0 || area.height <= 0) return;
+    if (!_stretches && !_shown->isSliced()) {
+        const float scale = std::min(area.width / _shown->width, area.height / _shown->height);
+        const Vec2 size = Vec2{_shown->width, _shown->height} * scale, corner = area.center() - size / 2;
+        area = {corner.x, corner.y, size.x, size.y};
+    }
+    painter.image(*_shown, area, {color().withAlpha(1), _fill, _amount});
+}
+
+CONTENT(Image, "sprite", _sprite, "overrideSprite", _overrideSprite, "fill", _fill, "amount", _amount, "stretches",
+        _stretches, "color", _color, "takesPresses", _takesPresses)
+
+void RawImage::setTexture(const Texture* texture) {
+    _texture = texture;
+    changed();
+}
+
+void RawImage::setTarget(const RenderTarget* target) {
+    _target = target;
+    changed();
+}
+
+void RawImage::setSprite(std::string_view name) {
+    _sprite = name;
+    _own = {};
+    changed();
+}
+
+void RawImage::setPart(const Rect& part) {
+    if (part == _part) return;
+    _part = part;
+    changed();
+}
+
+void RawImage::paint(Painter& painter) {
+    const Rect area = rectangle().rect();
+    const Color tint = color().withAlpha(1);
+    if (_target) {
+        painter.image(*_target, area, tint, _part);
+    } else if (_texture) {
+        painter.image(*_texture, area, tint, _part);
+    } else if (!_sprite.empty()) {
+        if (!_own.id()) {
+            Sprites& sprites = Screen::current().sprites();
+            const Sprite& sprite = sprites.find(_sprite);
+            const float unit = rectangle().canvas()->unit();
+            _own = Texture(sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f)),
+                           {.repeat = true});
+        }
+        painter.image(_own, area, tint, _part);
+    }
+}
+
+CONTENT(RawImage, "sprite", _sprite, "color", _color, "takesPresses", _takesPresses)

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/canvas/graphic.h"
+#include "engine/draw/image_fill.h"
+#include "engine/draw/texture.h"
+
+class RenderTarget;
+struct Sprite;
+
+// Shows a sprite as large as its element has room for. Only those with corners that keep their size
+// (sprites/slices.json) are stretched, and others that are told to.
+class Image : public Graphic {
+public:
+    const std::string& sprite() const { return _sprite; }
+    void setSprite(std::string_view name);  // by its address; empty: nothing is shown
+    const std::string& overrideSprite() const { return _overrideSprite; }
+    void setOverrideSprite(std::string_view name);  // shown instead, until it is empty again
+
+    float amount() const { return _amount; }
+    void setAmount(float amount);  // how much of it is shown, from 0 to 1, in the way of its fill
+
+protected:
+    void Awake() override;
+    void paint(Painter& painter) override;
+
+    std::string _sprite, _overrideSprite;
+    ImageFill _fill = ImageFill::Whole;
+    float _amount = 1;
+    bool _stretches = false;
+
+private:
+    void find();
+    const Sprite* _shown = nullptr;
+};
+
+// Shows pixels as they are: those of a texture, a render target or a sprite, whose part may reach beyond its edges and
+// then repeats it. The owner of a texture or target keeps it at least as long as this shows it.
+class RawImage : public Graphic {
+public:
+    void setTexture(const Texture* texture);
+    void setTarget(const RenderTarget* target);
+    void setSprite(std::string_view name);
+    const Rect& part() const { return _part; }  // in shares, from (0, 0) lower left to (1, 1)
+    void setPart(const Rect& part);
+
+protected:
+    void paint(Painter& painter) override;
+
+    std::string _sprite;
+
+private:
+    const Texture* _texture = nullptr;
+    const RenderTarget* _target = nullptr;
+    Texture _own;  // of the sprite
+    Rect _part{0, 0, 1, 1};
+};

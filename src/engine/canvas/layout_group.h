@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/canvas/rectangle.h"
+
+ENUM(Direction, Horizontal, Vertical)
+
+// Puts its active children in a row or column, in the size that they have. Both sizes and spacing may be negative; the
+// next one then overlaps. Changes are followed before the next drawing.
+class LayoutGroup : public Component {
+public:
+    Vec2 preferredSize() const;  // that all have room in, with the padding
+    void rebuild();              // now
+
+    float spacing() const { return _spacing; }
+    void setSpacing(float spacing);
+    const Margins& padding() const { return _padding; }
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+
+    Direction _direction = Direction::Horizontal;
+    Corner _align = Corner::Center;
+    float _spacing = 0;
+    Margins _padding;
+
+private:
+    float roomOf(Vec2 size) const { return _direction == Direction::Horizontal ? size.x : size.y; }
+};

@@ -1,0 +1,184 @@
+#include "engine/canvas/rectangle.h"
+
+#include <cmath>
+
+#include "engine/canvas/canvas.h"
+#include "engine/content.h"
+
+Vec2 pointOf(Corner corner) {
+    static constexpr Vec2 points[] = {{0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f}, {1, 0.5f},
+                                      {0, 1},       {1, 1},    {0, 0},    {1, 0}};
+    return points[int(corner)];
+}
+
+void FieldForm<Anchors>::write(const Anchors& anchors, Json& json) {
+    json = Json::list();
+    for (float side : {anchors.min.x, anchors.min.y, anchors.max.x, anchors.max.y}) json.add(side);
+}
+
+bool FieldForm<Anchors>::read(Anchors& anchors, const Json& json, FieldReader& reader) {
+    if (json.isText()) {
+        Corner corner = Corner::Center;
+        if (!reader.read(typeOf<Corner>(), &corner, json)) return true;  // said already
+        anchors = {pointOf(corner), pointOf(corner)};
+        return true;
+    }
+    if (!json.isList() || (json.size() != 2 && json.size() != 4)) return false;
+    for (const Json& number : json.items()) {
+        if (!number.isNumber()) return false;
+    }
+    const auto side = [&](size_t index) { return float(json[index].asReal()); };
+    anchors.min = {side(0), side(1)};
+    anchors.max = json.size() == 4 ? Vec2{side(2), side(3)} : anchors.min;
+    return true;
+}
+
+void FieldForm<Margins>::write(const Margins& margins, Json& json) {
+    json = Json::list();
+    for (float side : {margins.left, margins.top, margins.right, margins.bottom}) json.add(side);
+}
+
+bool FieldForm<Margins>::read(Margins& margins, const Json& json, FieldReader&) {
+    const bool isList = json.isList() && json.size() == 4;
+    float sides[4];
+    for (size_t i = 0; i < 4; ++i) {
+        const Json& side = isList ? json[i] : json;
+        if (!side.isNumber()) return false;
+        sides[i] = float(side.asReal());
+    }
+    margins = {sides[0], sides[1], sides[2], sides[3]};
+    return true;
+}
+
+// Turns what a file says about one side, or the defaults, into anchors.
+static void fit(float& min, float& max, float pivot, float& position, float& size, float before, float after) {
+    if (size != 0) {
+        min = max = lerp(min, max, 0.5f);
+        position += size * (pivot - min);
+        return;
+    }
+    if (min == max) {
+        min = 0;
+        max = 1;
+    }
+    size = -before - after;
+    position += before + size * pivot;
+}
+
+Rectangle& Rectangle::of(SceneObject& object) {
+    return object.rectangle() ? *object.rectangle() : object.add<Rectangle>();
+}
+
+bool Rectangle::isNeeded(const SceneObject& object) {
+    const SceneObject* parent = object.parent();
+    return !object.rectangle() && ((parent && parent->rectangle()) || object.get<Canvas>());
+}
+
+void Rectangle::settle() {
+    if (_isSettled) return;
+    _isSettled = true;
+    _anchoredPosition += {object()._position.x, object()._position.y};
+    fit(_anchors.min.x, _anchors.max.x, _pivot.x, _anchoredPosition.x, _sizeDelta.x, _margin.left, _margin.right);
+    fit(_anchors.min.y, _anchors.max.y, _pivot.y, _anchoredPosition.y, _sizeDelta.y, _margin.bottom, _margin.top);
+    place();
+}
+
+Vec2 Rectangle::anchorPoint() const {
+    const SceneObject* parent = object().parent();
+    const Rectangle* around = parent ? parent->rectangle() : nullptr;
+    if (!around) return {};
+    return around->_size * (_anchors.min + (_anchors.max - _anchors.min) * _pivot - around->_pivot);
+}
+
+void Rectangle::place(bool childrenToo) {
+    const SceneObject* parent = object().parent();
+    const Rectangle* around = parent ? parent->rectangle() : nullptr;
+    const Vec2 size = _sizeDelta + (around ? around->_size * (_anchors.max - _anchors.min) : Vec2());
+    const Vec2 at = anchorPoint() + _anchoredPosition;
+    SceneObject& place = object();
+    if (at.x != place._position.x || at.y != place._position.y) {
+        place._position = {at.x, at.y, place._position.z};
+        place.placeChanged();
+    }
+    const bool isResized = size != _size;
+    _size = size;
+    if (!isResized && !childrenToo) return;
+    changed();
+    for (SceneObject* child : place.children()) {
+        if (child->_rectangle && child->_rectangle->_isSettled) child->_rectangle->place();
+    }
+    if (isResized) onResized();
+}
+
+void Rectangle::placedByHand(Vec3 localPosition) {
+    _anchoredPosition = Vec2{localPosition.x, localPosition.y} - anchorPoint();
+}
+
+void Rectangle::setAnchors(Vec2 min, Vec2 max) {
+    _anchors = {min, max};
+    place();
+}
+
+void Rectangle::setPivot(Vec2 pivot) {
+    _pivot = pivot;
+    place(true);
+}
+
+void Rectangle::setAnchoredPosition(Vec2 position) {
+    _anchoredPosition = position;
+    place();
+}
+
+void Rectangle::setSizeDelta(Vec2 size) {
+    _sizeDelta = size;
+    place();
+}
+
+void Rectangle::setSize(Vec2 size) { setSizeDelta(_sizeDelta + size - _size); }
+
+Vec2 Rectangle::offsetMin() const { return _anchoredPosition - _sizeDelta * _pivot; }
+
+Vec2 Rectangle::offsetMax() const { return _anchoredPosition + _sizeDelta * (Vec2{1, 1} - _pivot); }
+
+void Rectangle::setOffsets(Vec2 min, Vec2 max) {
+    _sizeDelta = max - min;
+    _anchoredPosition = min + _sizeDelta * _pivot;
+    place();
+}
+
+Rect Rectangle::rect() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }
+
+bool Rectangle::contains(Vec2 screenPoint) const { return rect().contains(toLocal(screenPoint)); }
+
+Vec2 Rectangle::toLocal(Vec2 screenPoint) const {
+    // Elements are flat, so that their own x and y are all there is to find.
+    const Matrix matrix = toPixels();
+    const float area = matrix.x.x * matrix.y.y - matrix.x.y * matrix.y.x;
+    if (area == 0) return {INFINITY, INFINITY};
+    const Vec2 way = screenPoint - Vec2{matrix.at.x, matrix.at.y};
+    return {(way.x * matrix.y.y - way.y * matrix.y.x) / area, (way.y * matrix.x.x - way.x * matrix.x.y) / area};
+}
+
+Vec2 Rectangle::toScreen(Vec2 localPoint) const {
+    const Vec3 point = toPixels().point({localPoint.x, localPoint.y, 0});
+    return {point.x, point.y};
+}
+
+Matrix Rectangle::toPixels() const {
+    const Canvas* around = canvas();
+    return around ? around->view() * object().toWorld() : object().toWorld();
+}
+
+Canvas* Rectangle::canvas() const {
+    for (const SceneObject* place = &object(); place; place = place->parent()) {
+        if (place->_rectangle && place->_rectangle->_canvas) return place->_rectangle->_canvas;
+    }
+    return nullptr;
+}
+
+void Rectangle::changed() const {
+    if (Canvas* around = canvas()) around->setChanged();
+}
+
+CONTENT(Rectangle, "anchor", _anchors, "pivot", _pivot, "position", _anchoredPosition, "size", _sizeDelta, "margin",
+        _margin)

@@ -1,0 +1,121 @@
+#include "engine/canvas/screen.h"
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+#include <tuple>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/touch.h"
+#include "engine/content.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sprites.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "engine/text/fonts.h"
+
+// Made when they are first needed: layouts are also wanted where nothing is drawn.
+struct Screen::Tools {
+    std::optional<Sprites> sprites;
+    std::optional<Fonts> fonts;
+    std::optional<Painter> painter;
+    std::vector<std::string> layers;
+    TouchRouter touches;
+};
+
+Screen::Screen() : _tools(new Tools) {
+    Json layers;
+    std::string problem;
+    if (!ContentFiles::find("canvas_layers", ".json", problem).empty() &&
+        ContentFiles::readJson("canvas_layers", layers)) {
+        fromJson(_tools->layers, layers, {"canvas_layers"});
+    }
+    on(Game::current().phase(Phase::Draw), &Screen::layOut);
+}
+
+Screen::~Screen() {
+    end();
+    delete _tools;
+}
+
+Screen& Screen::current() {
+    static PerGame<std::shared_ptr<Screen>> screen;
+    if (!screen.get()) screen = std::make_shared<Screen>();
+    return *screen.get();
+}
+
+Sprites& Screen::sprites() { return _tools->sprites ? *_tools->sprites : _tools->sprites.emplace(); }
+
+Fonts& Screen::fonts() { return _tools->fonts ? *_tools->fonts : _tools->fonts.emplace(); }
+
+Rect Screen::area() const {
+    const float width = clamp(_size.x, 0.f, _size.y * 3 / 4), height = clamp(_size.y, 0.f, _size.x * 16 / 9);
+    return {(_size.x - width) / 2, (_size.y - height) / 2, width, height};
+}
+
+Rect Screen::safeArea() const { return _safeArea.intersection(area()); }
+
+void Screen::resize(Vec2 size) { resize(size, {0, 0, size.x, size.y}); }
+
+void Screen::resize(Vec2 size, const Rect& safeArea) {
+    if (size == _size && safeArea == _safeArea) return;
+    _size = size;
+    _safeArea = safeArea;
+    onResized();
+}
+
+void Screen::setView(const Matrix& toPixels) {
+    if (toPixels == _view) return;
+    _view = toPixels;
+    for (Canvas* canvas : _canvases) {
+        if (canvas->_space == CanvasSpace::World) canvas->setChanged();
+    }
+}
+
+int Screen::placeOfLayer(std::string_view name) const {
+    const auto& layers = _tools->layers;
+    const auto found = std::ranges::find(layers, name);
+    if (found != layers.end()) return int(found - layers.begin());
+    if (name != "Default") logError("canvas_layers.json has no layer '{}'{}", name, didYouMean(name, layers));
+    return 0;
+}
+
+void Screen::add(Canvas* canvas) {
+    _canvases.push_back(canvas);
+    _isSorted = false;
+}
+
+void Screen::remove(Canvas* canvas) { std::erase(_canvases, canvas); }
+
+const std::vector<Canvas*>& Screen::canvases() {
+    if (_isSorted) return _canvases;
+    const auto rank = [](const Canvas* canvas) {
+        return std::tuple(canvas->_space == CanvasSpace::Screen, canvas->_layerPlace, canvas->_order, canvas->_number);
+    };
+    std::ranges::sort(_canvases, {}, rank);
+    _isSorted = true;
+    return _canvases;
+}
+
+void Screen::layOut() {
+    // Layouts may move whole canvases, so all of them come first.
+    const size_t count = _canvases.size();
+    for (size_t i = 0; i < count; ++i) {
+        if (_canvases[i]->isChanged()) _canvases[i]->layOut();
+    }
+    for (Canvas* canvas : _canvases) {
+        if (!canvas->isChanged()) continue;
+        canvas->_isRecorded = canvas->_isChanged = false;
+        canvas->_drawnPlace = canvas->object().placeVersion();
+    }
+}
+
+void Screen::draw(const RenderTarget& target) {
+    layOut();
+    for (Canvas* canvas : canvases()) {
+        if (!_tools->painter) _tools->painter.emplace(sprites());
+        if (!canvas->_isRecorded) canvas->record(*_tools->painter);
+        canvas->_isRecorded = true;
+        _tools->painter->draw(*canvas->_drawing, target);
+    }
+}

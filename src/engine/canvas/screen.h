@@ -1,0 +1,53 @@
+#pragma once
+#include <string_view>
+
+#include "engine/living.h"
+#include "engine/math.h"
+
+class Canvas;
+class Fonts;
+class Painter;
+class RenderTarget;
+class Sprites;
+
+// What the game is seen on, in pixels, with all canvases. There is one for each game.
+class Screen : public Living {
+public:
+    Screen();
+    ~Screen() override;
+    static Screen& current();
+
+    Vec2 size() const { return _size; }
+    Rect area() const;      // what the interface covers: from 9:16 to 3:4, in the middle of the screen
+    Rect safeArea() const;  // the part of it that no notch and no round corner covers
+    void resize(Vec2 size);
+    void resize(Vec2 size, const Rect& safeArea);
+    Event<> onResized;
+
+    // From the world to pixels, for the canvases in it.
+    const Matrix& view() const { return _view; }
+    void setView(const Matrix& toPixels);
+
+    void draw(const RenderTarget& target);
+
+    const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
+    Sprites& sprites();
+    Fonts& fonts();
+
+private:
+    friend class Canvas;
+    void add(Canvas* canvas);
+    void remove(Canvas* canvas);
+    void sort() { _isSorted = false; }
+    int placeOfLayer(std::string_view name) const;
+    void layOut();
+
+    Vec2 _size{1080, 1920};
+    Rect _safeArea{0, 0, 1080, 1920};
+    Matrix _view;
+    std::vector<Canvas*> _canvases;
+    int _canvasesMade = 0;
+    bool _isSorted = true;
+    struct Tools;
+    Tools* _tools;
+};

@@ -1,0 +1,138 @@
+#include "engine/canvas/scroll_view.h"
+
+#include <cmath>
+
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/template.h"
+
+static constexpr float followsFinger = 20;  // how quickly the speed follows that of the finger, a second
+static constexpr float slowest = 1;         // below it the content rests
+
+static Vec2 placeOf(const Rectangle& content) {
+    const Vec3 place = content.object().localPosition();
+    return {place.x, place.y};
+}
+
+// The content as the window sees it.
+static Rect areaOf(const Rectangle& content) {
+    const Rect rect = content.rect();
+    const Vec3 scale = content.object().localScale();
+    const Vec2 place = placeOf(content);
+    return {place.x + rect.x * scale.x, place.y + rect.y * scale.y, rect.width * scale.x, rect.height * scale.y};
+}
+
+Vec2 ScrollView::hidden() const { return areaOf(content()).size() - viewport().size(); }
+
+Vec2 ScrollView::missing(Vec2 move) const {
+    const Rect inside = areaOf(content()), window = viewport().rect();
+    const auto along = [](float fromLow, float fromHigh, float whenSmall) {
+        return fromLow < fromHigh ? whenSmall : clamp(0.f, fromHigh, fromLow);
+    };
+    const Vec2 low = Vec2{window.x - inside.x, window.y - inside.y} - move;
+    const Vec2 high = Vec2{window.right() - inside.right(), window.top() - inside.top()} - move;
+    return {_horizontal ? along(low.x, high.x, low.x) : 0, _vertical ? along(low.y, high.y, high.y) : 0};
+}
+
+void ScrollView::moveBy(Vec2 way) {
+    if (way != Vec2()) content().setAnchoredPosition(content().anchoredPosition() + way);
+}
+
+Vec2 ScrollView::normalizedPosition() const {
+    const Rect inside = areaOf(content()), window = viewport().rect();
+    const Vec2 size = hidden();
+    return {size.x > 0 ? (window.x - inside.x) / size.x : 0, size.y > 0 ? (window.y - inside.y) / size.y : 1};
+}
+
+void ScrollView::setNormalizedPosition(Vec2 position) {
+    const Vec2 way = (normalizedPosition() - position) * hidden();
+    moveBy({_horizontal ? way.x : 0, _vertical ? way.y : 0});
+}
+
+void ScrollView::setVelocity(Vec2 velocity) {
+    _velocity = velocity;
+    _isRolling = velocity != Vec2();
+}
+
+bool ScrollView::takesDrag(Vec2 direction) const {
+    if (!_content || !running()) return false;
+    return std::abs(direction.x) > std::abs(direction.y) ? _horizontal && hidden().x > 0 : _vertical && hidden().y > 0;
+}
+
+void ScrollView::OnDragBegin(const Touch& touch) {
+    _isDragged = true;
+    _grip = viewport().toLocal(touch.position) - placeOf(content());
+}
+
+void ScrollView::OnDrag(const Touch& touch) {
+    if (!_isDragged || !_content) return;
+    Vec2 way = viewport().toLocal(touch.position) - _grip - placeOf(content());
+    if (!_horizontal) way.x = 0;
+    if (!_vertical) way.y = 0;
+    // Beyond an end it follows less and less.
+    const auto stretched = [](float beyond, float window) {
+        return std::copysign((1 - 1 / (std::abs(beyond) * 0.55f / window + 1)) * window, beyond);
+    };
+    const Vec2 back = missing(way), window = viewport().size();
+    if (back.x != 0) way.x += back.x - stretched(back.x, window.x);
+    if (back.y != 0) way.y += back.y - stretched(back.y, window.y);
+    moveBy(way);
+}
+
+void ScrollView::OnDragEnd(const Touch&) {
+    _isRolling |= _isDragged;
+    _isDragged = false;
+}
+
+bool ScrollView::OnWheel(float notches) {
+    if (!_content || !running()) return false;
+    const bool isVertical = _vertical && hidden().y > 0;
+    if (!isVertical && !takesDrag({1, 0})) return false;
+    const Vec2 way = isVertical ? Vec2{0, -notches * _wheelStep} : Vec2{notches * _wheelStep, 0};
+    setVelocity({});
+    moveBy(way + missing(way));
+    return true;
+}
+
+void ScrollView::LateUpdate() {
+    if (!_content) return;
+    const float seconds = float(Game::current().realFrameTime());
+    if (_isDragged) {
+        if (seconds > 0) {
+            const Vec2 speed = (placeOf(content()) - _lastPlace) / seconds;
+            _velocity = lerp(_velocity, speed, clamp(seconds * followsFinger, 0.f, 1.f));
+        }
+    } else if (_isRolling) {
+        roll(seconds);
+    } else {
+        moveBy(missing());  // its size or the window's has changed
+    }
+    _lastPlace = placeOf(content());
+    if (const Vec2 position = normalizedPosition(); position != _lastPosition) {
+        _lastPosition = position;
+        onScrolled(position);
+    }
+}
+
+// A spring that does not swing draws it over a distance; `time` is about how long that takes.
+static float spring(float distance, float& velocity, float time, float seconds) {
+    const float pull = 2 / time, fade = std::exp(-pull * seconds), drive = velocity - pull * distance;
+    velocity = (velocity - pull * drive * seconds) * fade;
+    return distance + (drive * seconds - distance) * fade;
+}
+
+void ScrollView::roll(float seconds) {
+    const auto along = [&](float back, float& velocity) {
+        if (back != 0 && _elasticity > 0) return spring(back, velocity, _elasticity, seconds);
+        velocity *= std::pow(_deceleration, seconds);
+        return back + velocity * seconds;
+    };
+    const Vec2 back = missing();
+    moveBy({along(back.x, _velocity.x), along(back.y, _velocity.y)});
+    if (length(_velocity) > slowest || length(missing()) > 0.5f) return;
+    setVelocity({});
+    moveBy(missing());
+}
+
+CONTENT(ScrollView, "content", _content, "viewport", _viewport, "horizontal", _horizontal, "vertical", _vertical,
+        "deceleration", _deceleration, "elasticity", _elasticity, "wheelStep", _wheelStep)

@@ -1,0 +1,134 @@
+#include "engine/canvas/touch.h"
+
+#include <utility>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/control.h"
+#include "engine/canvas/screen.h"
+#include "engine/game.h"
+#include "engine/input/pointer.h"
+
+// A finger that moves less than this share of the screen's width still presses.
+static constexpr float dragBegins = 0.012f;
+
+template <class Interface>
+static SceneObject* nearestWith(SceneObject* from) {
+    while (from && !from->get<Interface>()) from = from->parent();
+    return from;
+}
+
+// Calls all components of an object that want to hear it; any of them may end the object.
+template <class Interface, class Call>
+static void tell(SceneObject* object, Call call) {
+    const Ref<SceneObject> alive = object;
+    for (size_t i = 0; alive && i < object->components().size(); ++i) {
+        Component* component = object->components()[i];
+        if (auto* listener = dynamic_cast<Interface*>(component); listener && component->running()) call(*listener);
+    }
+}
+
+static bool isInside(const SceneObject* object, const SceneObject* around) {
+    while (object && object != around) object = object->parent();
+    return object;
+}
+
+static std::vector<Canvas::Hit> hitsAt(Vec2 screenPoint) {
+    std::vector<Canvas::Hit> hits;
+    const auto& canvases = Screen::current().canvases();
+    for (size_t i = canvases.size(); i-- > 0;) {
+        if (canvases[i]->takesPresses()) canvases[i]->findHits(screenPoint, hits);
+    }
+    return hits;
+}
+
+std::vector<SceneObject*> elementsAt(Vec2 screenPoint) {
+    std::vector<SceneObject*> found;
+    for (const auto& [object, isExact] : hitsAt(screenPoint)) {
+        if (isExact) found.push_back(object);
+    }
+    return found;
+}
+
+// The element that a finger at this point means. A small control is also meant by a finger beside it, unless that is on
+// another one.
+static SceneObject* touchedAt(Vec2 screenPoint) {
+    SceneObject* beside = nullptr;
+    for (const auto& [object, isExact] : hitsAt(screenPoint)) {
+        if (isExact) return beside && !nearestWith<Control>(object) ? beside : object;
+        if (!beside) beside = object;
+    }
+    return beside;
+}
+
+TouchRouter::TouchRouter() { on(Game::current().phase(Phase::Input), &TouchRouter::step); }
+
+void TouchRouter::step() {
+    const Pointer& pointer = Pointer::current();
+    _touch.step = pointer.position() - _touch.position;
+    _touch.position = pointer.position();
+    const bool isMoved = _touch.step != Vec2();
+    if (isMoved || pointer.pressed()) hover();
+    if (pointer.pressed()) press();
+    if (_isHeld && isMoved) drag();
+    if (_isHeld && !pointer.held()) release();
+    if (pointer.wheel() != 0) turnWheel(pointer.wheel());
+}
+
+void TouchRouter::hover() {
+    SceneObject* touched = nearestWith<Hoverable>(touchedAt(_touch.position));
+    if (_isHeld && touched != _pressed) touched = nullptr;  // what is pressed keeps the finger
+    if (_hovered == touched) return;
+    tell<Hoverable>(std::exchange(_hovered, touched).get(), [&](Hoverable& each) { each.OnPointerExit(_touch); });
+    tell<Hoverable>(_hovered.get(), [&](Hoverable& each) { each.OnPointerEnter(_touch); });
+}
+
+void TouchRouter::press() {
+    _isHeld = true;
+    _touch.start = _touch.position;
+    _touched = touchedAt(_touch.position);
+    _pressed = nearestWith<Pressable>(_touched.get());
+    _dragged = nullptr;
+    _isDragged = false;
+    tell<Draggable>(nearestWith<Draggable>(_touched.get()), [](Draggable& each) { each.OnHold(); });
+    tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerDown(_touch); });
+}
+
+void TouchRouter::drag() {
+    const Vec2 way = _touch.position - _touch.start;
+    if (!_isDragged && length(way) > dragBegins * Screen::current().size().x) {
+        _isDragged = true;
+        SceneObject* place = _touched.get();
+        while (place && !_dragged) {
+            tell<Draggable>(place, [&](Draggable& each) {
+                if (!_dragged && each.takesDrag(way)) _dragged = &each;
+            });
+            if (!_dragged) place = place->parent();
+        }
+        if (!_dragged) return;
+        if (_pressed != place) {
+            tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerUp(_touch); });
+            _pressed = nullptr;
+        }
+        _dragged->OnDragBegin(_touch);
+    }
+    if (_dragged) _dragged->OnDrag(_touch);
+}
+
+void TouchRouter::release() {
+    _isHeld = false;
+    const bool isClick =
+        !_dragged && _touched && isInside(touchedAt(_touch.position), nearestWith<Clickable>(_touched.get()));
+    if (_dragged) _dragged->OnDragEnd(_touch);
+    tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerUp(_touch); });
+    if (isClick)
+        tell<Clickable>(nearestWith<Clickable>(_touched.get()), [&](Clickable& each) { each.OnPointerClick(_touch); });
+    _pressed = nullptr;
+    hover();
+}
+
+void TouchRouter::turnWheel(float notches) {
+    bool isUsed = false;
+    for (SceneObject* place = touchedAt(_touch.position); place && !isUsed; place = place->parent()) {
+        tell<Scrollable>(place, [&](Scrollable& each) { isUsed |= each.OnWheel(notches); });
+    }
+}

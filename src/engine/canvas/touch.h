@@ -1,0 +1,87 @@
+#pragma once
+#include <vector>
+
+#include "engine/living.h"
+#include "engine/math.h"
+
+class SceneObject;
+
+// What a component hears of the finger, or of the mouse, when it derives from one of these interfaces. It comes to the
+// front-most element under the finger or, if that does not care, to the nearest one around it that does. What was
+// pressed keeps the finger until it is released.
+
+struct Touch {
+    Vec2 position;  // pixels of the screen
+    Vec2 start;     // where the finger came down
+    Vec2 step;      // since the frame before
+};
+
+class Pressable {
+public:
+    virtual void OnPointerDown(const Touch& touch) = 0;
+    virtual void OnPointerUp(const Touch& touch) = 0;  // also when a drag takes the finger away
+
+protected:
+    ~Pressable() = default;
+};
+
+class Clickable {
+public:
+    virtual void OnPointerClick(const Touch& touch) = 0;  // pressed and released on it
+
+protected:
+    ~Clickable() = default;
+};
+
+class Hoverable {
+public:
+    virtual void OnPointerEnter(const Touch& touch) = 0;
+    virtual void OnPointerExit(const Touch& touch) = 0;
+
+protected:
+    ~Hoverable() = default;
+};
+
+class Draggable {
+public:
+    // Whether it follows a finger that moves this way; if not, the next one around it is asked.
+    virtual bool takesDrag(Vec2 direction) const = 0;
+    virtual void OnHold() {}  // the finger came down in it and may begin to drag
+    virtual void OnDragBegin(const Touch& touch) = 0;
+    virtual void OnDrag(const Touch& touch) = 0;
+    virtual void OnDragEnd(const Touch& touch) = 0;
+
+protected:
+    ~Draggable() = default;
+};
+
+class Scrollable {
+public:
+    virtual bool OnWheel(float notches) = 0;  // false: the next one around it is asked
+
+protected:
+    ~Scrollable() = default;
+};
+
+// All elements under a point that take presses, the front-most first.
+std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
+
+// Brings the finger to the elements, once in each frame.
+class TouchRouter : public Living {
+public:
+    TouchRouter();
+    ~TouchRouter() override { end(); }
+
+private:
+    void step();
+    void press();
+    void drag();
+    void release();
+    void hover();
+    void turnWheel(float notches);
+
+    Touch _touch;
+    Ref<SceneObject> _touched, _pressed, _hovered;  // what lay under the finger, and who was told
+    Ref<Draggable> _dragged;
+    bool _isHeld = false, _isDragged = false;
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/living.h"
+#include "engine/math.h"
+
+// Keys that write no character. Others come as typed text.
+enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Home, End };
+
+// The finger or mouse and the keyboard, as they are in this frame. The window, a recorded finger or a test tells what
+// happens before the frame; everybody else only looks.
+class Pointer : public Living {
+public:
+    Pointer();
+    ~Pointer() override { end(); }
+    static Pointer& current();
+
+    Vec2 position() const { return _position; }  // pixels of the screen, from its lower left corner
+    bool pressed() const { return _pressed; }    // in this frame; a quick tap is also released in it
+    bool held() const { return _held; }
+    bool released() const { return _released; }
+    float wheel() const { return _wheel; }                  // notches; up is positive
+    const std::string& typed() const { return _typed; }     // UTF-8
+    const std::vector<Key>& keys() const { return _keys; }  // in order, repeated ones again
+    bool shift() const { return _shift; }
+
+    void move(Vec2 to) { _position = to; }
+    void press(Vec2 at);
+    void release();
+    void turnWheel(float notches) { _wheel += notches; }
+    void type(std::string_view text) { _typed += text; }
+    void press(Key key) { _keys.push_back(key); }
+    void holdShift(bool held) { _shift = held; }
+
+private:
+    void forget();
+
+    Vec2 _position;
+    bool _pressed = false, _held = false, _released = false, _shift = false;
+    float _wheel = 0;
+    std::string _typed;
+    std::vector<Key> _keys;
+};

@@ -1,0 +1,32 @@
+#include "engine/particles/particle_graphic.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/particles/particle_system.h"
+
+// Lies in the world behind everything else that does.
+struct ParticleCanvas : Canvas {
+    ParticleCanvas() {
+        _space = CanvasSpace::World;
+        _order = -1000;
+        _takesPresses = false;
+    }
+};
+
+ParticleGraphic& ParticleGraphic::of(SceneObject& object) {
+    if (object.rectangle()) {
+        auto* own = object.get<ParticleGraphic>();
+        return own ? *own : object.add<ParticleGraphic>();
+    }
+    static PerGame<Ref<ParticleGraphic>> world;
+    if (!*world) {
+        auto& canvas = *new SceneObject(object.scope(), "Particles");
+        canvas.add<ParticleCanvas>();
+        world = Ref<ParticleGraphic>(&canvas.add<ParticleGraphic>());
+    }
+    return **world;
+}
+
+void ParticleGraphic::paint(Painter& painter) {
+    const Matrix& view = rectangle().canvas()->view();
+    for (ParticleSystem* system : _systems) system->paint(painter, view);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/canvas/graphic.h"
+
+class ParticleSystem;
+
+// What canvases show of particle systems: one of them on its own element, or all that are in the world.
+class ParticleGraphic : public Graphic {
+public:
+    ParticleGraphic() { _takesPresses = false; }
+    static ParticleGraphic& of(SceneObject& object);
+
+    void add(ParticleSystem* system) { _systems.push_back(system); }
+    void remove(ParticleSystem* system) { std::erase(_systems, system); }
+
+protected:
+    void paint(Painter& painter) override;
+
+private:
+    std::vector<ParticleSystem*> _systems;
+};

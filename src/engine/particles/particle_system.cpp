@@ -1,0 +1,118 @@
+#include "engine/particles/particle_system.h"
+
+#include "engine/canvas/screen.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sprites.h"
+#include "engine/model_view.h"
+#include "engine/particles/particle_graphic.h"
+
+CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce)
+
+void ParticleSystem::OnEnable() {
+    if (_playsAtOnce) playThis();
+}
+
+void ParticleSystem::OnDisable() { clearThis(); }
+
+void ParticleSystem::play(bool withChildren) { each(withChildren, &ParticleSystem::playThis); }
+void ParticleSystem::stop(bool withChildren) { each(withChildren, &ParticleSystem::stopThis); }
+void ParticleSystem::clear(bool withChildren) { each(withChildren, &ParticleSystem::clearThis); }
+
+void ParticleSystem::each(bool withChildren, void (ParticleSystem::*action)()) {
+    if (!withChildren) return (this->*action)();
+    for (ParticleSystem* system : object().allBelow<ParticleSystem>()) (system->*action)();
+}
+
+void ParticleSystem::playThis() {
+    if (!running()) return;
+    _particles.begin();
+    _playing = true;
+    _sprite = nullptr;  // the settings may name another one by now
+    for (ModelView* model : _models) model->setModel(settings.model, settings.vars);
+    if (_busy) return;
+    _busy = true;
+    on(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);
+}
+
+void ParticleSystem::stopThis() {
+    _particles.stop();
+    _playing = false;
+}
+
+void ParticleSystem::clearThis() {
+    _particles.clear();
+    _playing = false;
+    if (_busy) rest();
+}
+
+void ParticleSystem::advance() {
+    _particles.advance(settings.staysBehind ? object().toWorld() : Matrix(), Game::current().frameTime());
+    if (settings.model.empty()) {
+        if (!_graphic) {
+            _graphic = &ParticleGraphic::of(object());
+            _graphic->add(this);
+        }
+        _graphic->changed();
+    } else {
+        placeModels();
+    }
+    if (!_particles.emitting() && _particles.all().empty()) rest();
+}
+
+void ParticleSystem::rest() {
+    _playing = _busy = false;
+    off(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);
+    if (_graphic) {
+        _graphic->remove(this);
+        _graphic->changed();
+        _graphic = nullptr;
+    }
+    for (ModelView* model : _models) model->setEnabled(false);
+    onStopped();
+}
+
+void ParticleSystem::placeModels() {
+    const auto& particles = _particles.all();
+    while (_models.size() < particles.size()) {
+        auto& model = object().addChild("Particle").add<ModelView>();
+        model.setModel(settings.model, settings.vars);
+        model.setLively(true);
+        model.setShadows(false, false);
+        _models.push_back(&model);
+    }
+    for (size_t i = 0; i < _models.size(); ++i) {
+        const bool isThere = i < particles.size();
+        if (isThere != _models[i]->enabled()) _models[i]->setEnabled(isThere);
+        if (!isThere) continue;
+        const Particle& particle = particles[i];
+        SceneObject& piece = _models[i]->object();
+        const Vec3 axis = particle.spin == 0 ? Vec3{0, 0, 1} : particle.axis;
+        const float size = particle.size * settings.sizeOverLife.at(particle.age / particle.lifetime);
+        piece.setLocalRotation(Quat::around(axis, particle.angle));
+        if (settings.staysBehind) {
+            const float unit = length(object().toWorld().y);
+            piece.setPosition(particle.at);
+            piece.setLocalScale(Vec3{1, 1, 1} * (unit > 0 ? size / unit : 0));
+        } else {
+            piece.setLocalPosition(particle.at);
+            piece.setLocalScale(Vec3{1, 1, 1} * size);
+        }
+    }
+}
+
+void ParticleSystem::paint(Painter& painter, const Matrix& toPixels) {
+    if (!_sprite) _sprite = &Screen::current().sprites().find(settings.sprite);
+    const Matrix place = settings.staysBehind ? toPixels : toPixels * object().toWorld();
+    const float unit = length(toPixels.x) * (settings.staysBehind ? 1 : length(object().toWorld().x));
+    const float height = _sprite->height / _sprite->width;
+    for (const Particle& particle : _particles.all()) {
+        const float age = particle.age / particle.lifetime;
+        const float size = particle.size * unit * settings.sizeOverLife.at(age);
+        if (!(size > 0)) continue;
+        Vec3 at = place.point(particle.at);
+        at.z = 0;
+        painter.setTransform(Matrix::of(at, Quat::around({0, 0, 1}, particle.angle), {size, size, 1}));
+        painter.image(*_sprite, {-0.5f, -height / 2, 1, height},
+                      {.color = particle.color * settings.colorOverLife.at(age)});
+    }
+}

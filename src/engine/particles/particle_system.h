@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/particles/particles.h"
+#include "engine/scene.h"
+
+class ModelView;
+class Painter;
+class ParticleGraphic;
+struct Sprite;
+
+// Emits small pictures or models that fly and fade, in the world or on the canvas where its object is. It costs nothing
+// until somebody plays it. An effect is a template in content/particles/, of one system or several:
+//
+//     {"components": {"ParticleSystem": {"sprite": "crumb", "bursts": [{"count": [5, 8]}], "gravity": 9}},
+//      "children": [{"components": {"ParticleSystem": {"sprite": "puff", "rate": 20, "duration": 0.2}}}]}
+class ParticleSystem : public Component {
+public:
+    ParticleSettings settings;
+
+    // These also go for the systems below, unless told otherwise.
+    void play(bool withChildren = true);
+    void stop(bool withChildren = true);   // emits no more; what flies lives on
+    void clear(bool withChildren = true);  // stops, and nothing is left
+    bool playing() const { return _playing; }
+    int count() const { return int(_particles.all().size()); }
+
+    Event<> onStopped;  // the last particle is gone
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    bool _playsAtOnce = false;
+
+private:
+    friend class ParticleGraphic;
+    void each(bool withChildren, void (ParticleSystem::*action)());
+    void playThis();
+    void stopThis();
+    void clearThis();
+    void advance();
+    void rest();
+    void placeModels();
+    void paint(Painter& painter, const Matrix& toPixels);
+
+    Particles _particles{settings};
+    bool _playing = false;  // emits, or has emitted all and waits for the last to go
+    bool _busy = false;     // something is to be done each frame
+    const Sprite* _sprite = nullptr;
+    Ref<ParticleGraphic> _graphic;
+    std::vector<ModelView*> _models;
+};

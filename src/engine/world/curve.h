@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+#include "engine/math.h"
+
+// Lines through points, as profiles, outlines (closed) and paths of model parts use them.
+
+// Replaces each corner by a curve that begins `radius` before it and ends as far behind, in `steps` pieces.
+std::vector<Vec3> roundCorners(const std::vector<Vec3>& line, float radius, int steps, bool closed);
+// Draws a smooth line through the points, `steps` pieces from one to the next.
+std::vector<Vec3> smoothLine(const std::vector<Vec3>& line, int steps, bool closed);
+// Moves a closed line in the x-y plane inwards; it runs counter-clockwise.
+std::vector<Vec3> shrinkOutline(const std::vector<Vec3>& outline, float distance);
+float outlineArea(const std::vector<Vec3>& outline);  // negative if it runs clockwise
+// Cuts the area within a closed line into triangles, three indexes each.
+std::vector<unsigned> fillOutline(const std::vector<Vec3>& outline);

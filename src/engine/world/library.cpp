@@ -1,0 +1,40 @@
+#include "engine/world/library.h"
+
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/world/builder.h"
+#include "engine/world/clip.h"
+
+ModelLibrary::ModelLibrary() {
+    const std::string folder = ContentFiles::folder() + '/';
+    for (const std::string& path : ContentFiles::all(".json")) {
+        const std::string address =
+            path.substr(folder.size(), path.size() - folder.size() - std::string(".json").size());
+        Json file;
+        if (!address.starts_with("models/") || !ContentFiles::readJson(address, file)) continue;
+        for (Json::Member& member : file.members()) {
+            const bool isClip = member.value.find("tracks");
+            if (isClip ? _clips.contains(member.name) : _texts.contains(member.name))
+                _mistakes.add(member.value, format("there is another '{}'", member.name));
+            else if (isClip)
+                _clips.emplace(member.name, readClip(member.value, _mistakes));
+            else
+                _texts.emplace(member.name, std::move(member.value));
+        }
+    }
+}
+
+ModelLibrary::~ModelLibrary() = default;
+
+const Model& ModelLibrary::model(std::string_view name, const Json& variables, float detail) {
+    const std::string key = format("{} {} {}", name, detail, variables.write());
+    std::unique_ptr<Model>& model = _models[key];
+    if (!model && !_texts.contains(name)) logError("There is no model '{}'", name);
+    if (!model) model = std::make_unique<Model>(buildModel(_texts, name, variables, detail, _mistakes));
+    return *model;
+}
+
+const Clip* ModelLibrary::clip(std::string_view name) const {
+    const auto found = _clips.find(name);
+    return found == _clips.end() ? nullptr : &found->second;
+}

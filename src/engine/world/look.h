@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/fields.h"
+#include "engine/math.h"
+
+// How a world is seen and lit. A scene file gives these values; any of them may change at any time.
+
+// Looks down on the ground at a slant, without perspective. Column and row are those of the ground.
+struct Camera {
+    float column = 3, row = 8, tilt = 50, halfHeight = 9.5f;
+    FIELDS(column, row, tilt, halfHeight)
+    friend bool operator==(const Camera&, const Camera&) = default;
+};
+
+struct Light {
+    Vec3 direction{0, 1, 0}, shadowDirection{0, 1, 0};  // towards the light
+    Color key, sky, bounce, haze;
+    float skyStrength = 0.4f, bounceStrength = 0.4f, rimStrength = 0.4f, shadowStrength = 0.8f;
+    Vec2 hazeRows{100, 200};      // between them all fades into haze
+    Color movingShadow, contact;  // what the ground is multiplied by
+    FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,
+           hazeRows, movingShadow, contact)
+    friend bool operator==(const Light&, const Light&) = default;
+};
+
+struct Ground {
+    Color tileA, tileB, seam, bank;
+    float seamStrength = 0;
+    FIELDS(tileA, tileB, seam, bank, seamStrength)
+    friend bool operator==(const Ground&, const Ground&) = default;
+};
+
+// A camera's picture on a surface of some size. Its points count in pixels from the lower left corner.
+class View {
+public:
+    View() = default;
+    View(const Camera& camera, int width, int height);
+
+    Vec2 toScreen(Vec3 place) const;
+    float depth(Vec3 place) const { return dot(place, forward); }
+    Ray ray(Vec2 screenPoint) const;
+
+    float scale = 1;  // pixels a unit
+    Vec3 up, forward;
+    Vec2 center;  // what toScreen adds
+};

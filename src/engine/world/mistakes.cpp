@@ -1,0 +1,9 @@
+#include "engine/world/mistakes.h"
+
+#include "engine/content.h"
+#include "engine/log.h"
+
+void Mistakes::add(const Json& where, std::string_view text) {
+    std::string whole = format("{}:{}: {}", ContentFiles::nameOf(where.file()), where.line(), text);
+    if (_logged.insert(whole).second) logError("{}", whole);
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include <set>
+#include <string>
+#include <string_view>
+
+class Json;
+
+// What is wrong in model files. Each mistake is logged once, however often its text is read.
+class Mistakes {
+public:
+    void add(const Json& where, std::string_view text);
+
+private:
+    std::set<std::string> _logged;
+};

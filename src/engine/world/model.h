@@ -1,0 +1,47 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/draw/vertices.h"
+#include "engine/math.h"
+
+struct ModelVertex {
+    Vec3 at;  // in the space of its joint
+    uint32_t normal = 0;
+    uint8_t color[3] = {}, open = 255;  // `open`: how much light comes in from around
+    uint8_t gloss = 0, glow = 0, soft = 0, joint = 0;
+};
+
+// A part that clips move, with all that hangs on it.
+struct Joint {
+    std::string name;
+    int parent = -1;  // an earlier joint
+    Matrix base;      // from the parent to the place that `at`, `rotation` and `scale` start from
+    Vec3 at, rotation, scale{1, 1, 1};
+    Vec3 center, reach;  // the box around its own vertices
+};
+
+// What the text of a model becomes: triangles, and the joints that carry them. Shared by all things that look alike.
+struct Model {
+    static constexpr int mostJoints = 40;
+
+    std::vector<Joint> joints;  // the first one is the model itself
+    std::vector<ModelVertex> vertices;
+    std::vector<uint32_t> indexes;
+    Rect foot;  // where it touches the ground: x and z
+    float occlusion = 1;
+
+    const Vertices& mesh() const;  // on the graphics card, from the first use
+
+private:
+    mutable Vertices _mesh;
+};
+
+// How a clip changes a joint: added to its place and angles, multiplied with its scale.
+struct JointPose {
+    Vec3 at, rotation, scale{1, 1, 1};
+};
+
+// Where each joint brings its vertices. An empty pose is the resting one.
+void placeJoints(const Model& model, const std::vector<JointPose>& pose, std::vector<Matrix>& places);

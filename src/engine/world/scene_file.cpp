@@ -1,0 +1,85 @@
+#include "engine/world/scene_file.h"
+
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/world/library.h"
+#include "engine/world/node.h"
+#include "engine/world/world.h"
+
+namespace {
+
+// Scene files are only read, never written.
+
+struct OutlineText {
+    float width = 0;
+    Color color;
+    Json toJson() const { return {}; }
+    bool fromJson(const Json& json) {
+        width = float(json[0].asReal());
+        return json.size() == 2 && json[0].isNumber() && readModelColor(json[1].asText(), color);
+    }
+};
+
+struct VariablesText {
+    Json values;
+    Json toJson() const { return {}; }
+    bool fromJson(const Json& json) {
+        values = json;
+        return json.isObject();
+    }
+};
+
+struct ThingText {
+    std::string model, clip;
+    VariablesText vars;
+    std::vector<std::vector<float>> places;  // column, row, turn, size
+    Vec3 tilt;
+    float lift = 0, time = 0;
+    OutlineText outline;
+    bool shadow = true, contact = true;
+    FIELDS(model, clip, vars, places, tilt, lift, time, outline, shadow, contact)
+};
+
+struct SceneText {
+    Camera camera;
+    Light light;
+    Ground ground;
+    std::vector<ThingText> things;
+    FIELDS(camera, light, ground, things)
+};
+
+}  // namespace
+
+SceneFile::SceneFile(World& world, std::string_view address) {
+    Json json;
+    SceneText scene;
+    if (!ContentFiles::readJson(address, json)) return;
+    fromJson(scene, json, {address});
+    world.camera = scene.camera;
+    world.light = scene.light;
+    world.ground = scene.ground;
+    for (const ThingText& text : scene.things) {
+        const Clip* clip = text.clip.empty() ? nullptr : world.models().clip(text.clip);
+        if (!clip && !text.clip.empty()) logError("{}: there is no clip '{}'", address, text.clip);
+        for (std::vector<float> place : text.places) {
+            const float missing[] = {0, 0, 0, 1};
+            while (place.size() < 4) place.push_back(missing[place.size()]);
+            Thing& thing = *_things.emplace_back(std::make_unique<Thing>(world, text.model, text.vars.values));
+            const Quat turned = Quat::fromEuler(text.tilt + Vec3{0, place[2], 0});
+            thing.setPlace(Matrix::of({place[0], text.lift, -place[1]}, turned, Vec3{1, 1, 1} * place[3]));
+            thing.setShadow(text.shadow);
+            thing.setContact(text.contact);
+            thing.setOutline(text.outline.width, text.outline.color);
+            thing.setLively(clip);
+            if (clip) _moving.push_back({&thing, clip, text.time});
+        }
+    }
+    animate(0);
+}
+
+void SceneFile::animate(double seconds) {
+    for (const Moving& moving : _moving) {
+        poseClip(moving.thing->model(), *moving.clip, moving.time + seconds, _pose);
+        moving.thing->setPose(_pose);
+    }
+}

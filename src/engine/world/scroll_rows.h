@@ -1,0 +1,37 @@
+#pragma once
+
+// The rows of a surface that follows a moving view. Row n of the world is kept in row n modulo the surface's height,
+// so that moving on costs no more than drawing the rows that are new.
+class ScrollRows {
+public:
+    ScrollRows() = default;
+    explicit ScrollRows(int height) : _height(height) {}
+
+    struct Range {
+        int first = 0, end = 0;
+        bool isEmpty() const { return end <= first; }
+    };
+
+    // Makes room for the wanted rows and tells which of them must be drawn; `ahead` more if there are any.
+    Range follow(Range wanted, int ahead);
+    Range kept() const { return _kept; }
+
+    // Calls draw(part, shift) for the parts of a range that lie together on the surface, `shift` rows from their
+    // place in the world. Rows that are not kept are left out.
+    template <class Draw>
+    void place(Range range, Draw draw) const {
+        if (range.first < _kept.first) range.first = _kept.first;
+        if (range.end > _kept.end) range.end = _kept.end;
+        while (!range.isEmpty()) {
+            const int turns = range.first >= 0 ? range.first / _height : -((_height - 1 - range.first) / _height);
+            const int seam = (turns + 1) * _height;
+            const Range part = {range.first, range.end < seam ? range.end : seam};
+            draw(part, -turns * _height);
+            range.first = part.end;
+        }
+    }
+
+private:
+    int _height = 1;
+    Range _kept;
+};

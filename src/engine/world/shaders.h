@@ -1,0 +1,15 @@
+#pragma once
+// The sources of the world's shaders; see WorldPainter.
+extern const char* const sceneSource;
+extern const char* const thingVertex;
+extern const char* const thingPixel;
+extern const char* const groundVertex;
+extern const char* const groundPixel;
+extern const char* const contactVertex;
+extern const char* const contactPixel;
+extern const char* const flatVertex;
+extern const char* const flatPixel;
+extern const char* const outlineVertex;
+extern const char* const outlinePixel;
+extern const char* const mapVertex;
+extern const char* const mapPixel;

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/math.h"
+
+class NodeReader;
+
+// The triangles of one part of a model, in its own space. Their fronts run counter-clockwise.
+struct Shape {
+    struct Triangle {
+        uint32_t corners[3];
+        bool second;  // has the second colour
+    };
+    std::vector<Vec3> points;
+    std::vector<Triangle> triangles;
+    Color second;  // of stripes or bands
+};
+
+// Makes the shape that a node describes: box, sphere, capsule, cylinder, cone, torus, lathe, extrude or tube.
+// `detail` scales the number of its steps. An unknown kind is logged and gives a small box.
+Shape makeShape(NodeReader& node, float detail);
+
+// A normal for each corner of each triangle. Triangles that meet in a point below `crease` degrees share one.
+std::vector<Vec3> cornerNormals(const Shape& shape, float crease);

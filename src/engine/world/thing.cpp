@@ -1,0 +1,77 @@
+#include "engine/world/thing.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/world/library.h"
+#include "engine/world/world.h"
+
+Thing::Thing(World& world, std::string_view model, const Json& variables) : _world(world) {
+    setModel(model, variables);
+    _world.add(*this);
+}
+
+Thing::~Thing() { _world.remove(*this); }
+
+void Thing::setModel(std::string_view model, const Json& variables) {
+    _model = &_world.models().model(model, variables, _world.detail());
+    _changed = true;
+}
+
+void Thing::setPlace(const Matrix& place) {
+    _changed |= !(_place == place);
+    _place = place;
+}
+
+void Thing::setPose(const std::vector<JointPose>& pose) {
+    _pose = pose;
+    _changed = true;
+}
+
+void Thing::setVisible(bool visible) {
+    if (_visible == visible) return;
+    _changed = _fresh = true;
+    _visible = visible;
+}
+
+void Thing::setOutline(float width, Color color) {
+    _changed |= _outlineWidth != width || !(_outlineColor == color);
+    _outlineWidth = width;
+    _outlineColor = color;
+}
+
+void Thing::setShadow(bool shadow) {
+    _changed |= _shadow != shadow;
+    _shadow = shadow;
+}
+
+void Thing::setContact(bool contact) {
+    _changed |= _contact != contact;
+    _contact = contact;
+}
+
+void Thing::setLively(bool lively) {
+    _changed |= _lively != lively;
+    _lively = lively;
+}
+
+void Thing::update() {
+    placeJoints(*_model, _pose, _joints);
+    _low = {1e9f, 1e9f, 1e9f};
+    _high = -_low;
+    for (size_t i = 0; i < _joints.size(); ++i) {
+        Matrix& m = _joints[i];
+        m = _place * m;
+        const Joint& joint = _model->joints[i];
+        if (joint.reach == Vec3()) continue;
+        const Vec3 center = m.point(joint.center), r = joint.reach;
+        const auto reach = [r](float x, float y, float z) {
+            return std::abs(x) * r.x + std::abs(y) * r.y + std::abs(z) * r.z;
+        };
+        const Vec3 half = {reach(m.x.x, m.y.x, m.z.x), reach(m.x.y, m.y.y, m.z.y), reach(m.x.z, m.y.z, m.z.z)};
+        _low = {std::min(_low.x, center.x - half.x), std::min(_low.y, center.y - half.y),
+                std::min(_low.z, center.z - half.z)};
+        _high = {std::max(_high.x, center.x + half.x), std::max(_high.y, center.y + half.y),
+                 std::max(_high.z, center.z + half.z)};
+    }
+}

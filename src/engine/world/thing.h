@@ -1,0 +1,63 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/json.h"
+#include "engine/math.h"
+#include "engine/world/model.h"
+
+class World;
+
+// A model that stands in a world from its construction to its end.
+//
+// What changes is drawn anew in each frame; what has rested for a moment becomes part of the still picture. Nobody
+// needs to care, but things that hardly ever rest should be told to be lively.
+class Thing {
+public:
+    Thing(World& world, std::string_view model, const Json& variables = {});
+    ~Thing();
+    Thing(const Thing&) = delete;
+
+    void setModel(std::string_view model, const Json& variables = {});
+    void setPlace(const Matrix& place);
+    void setPose(const std::vector<JointPose>& pose);  // as poseClip gives it; see clip.h
+    void setVisible(bool visible);
+    void setOutline(float width, Color color);  // in canvas units; 0 is none
+    void setShadow(bool shadow);
+    void setContact(bool contact);  // the soft dark patch below
+    void setLively(bool lively);
+
+    const Model& model() const { return *_model; }
+    const Matrix& place() const { return _place; }
+    const std::vector<Matrix>& joints() const { return _joints; }  // where they are in the world
+    bool visible() const { return _visible; }
+    bool shadow() const { return _shadow; }
+    bool contact() const { return _contact; }
+    float outlineWidth() const { return _outlineWidth; }
+    Color outlineColor() const { return _outlineColor; }
+
+    bool still() const { return _still; }  // is part of the still picture
+    // The box around all of it.
+    Vec3 low() const { return _low; }
+    Vec3 high() const { return _high; }
+
+private:
+    friend class World;
+    void update();  // after changes: the joints and the box
+
+    World& _world;
+    const Model* _model = nullptr;
+    Matrix _place;
+    std::vector<JointPose> _pose;
+    float _outlineWidth = 0;
+    Color _outlineColor;
+    bool _visible = true, _shadow = true, _contact = true, _lively = false;
+
+    std::vector<Matrix> _joints;
+    Vec3 _low, _high;
+
+    bool _changed = true;
+    bool _fresh = true;  // has just come into sight
+    bool _still = false;
+    int _resting = 0;  // frames without a change
+};

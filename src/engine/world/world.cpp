@@ -1,0 +1,87 @@
+#include "engine/world/world.h"
+
+#include <algorithm>
+
+#include "engine/world/still_picture.h"
+#include "engine/world/thing.h"
+#include "engine/world/world_painter.h"
+
+static constexpr int samples = 4;
+static constexpr int framesOfRest = 30;  // before a thing becomes part of the still picture
+
+World::World(ModelLibrary& models, float detail)
+    : _models(models),
+      _detail(detail),
+      _painter(std::make_unique<WorldPainter>()),
+      _still(std::make_unique<StillPicture>()) {}
+
+World::~World() = default;
+
+void World::add(Thing& thing) { _things.push_back(&thing); }
+
+void World::remove(Thing& thing) {
+    if (thing._still) _still->change(thing);
+    _things.erase(std::find(_things.begin(), _things.end(), &thing));
+}
+
+// Tells the things that move from those that stand still.
+void World::sort() {
+    _moving.clear();
+    for (Thing* thing : _things) {
+        if (thing->_changed) {
+            if (thing->_still) _still->change(*thing);
+            thing->update();
+            thing->_changed = thing->_still = false;
+            thing->_resting = thing->_fresh ? framesOfRest : 0;
+            thing->_fresh = false;
+        }
+        if (thing->_still || !thing->_visible) continue;
+        if (!thing->_lively && thing->_resting++ >= framesOfRest) {
+            thing->_still = true;
+            _still->change(*thing);
+        } else {
+            _moving.push_back(thing);
+        }
+    }
+}
+
+void World::draw(const RenderTarget& screen) {
+    if (screen.width() != _frame.width() || screen.height() != _frame.height())
+        _frame = RenderTarget(screen.width(), screen.height(), {.samples = samples, .depth = true});
+    _painter->setLook(light, ground, view(screen.width(), screen.height()).forward);
+    _still->show(camera, light, ground, screen.width(), screen.height());
+    sort();
+    _still->repair(*_painter, _things);
+    _still->copy(screen);
+    drawMoving(screen);
+    _painter->end();
+    screen.bind();
+}
+
+// Only where something moves, several samples a pixel are copied, drawn on and joined again.
+void World::drawMoving(const RenderTarget& screen) {
+    _areas.clear();
+    std::erase_if(_moving, [&](const Thing* thing) {
+        const Sheet::Area area = _still->areaOf(*thing);
+        if (!area.isEmpty()) Sheet::add(_areas, area);
+        return area.isEmpty();
+    });
+    if (_moving.empty()) return;
+    _still->copy(_areas, _frame);
+    _frame.bind();
+    _painter->setSurface(_still->toSurface(), screen.width(), screen.height());
+    _painter->beginContacts();
+    for (const Thing* thing : _moving)
+        if (thing->contact()) _painter->drawContact(*thing);
+    _painter->beginFlatShadows();
+    for (const Thing* thing : _moving)
+        if (thing->shadow()) _painter->drawFlatShadow(*thing);
+    _painter->beginThings();
+    for (const Thing* thing : _moving) _painter->drawThing(*thing);
+    _painter->beginOutlines();
+    for (const Thing* thing : _moving)
+        if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
+    for (const Sheet::Area& area : _areas)
+        _frame.resolve(screen, area.left, area.rows.first - _still->bottom(), area.right - area.left,
+                       area.rows.end - area.rows.first);
+}

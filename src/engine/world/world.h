@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/world/look.h"
+#include "engine/world/sheet.h"
+
+class ModelLibrary;
+class WorldPainter;
+class StillPicture;
+class Thing;
+
+// Things on a ground, and the camera and light that show them. What stands still is drawn once and kept; each frame
+// costs no more than what moves in it.
+class World {
+public:
+    // `detail` scales the steps of round shapes: 1 for a picture 1080 pixels wide, 0.7 for half of that.
+    explicit World(ModelLibrary& models, float detail = 1);
+    ~World();
+    World(const World&) = delete;
+
+    Camera camera;
+    Light light;
+    Ground ground;
+
+    void draw(const RenderTarget& screen);
+
+    // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
+    View view(int width, int height) const { return View(camera, width, height); }
+
+    ModelLibrary& models() const { return _models; }
+    float detail() const { return _detail; }
+
+private:
+    friend class Thing;
+    void add(Thing& thing);
+    void remove(Thing& thing);
+    void sort();
+    void drawMoving(const RenderTarget& screen);
+
+    ModelLibrary& _models;
+    const float _detail;
+    std::vector<Thing*> _things, _moving;
+    std::unique_ptr<WorldPainter> _painter;
+    std::unique_ptr<StillPicture> _still;
+    std::vector<Sheet::Area> _areas;
+    RenderTarget _frame;  // what moves is drawn here
+};

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/draw/shader.h"
+#include "engine/draw/vertices.h"
+#include "engine/world/look.h"
+
+class Texture;
+class Thing;
+
+// Draws things and the ground with the light of a world, on whatever surface is bound.
+class WorldPainter {
+public:
+    WorldPainter();
+
+    void setLook(const Light& light, const Ground& ground, const Vec3& forward);
+    // What follows is drawn through this matrix, from the world to -1…1.
+    void setSurface(const Matrix& toSurface, int width, int height);
+    // `toShadows` leads from the world to the map's place (0…1) and depth.
+    void setShadows(const Texture& map, const Matrix& toShadows);
+
+    // In this order:
+    void beginThings();
+    void drawThing(const Thing& thing);
+    void drawGround(const Rect& area);  // x and z
+    // What follows darkens the ground and hides behind things.
+    void beginContacts();
+    void drawContact(const Thing& thing);
+    void beginFlatShadows();  // once per pixel, however many meet there
+    void drawFlatShadow(const Thing& thing);
+    void beginOutlines();
+    void drawOutline(const Thing& thing);
+
+    void beginShadowMap();
+    void drawIntoShadowMap(const Thing& thing);
+    void end();  // leaves nothing set that others would not expect
+
+private:
+    // A shader and where it keeps the values that differ from thing to thing.
+    struct Program {
+        Shader shader;
+        int joints, occlusion, area, foot, sideways, reach, strength, push, lineColor;
+        Program(const char* name, const char* vertex, const char* pixel);
+    };
+    void start(const Program& program);
+    void draw(const Program& program, const Thing& thing);
+
+    // The std140 block `Scene` of all shaders.
+    struct Scene {
+        float toSurface[16], toShadows[16];
+        float light[4], shadowLight[4], toCamera[4], halfway[4];
+        Color key, sky, bounce, haze;
+        Color strengths;  // rim, shadow, first and last row of the haze
+        Color tileA, tileB, seam, bank;
+        Color movingShadow, contact;
+    };
+    Scene _scene{};
+    bool _sceneChanged = true;
+    Vec3 _outlinePush;  // of one canvas unit, on the surface
+    ShaderBlock _block;
+    Program _thing, _ground, _contact, _flat, _outline, _map;
+    Vertices _square;
+};

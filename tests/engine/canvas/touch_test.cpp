@@ -1,0 +1,227 @@
+#include "engine/canvas/touch.h"
+
+#include "canvas_fixture.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/canvas/slider.h"
+#include "engine/canvas/text_field.h"
+#include "engine/canvas/toggle.h"
+
+// Writes down what it hears.
+struct Witness : Component, Pressable, Clickable, Hoverable, Draggable {
+    std::string story;
+    bool drags = false;
+    void OnPointerDown(const Touch&) override { story += "down "; }
+    void OnPointerUp(const Touch&) override { story += "up "; }
+    void OnPointerClick(const Touch&) override { story += "click "; }
+    void OnPointerEnter(const Touch&) override { story += "enter "; }
+    void OnPointerExit(const Touch&) override { story += "exit "; }
+    bool takesDrag(Vec2) const override { return drags; }
+    void OnDragBegin(const Touch&) override { story += "drag "; }
+    void OnDrag(const Touch& touch) override { story += touch.step.x > 0 ? "right " : "left "; }
+    void OnDragEnd(const Touch&) override { story += "drop "; }
+    std::string heard() { return std::exchange(story, ""); }
+};
+
+struct TouchTest : CanvasTest {
+    template <class T>
+    T& make(SceneObject& parent, const char* name, Vec2 position, Vec2 size) {
+        SceneObject& object = element(parent, name, position, size).object();
+        object.add<Image>();
+        return object.add<T>();
+    }
+    int clicks = 0;
+    struct Listener : Living {
+        ~Listener() override { end(); }
+        using Living::on;
+    } listener;
+    void count(Button& button) {
+        listener.on(button.onClick, [this] { ++clicks; });
+    }
+    static constexpr Vec2 middle{270, 480};
+};
+
+TEST_F(TouchTest, WhatIsPressedKeepsTheFinger) {
+    Witness &below = make<Witness>(*root, "Below", {0, 0}, {200, 200}),
+            &above = make<Witness>(*root, "Above", {100, 0}, {200, 200});
+    tap(middle + Vec2{10, 0});
+    EXPECT_EQ(above.heard(), "enter down up click ");
+    EXPECT_EQ(below.heard(), "");
+
+    press(middle + Vec2{10, 0});
+    moveTo(middle - Vec2{10, 0});
+    EXPECT_EQ(above.heard(), "down exit ");
+    moveTo(middle + Vec2{10, 0});
+    moveTo(middle - Vec2{10, 0});
+    release();
+    EXPECT_EQ(above.heard(), "enter exit up ");
+    EXPECT_EQ(below.heard(), "enter ") << "released on it, but not pressed";
+
+    above.drags = true;
+    press(middle + Vec2{60, 0});
+    moveTo(middle + Vec2{62, 0});  // a finger is never quite still
+    moveTo(middle + Vec2{90, 0});
+    moveTo(middle + Vec2{60, 0});
+    release();
+    EXPECT_EQ(above.heard(), "enter down drag right left drop up ");
+
+    press(middle + Vec2{60, 0});
+    above.object().destroy();
+    release();  // nobody is left to hear it
+    tap(middle);
+    EXPECT_EQ(below.heard(), "exit enter down up click ");
+}
+
+TEST_F(TouchTest, AQuickTapWithinOneFrameClicks) {
+    Button& button = make<Button>(*root, "Button", {0, 0}, {200, 200});
+    count(button);
+    Pointer::current().press(middle);
+    Pointer::current().release();
+    game.frame(0.3);
+    game.frame(0.3);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(TouchTest, ButtonsCanBeSwitchedOffByThemselvesAndByGroups) {
+    SceneObject& group = element(*root, "Group", {0, 0}, {400, 400}).object();
+    Button& button = make<Button>(group, "Button", {0, 0}, {200, 200});
+    count(button);
+    auto& alpha = group.add<CanvasGroup>();
+    tap(middle);
+    EXPECT_EQ(clicks, 1);
+    alpha.setInteractable(false);
+    tap(middle);
+    alpha.setInteractable(true);
+    button.setInteractable(false);
+    tap(middle);
+    button.click();
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FALSE(button.pressed());
+    button.setInteractable(true);
+    press(middle);
+    EXPECT_TRUE(button.pressed());
+    group.setActive(false);
+    release();
+    EXPECT_FALSE(button.pressed());
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(TouchTest, SmallButtonsAreFeltBesideThem) {
+    make<Witness>(*root, "Panel", {0, 0}, {800, 800});
+    Button &small = make<Button>(*root, "Small", {0, 0}, {40, 40}),
+           &neighbour = make<Button>(*root, "Neighbour", {80, 0}, {80, 80});
+    count(small);
+    tap(middle - Vec2{25, 0});
+    EXPECT_EQ(clicks, 1) << "50 units beside its middle";
+    tap(middle - Vec2{35, 0});
+    EXPECT_EQ(clicks, 1);
+    tap(middle + Vec2{25, 0});
+    EXPECT_EQ(clicks, 1) << "there it is on the neighbour";
+    count(neighbour);
+    tap(middle + Vec2{25, 0});
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(TouchTest, AButtonSinksWithAllThatIsInIt) {
+    Button& button = make<Button>(*root, "Button", {0, 0}, {200, 200});
+    Rectangle& label = element(button.object(), "Label", {0, 20}, {50, 50});
+    press(middle);
+    game.run(0.1);
+    EXPECT_FLOAT_EQ(label.anchoredPosition().y, 12);
+    moveTo({0, 0});
+    game.run(0.2);
+    EXPECT_FLOAT_EQ(label.anchoredPosition().y, 20) << "the finger is no longer on it";
+    moveTo(middle);
+    Rectangle& late = element(button.object(), "Late", {0, 0}, {50, 50});
+    release();
+    game.run(0.2);
+    EXPECT_FLOAT_EQ(label.anchoredPosition().y, 20);
+    EXPECT_FLOAT_EQ(late.anchoredPosition().y, 0);
+}
+
+TEST_F(TouchTest, TogglesAndSlidersTellWhatAFingerDid) {
+    std::string told;
+    Toggle& toggle = make<Toggle>(*root, "Toggle", {0, 200}, {152, 84});
+    listener.on(toggle.onChanged, [&told](bool isOn) { told += isOn ? "on " : "off "; });
+    tap(middle + Vec2{0, 100});
+    tap(middle + Vec2{0, 100});
+    toggle.setSilently(true);
+    EXPECT_EQ(told, "on off ");
+    EXPECT_TRUE(toggle.isOn());
+
+    Slider& slider = make<Slider>(*root, "Slider", {0, 0}, {200, 60});
+    listener.on(slider.onChanged, [&told](float value) { told += format("{} ", value); });
+    told.clear();
+    slider.setSilently(0.1f);
+    press(middle);
+    moveTo(middle + Vec2{25, 3});
+    moveTo(middle + Vec2{500, 300});
+    release();
+    EXPECT_EQ(told, "0.5 0.75 1 ");
+}
+
+struct TextFieldTest : TouchTest {
+    struct Field : TextField {
+        using TextField::_label;
+        using TextField::_limit;
+    };
+    Field& field = make<Field>(*root, "Field", {0, 0}, {400, 80});
+    void type(std::string_view text) {
+        Pointer::current().type(text);
+        game.frame(0.02);
+    }
+    void keys(std::initializer_list<Key> keys, bool shift = false) {
+        Pointer::current().holdShift(shift);
+        for (Key key : keys) Pointer::current().press(key);
+        game.frame(0.02);
+    }
+};
+
+TEST_F(TextFieldTest, EditsWholeCharacters) {
+    field._limit = 6;
+    type("not yet");
+    EXPECT_EQ(field.text(), "");
+    tap(middle);
+    type("Grü\n");
+    type("ße 🍬 und mehr");
+    EXPECT_EQ(field.text(), "Grüße ");
+    keys({Key::Left, Key::Left, Key::Backspace});
+    EXPECT_EQ(field.text(), "Grüe ");
+    type("🍬");
+    EXPECT_EQ(field.text(), "Grü🍬e ");
+    keys({Key::Left, Key::Left}, true);
+    type("o");
+    EXPECT_EQ(field.text(), "Groe ");
+    keys({Key::Home, Key::Delete, Key::End, Key::Backspace, Key::Backspace});
+    EXPECT_EQ(field.text(), "ro");
+
+    std::string told;
+    listener.on(field.onChanged, [&told](const std::string& text) { told += text + " "; });
+    listener.on(field.onSubmitted, [&told](const std::string& text) { told += "(" + text + ")"; });
+    field.setSilently("silent");
+    field.set("tea");
+    tap({10, 10});
+    type("x");
+    tap(middle);
+    type("s");
+    keys({Key::Enter});
+    EXPECT_EQ(told, "tea teas (teas)");
+    EXPECT_FALSE(field.hasFocus());
+}
+
+TEST_F(TextFieldTest, AFingerPlacesTheCaretAndSelects) {
+    field.object().setActive(false);
+    auto& written = *spawn("widgets/TextField", scope, root).get<TextField>();
+    const Rectangle& label = *written.object().child("Window/Text")->rectangle();
+    written.set("iiii <b>MMMM");
+    const auto pointAt = [&](float place) { return label.toScreen({label.rect().x + place, 0}); };
+    press(pointAt(0));
+    moveTo(pointAt(30));
+    release();
+    type("a");
+    EXPECT_EQ(written.text(), "ai <b>MMMM") << "three narrow letters are about 30 wide";
+    tap(pointAt(400));
+    type("!");
+    EXPECT_EQ(written.text(), "ai <b>MMMM!") << "beside the text is at its end";
+}

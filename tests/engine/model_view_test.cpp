@@ -1,0 +1,75 @@
+#include "engine/model_view.h"
+
+#include <gtest/gtest.h>
+
+#include "content_folder.h"
+#include "engine/animation/animator.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/scope.h"
+#include "engine/template.h"
+#include "engine/world_view.h"
+
+struct WorldViews : testing::Test {
+    Device device{Device::Kind::Hidden, 90, 160};
+    Game game;
+    Scope scope{"Test"};
+    ContentFolder content{
+        {"models/things.json", R"({"cube": {"vars": {"paint": "#ff0000"},
+            "nodes": [{"name": "body", "shape": "box", "size": [1, 1, 1], "color": "$paint"}]}})"},
+        {"models/clips.json", R"({"jump": {"length": 1, "tracks": {"body": {"atY": 3}}}})"},
+        {"animators/Jump.json", R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
+        {"View.json", R"({"at": [3, 10, 0], "rotation": [-45, 0, 0], "components": {"WorldView": {"halfHeight": 8}}})"},
+        {"Cube.json", R"({"components": {"ModelView": {"model": "cube"}}})"},
+        {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
+    WorldView& view = *spawn("View", scope).get<WorldView>();
+
+    WorldViews() { Screen::current().resize({90, 160}); }
+
+    // Whether something red is drawn at a place in the world.
+    bool isRedAt(Vec3 place) {
+        game.frame(0.01);
+        WorldView::draw(device.screen());
+        const Picture picture = device.read();
+        const Vec2 pixel = view.toScreen(place);
+        const unsigned char* color = picture.at(int(pixel.x), 159 - int(pixel.y));
+        return color[0] > color[1] + 80 && color[0] > color[2] + 80;
+    }
+};
+
+TEST_F(WorldViews, ScreenAndWorldMeet) {
+    const Vec2 middle = view.toScreen({3, 0, -10});
+    EXPECT_NEAR(middle.x, 45, 1);
+    EXPECT_NEAR(middle.y, 80, 1);
+    const Ray ray = view.ray(view.toScreen({1, 0, -6}));
+    Vec3 ground;
+    ASSERT_TRUE(ray.meets({}, {0, 1, 0}, ground));
+    EXPECT_NEAR(length(ground - Vec3{1, 0, -6}), 0, 1e-3);
+    EXPECT_LT(length(ray.origin - ground), 30) << "it begins near the camera";
+}
+
+TEST_F(WorldViews, AModelIsWhereItsObjectIs) {
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition({3, 0, -10});
+    EXPECT_TRUE(isRedAt({3, 0.5f, -10}));
+    cube.setPosition({5, 0, -8});
+    EXPECT_FALSE(isRedAt({3, 0.5f, -10}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, -8}));
+    cube.get<ModelView>()->setVar("paint", "#0000ff");
+    EXPECT_FALSE(isRedAt({5, 0.5f, -8}));
+    cube.get<ModelView>()->setVar("paint", "#ff0000");
+    EXPECT_TRUE(isRedAt({5, 0.5f, -8}));
+    cube.setActive(false);
+    EXPECT_FALSE(isRedAt({5, 0.5f, -8}));
+    cube.setActive(true);
+    EXPECT_TRUE(isRedAt({5, 0.5f, -8}));
+    cube.destroy();
+    EXPECT_FALSE(isRedAt({5, 0.5f, -8}));
+}
+
+TEST_F(WorldViews, AnAnimatorPosesTheModelFromItsFirstPictureOn) {
+    SceneObject& jumper = spawn("Jumper", scope);
+    jumper.setPosition({3, 0, -10});
+    EXPECT_TRUE(isRedAt({3, 3.5f, -10}));
+    EXPECT_FALSE(isRedAt({3, 0.5f, -10}));
+}

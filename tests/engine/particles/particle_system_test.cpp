@@ -1,0 +1,100 @@
+#include "engine/particles/particle_system.h"
+
+#include <gtest/gtest.h>
+
+#include "content_folder.h"
+#include "engine/scope.h"
+#include "engine/template.h"
+#include "log_recorder.h"
+
+struct Systems : testing::Test {
+    Game game;
+    Scope scope{"Test"};
+    SceneObject& object = *new SceneObject(scope, "Effect");
+    ParticleSystem& system = object.add<ParticleSystem>();
+
+    // How many live after steps of some seconds each.
+    std::vector<int> counts(int steps, double seconds) {
+        std::vector<int> result;
+        for (int i = 0; i < steps; ++i) {
+            game.frame(seconds);
+            result.push_back(system.count());
+        }
+        return result;
+    }
+};
+
+TEST_F(Systems, EmitAtTheirTimeHoweverLongAFrameTakes) {
+    struct Case {
+        const char* settings;
+        double step;
+        std::vector<int> counts;
+    };
+    const Case cases[] = {
+        {R"({"bursts": [{"count": 5}], "lifetime": 1})", 0.4, {5, 5, 0, 0}},
+        {R"({"bursts": [{"count": 5}, {"at": 1.5, "count": 2}], "lifetime": 1})", 0.8, {5, 2, 2, 0}},
+        {R"({"rate": 10, "duration": 1, "lifetime": 0.45})", 0.5, {5, 5, 0}},
+        {R"({"rate": 10, "duration": 1, "lifetime": 0.45})", 0.25, {2, 5, 4, 5, 2, 0}},
+        {R"({"bursts": [{"count": 3}], "duration": 0.5, "loop": true, "lifetime": 0.4})", 0.25, {3, 0, 3, 0, 3}},
+        {R"({"bursts": [{"count": 3}], "delay": 0.5, "lifetime": 0.4})", 0.3, {0, 3, 0}},
+        {R"({"bursts": [{"count": 3}], "lifetime": 1, "timeScale": 2})", 0.3, {3, 0}},
+        {R"({"rate": 1e9, "most": 7, "lifetime": 9})", 0.1, {7, 7}},
+    };
+    for (const Case& each : cases) {
+        system.clear();
+        system.settings = {};
+        ASSERT_TRUE(fromJson(system.settings, each.settings, {"test"}));
+        system.play();
+        EXPECT_EQ(counts(int(each.counts.size()), each.step), each.counts) << each.settings;
+    }
+}
+
+TEST_F(Systems, StopWithTheirChildrenAndSayWhenTheLastIsGone) {
+    struct Hearer : Component {
+        void hear(ParticleSystem& system) {
+            on(system.onStopped, [this] { ++stopped; });
+        }
+        int stopped = 0;
+    };
+    auto& hearer = object.add<Hearer>();
+    ParticleSystem& child = object.addChild("Child").add<ParticleSystem>();
+    for (ParticleSystem* each : {&system, &child}) {
+        each->settings.bursts = {{}};
+        each->settings.loop = true;
+        hearer.hear(*each);
+    }
+    system.play();
+    game.frame(0.1);
+    EXPECT_EQ(child.count(), 10);
+    system.stop();
+    EXPECT_FALSE(child.playing());
+    game.frame(0.1);
+    EXPECT_EQ(child.count(), 10) << "what flies lives on";
+    EXPECT_EQ(hearer.stopped, 0);
+    game.frame(1);
+    EXPECT_EQ(hearer.stopped, 2);
+    system.play(false);
+    game.frame(0.1);
+    EXPECT_EQ(child.count(), 0);
+    EXPECT_EQ(system.count(), 10);
+    system.clear();
+    EXPECT_EQ(system.count(), 0);
+    EXPECT_EQ(hearer.stopped, 3);
+}
+
+TEST_F(Systems, BreakingFilesNamesTheLine) {
+    LogRecorder log;
+    ContentFolder content{
+        {"Wrong.json",
+         "{\"components\": {\"ParticleSystem\": {\"rate\": 5,\n\"lifetime\": [1, 2, 3], \"shape\": \"Cube\","
+         "\"sizeOverLife\": [[0, 1], [0, 2]], \"bursts\": [{\"cont\": 1}]}}}"}};
+    SceneObject& wrong = spawn("Wrong", scope);
+    for (const char* message :
+         {"Wrong.json:2: lifetime: [1,2,3] is no RandomRange", "ParticleShape has no value 'Cube'",
+          "expected keys in the order of time", "has no field 'cont'; did you mean 'count'?"}) {
+        EXPECT_TRUE(log.has(message)) << log.text();
+    }
+    wrong.get<ParticleSystem>()->play();
+    game.frame(0.5);
+    EXPECT_EQ(wrong.get<ParticleSystem>()->count(), 12) << "the rate is read, and a burst as it is by default";
+}

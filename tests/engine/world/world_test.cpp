@@ -1,0 +1,124 @@
+#include "engine/world/world.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <functional>
+#include <memory>
+
+#include "content_folder.h"
+#include "engine/draw/device.h"
+#include "engine/world/library.h"
+#include "engine/world/thing.h"
+
+// How many pixels differ visibly.
+static int difference(const Picture& a, const Picture& b) {
+    int count = 0;
+    for (size_t i = 0; i < a.pixels.size(); i += 4) {
+        int most = 0;
+        for (size_t k = i; k < i + 3; ++k) most = std::max(most, std::abs(a.pixels[k] - b.pixels[k]));
+        count += most > 8;
+    }
+    return count;
+}
+
+class WorldTest : public testing::Test {
+protected:
+    ContentFolder _content{{"models/test.json", R"({
+        "tower": {"nodes": [{"shape": "box", "size": [0.8, 1.5, 0.8], "bevel": 0.1, "color": "#d04040"}]},
+        "ball": {"nodes": [{"name": "hop", "shape": "sphere", "radius": 0.4, "at": [0, 0.4, 0], "color": "#4040d0"}]}})"}};
+    Device _device{Device::Kind::Hidden, 120, 200};
+    ModelLibrary _models;
+
+    std::unique_ptr<World> makeWorld(float row) {
+        auto world = std::make_unique<World>(_models);
+        world->camera = {3, row, 50, 4};
+        world->light = {.direction = {-0.4f, 0.7f, 0.6f}, .shadowDirection = {-0.45f, 0.85f, 0.3f}};
+        world->light.movingShadow = world->light.contact = Color::hex(0x806070);
+        world->ground = {Color::hex(0xfee9cf), Color::hex(0xc0a080), Color::hex(0x805020), Color::hex(0x60a060), 0.5f};
+        return world;
+    }
+    std::unique_ptr<Thing> place(World& world, const char* model, float column, float row) {
+        auto thing = std::make_unique<Thing>(world, model);
+        thing->setPlace({.at = {column, 0, -row}});
+        return thing;
+    }
+    Picture draw(World& world, int frames = 1) {
+        for (; frames > 0; --frames) world.draw(_device.screen());
+        return _device.read();
+    }
+};
+
+TEST_F(WorldTest, ScrollingShowsWhatAFreshPictureShows) {
+    const auto build = [&](World& world) {
+        std::vector<std::unique_ptr<Thing>> things;
+        for (int row = -12; row < 50; ++row)
+            things.push_back(place(world, row % 3 ? "tower" : "ball", float(row * row % 7), float(row)));
+        return things;
+    };
+    const auto world = makeWorld(0);
+    const auto things = build(*world);
+    for (const float row : {0.f, 0.1f, 0.5f, 1.4f, 5.f, 9.f, 14.f, 13.6f, 10.f, 4.f, -3.f, 40.f, 38.f}) {
+        SCOPED_TRACE(row);
+        world->camera.row = row;
+        const Picture scrolled = draw(*world);
+        const auto fresh = makeWorld(row);
+        const auto same = build(*fresh);
+        EXPECT_LT(difference(scrolled, draw(*fresh)), 10);
+    }
+}
+
+TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
+    const auto world = makeWorld(3);
+    const auto tower = place(*world, "tower", 3, 3);
+    const Picture empty = draw(*world);
+    auto ball = place(*world, "ball", 1, 2);
+    const auto expected = [&](float column, float row, const std::function<void(Thing&)>& change = {}) {
+        const auto fresh = makeWorld(3);
+        const auto same = place(*fresh, "tower", 3, 3), other = place(*fresh, "ball", column, row);
+        if (change) change(*other);
+        return draw(*fresh);
+    };
+    const int frames = 40;  // enough to rest
+    EXPECT_GT(difference(draw(*world), empty), 300);
+    EXPECT_LT(difference(draw(*world), expected(1, 2)), 10);
+
+    ball->setPlace({.at = {4, 0, -4}});
+    EXPECT_GT(difference(draw(*world), expected(1, 2)), 300);
+    EXPECT_LT(difference(draw(*world, frames), expected(4, 4)), 10);
+
+    ball->setPose({{}, {.at = {0, 1, 0}}});
+    EXPECT_LT(difference(draw(*world, frames), expected(4, 4,
+                                                        [](Thing& thing) {
+                                                            thing.setPose({{}, {.at = {0, 1, 0}}});
+                                                        })),
+              10);
+
+    ball->setPose({});
+    ball->setOutline(12, Color::hex(0xffff00));
+    EXPECT_LT(difference(draw(*world, frames),
+                         expected(4, 4, [](Thing& thing) { thing.setOutline(12, Color::hex(0xffff00)); })),
+              10);
+
+    ball->setVisible(false);
+    EXPECT_LT(difference(draw(*world), empty), 10);
+    ball->setVisible(true);
+    ball->setOutline(0, {});
+    EXPECT_LT(difference(draw(*world), expected(4, 4)), 10);
+    ball.reset();
+    EXPECT_LT(difference(draw(*world), empty), 10);
+}
+
+TEST(View, LeadsFromTheGroundToTheScreenAndBack) {
+    const View view({3, 8, 50, 9.5f}, 1080, 1920);
+    const Vec2 middle = view.toScreen({3, 0, -8});
+    EXPECT_NEAR(middle.x, 540, 1);
+    EXPECT_NEAR(middle.y, 960, 1);
+    EXPECT_NEAR(view.toScreen({4, 0, -8}).x - middle.x, 1920 / 19.f, 0.01f);
+    for (const Vec3 place : {Vec3{0, 0, 5}, Vec3{6, 0, -20}, Vec3{2.5f, 0, -7.25f}}) {
+        Vec3 found;
+        ASSERT_TRUE(view.ray(view.toScreen(place)).meets({}, {0, 1, 0}, found));
+        EXPECT_LT(length(found - place), 0.01f);
+    }
+}
