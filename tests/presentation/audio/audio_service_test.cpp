@@ -58,12 +58,11 @@ struct AudioTest : testing::Test {
         scope.existing(sound);
         scope.service<AddressableGroups>();
         scope.service<AudioService>();
-        run(scope.get<AddressableGroups>().DownloadAddressableGroup());
         channel<AudioSystemReadyEvent>->add({Life::always(), [this](const AudioSystemReadyEvent&) { ++ready; }});
     }
     AudioService& audio() { return scope.get<AudioService>(); }
     void start(const char* label = "Banks", double seconds = 2) {
-        run(audio().ManualStart("Banks", label, true));
+        run(audio().ManualStart("Banks", label, false));
         game.run(seconds);
     }
     // How loud the last tenth of a second was.
