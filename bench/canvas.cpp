@@ -26,9 +26,9 @@ static void MakeAPopup(benchmark::State& state) {
     Game game;
     Scope scope("Bench");
     SceneObject& canvas = makeCanvas(scope);
-    spawn("widgets/Sheet", scope, &canvas).destroy();
+    spawn("Sheet", scope, &canvas).destroy();
     for (auto _ : state) {
-        SceneObject& popup = spawn("widgets/Sheet", scope, &canvas);
+        SceneObject& popup = spawn("Sheet", scope, &canvas);
         state.PauseTiming();
         state.counters["objects"] = countObjects(popup);
         popup.destroy();
@@ -40,23 +40,23 @@ BENCHMARK(MakeAPopup)->Unit(benchmark::kMicrosecond);
 
 // A frame with three sheets that cover the screen, where nothing changes or one image does. On a tiny screen hardly any
 // pixels are filled, which shows what the rest costs.
-static void Frame(benchmark::State& state, int width, bool changes) {
+static void Frame(benchmark::State& state, int width, bool changes, bool draws = true) {
     Device device(Device::Kind::Hidden, width, width * 16 / 9);
     Game game;
     Scope scope("Bench");
     Screen::current().resize({float(device.width()), float(device.height())});
     SceneObject& canvas = makeCanvas(scope);
-    for (int i = 0; i < 3; ++i) spawn("widgets/Sheet", scope, &canvas);
+    for (int i = 0; i < 3; ++i) spawn("Sheet", scope, &canvas);
     state.counters["objects"] = countObjects(canvas);
     auto* image = canvas.getBelow<Image>();
     float alpha = 1;
     for (auto _ : state) {
         if (changes) image->setAlpha(alpha = 1.5f - alpha);
         game.frame(0.01);
-        Screen::current().draw(device.screen());
-        device.present();
+        if (draws) Screen::current().draw(device.screen());
     }
 }
+BENCHMARK_CAPTURE(Frame, UnchangedNotDrawn, 540, false, false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, Unchanged, 540, false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, Changed, 540, true)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Frame, TinyUnchanged, 36, false)->Unit(benchmark::kMicrosecond);

@@ -1,5 +1,5 @@
 // Draws a template of the interface into a picture, for example:
-//     build/panel widgets/Sheet out.png --size 540x960 --language Japanese --press 270,480 --after 0.1
+//     build/panel Sheet out.png --size 540x960 --language Japanese --press 270,480 --after 0.1
 #include <cstdio>
 #include <cstdlib>
 #include <string_view>
@@ -21,14 +21,20 @@ int main(int count, char** arguments) {
     for (int i = 3; isClear && i < count; i += 2) {
         const std::string_view option = arguments[i];
         const char* value = arguments[i + 1];
-        if (option == "--size") isClear = std::sscanf(value, "%dx%d", &width, &height) == 2;
-        else if (option == "--press") isClear = std::sscanf(value, "%f,%f", &x, &y) == 2;
-        else if (option == "--after") after = std::atof(value);
-        else if (option == "--language") language = value;
-        else isClear = false;
+        if (option == "--size")
+            isClear = std::sscanf(value, "%dx%d", &width, &height) == 2;
+        else if (option == "--press")
+            isClear = std::sscanf(value, "%f,%f", &x, &y) == 2;
+        else if (option == "--after")
+            after = std::atof(value);
+        else if (option == "--language")
+            language = value;
+        else
+            isClear = false;
     }
     if (!isClear) {
-        std::fputs("usage: panel TEMPLATE PICTURE.png [--size WxH] [--language NAME] [--press X,Y] [--after SECONDS]\n", stderr);
+        std::fputs("usage: panel TEMPLATE PICTURE.png [--size WxH] [--language NAME] [--press X,Y] [--after SECONDS]\n",
+                   stderr);
         return 2;
     }
     Device device(Device::Kind::Hidden, width, height);

@@ -61,6 +61,9 @@ public:
             return;
         }
     }
+    void clear() {
+        for (auto& each : _listeners) each = {};
+    }
     void operator()(Args... args) {
         each([&](const Callback<Args...>& listener) { listener(args...); });
     }

@@ -19,28 +19,17 @@ static float back(float t, float overshoot) { return t * t * ((overshoot + 1) * 
 // The first half of a motion that speeds up and slows down again, from 0 to 1; the other half mirrors it.
 static float speedUp(Ease kind, float t, bool isHalf) {
     switch (kind) {
-        case Ease::InSine:
-            return 1 - std::cos(t * float(M_PI) / 2);
-        case Ease::InQuad:
-            return t * t;
-        case Ease::InCubic:
-            return t * t * t;
-        case Ease::InQuart:
-            return t * t * t * t;
-        case Ease::InQuint:
-            return t * t * t * t * t;
-        case Ease::InExpo:
-            return std::exp2(10 * (t - 1));
-        case Ease::InCirc:
-            return 1 - std::sqrt(1 - t * t);
-        case Ease::InElastic:
-            return t == 0 || t == 1 ? t : elastic(t, isHalf ? 0.45f : 0.3f);
-        case Ease::InBack:
-            return back(t, isHalf ? 1.70158f * 1.525f : 1.70158f);
-        case Ease::InBounce:
-            return 1 - outBounce(1 - t);
-        default:
-            return t;
+        case Ease::InSine: return 1 - std::cos(t * float(M_PI) / 2);
+        case Ease::InQuad: return t * t;
+        case Ease::InCubic: return t * t * t;
+        case Ease::InQuart: return t * t * t * t;
+        case Ease::InQuint: return t * t * t * t * t;
+        case Ease::InExpo: return std::exp2(10 * (t - 1));
+        case Ease::InCirc: return 1 - std::sqrt(1 - t * t);
+        case Ease::InElastic: return t == 0 || t == 1 ? t : elastic(t, isHalf ? 0.45f : 0.3f);
+        case Ease::InBack: return back(t, isHalf ? 1.70158f * 1.525f : 1.70158f);
+        case Ease::InBounce: return 1 - outBounce(1 - t);
+        default: return t;
     }
 }
 
@@ -49,11 +38,8 @@ float ease(Ease ease, float share) {
     const int place = int(ease) - int(Ease::InSine);
     const auto in = Ease(int(Ease::InSine) + place / 3 * 3);
     switch (place % 3) {
-        case 0:
-            return speedUp(in, share, false);
-        case 1:
-            return 1 - speedUp(in, 1 - share, false);
-        default:
-            return share < 0.5f ? speedUp(in, share * 2, true) / 2 : 1 - speedUp(in, 2 - share * 2, true) / 2;
+        case 0: return speedUp(in, share, false);
+        case 1: return 1 - speedUp(in, 1 - share, false);
+        default: return share < 0.5f ? speedUp(in, share * 2, true) / 2 : 1 - speedUp(in, 2 - share * 2, true) / 2;
     }
 }

@@ -17,7 +17,8 @@ constexpr Vec2 operator*(float f, Vec2 a) { return a * f; }
 constexpr Vec2 operator/(Vec2 a, float f) { return {a.x / f, a.y / f}; }
 constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 
-// x right, y up, z towards the camera.
+// x right, y up, z away from the camera: the level grows with z. Only model files turn their z towards the camera;
+// see otherSpace.
 struct Vec3 {
     float x = 0, y = 0, z = 0;
     friend constexpr bool operator==(const Vec3&, const Vec3&) = default;
@@ -66,6 +67,11 @@ struct Matrix {
     Matrix inverse() const;  // a flattened matrix inverts to one that is flat too, never to infinities
 };
 Matrix operator*(const Matrix& a, const Matrix& b);  // b first, then a
+
+// Between the space of the scene and that of model files and their renderer, where z points the other way. The same
+// function leads there and back.
+constexpr Vec3 otherSpace(Vec3 v) { return {v.x, v.y, -v.z}; }
+constexpr Matrix otherSpace(const Matrix& m) { return {otherSpace(m.x), otherSpace(m.y), -otherSpace(m.z), otherSpace(m.at)}; }
 
 struct Ray {
     Vec3 origin, direction;

@@ -92,7 +92,7 @@ void ModelView::showAll(World& world) {
         const unsigned place = view.object().placeVersion();
         if (!view._thing || view._place == place) continue;
         view._place = place;
-        view._thing->setPlace(view.object().toWorld());
+        view._thing->setPlace(otherSpace(view.object().toWorld()));
     }
     hasShown = true;
 }

@@ -7,7 +7,8 @@
 #include "engine/living.h"
 #include "engine/log.h"
 
-static constexpr double slack = 1e-9;  // as much as times may differ from their sum
+static constexpr double slack = 1e-9;     // as much as times may differ from their sum
+static constexpr double shortest = 1e-4;  // whatever takes less time takes none
 
 // All motions of a game.
 class Motions : public Living {
@@ -56,7 +57,7 @@ Motion::State::~State() {
 }
 
 void Motion::State::applyTime(double seconds) {
-    double share = _timing.seconds > slack ? seconds / _timing.seconds : 1;
+    double share = _timing.seconds > shortest ? seconds / _timing.seconds : 1;
     if (_timing.backAndForth && _round % 2) share = 1 - share;
     // The ends are exact, whatever the ease makes of them.
     apply(share <= 0 ? 0 : share >= 1 ? 1 : ease(_timing.ease, float(share)));
@@ -65,8 +66,9 @@ void Motion::State::applyTime(double seconds) {
 bool Motion::State::moveTo(double time) {
     time -= _timing.delay;
     if (time < 0) return false;
-    const double length = _timing.seconds > slack ? _timing.seconds : 0;
+    const double length = _timing.seconds > shortest ? _timing.seconds : 0;
     const bool isEndless = _timing.rounds <= 0 && length > 0;
+    if (length == 0) _round = std::max(_timing.rounds, 1) - 1;
     _restarted = false;
     while (time >= (_round + 1) * length - slack) {
         applyTime(length);

@@ -35,11 +35,11 @@ void WorldView::OnDisable() { std::erase(*enabledViews, this); }
 // Where a camera at an object's place looks, told by the point of the ground in the middle of its picture.
 static Camera cameraAt(const SceneObject& object, float halfHeight) {
     static constexpr float degrees = 57.2957795f;
-    const Vec3 place = object.position(), forward = object.rotation() * Vec3{0, 0, -1};
+    const Vec3 place = object.position(), forward = object.rotation() * Vec3{0, 0, 1};
     Camera camera;
     camera.tilt = clamp(std::asin(clamp(-forward.y, -1.f, 1.f)) * degrees, 10.f, 89.f);
     camera.column = place.x;
-    camera.row = place.y / std::tan(camera.tilt / degrees) - place.z;
+    camera.row = place.z + place.y / std::tan(camera.tilt / degrees);
     camera.halfHeight = halfHeight;
     return camera;
 }
@@ -49,10 +49,11 @@ View WorldView::view() const {
     return View(cameraAt(object(), halfHeight), int(size.x), int(size.y));
 }
 
-Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(place); }
+Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
 
 Ray WorldView::ray(Vec2 screenPoint) const {
     Ray ray = view().ray(screenPoint);
+    ray = {otherSpace(ray.origin), otherSpace(ray.direction)};
     ray.origin += ray.direction * dot(object().position() - ray.origin, ray.direction);
     return ray;
 }
@@ -61,7 +62,7 @@ void WorldView::LateUpdate() {
     if (this != enabledViews->back()) return;
     const View now = view();
     const Vec3 up = now.up * now.scale;
-    Screen::current().setView({{now.scale, 0, 0}, {0, up.y, 0}, {0, up.z, 0}, {now.center.x, now.center.y, 0}});
+    Screen::current().setView({{now.scale, 0, 0}, {0, up.y, 0}, {0, -up.z, 0}, {now.center.x, now.center.y, 0}});
 }
 
 void WorldView::draw(const RenderTarget& screen) {

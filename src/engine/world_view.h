@@ -5,7 +5,7 @@
 class ModelLibrary;
 class RenderTarget;
 
-// A camera on the world. It looks the way its object does, downwards: "rotation": [-50, 0, 0]. Of several that are
+// A camera on the world. It looks the way its object does, downwards: "rotation": [50, 0, 0]. Of several that are
 // enabled, the one that was switched on last counts.
 class WorldView : public Component {
 public:

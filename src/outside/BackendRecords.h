@@ -31,7 +31,7 @@ struct Answer {
 // The title is the game as the backend knows it.
 struct BackendApiSettings {
     std::string TitleId;
-    std::string DeveloperSecretKey;  // only for the title's developers, who set it on their own devices
+    std::string DeveloperSecretKey;  // only its developers have one, in their environment; never kept or logged
 };
 
 // By what a player is known: an id that the device made up, or an account elsewhere.
@@ -40,8 +40,8 @@ ENUM(LoginKinds, CustomId, GooglePlayGames, AndroidDevice)
 // What a login brings along.
 struct PlayerInfoRequest {
     std::vector<std::string> UserDataKeys;
-    bool GetPlayerProfile = false, GetTitleData = false, GetUserAccountInfo = false, GetUserData = false;
-    bool GetUserInventory = false, GetPlayerStatistics = false;
+    bool GetPlayerProfile = false, GetTitleData = false, GetUserData = false, GetUserInventory = false;
+    bool GetPlayerStatistics = false;
 };
 
 struct LoginRequest {
@@ -53,6 +53,7 @@ struct LoginRequest {
 
 struct PlayerProfile {
     std::string PlayerId;
+    std::string DisplayName;  // empty until the player has one
 };
 
 struct ItemInstance {
@@ -69,8 +70,6 @@ struct UserInventory {
 
 struct PlayerInfo {
     std::optional<PlayerProfile> Profile;
-    std::string DisplayName;  // empty until the player has one
-    int64_t Created = 0;
     TextMap UserData, TitleData;  // JSON texts
     UserInventory Inventory;
     std::map<std::string, int> PlayerStatistics;

@@ -74,10 +74,8 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
 
     const PlayerInfoRequest& wanted = request.InfoRequestParameters;
     PlayerInfo& info = result.InfoResultPayload;
-    const auto about = _database->Run("SELECT entity, created FROM players WHERE id = ?", {player}).at(0);
-    result.EntityId = about[0];
-    if (wanted.GetUserAccountInfo) info.Created = number(about[1]);
-    if (wanted.GetPlayerProfile) info.Profile = PlayerProfile{player};
+    result.EntityId = _database->Run("SELECT entity FROM players WHERE id = ?", {player}).at(0).at(0);
+    if (wanted.GetPlayerProfile) info.Profile = PlayerProfile{.PlayerId = player};
     if (wanted.GetUserData) {
         info.UserData = Get(player, "data");
         std::erase_if(info.UserData, [&](const auto& each) {
@@ -112,7 +110,7 @@ Answer<PlayerProfile> BackendStore::GetPlayerProfile(const std::string& player) 
     if (_database->Run("SELECT id FROM players WHERE id = ?", {player}).empty()) {
         return {.Error = BackendError{BackendErrorCodes::AccountNotFound, "there is no such player"}};
     }
-    return {.Result = {player}};
+    return {.Result = {.PlayerId = player}};
 }
 
 Answer<> BackendStore::Unlink(const std::string& player, LoginKinds kind) {

@@ -5,6 +5,7 @@
 #include "backend/client/PlayFabAPIException.h"
 #include "engine/platform/events.h"
 #include "outside/DeviceClock.h"
+#include "outside/SocialSignIn.h"
 
 struct ServerServices : testing::Test {
     TemporaryFolder data;
@@ -37,6 +38,12 @@ TEST_F(ServerServices, AnswerOnlyOnceTheyHaveStarted) {
     EXPECT_TRUE(ServerService::CatalogItems().empty());
     start();
     EXPECT_TRUE(log.has("[Nolberg.PlayFab.ServerService] Initialisation has already been performed."));
+
+    PlayFabAuthenticationAdapter& authentication = ServerService::Server().Authentication;
+    authentication.ForgetLogin();
+    EXPECT_FALSE(authentication.IsLoggedIn() || authentication.LoginResultInfo());
+    EXPECT_THROW(authentication.ActiveUser(), Error);
+    EXPECT_THROW(game.wait(ServerService::Server().UserData.SaveAsync("A", 1)), PlayFabAPIException);
 }
 
 TEST_F(ServerServices, TellTheTimeFromTheServersAnswerOn) {
@@ -66,10 +73,10 @@ TEST_F(ServerServices, TellTheTimeFromTheServersAnswerOn) {
 TEST_F(ServerServices, LogInAgainBeforeTheLoginRunsOut) {
     start();
     const std::string player = ServerService::User().UserData.UserMasterId;
+    Count<UserDataUpdatedEvent> logins;
     game.game.frame(3600.0 * 23);
     game.game.run(1);
-    EXPECT_FALSE(log.has("social login was not successful") && false);
-    Count<UserDataUpdatedEvent> logins;
+    EXPECT_EQ(logins.count, 0);
     game.game.frame(3600.0 * 2);
     game.game.run(1);
     EXPECT_EQ(logins.count, 1);
@@ -88,7 +95,6 @@ TEST_F(ServerServices, SaveWhileTheLoginIsRenewed) {
     start();
     game.game.run(1);
     game.game.frame(3600.0 * 25);
-    Json value = 5;
     Task<> first = ServerService::Server().UserData.SaveAsync("A", 1);
     Task<> second = ServerService::Server().UserData.SaveAsync("B", 2);
     game.wait(std::move(first));
@@ -145,5 +151,29 @@ TEST_F(ServerServices, SaveAgainWhenTheConnectionBreaks) {
         }
         EXPECT_EQ(stored, each.stored) << each.what;
         EXPECT_FALSE(ServerService::Server().UpdatePlayFabDataLock.LockActive()) << each.what;
+    }
+}
+
+// Who has a games account that the backend knows is logged in by it, everybody else by their device.
+TEST(ServerServiceSignIn, PrefersAGamesAccount) {
+    struct SignedIn : Living, ISocialSignIn {
+        Task<std::string> SignIn(bool) override {
+            co_await nextFrame();
+            co_return "token";
+        }
+        std::string PlayerId() const override { return "me"; }
+    };
+    const TemporaryFolder data;
+    for (const bool known : {false, true}) {
+        BackendGame game(data);
+        game.scope.service<SignedIn, ISocialSignIn>();
+        game.scope.service<ServerService>();
+        game.backend().Configure({.TitleId = "title"});
+        if (known) {
+            game.wait(game.backend().Login(
+                {.Kind = LoginKinds::GooglePlayGames, .Identity = "token", .CreateAccount = true}));
+        }
+        game.wait(game.scope.get<ServerService>().Initialise({.TitleId = "title"}, "", {}));
+        EXPECT_EQ(ServerService::User().UserData.LoginType, known ? LoginTypes::GooglePlay : LoginTypes::Anonymous);
     }
 }

@@ -101,7 +101,11 @@ TEST(Living, CallbacksCompareAndFallSilent) {
     door->off(bell.onKnock, &Door::HearKnock);
     bell.onKnock(4);
     EXPECT_EQ(door->heard, (std::vector{4, 0, 0}));
+    bell.onKnock.clear();
+    bell.onKnock(4);
+    EXPECT_EQ(door->heard.size(), 3u);
 
+    door->on(bell.onKnock, &Door::HearKnock);
     door.reset();
     EXPECT_FALSE(knock);
     knock(1);

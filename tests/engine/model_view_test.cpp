@@ -19,7 +19,7 @@ struct WorldViews : testing::Test {
             "nodes": [{"name": "body", "shape": "box", "size": [1, 1, 1], "color": "$paint"}]}})"},
         {"models/clips.json", R"({"jump": {"length": 1, "tracks": {"body": {"atY": 3}}}})"},
         {"animators/Jump.json", R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
-        {"View.json", R"({"at": [3, 10, 0], "rotation": [-45, 0, 0], "components": {"WorldView": {"halfHeight": 8}}})"},
+        {"View.json", R"({"at": [3, 10, 0], "rotation": [45, 0, 0], "components": {"WorldView": {"halfHeight": 8}}})"},
         {"Cube.json", R"({"components": {"ModelView": {"model": "cube"}}})"},
         {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
     WorldView& view = *spawn("View", scope).get<WorldView>();
@@ -38,38 +38,38 @@ struct WorldViews : testing::Test {
 };
 
 TEST_F(WorldViews, ScreenAndWorldMeet) {
-    const Vec2 middle = view.toScreen({3, 0, -10});
+    const Vec2 middle = view.toScreen({3, 0, 10});
     EXPECT_NEAR(middle.x, 45, 1);
     EXPECT_NEAR(middle.y, 80, 1);
-    const Ray ray = view.ray(view.toScreen({1, 0, -6}));
+    const Ray ray = view.ray(view.toScreen({1, 0, 6}));
     Vec3 ground;
     ASSERT_TRUE(ray.meets({}, {0, 1, 0}, ground));
-    EXPECT_NEAR(length(ground - Vec3{1, 0, -6}), 0, 1e-3);
+    EXPECT_NEAR(length(ground - Vec3{1, 0, 6}), 0, 1e-3);
     EXPECT_LT(length(ray.origin - ground), 30) << "it begins near the camera";
 }
 
 TEST_F(WorldViews, AModelIsWhereItsObjectIs) {
     SceneObject& cube = spawn("Cube", scope);
-    cube.setPosition({3, 0, -10});
-    EXPECT_TRUE(isRedAt({3, 0.5f, -10}));
-    cube.setPosition({5, 0, -8});
-    EXPECT_FALSE(isRedAt({3, 0.5f, -10}));
-    EXPECT_TRUE(isRedAt({5, 0.5f, -8}));
+    cube.setPosition({3, 0, 10});
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+    cube.setPosition({5, 0, 8});
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, 8}));
     cube.get<ModelView>()->setVar("paint", "#0000ff");
-    EXPECT_FALSE(isRedAt({5, 0.5f, -8}));
+    EXPECT_FALSE(isRedAt({5, 0.5f, 8}));
     cube.get<ModelView>()->setVar("paint", "#ff0000");
-    EXPECT_TRUE(isRedAt({5, 0.5f, -8}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, 8}));
     cube.setActive(false);
-    EXPECT_FALSE(isRedAt({5, 0.5f, -8}));
+    EXPECT_FALSE(isRedAt({5, 0.5f, 8}));
     cube.setActive(true);
-    EXPECT_TRUE(isRedAt({5, 0.5f, -8}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, 8}));
     cube.destroy();
-    EXPECT_FALSE(isRedAt({5, 0.5f, -8}));
+    EXPECT_FALSE(isRedAt({5, 0.5f, 8}));
 }
 
 TEST_F(WorldViews, AnAnimatorPosesTheModelFromItsFirstPictureOn) {
     SceneObject& jumper = spawn("Jumper", scope);
-    jumper.setPosition({3, 0, -10});
-    EXPECT_TRUE(isRedAt({3, 3.5f, -10}));
-    EXPECT_FALSE(isRedAt({3, 0.5f, -10}));
+    jumper.setPosition({3, 0, 10});
+    EXPECT_TRUE(isRedAt({3, 3.5f, 10}));
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
 }

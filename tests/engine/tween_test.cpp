@@ -45,6 +45,7 @@ TEST(Tween, RunsOnTheClockOfTheGame) {
         {"waiting", {2, Ease::Linear, 1.5}, 1, -1, true},
         {"after its delay", {2, Ease::Linear, 0.5}, 1, 2.5, true},
         {"no time at all", {0}, 0.1, 10, false},
+        {"no time, but many rounds", {0, Ease::Linear, 0, 2'000'000'000, true}, 0.1, 0, false},
         {"second round", {1, Ease::Linear, 0, 3}, 1.25, 2.5, true},
         {"on the way back", {1, Ease::Linear, 0, 2, true}, 1.25, 7.5, true},
         {"back again", {1, Ease::Linear, 0, 2, true}, 2.5, 0, false},

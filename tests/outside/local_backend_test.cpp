@@ -70,6 +70,18 @@ TEST_F(LocalBackends, AnswerLaterAndMisbehaveWhenTold) {
     EXPECT_TRUE(time.done());
 }
 
+TEST_F(LocalBackends, LetFramesPassWhileTheDiskIsSlow) {
+    OutsideGame game(data, true);
+    Task<Answer<LoginResult>> login = game.backend().Login(request);
+    while (login.running()) {
+        game.game.frame(0.001);
+        usleep(1000);
+    }
+    EXPECT_FALSE(login.result().Error);
+    run(game.backend().UpdateUserData({{"A", "1"}}));  // whose answer nobody hears
+    game.game.frame(0.001);
+}
+
 TEST_F(LocalBackends, CarryOutOrdersOnce) {
     writeData("orders.json", R"({"TitleData": {"FeatureLocks": {"Shop": true}}, "PlayerData": {"Gift": {"G": 1}},
                              "VirtualCurrency": {"GE": 20}, "Inventory": [{"ItemId": "gems", "RemainingUses": 2}]})");

@@ -8,11 +8,12 @@
 #include "outside/LocalBackend.h"
 #include "outside/OutsideServices.h"
 
-// A game with the services around it, whose time goes with its frames. Made again on the same folder, it is the next
-// start of the program.
+// A game with the services around it, whose time goes with its frames unless it has a window. Made again on the same
+// folder, it is the next start of the program.
 struct OutsideGame {
-    explicit OutsideGame(const TemporaryFolder& data)
-        : options{.data = data.path(), .picture = "none"}, preferences(data.path() + "/preferences.json") {
+    explicit OutsideGame(const TemporaryFolder& data, bool window = false)
+        : options{.data = data.path(), .picture = window ? "" : "none"},
+          preferences(data.path() + "/preferences.json") {
         scope.existing(options);
         scope.existing(preferences);
         AddOutsideServices(scope);

@@ -58,17 +58,13 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginReques
     }
     Log(*this, "Processing {} login result.", enumName(type));
     ReportConnectionIssue();
-    const LoginResult& result = answer.Result;
-    const PlayFabUser user{result.PlayFabId,
-                           result.EntityId,
-                           result.InfoResultPayload.DisplayName,
-                           result.NewlyCreated,
-                           result.InfoResultPayload.Created,
-                           type};
     co_await StoreLoginResult(std::move(answer.Result));
-    Log(*this, "Finished processing {} login result. PlayFabId: {}", enumName(type), user.UserMasterId);
-    _currentUser = user;
-    co_return user;
+    const LoginResult& result = *_loginResult;
+    const std::optional<PlayerProfile>& profile = result.InfoResultPayload.Profile;
+    _currentUser =
+        PlayFabUser{result.PlayFabId, result.EntityId, profile ? profile->DisplayName : "", result.NewlyCreated, type};
+    Log(*this, "Finished processing {} login result. PlayFabId: {}", enumName(type), result.PlayFabId);
+    co_return _currentUser;
 }
 
 void PlayFabAuthenticationAdapter::ProcessLoginError(const BackendError& error, LoginTypes type) {

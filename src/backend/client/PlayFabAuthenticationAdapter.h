@@ -17,7 +17,6 @@ ENUM(LoginTypes, Anonymous, GooglePlay = 4)
 struct PlayFabUser {
     std::string UserMasterId, UserTitleId, DisplayName;
     bool NewUser = false;
-    int64_t Created = 0;
     LoginTypes LoginType = LoginTypes::Anonymous;
 };
 

@@ -72,7 +72,6 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
     PlayerInfoRequest playerInfo{.UserDataKeys = SavePartitionKeys(),
                                  .GetPlayerProfile = true,
                                  .GetTitleData = true,
-                                 .GetUserAccountInfo = true,
                                  .GetUserData = true,
                                  .GetUserInventory = true};
     for (const char* key : {"Gift", "BackFill", LocalDeviceDataKey, SaveDataKey})

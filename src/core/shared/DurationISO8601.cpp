@@ -9,7 +9,7 @@
 namespace {
 struct Unit {
     char letter;
-    uint16_t DurationISO8601::*count;
+    uint16_t DurationISO8601::* count;
 };
 }  // namespace
 

@@ -81,7 +81,7 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
     const Rectangle* element = object.rectangle();
     if (element) {
         if (element->_mask && element->_mask->hides(screenPoint)) return;
-        if (element->_group && !element->_group->takesTouches()) return;
+        if (element->_group && element->_group->isTransparent()) return;
     }
     for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], screenPoint, hits);
     if (!element) return;
@@ -94,10 +94,11 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
     }
 }
 
-// Texts may reach beyond their element, by no more than its size.
+// Texts may reach beyond their element, by no more than its size. Elements of absurd sizes are not seen either.
 static bool comesNear(const Rect& element, const Rect& window) {
+    static constexpr float largest = 1e5f;
     const Vec2 way = element.center() - window.center(), reach = element.size() * 1.5f + window.size() / 2;
-    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y;
+    return std::abs(way.x) < reach.x && std::abs(way.y) < reach.y && std::max(reach.x, reach.y) < largest;
 }
 
 static Rect pixelsOf(const Rectangle& element) {
@@ -118,25 +119,23 @@ void Canvas::record(Painter& painter) {
     }
     if (!_drawing) _drawing = new Drawing;
     painter.begin(*_drawing, unit());
-    paint(painter, object(), alpha, nullptr);
+    const Vec2 screen = Screen::current().size();
+    paint(painter, object(), alpha, {0, 0, screen.x, screen.y});
     painter.end();
 }
 
-void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, const Rect* window) const {
+void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const {
     if (!owns(object)) return;
     const Rectangle* element = object.rectangle();
     if (element && element->_group) alpha *= element->_group->shownAlpha();
     if (alpha <= 0) return;
     const Mask* mask = element && element->_mask && element->_mask->running() ? element->_mask : nullptr;
-    Rect inside;
     if (mask) {
-        inside = pixelsOf(*element);
-        if (window) inside = inside.intersection(*window);
-        window = &inside;
+        window = window.intersection(pixelsOf(*element));
         painter.setTransform(view() * object.toWorld());
         mask->begin(painter);
     }
-    if (element && !element->_graphics.empty() && (!window || comesNear(pixelsOf(*element), *window))) {
+    if (element && !element->_graphics.empty() && comesNear(pixelsOf(*element), window)) {
         painter.setTransform(view() * object.toWorld());
         for (Graphic* graphic : element->_graphics) {
             painter.setAlpha(alpha * graphic->color().a);

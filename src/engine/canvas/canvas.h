@@ -56,7 +56,7 @@ private:
     bool owns(const SceneObject& object) const;
     void layOut(const SceneObject& object);
     void record(Painter& painter);
-    void paint(Painter& painter, const SceneObject& object, float alpha, const Rect* window) const;
+    void paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const;
 
     Drawing* _drawing = nullptr;
     unsigned _drawnPlace = 0;  // the version of the object's place that was drawn

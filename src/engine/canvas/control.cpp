@@ -33,6 +33,7 @@ void Control::OnPointerEnter(const Touch&) { setTouched(_isPressed, true); }
 void Control::OnPointerExit(const Touch&) { setTouched(_isPressed, false); }
 
 bool Control::isNear(Vec2 screenPoint) const {
+    if (!running()) return false;
     const Rectangle& element = *object().rectangle();
     const Rect rect = element.rect();
     const Vec2 size{std::max(rect.width, smallestTouchArea), std::max(rect.height, smallestTouchArea)};

@@ -20,7 +20,7 @@ public:
 protected:
     void Awake() override;
     void OnDisable() override;
-    virtual void lookChanged() {}  // another one of the following, or whether it is interactable
+    virtual void lookChanged() {}  // it is sunk, hovered or interactable, or no longer
 
     bool isSunk() const { return _isPressed && _isHovered; }
     bool isHovered() const { return _isHovered; }

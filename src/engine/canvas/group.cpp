@@ -8,7 +8,12 @@
 void CanvasGroup::Awake() { Rectangle::of(object())._group = this; }
 
 void CanvasGroup::setAlpha(float alpha) {
+    if (alpha == _alpha) return;
     _alpha = alpha;
+    changed();
+}
+
+void CanvasGroup::changed() {
     object().rectangle()->changed();
     // Canvases inside this one fade with it.
     for (Canvas* canvas : Screen::current().canvases()) {

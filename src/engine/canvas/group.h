@@ -14,18 +14,21 @@ public:
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
     float shownAlpha() const { return running() ? _alpha : 1; }
-    bool takesTouches() const { return _blocksTouches || !running(); }
+    bool isTransparent() const { return running() && !_blocksTouches; }  // for the finger
     // Whether every group above an object lets it be used.
     static bool allowsUse(const SceneObject& object);
 
 protected:
     void Awake() override;
-    void OnEnable() override { setAlpha(_alpha); }
-    void OnDisable() override { setAlpha(_alpha); }
+    void OnEnable() override { changed(); }
+    void OnDisable() override { changed(); }
 
     float _alpha = 1;
     bool _interactable = true;   // buttons and the like in it can be used
     bool _blocksTouches = true;  // else the finger reaches what lies behind
+
+private:
+    void changed();
 };
 
 // Hides what reaches beyond its element, or beyond the shape of a sprite that fills it.

@@ -38,7 +38,8 @@ void Image::setAmount(float amount) {
 
 void Image::paint(Painter& painter) {
     Rect area = rectangle().rect();
-    if (!_shown || area.width <= 0 || area.height <= 0) return;
+    if (area.width <= 0 || area.height <= 0) return;
+    if (!_shown) return painter.fill(area, color().withAlpha(1));
     if (!_stretches && !_shown->isSliced()) {
         const float scale = std::min(area.width / _shown->width, area.height / _shown->height);
         const Vec2 size = Vec2{_shown->width, _shown->height} * scale, corner = area.center() - size / 2;

@@ -7,11 +7,11 @@ class RenderTarget;
 struct Sprite;
 
 // Shows a sprite as large as its element has room for. Only those with corners that keep their size
-// (sprites/slices.json) are stretched, and others that are told to.
+// (sprites/slices.json) are stretched, and others that are told to. Without a sprite it is an area of its colour.
 class Image : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
-    void setSprite(std::string_view name);  // by its address; empty: nothing is shown
+    void setSprite(std::string_view name);  // by its address
     const std::string& overrideSprite() const { return _overrideSprite; }
     void setOverrideSprite(std::string_view name);  // shown instead, until it is empty again
 

@@ -22,7 +22,7 @@ void Label::Awake() {
 void Label::read() {
     if (!_key.empty()) _text = Texts::current()(_key);
     _isWritten = false;
-    textChanged();
+    textChanged();  // may measure the text and then change its style
     _isWritten = false;
     changed();
 }
@@ -37,6 +37,12 @@ void Label::setText(std::string_view text) {
 void Label::setKey(std::string_view key) {
     _key = key;
     read();
+}
+
+TextStyle Label::style() const {
+    TextStyle style = _style;
+    style.color = color();
+    return style;
 }
 
 void Label::setStyle(const TextStyle& style) {

@@ -13,7 +13,7 @@ public:
     const std::string& text() const { return _text; }
     void setText(std::string_view text);
     void setKey(std::string_view key);
-    const TextStyle& style() const { return _style; }
+    TextStyle style() const;
     void setStyle(const TextStyle& style);
 
     Vec2 preferredSize(float width = 1e9f);  // wrapped into a width, or with one line for each paragraph

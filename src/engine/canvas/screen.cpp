@@ -99,8 +99,7 @@ const std::vector<Canvas*>& Screen::canvases() {
 
 void Screen::layOut() {
     // Layouts may move whole canvases, so all of them come first.
-    const size_t count = _canvases.size();
-    for (size_t i = 0; i < count; ++i) {
+    for (size_t i = 0; i < _canvases.size(); ++i) {
         if (_canvases[i]->isChanged()) _canvases[i]->layOut();
     }
     for (Canvas* canvas : _canvases) {

@@ -22,7 +22,10 @@ static Rect areaOf(const Rectangle& content) {
     return {place.x + rect.x * scale.x, place.y + rect.y * scale.y, rect.width * scale.x, rect.height * scale.y};
 }
 
-Vec2 ScrollView::hidden() const { return areaOf(content()).size() - viewport().size(); }
+Vec2 ScrollView::hidden() const {
+    const Vec2 size = areaOf(content()).size() - viewport().size();
+    return {std::max(size.x, 0.f), std::max(size.y, 0.f)};
+}
 
 Vec2 ScrollView::missing(Vec2 move) const {
     const Rect inside = areaOf(content()), window = viewport().rect();
@@ -51,7 +54,7 @@ void ScrollView::setNormalizedPosition(Vec2 position) {
 
 void ScrollView::setVelocity(Vec2 velocity) {
     _velocity = velocity;
-    _isRolling = velocity != Vec2();
+    _isRolling |= velocity != Vec2();  // without speed it may still be on its way back from an end
 }
 
 bool ScrollView::takesDrag(Vec2 direction) const {
@@ -130,7 +133,8 @@ void ScrollView::roll(float seconds) {
     const Vec2 back = missing();
     moveBy({along(back.x, _velocity.x), along(back.y, _velocity.y)});
     if (length(_velocity) > slowest || length(missing()) > 0.5f) return;
-    setVelocity({});
+    _isRolling = false;
+    _velocity = {};
     moveBy(missing());
 }
 

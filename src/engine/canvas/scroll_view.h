@@ -3,6 +3,7 @@
 #include "engine/canvas/touch.h"
 
 // Moves its content behind a window: a finger drags it, it rolls on after that, and beyond its ends it is drawn back.
+// The content lies directly in the window, which hides the rest of it with a Mask.
 class ScrollView : public Component, public Draggable, public Scrollable {
 public:
     Rectangle& content() const { return *_content; }

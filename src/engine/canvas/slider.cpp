@@ -28,10 +28,10 @@ void Slider::set(float value) {
 
 void Slider::follow(const Touch& touch) {
     if (!usable()) return;
-    const SceneObject* track = _knob ? _knob->object().parent() : &object();
-    const Rectangle& ends = *track->rectangle();
-    const float place = ends.toLocal(touch.position).x - ends.rect().x;
-    set(_min + (_max - _min) * clamp(place / ends.size().x, 0.f, 1.f));
+    const SceneObject* around = _knob ? _knob->object().parent() : nullptr;
+    const Rectangle& track = around && around->rectangle() ? *around->rectangle() : *object().rectangle();
+    const float place = track.toLocal(touch.position).x - track.rect().x;
+    set(_min + (_max - _min) * clamp(place / track.size().x, 0.f, 1.f));
 }
 
 void Slider::OnPointerDown(const Touch& touch) {

@@ -70,6 +70,7 @@ void TextField::Awake() {
         style.hasTags = style.wraps = false;
         style.horizontal = HorizontalAlign::Left;
         _label->setStyle(style);
+        _rest = _label->object().localPosition();
         _caret = &_label->object().add<Caret>();
         _caret->setEnabled(false);
     }
@@ -118,6 +119,10 @@ void TextField::show() {
     std::string shown;
     for (char letter : _text) shown += letter == ' ' ? "\u00A0" : std::string(1, letter);
     _label->setText(shown);
+    // A long text moves aside, so that the caret stays in sight.
+    const Rectangle& element = _label->rectangle();
+    const float beyond = std::max(offsetOf(_place) - element.size().x, 0.f);
+    element.object().setLocalPosition(_rest - Vec3{beyond, 0, 0});
     _caret->setEnabled(_hasFocus);
     _caret->place(offsetOf(_otherEnd), offsetOf(_place), _label->layout().size());
 }

@@ -46,5 +46,6 @@ private:
 
     int _place = 0, _otherEnd = 0;  // characters before the caret; what lies between both is selected
     bool _hasFocus = false;
+    Vec3 _rest;  // where the label stands
     Caret* _caret = nullptr;
 };

@@ -76,7 +76,8 @@ void TouchRouter::step() {
 
 void TouchRouter::hover() {
     SceneObject* touched = nearestWith<Hoverable>(touchedAt(_touch.position));
-    if (_isHeld && touched != _pressed) touched = nullptr;  // what is pressed keeps the finger
+    // What is pressed keeps the finger.
+    if (_isHeld && (!_pressed || touched != nearestWith<Hoverable>(_touched.get()))) touched = nullptr;
     if (_hovered == touched) return;
     tell<Hoverable>(std::exchange(_hovered, touched).get(), [&](Hoverable& each) { each.OnPointerExit(_touch); });
     tell<Hoverable>(_hovered.get(), [&](Hoverable& each) { each.OnPointerEnter(_touch); });

@@ -5,7 +5,6 @@
 
 #include "engine/format.h"
 #include "engine/world/mistakes.h"
-#include "engine/world/occlusion.h"
 #include "engine/world/shape.h"
 
 static constexpr size_t mostVertices = 40000;
@@ -129,7 +128,6 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
     std::vector<Matrix> places;
     placeJoints(_model, {}, places);
     if (!measure(places)) return {};
-    bakeOcclusion(_model, places);
     return std::move(_model);
 }
 

@@ -29,8 +29,10 @@ ModelLibrary::~ModelLibrary() = default;
 const Model& ModelLibrary::model(std::string_view name, const Json& variables, float detail) {
     const std::string key = format("{} {} {}", name, detail, variables.write());
     std::unique_ptr<Model>& model = _models[key];
-    if (!model && !_texts.contains(name)) logError("There is no model '{}'", name);
-    if (!model) model = std::make_unique<Model>(buildModel(_texts, name, variables, detail, _mistakes));
+    if (model) return *model;
+    if (!_texts.contains(name)) logError("There is no model '{}'", name);
+    model = std::make_unique<Model>(buildModel(_texts, name, variables, detail, _mistakes));
+    _occlusion.bake(*model);
     return *model;
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/json.h"
 #include "engine/world/mistakes.h"
+#include "engine/world/occlusion.h"
 
 struct Clip;
 struct Model;
@@ -23,6 +24,7 @@ public:
 
 private:
     Mistakes _mistakes;
+    Occlusion _occlusion;
     std::map<std::string, Json, std::less<>> _texts;
     std::map<std::string, Clip, std::less<>> _clips;
     std::map<std::string, std::unique_ptr<Model>, std::less<>> _models;  // by name, variables and detail

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 
 #include "engine/world/model.h"
 
@@ -103,8 +104,10 @@ static float covered(const Discs& discs, Vec3 at, Vec3 n) {
     return sum;
 }
 
-void bakeOcclusion(Model& model, const std::vector<Matrix>& places) {
-    if (model.occlusion <= 0 || model.vertices.empty()) return;
+void Occlusion::bake(Model& model) {
+    if (model.occlusion <= 0) return;
+    std::vector<Matrix> places;
+    placeJoints(model, {}, places);
     std::vector<Vec3> points, normals;
     for (const ModelVertex& vertex : model.vertices) {
         const Matrix& m = places[vertex.joint];
@@ -112,9 +115,15 @@ void bakeOcclusion(Model& model, const std::vector<Matrix>& places) {
         points.push_back(m.point(vertex.at));
         normals.push_back(normalized(cross(m.y, m.z) * n.x + cross(m.z, m.x) * n.y + cross(m.x, m.y) * n.z));
     }
-    const Discs discs = gatherDiscs(points, model.indexes);
-    for (size_t i = 0; i < points.size(); ++i) {
-        const float open = 1 - model.occlusion * covered(discs, points[i] + normals[i] * 0.012f, normals[i]);
-        model.vertices[i].open = uint8_t(std::lround(clamp(open, 0.12f, 1.f) * 255));
+    const std::string_view shape(reinterpret_cast<const char*>(points.data()), points.size() * sizeof(Vec3));
+    std::vector<uint8_t>& open = _baked[std::hash<std::string_view>()(shape) ^ std::hash<float>()(model.occlusion)];
+    if (open.size() != points.size()) {
+        open.clear();
+        const Discs discs = gatherDiscs(points, model.indexes);
+        for (size_t i = 0; i < points.size(); ++i) {
+            const float share = 1 - model.occlusion * covered(discs, points[i] + normals[i] * 0.012f, normals[i]);
+            open.push_back(uint8_t(std::lround(clamp(share, 0.12f, 1.f) * 255)));
+        }
     }
+    for (size_t i = 0; i < points.size(); ++i) model.vertices[i].open = open[i];
 }

@@ -1,9 +1,17 @@
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <map>
 #include <vector>
 
 struct Model;
-struct Matrix;
 
-// Finds out how much of the light from around reaches each vertex past the model's other parts, with the joints at
-// these places. What the ground takes away is added when drawing.
-void bakeOcclusion(Model& model, const std::vector<Matrix>& places);
+// Finds out how much of the light from around reaches each vertex of a resting model past its other parts. What the
+// ground takes away is added when drawing. Models that differ in colour only share the work.
+class Occlusion {
+public:
+    void bake(Model& model);
+
+private:
+    std::map<size_t, std::vector<uint8_t>> _baked;  // by the model's shape
+};

@@ -7,7 +7,6 @@
 #include "engine/world/thing.h"
 #include "engine/world/world_painter.h"
 
-static constexpr int samples = 4;
 static constexpr int strips = 16;      // rows that come into sight are drawn in strips of this part of the height
 static constexpr float tallest = 4;    // what stands higher may miss a shadow that falls on it
 static constexpr float deepest = 200;  // units in front of and behind the place where the picture began
@@ -69,13 +68,11 @@ void StillPicture::start() {
 Sheet::Area StillPicture::reachOf(const Thing& thing) const {
     const Vec3 margin = {around, around, around};
     Sheet::Area area = _picture.areaOf(thing.low() - margin, thing.high() + margin);
-    if (thing.shadow()) {
-        // The shadow falls on the ground, or on something in between.
-        const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
-        const float height = std::max(0.f, thing.high().y);
-        const Vec3 far = {-slant.x * height, -height, -slant.z * height};
-        area.include(_picture.areaOf(thing.low() + far, thing.high() + far));
-    }
+    // The shadow falls on the ground, or on something in between.
+    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
+    const float height = std::max(0.f, thing.high().y);
+    const Vec3 far = {-slant.x * height, -height, -slant.z * height};
+    area.include(_picture.areaOf(thing.low() + far, thing.high() + far));
     return area;
 }
 
@@ -84,7 +81,7 @@ Sheet::Area StillPicture::areaOf(const Thing& thing) const {
 }
 
 void StillPicture::change(const Thing& thing) {
-    if (thing.shadow()) _shadows.change(_shadows.areaOf(thing.low(), thing.high()));
+    _shadows.change(_shadows.areaOf(thing.low(), thing.high()));
     _picture.change(reachOf(thing));
 }
 

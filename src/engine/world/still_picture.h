@@ -11,6 +11,8 @@ class Thing;
 // a new drawing of the place where it happens, and a move of the camera that of the rows which come into sight.
 class StillPicture {
 public:
+    static constexpr int samples = 4;  // of each pixel
+
     // Follows the camera. Starts anew if the size, the light or the way the camera looks has changed.
     void show(const Camera& camera, const Light& light, const Ground& ground, int width, int height);
     // The thing comes, changes or goes.

@@ -6,7 +6,6 @@
 #include "engine/world/thing.h"
 #include "engine/world/world_painter.h"
 
-static constexpr int samples = 4;
 static constexpr int framesOfRest = 30;  // before a thing becomes part of the still picture
 
 World::World(ModelLibrary& models, float detail)
@@ -47,7 +46,7 @@ void World::sort() {
 
 void World::draw(const RenderTarget& screen) {
     if (screen.width() != _frame.width() || screen.height() != _frame.height())
-        _frame = RenderTarget(screen.width(), screen.height(), {.samples = samples, .depth = true});
+        _frame = RenderTarget(screen.width(), screen.height(), {.samples = StillPicture::samples, .depth = true});
     _painter->setLook(light, ground, view(screen.width(), screen.height()).forward);
     _still->show(camera, light, ground, screen.width(), screen.height());
     sort();

@@ -66,6 +66,9 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     EXPECT_LT(scrolled(), -50);
     EXPECT_GT(scrolled(), -200) << "it follows less and less";
     release();
+    press(middle);
+    EXPECT_LT(scrolled(), -20) << "a touch does not make it jump back";
+    release();
     float lowest = 0, highest = -1000;
     for (int i = 0; i < 100; ++i) {
         game.frame(0.02);

@@ -214,6 +214,7 @@ TEST_F(TextFieldTest, AFingerPlacesTheCaretAndSelects) {
     field.object().setActive(false);
     auto& written = *spawn("widgets/TextField", scope, root).get<TextField>();
     const Rectangle& label = *written.object().child("Window/Text")->rectangle();
+    EXPECT_EQ(label.object().get<Label>()->color(), Color::hex(0x47203F)) << "as its template says";
     written.set("iiii <b>MMMM");
     const auto pointAt = [&](float place) { return label.toScreen({label.rect().x + place, 0}); };
     press(pointAt(0));
@@ -224,4 +225,10 @@ TEST_F(TextFieldTest, AFingerPlacesTheCaretAndSelects) {
     tap(pointAt(400));
     type("!");
     EXPECT_EQ(written.text(), "ai <b>MMMM!") << "beside the text is at its end";
+
+    const float edge = pointAt(label.size().x).x;
+    written.set("A text that is much too long for a field as small as this one");
+    EXPECT_LT(pointAt(label.size().x).x, edge - 50) << "it moved aside";
+    keys({Key::Home});
+    EXPECT_EQ(pointAt(label.size().x).x, edge);
 }

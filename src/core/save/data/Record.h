@@ -4,8 +4,10 @@
 
 #include "engine/ref.h"
 
-// The records of the save tree are counted by who refers to them, so that nobody can touch freed memory: a worker that
-// was removed or a level that was left stays whole for whoever still holds it, and is only no longer saved.
+// How the save tree holds its records, and how everybody else refers to them. A record is counted by its references and
+// lives as long as there is one:
+//     Saved<WorkforceData> _workforceData;              // kept by a service
+//     account.ActiveLTEData = Record<ActiveLTEData>();  // a new one
 
 struct RecordCount {
     int references;
@@ -13,8 +15,7 @@ struct RecordCount {
     void (*destroy)(void* record);
 };
 
-// A reference to a record, or to none. Services and scene objects keep what they use of the tree in these:
-//     Saved<WorkforceData> _workforceData;
+// A reference to a record, or to none. Saved<void> is one whose type only its user knows.
 template <class T>
 class Saved {
 public:
@@ -26,7 +27,8 @@ public:
     }
     Saved(const Saved& other) : Saved(other._record, other._count) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Saved(const Saved<U>& other) : Saved(other._record, other._count) {}
+        requires std::is_convertible_v<U*, T*>
+    Saved(const Saved<U>& other) : Saved(other._record, other._count) {}
     Saved(Saved&& other) noexcept
         : _record(std::exchange(other._record, nullptr)), _count(std::exchange(other._count, nullptr)) {}
     Saved& operator=(Saved other) noexcept {
@@ -46,14 +48,18 @@ public:
         if (!_record) throwEmptyReference(typeName<T>());
         return _record;
     }
-    T& operator*() const { return *operator->(); }
+    std::add_lvalue_reference_t<T> operator*() const { return *operator->(); }
     explicit operator bool() const { return _record; }
     friend bool operator==(const Saved& a, const Saved& b) { return a._record == b._record; }
 
     // The same record as what it really is; none when it is something else.
     template <class U>
     Saved<U> as() const {
-        U* record = dynamic_cast<U*>(_record);
+        U* record;
+        if constexpr (std::is_void_v<T>)
+            record = static_cast<U*>(_record);
+        else
+            record = dynamic_cast<U*>(_record);
         return {record, record ? _count : nullptr};
     }
 
@@ -68,7 +74,7 @@ private:
     RecordCount* _count = nullptr;
 };
 
-// A record in its place in the tree. There always is one: a new one at first, after reset() and where a file has none.
+// A record in its place in the tree. There always is one: a new one at first, after reset() and where a file has null.
 template <class T>
 class Record : public Saved<T> {
 public:

@@ -1,9 +1,8 @@
 #pragma once
 #include "core/save/data/AccountData.h"
 
-// The root of the save tree. Every section that services keep hold of is a Record, counted by who refers to it: one
-// that was replaced stays whole for whoever still holds it, and is only no longer saved. Copies of the root share the
-// account.
+// The root of the save tree. Whoever uses a section or an entry of a list keeps a counted reference to it, so what was
+// replaced or removed meanwhile stays whole for its holders and is only no longer saved.
 struct SaveData {
     Saved<AccountData> PlayerAccountData;  // none before the first start
     FIELDS(PlayerAccountData)

@@ -10,7 +10,7 @@ TEST(AccountData, TheActiveCampaignIsTheEventsWhileThereIsOne) {
     AccountData account;
     EXPECT_EQ(account.GetActiveCampaignData(true), account.MainCampaignData);
     EXPECT_EQ(account.GetAnalyticData(true), account.AnalyticsSaveData);
-    account.ActiveLTEData = Saved<ActiveLTEData>(new ActiveLTEData);
+    account.ActiveLTEData = Record<ActiveLTEData>();
     EXPECT_EQ(account.GetActiveCampaignData(true), account.ActiveLTEData->LTECampaignData);
     EXPECT_EQ(account.GetAnalyticData(true), account.ActiveLTEData->AnalyticsSaveData);
     EXPECT_EQ(account.GetActiveCampaignData(false), account.MainCampaignData);

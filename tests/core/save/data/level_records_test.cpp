@@ -87,15 +87,15 @@ TEST(Abilities, AForcedTriggerWaitsOnce) {
 TEST(Abilities, RecordsComeBackAsTheClassTheyWere) {
     AbilityMapDataContainer abilities;
     auto& records = abilities.AbilitySaveData;
-    auto* splash = new SplashLevelData;
+    const Record<SplashLevelData> splash;
     splash->TargetPos = {3, 8};
     splash->LastActivatedTime = DateTime::Of(2021, 7, 1);
-    records[-5'000'000'000] = Saved<AbilityLevelData>(splash);
-    records[1] = Saved<AbilityLevelData>(new AbilityLevelData);
-    records[2] = Saved<AbilityLevelData>(new SurpriseLevelData);
-    records[3] = Saved<AbilityLevelData>(new ShardSmashLevelData);
-    records[4] = Saved<AbilityLevelData>(new HauntLevelData);
-    records[5] = Saved<AbilityLevelData>(new DragonsBreathLevelData);
+    records[-5'000'000'000] = splash;
+    records[1] = Record<AbilityLevelData>();
+    records[2] = Record<SurpriseLevelData>();
+    records[3] = Record<ShardSmashLevelData>();
+    records[4] = Record<HauntLevelData>();
+    records[5] = Record<DragonsBreathLevelData>();
     records[6] = nullptr;
     const std::string text = toJson(abilities).write();
 

@@ -48,7 +48,7 @@ TEST(SaveTree, WhatAFileLacksHasItsFirstValue) {
         return toJson(save).write(1);
     };
     SaveData fresh;
-    fresh.PlayerAccountData = Saved<AccountData>(new AccountData);
+    fresh.PlayerAccountData = Record<AccountData>();
     for (const char* account : {
              "{}",
              R"({"Unknown": [1], "MainCampaignData": {"Unknown": {"A": null}}})",
@@ -88,7 +88,8 @@ TEST(SaveTree, PartsFillOneAnother) {
 
 TEST(SaveTree, WhatWasReplacedOrRemovedStaysWholeForItsHolders) {
     CampaignData campaign;
-    const Saved<WorkforceData> workforce = campaign.CurrentLevelState->WorkforceData;
+    const Saved<void> section = campaign.CurrentLevelState->WorkforceData;
+    const Saved<WorkforceData> workforce = section.as<WorkforceData>();
     const Saved<WorkerData> worker = workforce->AddWorker(3, 1);
     for (int id = 4; id < 100; ++id) workforce->AddWorker(id, 0);
     campaign.CurrentLevelState->MissingRewardsFromMiniGame.push_back({"Chest", {{"Amount", "2"}}});

@@ -1,0 +1,172 @@
+#include "canvas_fixture.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/texts.h"
+#include "engine/canvas/title_label.h"
+#include "engine/draw/device.h"
+#include "engine/template.h"
+#include "log_recorder.h"
+
+// Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
+struct DrawingTest : testing::Test {
+    Device device{Device::Kind::Hidden, 54, 96};
+    Game game;
+    Scope scope{"Test"};
+    SceneObject* root;
+
+    DrawingTest() {
+        Screen::current().resize({54, 96});
+        root = &addCanvas("Canvas");
+    }
+    SceneObject& addCanvas(const char* name) {
+        auto* canvas = new SceneObject(scope, name);
+        canvas->add<Canvas>();
+        return *canvas;
+    }
+    Image& add(SceneObject& parent, const char* name, const Rect& pixels, Color color) {
+        SceneObject& object = parent.addChild(name);
+        object.rectangle()->setAnchors({0, 0}, {0, 0});
+        object.rectangle()->setPivot({0, 0});
+        object.rectangle()->setAnchoredPosition(Vec2{pixels.x, pixels.y} * 20);
+        object.rectangle()->setSize(pixels.size() * 20);
+        Image& image = object.add<Image>();
+        image.setColor(color);
+        return image;
+    }
+    // What is seen at a pixel from the lower left corner.
+    std::string at(int x, int y) {
+        game.frame(0.01);
+        Screen::current().draw(device.screen());
+        const Picture picture = device.read();
+        const unsigned char* pixel = picture.at(x, 95 - y);
+        return format("{} {} {}", pixel[0] / 51, pixel[1] / 51, pixel[2] / 51);
+    }
+};
+
+TEST_F(DrawingTest, FollowsChangesOrderGroupsAndMasks) {
+    add(*root, "Floor", {0, 0, 54, 96}, {0, 0, 0});
+    Image& red = add(*root, "Red", {10, 10, 20, 20}, {1, 0, 0});
+    Image& green = add(*root, "Green", {20, 10, 20, 20}, {0, 1, 0});
+    EXPECT_EQ(at(25, 15), "0 5 0");
+    red.object().setSiblingIndex(2);
+    EXPECT_EQ(at(25, 15), "5 0 0");
+    red.object().setPosition({10, 50, 0});
+    EXPECT_EQ(at(25, 15), "0 5 0");
+    EXPECT_EQ(at(25, 55), "5 0 0");
+
+    Image& blue = add(green.object(), "Blue", {0, 0, 30, 10}, {0, 0, 1});
+    auto& group = green.object().add<CanvasGroup>();
+    EXPECT_EQ(at(45, 15), "0 0 5");
+    green.object().add<Mask>();
+    EXPECT_EQ(at(45, 15), "0 0 0");
+    group.setAlpha(0.6f);
+    blue.object().add<CanvasGroup>().setAlpha(0.5f);
+    EXPECT_EQ(at(25, 25), "0 3 0");
+    EXPECT_EQ(at(25, 15), "0 2 1") << "0.3 of blue over 0.6 of green";
+    blue.object().setActive(false);
+    EXPECT_EQ(at(25, 15), "0 3 0");
+    green.setEnabled(false);
+    EXPECT_EQ(at(25, 25), "0 0 0");
+}
+
+TEST_F(DrawingTest, CanvasesLieOverOneAnother) {
+    add(*root, "Low", {0, 0, 54, 96}, {1, 0, 0});
+    SceneObject& front = addCanvas("Front");
+    add(front, "Front", {0, 0, 54, 96}, {0, 1, 0});
+    EXPECT_EQ(at(5, 5), "0 5 0");
+    front.get<Canvas>()->setOrder(-1);
+    EXPECT_EQ(at(5, 5), "5 0 0");
+
+    // A canvas inside a group that fades, lifted over everything.
+    SceneObject& faded = root->addChild("Faded");
+    Image& lifted = add(faded, "Lifted", {0, 0, 10, 10}, {0, 0, 1});
+    lifted.object().add<Canvas>().setOrder(99);
+    EXPECT_EQ(at(5, 5), "0 0 5");
+    faded.add<CanvasGroup>().setAlpha(0.4f);
+    EXPECT_EQ(at(5, 5), "3 0 2");
+    lifted.object().get<Canvas>()->setEnabled(false);
+    EXPECT_EQ(at(5, 5), "5 0 0");
+}
+
+static int countLines(Label& label) {
+    int count = 0;
+    float last = 1e9f;
+    for (const TextCharacter& character : label.layout().characters) {
+        if (!character.isVisible || character.place.y > last - 10) continue;
+        last = character.place.y;
+        ++count;
+    }
+    return count;
+}
+
+struct LabelTest : CanvasTest {
+    Label& add(const char* name, Vec2 size) { return element(*root, name, {0, 0}, size).object().add<Label>(); }
+};
+
+TEST_F(LabelTest, ShowsKeysInThePlayersLanguage) {
+    struct Translator : Living {
+        ~Translator() override { end(); }
+        void find(std::string_view key, std::string& text) { text = format("{} {}", language, key); }
+        using Living::callback;
+        std::string language = "English";
+    } translator;
+    Label &keyed = add("Keyed", {400, 60}), &plain = add("Plain", {400, 60});
+    keyed.setKey("HELLO");
+    plain.setText("HELLO");
+    EXPECT_EQ(keyed.text(), "HELLO") << "the key itself, until somebody knows better";
+    Texts::current().find = translator.callback(&Translator::find);
+    translator.language = "Deutsch";
+    Texts::current().setLanguage("German");
+    EXPECT_EQ(keyed.text(), "Deutsch HELLO");
+    EXPECT_EQ(plain.text(), "HELLO");
+    keyed.setText("5");
+    Texts::current().setLanguage("English");
+    EXPECT_EQ(keyed.text(), "5");
+}
+
+TEST_F(LabelTest, ShrinksToThreeQuartersBeforeItWraps) {
+    Label& label = add("Label", {400, 200});
+    label.setText("short");
+    EXPECT_EQ(label.layout().size(), 38);
+    const float width = label.preferredSize().x;
+    label.rectangle().setSize({width * 0.8f, 200});
+    EXPECT_NEAR(label.layout().size(), 38 * 0.8f, 0.3f);
+    EXPECT_EQ(countLines(label), 1);
+    label.setText("quite short");
+    EXPECT_EQ(countLines(label), 2);
+}
+
+TEST_F(LabelTest, TitlesWidenThenShrinkThenTakeTwoLines) {
+    const struct {
+        const char* text;
+        float least, most, size;
+        int lines;
+    } cases[] = {
+        {"Cards", 700, 700, 74, 1},
+        {"Willkommen zurück!", 701, 780, 74, 1},
+        {"Willkommen in der Mine!", 780, 780, 60, 1},
+        {"Willkommen zurück in der Mine, Kumpel!", 780, 780, 46, 2},
+    };
+    SceneObject& title = spawn("widgets/Title", scope, root);
+    Label& label = *title.getBelow<Label>();
+    for (const auto& [text, least, most, size, lines] : cases) {
+        SCOPED_TRACE(text);
+        label.setText(text);
+        EXPECT_GE(title.rectangle()->size().x, least);
+        EXPECT_LE(title.rectangle()->size().x, most);
+        EXPECT_NEAR(label.layout().size(), size, 10);
+        EXPECT_EQ(countLines(label), lines);
+    }
+}
+
+TEST_F(CanvasTest, AllWidgetsCanBeMade) {
+    LogRecorder log;
+    const std::string folder = ContentFiles::folder() + "/";
+    for (const std::string& path : ContentFiles::all(".json")) {
+        if (path.find("/widgets/") == path.npos) continue;
+        spawn(path.substr(folder.size(), path.size() - folder.size() - 5), scope, root);
+        game.frame(0.1);
+    }
+    EXPECT_EQ(log.text(), "");
+    EXPECT_GT(root->children().size(), 10u);
+}
