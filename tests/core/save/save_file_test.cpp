@@ -57,6 +57,24 @@ TEST_F(SaveFileTest, KeepsItsForm) {
     EXPECT_EQ(*readFile(file.Path), "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk=");
 }
 
+// The game goes on while the disk works; at its end nothing is missing.
+TEST_F(SaveFileTest, IsWrittenBesideTheGame) {
+    game.scope.service<DeviceClock>();  // the real one
+    const SaveData first = saveOf(1), second = saveOf(2), third = saveOf(3);
+    const auto saves = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion.SaveCount; };
+    {
+        SaveFile own;
+        own.Write(first, "");
+        EXPECT_EQ(saves(first), 0u);
+        while (!saves(first)) game.game.frame(0.01);
+        for (const SaveData& save : {first, second, third}) own.Write(save, "");
+    }
+    EXPECT_EQ(saves(first), 2u);
+    EXPECT_EQ(saves(second), 0u) << "the third took its place";
+    EXPECT_EQ(saves(third), 1u);
+    EXPECT_EQ(gems(), 3);
+}
+
 TEST_F(SaveFileTest, StaysWhenTheDiskFails) {
     file.Write(saveOf(3), "");
     const DiskCalls working = diskCalls;
