@@ -1,5 +1,6 @@
 #include "core/save/SaveFile.h"
 
+#include "content_folder.h"
 #include "core/save/ScrambledText.h"
 #include "core/save/data/full_save.h"
 #include "core/services_game.h"
@@ -119,4 +120,20 @@ TEST_F(SaveFileTest, IsKeptWholeWhenAPartOfItCannotBeRead) {
     EXPECT_TRUE(log.has("MainCampaignData: expected"));
     ASSERT_EQ(files().size(), 2u);
     EXPECT_EQ(*readFile(data.path() + "/" + files()[1]), tree.write());
+}
+
+// Content that is broken must not cost a save.
+TEST(SaveFileWithoutPassPhrase, IsLeftAlone) {
+    TemporaryFolder data;
+    LogRecorder log;
+    OutsideGame game(data);
+    const ContentFolder noSettings{};
+    const Scope::Injecting here(game.scope);
+    SaveFile file;
+    ASSERT_TRUE(writeFile(file.Path, "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk="));
+    SaveData save;
+    EXPECT_EQ(file.Load(save), SaveGameSources::Playfab_LocalCorrupted);
+    file.Write(save, "");
+    EXPECT_TRUE(log.has("there is no pass phrase"));
+    EXPECT_EQ(*readFile(file.Path), "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk=");
 }
