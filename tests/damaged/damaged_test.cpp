@@ -237,3 +237,6 @@ TEST_P(Damaged, FilesAreSurvived) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Damaged, testing::ValuesIn(readers), [](const auto& test) { return test.param.name; });
+
+// What the library for SVG files forgets to free when it gives one up.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2"; }

@@ -1,0 +1,44 @@
+#pragma once
+#include <source_location>
+
+#include "engine/scope.h"
+#include "engine/task.h"
+
+class DeviceClock;
+
+// Lets one change of the player's data on the backend run at a time. Whoever comes meanwhile waits, looking once per
+// frame. The holder must not ask for it again.
+//
+//     const MainThreadLock::Holding lock = co_await _lock.Lock("Save all");
+class MainThreadLock : public Living {
+public:
+    MainThreadLock();
+    ~MainThreadLock() override { end(); }
+
+    // Gives the lock back at its end, also when an error or the end of an object ended what held it.
+    class Holding {
+    public:
+        Holding(MainThreadLock& lock, Callback<> onDispose) : _lock(&lock), _onDispose(onDispose) {}
+        Holding(Holding&& other) noexcept : _lock(other._lock), _onDispose(other._onDispose) { other._lock = {}; }
+        Holding& operator=(Holding&&) = delete;
+        ~Holding();
+
+    private:
+        Ref<MainThreadLock> _lock;
+        Callback<> _onDispose;  // called when the lock is free again
+    };
+
+    // Whoever waits longer than the given seconds says so, once for each holder.
+    Task<Holding> Lock(std::string reason, double longWaitWarningTime = 15, Callback<> onDispose = {},
+                       std::source_location where = std::source_location::current());
+    bool LockActive() const { return _lockActive; }
+    const std::string& CurrentLockReason() const { return _currentLockReason; }
+
+private:
+    void OnApplicationFocus(bool focus);
+
+    Inject<DeviceClock> _clock;
+    bool _lockActive = false;
+    bool _longLockLogged = false;  // or the time in the background made the wait long
+    std::string _currentLockReason, _lockedWhere;
+};

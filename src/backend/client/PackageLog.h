@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/log.h"
+#include "engine/ref.h"
+
+// The backend client says what it does, step by step, and which of its classes does it:
+//     Log(*this, "Initialising.");       [Nolberg.PlayFab.ServerService] Initialising.
+
+void LogAs(LogLevel level, const char* className, const std::string& text);
+
+template <class Caller, class... Args>
+void Log(const Caller&, std::string_view text, const Args&... args) {
+    LogAs(LogLevel::Info, typeName<Caller>(), format(text, args...));
+}
+template <class Caller, class... Args>
+void LogWarning(const Caller&, std::string_view text, const Args&... args) {
+    LogAs(LogLevel::Warning, typeName<Caller>(), format(text, args...));
+}
+template <class Caller, class... Args>
+void LogError(const Caller&, std::string_view text, const Args&... args) {
+    LogAs(LogLevel::Error, typeName<Caller>(), format(text, args...));
+}

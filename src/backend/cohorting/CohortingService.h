@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/living.h"
+
+// Sorts players into cohorts by what they have done. There are none yet.
+class CohortingService : public Living {
+public:
+    void SetCohortSaveData(const std::string& /*backFillJson*/) {}
+};

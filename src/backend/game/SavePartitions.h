@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/json.h"
+
+// The backend can keep the save in parts, so that only those that have changed are sent. A part is a tree like the save
+// itself, with some of its branches; the last one, "SavePart_Other", has the rest.
+
+std::vector<std::string> SavePartitionKeys();
+Json SplitSave(Json save);  // an object of the parts by key

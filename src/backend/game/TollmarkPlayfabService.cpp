@@ -1,0 +1,250 @@
+#include "backend/game/TollmarkPlayfabService.h"
+
+#include <cstdlib>
+
+#include "analytics/SDKLauncher.h"
+#include "backend/client/ServerService.h"
+#include "backend/game/SavePartitions.h"
+#include "backend/game/TollmarkPlayfabSettings.h"
+#include "core/GameVersion.h"
+#include "core/shared/NetworkCheck.h"
+#include "engine/log.h"
+#include "outside/AdMediation.h"
+#include "outside/Analytics.h"
+#include "outside/Attribution.h"
+#include "outside/CrashReport.h"
+
+CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveData)
+
+// Values of the player's data.
+static constexpr const char* LocalDeviceDataKey = "LocalDeviceData";
+static constexpr const char* SaveDataKey = "SaveData";
+static constexpr const char* BackupSaveData = "BackupSaveData";
+
+static constexpr int MaxInitAttempts = 4;
+static constexpr double DelaySyncing = 60;
+static constexpr TimeSpan BackupInterval = TimeSpan::FromDays(5);
+
+template <class... Args>
+static void DebugLog(std::string_view text, const Args&... args) {
+    logInfo("[TollmarkPlayfabService] {}", format(text, args...));
+}
+
+TollmarkPlayfabService::TollmarkPlayfabService() = default;
+TollmarkPlayfabService::~TollmarkPlayfabService() { end(); }
+
+void TollmarkPlayfabService::end() {
+    Living::end();
+    _serverService.reset();  // while all that it uses exists
+}
+
+void TollmarkPlayfabService::Start() {
+    if (StartedInitializing)
+        return logWarning("[TollmarkPlayfabService] Playfab service is trying to initialize again.");
+    StartedInitializing = true;
+    run(Initialize());
+}
+
+Task<> TollmarkPlayfabService::Initialize() {
+    for (int attempt = 1;; ++attempt) {
+        if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
+        if (co_await StartServerService()) break;
+        if (attempt == MaxInitAttempts) co_return;
+    }
+    DebugLog("Initialization complete.");
+    IsInitialized = true;
+    run(AssignAdjustSDKID());
+    run(AssignMaxSDKID());
+    _crashReport->SetUserId(ServerService::User().UserData.UserMasterId);
+    co_await SaveDeviceVersion(GameVersion::Number());
+}
+
+Task<bool> TollmarkPlayfabService::StartServerService() {
+    DebugLog("Spawning ServerPrefab.");
+    {
+        const Scope::Injecting here(*_scope);
+        _serverService = std::make_unique<ServerService>();
+    }
+    if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+
+    DebugLog("Initializing _serverService.");
+    _serverService->LoginDataFetchSettings = {.Inventory = true, .Statistics = false};
+    PlayerInfoRequest playerInfo{.UserDataKeys = SavePartitionKeys(),
+                                 .GetPlayerProfile = true,
+                                 .GetTitleData = true,
+                                 .GetUserData = true,
+                                 .GetUserInventory = true};
+    for (const char* key : {"Gift", "BackFill", LocalDeviceDataKey, SaveDataKey})
+        playerInfo.UserDataKeys.push_back(key);
+    const char* secretKey = std::getenv("TOLLMARK_BACKEND_SECRET_KEY");
+    std::string problem;
+    try {
+        co_await _sdkLauncher->InitialiseSDK(
+            "Playfab Save Data", "n/a",
+            _serverService->Initialise({_tollmarkPlayfabSettings->TitleId, secretKey ? secretKey : ""},
+                                       _tollmarkPlayfabSettings->ProjectNamespace, std::move(playerInfo)));
+        UnknownErrorPoppedUp = false;
+        co_return true;
+    } catch (const std::exception& error) {
+        problem = error.what();
+    }
+    const auto says = [&](const char* text) { return problem.find(text) != problem.npos; };
+    UnknownErrorPoppedUp = !says("No user logged in") && !says("code: 400");
+    logError("Playfab Error Thrown: {}", problem);
+    co_return false;
+}
+
+Task<> TollmarkPlayfabService::WaitForInitialized() {
+    if (!IsInitialized) co_await until([this] { return IsInitialized; });
+}
+
+Task<> TollmarkPlayfabService::SaveDeviceVersion(std::string version) {
+    Json data = Json::object();
+    data.set("VersionUsed", version);
+    return ServerService::Server().UserData.SaveAsync(LocalDeviceDataKey, std::move(data));
+}
+
+void TollmarkPlayfabService::ResetDeviceVersion() {
+    if (IsInitialized) run(SaveDeviceVersion("0.1.0"));
+}
+
+Task<> TollmarkPlayfabService::AssignAdjustSDKID() {
+    co_await until([this] { return _attribution->Launched(); });
+    const std::string& id = ServerService::User().UserData.UserMasterId;
+    _attribution->SetGlobalParameter("PlayfabID", id);
+    _attribution->SetGlobalParameter("xsolla_cuid", id);
+    _attribution->TrackEvent("GenericUpdate");
+    logInfo("Adjust Xsolla CUID Assigned: {}", id);
+}
+
+Task<> TollmarkPlayfabService::AssignMaxSDKID() {
+    co_await until([this] { return _adMediation->Initialized(); });
+    _adMediation->SetUserId(ServerService::User().UserData.UserMasterId);
+}
+
+void TollmarkPlayfabService::SendTelemetry(std::string eventName, Json eventData) {
+    if (_serverService) run(TrySendTelemetry(std::move(eventName), std::move(eventData)));
+}
+
+Task<> TollmarkPlayfabService::TrySendTelemetry(std::string eventName, Json eventData) {
+    try {
+        co_await _serverService->WriteTelemetryEvent(std::move(eventData), std::move(eventName));
+    } catch (const std::exception& error) {
+        _crashReport->LogException(error.what());
+    }
+}
+
+Task<bool> TollmarkPlayfabService::DownloadServerTime() {
+    for (int attempt = 1; attempt <= 3; ++attempt) {
+        if (co_await TryDownloadServerTime()) co_return true;
+    }
+    co_return false;
+}
+
+Task<bool> TollmarkPlayfabService::TryDownloadServerTime() {
+    PlayFabServerAdapter& server = ServerService::Server();
+    if (server.DownloadingServerTime())
+        co_await until([&] { return !server.DownloadingServerTime(); });
+    else if (!server.ServerTimeDownloaded())
+        co_await server.UpdateServerUTCTime();
+    co_return server.ServerTimeDownloaded();
+}
+
+Task<int64_t> TollmarkPlayfabService::GetServerTimeTicks() {
+    co_await WaitForInitialized();
+    const PlayFabServerAdapter& server = ServerService::Server();
+    if (!server.ServerTimeDownloaded()) co_await until([&] { return server.ServerTimeDownloaded(); });
+    co_return server.ServerTimeUTCNow().Ticks();
+}
+
+Task<bool> TollmarkPlayfabService::TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source,
+                                                   bool forceSync, bool instant) {
+    co_await WaitForInitialized();
+    if (!forceSync) {
+        const double now = Game::current().time();
+        if (now < _nextAutoSync) co_return false;
+        _nextAutoSync = now + DelaySyncing;
+    }
+    co_return co_await SyncPlayFabData(std::move(saveData), nowTime, std::move(source), forceSync && instant);
+}
+
+Task<bool> TollmarkPlayfabService::SyncPlayFabData(SaveData saveData, DateTime nowTime, std::string source,
+                                                   bool instant) {
+    if (_syncsInProgress > 0 && !instant) co_return false;
+    struct Running {
+        int& count;
+        explicit Running(int& c) : count(c) { ++count; }
+        ~Running() { --count; }
+    } running(_syncsInProgress);
+    if (instant) {
+        ++_clearings;
+        _lastPartitionSaves = Json::object();  // an older upload may still change any of them
+    }
+    const int clearings = _clearings;
+    if (!instant) co_await frames(2);
+    if (!co_await _networkCheck->CheckNetworkReachable(false) || clearings != _clearings) co_return false;
+
+    DebugLog("Playfab save data synced.");
+    bool stored = false;
+    try {
+        if (_tollmarkPlayfabSettings->UsePartitionedSaveData)
+            co_await SaveDataPartitioned(saveData);
+        else
+            co_await ServerService::Server().UserData.SaveAsync(SaveDataKey, toJson(saveData));
+        stored = true;
+        if (saveData.PlayerAccountData && clearings == _clearings) co_await SaveBackup(saveData, nowTime);
+    } catch (const std::exception& error) {
+        logWarning("Nolberg Error Playfab saving file: {} {}", source, error.what());
+    }
+    co_return stored;
+}
+
+Task<> TollmarkPlayfabService::SaveDataPartitioned(SaveData saveData) {
+    Json parts = SplitSave(toJson(saveData));
+    for (const std::string& key : SavePartitionKeys()) {
+        if (parts[key] == _lastPartitionSaves[key]) parts.remove(key);
+    }
+    co_await ServerService::Server().UserData.SaveAllAsync(parts);
+    for (auto& [key, part] : parts.members()) _lastPartitionSaves.set(key, std::move(part));
+}
+
+Task<> TollmarkPlayfabService::SaveBackup(SaveData saveData, DateTime nowTime) {
+    SaveVersion& version = saveData.PlayerAccountData->SaveVersion;
+    ++version.PlayfabUpdatedCount;
+    const DateTime before = version.LastBackUpSaved;
+    if (before >= nowTime - BackupInterval) co_return;
+    version.LastBackUpSaved = nowTime;
+    Json backup = toJson(saveData);
+    version.LastBackUpSaved = before;  // until it is there
+    co_await ServerService::Server().UserData.SaveAsync(BackupSaveData, std::move(backup));
+    version.LastBackUpSaved = nowTime;
+}
+
+Task<SaveData> TollmarkPlayfabService::GetServerSaveData() {
+    DebugLog("Trying to pull server save data.");
+    co_await WaitForInitialized();
+    const TextMap& stored = ServerService::User().DownloadedUserData;
+    std::vector<std::string> keys{SaveDataKey};
+    if (_tollmarkPlayfabSettings->UsePartitionedSaveData) {
+        logError("Partitioned save data is enabled! Ensure this is tested properly.");
+        std::vector<std::string> parts = SavePartitionKeys();
+        std::erase_if(parts, [&](const std::string& key) { return !stored.contains(key); });
+        if (!parts.empty()) keys = std::move(parts);
+    }
+    SaveData save;
+    for (const std::string& key : keys) {
+        const auto found = stored.find(key);
+        if (found == stored.end()) continue;
+        Json tree;
+        std::string problem = "it is no object";
+        if (!Json::parse(found->second, tree, problem) || !tree.isObject()) {
+            logError("Error deserializing SaveData: {}", problem);
+            // The next upload would write over what somebody may still mend.
+            run(ServerService::Server().UserData.SaveAsync("Unreadable" + key, found->second));
+            co_return SaveData();
+        }
+        fromJson(save, tree, {key, false});
+    }
+    DebugLog("Finished pulling server save data.");
+    co_return save;
+}

@@ -1,0 +1,76 @@
+#pragma once
+#include <memory>
+
+#include "backend/game/RemoteUpdateSettings.h"
+#include "core/save/data/SaveData.h"
+#include "engine/content.h"
+#include "engine/scope.h"
+#include "engine/task.h"
+
+class IAdMediation;
+class IAnalytics;
+class IAttribution;
+class ICrashReport;
+class NetworkCheck;
+class SDKLauncher;
+class ServerService;
+struct TollmarkPlayfabSettings;
+
+// The game's part of the backend client: it starts the client, keeps a copy of the save in the cloud and gives the
+// server's time.
+class TollmarkPlayfabService : public Living, public Startable {
+public:
+    TollmarkPlayfabService();
+    ~TollmarkPlayfabService() override;
+    void end() override;
+    void Start() override;
+
+    bool IsInitialized = false;
+    bool UnknownErrorPoppedUp = false;  // the last attempt to start failed, and not for want of a login
+    Task<> WaitForInitialized();
+
+    Task<bool> DownloadServerTime();  // in three attempts at most
+    Task<int64_t> GetServerTimeTicks();
+
+    // Keeps this tree in the cloud, as it is when the upload begins. Without `forceSync` that happens once a minute at
+    // most. While another upload runs nothing happens, except for an instant one: it takes the place of all before it,
+    // so that a save that was cleared stays cleared. True when the cloud has the tree.
+    Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync, bool instant);
+    // The copy that the cloud had when the player logged in; without an account when there was none.
+    Task<SaveData> GetServerSaveData();
+
+    // What the game's operators want. Until they can say something, these are the defaults.
+    struct RemoteUpdateSettings RemoteUpdateSettings;
+    std::string BackfillCohortingData;
+
+    void SendTelemetry(std::string eventName, Json eventData);
+    void ResetDeviceVersion();  // any build counts as a newer one then
+
+private:
+    Task<> Initialize();
+    Task<bool> StartServerService();
+    Task<> SaveDeviceVersion(std::string version);
+    Task<> AssignAdjustSDKID();
+    Task<> AssignMaxSDKID();
+    Task<bool> TryDownloadServerTime();
+    Task<> TrySendTelemetry(std::string eventName, Json eventData);
+
+    Task<bool> SyncPlayFabData(SaveData saveData, DateTime nowTime, std::string source, bool instant);
+    Task<> SaveDataPartitioned(SaveData saveData);
+    Task<> SaveBackup(SaveData saveData, DateTime nowTime);
+
+    static inline PerGame<bool> StartedInitializing = false;
+    Asset<TollmarkPlayfabSettings> _tollmarkPlayfabSettings{"backend/TollmarkPlayfabSettings"};
+    Inject<Scope> _scope;
+    Inject<NetworkCheck> _networkCheck;
+    Inject<SDKLauncher> _sdkLauncher;
+    Inject<IAnalytics> _analytics;
+    Inject<IAttribution> _attribution;
+    Inject<IAdMediation> _adMediation;
+    Inject<ICrashReport> _crashReport;
+    std::unique_ptr<ServerService> _serverService;
+
+    int _syncsInProgress = 0, _clearings = 0;
+    double _nextAutoSync = 0;                   // in the game's time
+    Json _lastPartitionSaves = Json::object();  // what the cloud has, as far as this run knows
+};

@@ -1,0 +1,90 @@
+#include "engine/platform/options.h"
+
+#include <charconv>
+
+#include "engine/type.h"
+
+template <std::string ProgramOptions::*text>
+static const char* readText(ProgramOptions& options, std::string_view value) {
+    options.*text = value;
+    return value.empty() ? "something" : nullptr;
+}
+
+template <class T>
+static bool takeNumber(std::string_view& text, T& number) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    text.remove_prefix(end - text.data());
+    return error == std::errc();
+}
+
+static const char* readSeconds(ProgramOptions& options, std::string_view value) {
+    const bool fits = takeNumber(value, options.after) && value.empty() && options.after >= 0 && options.after <= 1e6;
+    return fits ? nullptr : "a number of seconds";
+}
+
+static const char* readSize(ProgramOptions& options, std::string_view value) {
+    bool fits = takeNumber(value, options.width) && value.starts_with('x');
+    if (fits) value.remove_prefix(1);
+    fits = fits && takeNumber(value, options.height) && value.empty();
+    fits = fits && options.width >= 90 && options.height >= 90 && options.width <= 8192 && options.height <= 8192;
+    return fits ? nullptr : "a size like 540x960, from 90 to 8192 pixels";
+}
+
+static const char* readHelp(ProgramOptions& options, std::string_view) {
+    options.help = true;
+    return nullptr;
+}
+
+static const struct Option {
+    const char* name;
+    const char* value;  // what follows it; empty for nothing
+    const char* text;
+    const char* (*read)(ProgramOptions& options, std::string_view value);  // gives what it expected, or null
+} known[] = {
+    {"--data", "DIR", "keep everything in this folder", readText<&ProgramOptions::data>},
+    {"--picture", "FILE", "open no window; draw one picture (PNG) and end", readText<&ProgramOptions::picture>},
+    {"--after", "SECONDS", "how long the game runs until that picture; 5 if not given", readSeconds},
+    {"--touch", "FILE", "replay touches and keys from a text file", readText<&ProgramOptions::touch>},
+    {"--panel", "ID", "open this panel at the start", readText<&ProgramOptions::panel>},
+    {"--language", "NAME", "play in this language", readText<&ProgramOptions::language>},
+    {"--size", "WxH", "pixels of the window or the picture", readSize},
+    {"--help", "", "show this list", readHelp},
+};
+
+static const Option* find(std::string_view name) {
+    for (const Option& option : known) {
+        if (option.name == name) return &option;
+    }
+    return nullptr;
+}
+
+Result<ProgramOptions> readOptions(int count, char** arguments) {
+    ProgramOptions options;
+    bool after = false;
+    for (int i = 1; i < count; ++i) {
+        const Option* option = find(arguments[i]);
+        if (!option) {
+            std::vector<std::string> names;
+            for (const Option& each : known) names.push_back(each.name);
+            const std::string hint = didYouMean(arguments[i], names);
+            return fail("There is no option '{}'{}", arguments[i], hint.empty() ? "; --help lists them" : hint);
+        }
+        const bool takesValue = *option->value;
+        if (takesValue && i + 1 == count)
+            return fail("{} needs a value: {} {}", option->name, option->name, option->value);
+        const char* value = takesValue ? arguments[++i] : "";
+        if (const char* expected = option->read(options, value)) {
+            return fail("{} expects {}, not '{}'", option->name, expected, value);
+        }
+        after = after || option->read == readSeconds;
+    }
+    if (after && options.picture.empty()) return fail("--after belongs to --picture FILE");
+    return options;
+}
+
+std::string optionsHelp() {
+    std::string text;
+    for (const Option& option : known)
+        text += format("  {:<20}{}\n", format("{} {}", option.name, option.value), option.text);
+    return text;
+}

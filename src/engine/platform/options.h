@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "engine/result.h"
+
+// What a program was told on its command line.
+struct ProgramOptions {
+    std::string data;     // the folder for all that it keeps; empty for the usual one
+    std::string picture;  // the file to draw into, in place of a window
+    double after = 5;     // seconds of the game until then
+    std::string touch;    // a file with touches to replay
+    std::string panel;    // what to open at the start
+    std::string language;
+    int width = 0, height = 0;  // in pixels; 0 as fits the display
+    bool help = false;
+};
+
+Result<ProgramOptions> readOptions(int count, char** arguments);
+std::string optionsHelp();

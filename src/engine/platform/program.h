@@ -1,0 +1,16 @@
+#pragma once
+
+class Scope;
+
+// What a program shows.
+struct Application {
+    const char* title;  // of the window; in lower case, the name of the folder with its data
+
+    // Makes the first things, before the first frame. The scope lives as long as the program and holds what it offers
+    // to be injected: ProgramOptions, Preferences, HttpClient, ContentGroups and SoundSystem.
+    void (*start)(Scope& program);
+};
+
+// Reads the options, opens the window and runs frames until somebody wants to quit; or draws one picture, without a
+// window. Gives the program's exit status.
+int runProgram(const Application& application, int count, char** arguments);

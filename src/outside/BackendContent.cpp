@@ -1,0 +1,48 @@
+#include "outside/BackendContent.h"
+
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/storage/files.h"
+
+Json JsonText::toJson() const {
+    Json json;
+    std::string problem;
+    Json::parse(Text, json, problem);
+    return json;
+}
+
+bool JsonText::fromJson(const Json& json) {
+    Text = json.write();
+    return true;
+}
+
+template <class T>
+static void readContent(T& value, const char* address) {
+    Json json;
+    if (ContentFiles::readJson(address, json)) fromJson(value, json, {address});
+}
+
+BackendContent::BackendContent(std::string ordersPath) : _ordersPath(std::move(ordersPath)) {
+    readContent(_titleData, "backend/TitleData");
+    readContent(_catalog, "backend/Catalog");
+}
+
+OperatorOrders BackendContent::Orders() const {
+    OperatorOrders orders;
+    if (!fileExists(_ordersPath)) return orders;
+    const Result<std::string> text = readFile(_ordersPath);
+    if (text)
+        fromJson(orders, *text, {_ordersPath});
+    else
+        logWarning("{}", text.error);
+    return orders;
+}
+
+TextMap BackendContent::TitleData() const {
+    const OperatorOrders orders = Orders();
+    TextMap texts;
+    for (const auto* data : {&_titleData, &orders.TitleData}) {
+        for (const auto& [name, value] : *data) texts[name] = value.Text;
+    }
+    return texts;
+}

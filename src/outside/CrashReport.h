@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+// Takes down what went wrong, and what the player did before.
+class ICrashReport {
+public:
+    virtual void SetUserId(const std::string& playerId) = 0;
+    virtual void LogBreadCrumb(const std::string& text) = 0;
+    virtual void LogException(const std::string& text) = 0;  // the game goes on
+
+protected:
+    ~ICrashReport() = default;
+};

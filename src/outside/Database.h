@@ -1,0 +1,42 @@
+#pragma once
+#include <initializer_list>
+#include <vector>
+
+#include "engine/error.h"
+
+struct sqlite3;
+
+class DamagedDatabase : public Error {
+public:
+    using Error::Error;
+};
+
+// A database in one file. What it has confirmed outlives a crash and a power cut. Nobody else can open it meanwhile.
+// Whatever fails throws an Error.
+class Database {
+public:
+    explicit Database(const std::string& path);
+    ~Database();
+    Database(const Database&) = delete;
+
+    using Row = std::vector<std::string>;
+    // Runs one statement with these values in place of its question marks; gives the rows that it finds.
+    std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
+
+private:
+    [[noreturn]] void Fail();
+    sqlite3* _database = nullptr;
+};
+
+// Several changes that are made together or not at all: without Commit they are taken back.
+class Transaction {
+public:
+    explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    void Commit();
+
+private:
+    Database& _database;
+    bool _open = true;
+};

@@ -1,0 +1,23 @@
+#include "outside/DeviceClock.h"
+
+#include <chrono>
+
+constexpr int64_t ticksPerSecond = 10'000'000;
+constexpr int64_t unixEpoch = ticksPerSecond * 86'400 * 719'162;  // days from year 1 to 1970
+
+DeviceClock::DeviceClock() = default;
+
+DeviceClock::DeviceClock(int64_t utcTicks) : _beginning(utcTicks) {
+    on(Game::current().phase(Phase::Input), [this] { _passed += Game::current().realFrameTime(); });
+}
+
+int64_t DeviceClock::UtcTicks() const {
+    if (GoesWithFrames()) return _beginning + int64_t(_passed * ticksPerSecond);
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, ticksPerSecond>>;
+    return unixEpoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+double DeviceClock::Seconds() const {
+    if (GoesWithFrames()) return _passed;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/living.h"
+
+// The device's clocks. Tests and off-screen runs let them go with the frames of the game, so that days can pass in a
+// moment.
+class DeviceClock : public Living {
+public:
+    DeviceClock();
+    explicit DeviceClock(int64_t utcTicks);  // begins there and goes with the frames
+
+    int64_t UtcTicks() const;  // of 100 ns, since the first day of year 1
+    double Seconds() const;    // since some moment; never goes back, and goes on while no frames run
+    bool GoesWithFrames() const { return _beginning != 0; }
+
+private:
+    int64_t _beginning = 0;
+    double _passed = 0;
+};
+
+// For off-screen runs: begins now.
+class FrameClock : public DeviceClock {
+public:
+    FrameClock() : DeviceClock(DeviceClock().UtcTicks()) {}
+};

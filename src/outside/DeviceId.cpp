@@ -1,0 +1,20 @@
+#include "outside/DeviceId.h"
+
+#include <random>
+
+#include "engine/log.h"
+#include "engine/platform/options.h"
+#include "engine/storage/files.h"
+
+DeviceId::DeviceId() {
+    const std::string folder = _options->data + "/backend", path = folder + "/device-id";
+    if (const Result<std::string> known = readFile(path); known && known->size() == 32) {
+        _text = *known;
+        return;
+    }
+    std::random_device random;
+    for (int i = 0; i < 4; ++i) _text += format("{:08x}", random());
+    Result<> kept = makeFolder(folder);
+    if (kept) kept = writeFile(path, _text);
+    if (!kept) logError("This device will be a new one at the next start: {}", kept.error);
+}

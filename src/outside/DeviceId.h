@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scope.h"
+
+struct ProgramOptions;
+
+// Tells this device from others, at every start the same. It lies beside the local backend's data, which the player's
+// account hangs on, and not among what the player can wipe.
+class DeviceId : public Living {
+public:
+    DeviceId();
+    const std::string& Text() const { return _text; }
+
+private:
+    Inject<ProgramOptions> _options;
+    std::string _text;
+};

@@ -1,0 +1,185 @@
+#include "outside/LocalBackend.h"
+
+#include <condition_variable>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <future>
+#include <mutex>
+#include <thread>
+
+#include "engine/log.h"
+#include "engine/platform/options.h"
+#include "engine/storage/files.h"
+#include "outside/BackendStore.h"
+#include "outside/DeviceClock.h"
+
+constexpr int64_t ticksPerSecond = 10'000'000;
+constexpr int64_t loginLasts = 24 * 3600 * ticksPerSecond;
+
+// Lets the store work, one question after the other. What was asked is still done when the program ends.
+class BackendThread {
+public:
+    explicit BackendThread(std::string folder) : _folder(std::move(folder)), _thread([this] { Work(); }) {}
+    ~BackendThread() {
+        Add(nullptr);
+        _thread.join();
+    }
+
+    template <class T, class Question>
+    std::future<Answer<T>> Ask(Question question) {
+        auto task = std::make_shared<std::packaged_task<Answer<T>()>>([this, question = std::move(question)]() mutable {
+            if (!_store) _store = std::make_unique<BackendStore>(_folder);
+            return question(*_store);
+        });
+        Add([task] { (*task)(); });
+        return task->get_future();
+    }
+
+private:
+    void Add(std::function<void()> work) {
+        const std::lock_guard lock(_mutex);
+        _queue.push_back(std::move(work));
+        _added.notify_one();
+    }
+    void Work() {
+        while (true) {
+            std::unique_lock lock(_mutex);
+            _added.wait(lock, [this] { return !_queue.empty(); });
+            const std::function<void()> work = std::move(_queue.front());
+            _queue.pop_front();
+            lock.unlock();
+            if (!work) return;
+            work();
+        }
+    }
+
+    std::string _folder;
+    std::unique_ptr<BackendStore> _store;
+    std::mutex _mutex;
+    std::condition_variable _added;
+    std::deque<std::function<void()>> _queue;
+    std::thread _thread;
+};
+
+LocalBackend::LocalBackend() {
+    const std::string folder = _options->data + "/backend";
+    if (const Result<> made = makeFolder(folder); !made) logError("{}", made.error);
+    std::error_code refused;  // of a file system without rights
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, refused);
+    _content = std::make_unique<BackendContent>(folder + "/orders.json");
+    _thread = std::make_unique<BackendThread>(folder);
+}
+
+LocalBackend::~LocalBackend() { end(); }
+
+int64_t LocalBackend::Now() const { return _clock->UtcTicks() + int64_t(SecondsAhead * ticksPerSecond); }
+
+// The way to the backend: it takes a frame at least, and not everything arrives.
+Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {
+    std::optional<Fault> fault;
+    const auto found =
+        std::find_if(_faults.begin(), _faults.end(), [&](auto& each) { return each.operation == operation; });
+    if (found != _faults.end()) {
+        fault = std::move(*found);
+        _faults.erase(found);
+    }
+    if (Delay > 0)
+        co_await seconds(Delay);
+    else
+        co_await nextFrame();
+    if (fault && !fault->error) throw ConnectionError("{}: the connection broke off", operation);
+    co_return fault ? fault->error : std::nullopt;
+}
+
+template <class T, class Question>
+Task<Answer<T>> LocalBackend::Ask(const char* operation, Question question) {
+    if (const auto error = co_await Travel(operation)) co_return Answer<T>{.Error = error};
+    std::future<Answer<T>> answer = _thread->Ask<T>(std::move(question));
+    // Where the time goes with the frames, the disk would seem to take for ever: so that time waits.
+    if (!_clock->GoesWithFrames()) {
+        co_await until([&] { return answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    }
+    std::string problem;
+    try {
+        co_return answer.get();
+    } catch (const std::exception& error) {
+        problem = error.what();
+    }
+    logError("{}: {}", operation, problem);
+    co_return Answer<T>{.Error = BackendError{BackendErrorCodes::ServiceUnavailable, problem}};
+}
+
+Task<Answer<LoginResult>> LocalBackend::Login(LoginRequest request) {
+    const bool titleData = request.InfoRequestParameters.GetTitleData;
+    auto question = [title = _title, request = std::move(request), orders = _content->Orders(),
+                     now = Now()](BackendStore& store) { return store.Login(title, request, orders, now); };
+    Answer<LoginResult> answer = co_await Ask<LoginResult>("Login", std::move(question));
+    if (answer.Error) co_return answer;
+    _player = answer.Result.PlayFabId;
+    answer.Result.TokenExpiration = Now() + loginLasts;
+    if (titleData) answer.Result.InfoResultPayload.TitleData = _content->TitleData();
+    co_return answer;
+}
+
+template <class T, class Question>
+Task<Answer<T>> LocalBackend::AskForPlayer(const char* operation, Question question) {
+    const std::string player = _player;
+    if (player.empty()) {
+        co_await nextFrame();
+        co_return Answer<T>{.Error = BackendError{BackendErrorCodes::InvalidParams, "nobody is logged in"}};
+    }
+    co_return co_await Ask<T>(
+        operation, [player, question = std::move(question)](BackendStore& store) { return question(store, player); });
+}
+
+Task<Answer<PlayerProfile>> LocalBackend::GetPlayerProfile(std::string playFabId) {
+    return Ask<PlayerProfile>("GetPlayerProfile",
+                              [=](BackendStore& store) { return store.GetPlayerProfile(playFabId); });
+}
+
+Task<Answer<>> LocalBackend::Unlink(LoginKinds kind) {
+    return AskForPlayer<Nothing>(
+        "Unlink", [=](BackendStore& store, const std::string& player) { return store.Unlink(player, kind); });
+}
+
+Task<Answer<int64_t>> LocalBackend::GetTime() {
+    const std::optional<BackendError> error = co_await Travel("GetTime");
+    co_return Answer<int64_t>{Now(), error};
+}
+
+Task<Answer<TextMap>> LocalBackend::GetTitleData() {
+    const std::optional<BackendError> error = co_await Travel("GetTitleData");
+    co_return Answer<TextMap>{_content->TitleData(), error};
+}
+
+Task<Answer<std::vector<CatalogItem>>> LocalBackend::GetCatalogItems() {
+    const std::optional<BackendError> error = co_await Travel("GetCatalogItems");
+    co_return Answer<std::vector<CatalogItem>>{_content->Catalog(), error};
+}
+
+Task<Answer<UserInventory>> LocalBackend::GetUserInventory() {
+    return AskForPlayer<UserInventory>("GetUserInventory", [](BackendStore& store, const std::string& player) {
+        return store.GetUserInventory(player);
+    });
+}
+
+Task<Answer<>> LocalBackend::ConsumeItem(std::string itemInstanceId, int consumeCount) {
+    return AskForPlayer<Nothing>("ConsumeItem", [=](BackendStore& store, const std::string& player) {
+        return store.ConsumeItem(player, itemInstanceId, consumeCount);
+    });
+}
+
+Task<Answer<>> LocalBackend::UpdateUserData(TextMap data) {
+    return AskForPlayer<Nothing>("UpdateUserData",
+                                 [data = std::move(data)](BackendStore& store, const std::string& player) {
+                                     return store.UpdateUserData(player, data);
+                                 });
+}
+
+Task<Answer<>> LocalBackend::WriteTelemetryEvent(TelemetryEvent event) {
+    return AskForPlayer<Nothing>(
+        "WriteTelemetryEvent", [event = std::move(event), now = Now()](BackendStore& store, const std::string& player) {
+            return store.WriteTelemetryEvent(player, event, now);
+        });
+}

@@ -1,0 +1,78 @@
+#include "outside/OutsideServices.h"
+
+#include "engine/log.h"
+#include "engine/platform/options.h"
+#include "engine/scope.h"
+#include "outside/AdMediation.h"
+#include "outside/Analytics.h"
+#include "outside/Attribution.h"
+#include "outside/Billing.h"
+#include "outside/CrashReport.h"
+#include "outside/DeviceClock.h"
+#include "outside/DeviceId.h"
+#include "outside/LocalBackend.h"
+#include "outside/SocialSignIn.h"
+
+// What stands in for a service that this device has no part in: it is ready at once, and the log shows what it would
+// have been told.
+namespace {
+
+class NoSignIn : public Living, public ISocialSignIn {
+public:
+    Task<std::string> SignIn(bool) override {
+        co_await nextFrame();
+        co_return "";
+    }
+    std::string PlayerId() const override { return ""; }
+};
+
+class NoBilling : public IBilling {
+public:
+    bool Available() const override { return true; }
+};
+
+class NoAdMediation : public IAdMediation {
+public:
+    bool Initialized() const override { return true; }
+    void SetUserId(const std::string& playerId) override { logInfo("Advertising: player {}", playerId); }
+};
+
+class NoAnalytics : public IAnalytics {
+public:
+    bool Initialized() const override { return true; }
+    void StartDataCollection() override { logInfo("Analytics: allowed"); }
+};
+
+class NoAttribution : public IAttribution {
+public:
+    bool Launched() const override { return true; }
+    void SetGlobalParameter(const std::string& name, const std::string& value) override {
+        logInfo("Attribution: {} = {}", name, value);
+    }
+    void TrackEvent(const std::string& name) override { logInfo("Attribution: {}", name); }
+};
+
+class LogCrashReport : public ICrashReport {
+public:
+    void SetUserId(const std::string& playerId) override { logInfo("Crash report: player {}", playerId); }
+    void LogBreadCrumb(const std::string& text) override { logInfo("{}", text); }
+    void LogException(const std::string& text) override { logError("{}", text); }
+};
+
+}  // namespace
+
+void AddOutsideServices(Scope& scope) {
+    const bool offScreen = !scope.get<ProgramOptions>().picture.empty();
+    if (offScreen)
+        scope.service<FrameClock, DeviceClock>();
+    else
+        scope.service<DeviceClock>();
+    scope.service<DeviceId>();
+    scope.service<LocalBackend, IBackendClient>();
+    scope.service<NoSignIn, ISocialSignIn>();
+    scope.service<NoBilling, IBilling>();
+    scope.service<NoAdMediation, IAdMediation>();
+    scope.service<NoAnalytics, IAnalytics>();
+    scope.service<NoAttribution, IAttribution>();
+    scope.service<LogCrashReport, ICrashReport>();
+}

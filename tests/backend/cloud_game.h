@@ -1,0 +1,30 @@
+#pragma once
+#include "backend/backend_game.h"
+#include "backend/game/SavePartitions.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/game/TollmarkPlayfabSettings.h"
+#include "outside/DeviceClock.h"
+#include "outside/DeviceId.h"
+
+// A game whose backend service starts by itself.
+struct CloudGame : BackendGame {
+    explicit CloudGame(const TemporaryFolder& data, bool partitioned = false) : BackendGame(data) {
+        Asset<TollmarkPlayfabSettings>("backend/TollmarkPlayfabSettings")->UsePartitionedSaveData = partitioned;
+        scope.eager<TollmarkPlayfabService>();
+        scope.build();
+    }
+    TollmarkPlayfabService& service() { return scope.get<TollmarkPlayfabService>(); }
+    DateTime now() { return DateTime(scope.get<DeviceClock>().UtcTicks(), DateTimeKind::Utc); }
+
+    bool sync(const SaveData& save, bool force = true, bool instant = false) {
+        return wait(service().TriggerSyncData(save, now(), "test", force, instant));
+    }
+    SaveData load() { return wait(service().GetServerSaveData()); }
+
+    // What the store has, whatever the client thinks.
+    TextMap stored() {
+        LoginRequest request{.Identity = "Standalone-" + scope.get<DeviceId>().Text(),
+                             .InfoRequestParameters = {.GetUserData = true}};
+        return wait(backend().Login(request)).Result.InfoResultPayload.UserData;
+    }
+};

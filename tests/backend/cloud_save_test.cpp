@@ -1,0 +1,177 @@
+#include "backend/cloud_game.h"
+
+static SaveData saveOf(double gems) {
+    SaveData save;
+    save.PlayerAccountData = Saved<AccountData>(new AccountData);
+    save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = gems;
+    save.PlayerAccountData->MainCampaignData->CurrentMainLevelId = "level 7";
+    return save;
+}
+static double gemsOf(const SaveData& save) {
+    return save.PlayerAccountData ? save.PlayerAccountData->Currencies[CurrencyTypes::Gem] : -1;
+}
+
+struct CloudSaves : testing::TestWithParam<bool> {
+    TemporaryFolder data;
+    LogRecorder log;
+    SaveData save = saveOf(12);
+};
+
+TEST_P(CloudSaves, AreThereAtTheNextStart) {
+    {
+        CloudGame game(data, GetParam());
+        EXPECT_FALSE(game.load().PlayerAccountData);
+        EXPECT_TRUE(game.sync(save));
+        EXPECT_EQ(save.PlayerAccountData->SaveVersion.PlayfabUpdatedCount, 1u);
+    }
+    CloudGame game(data, GetParam());
+    const SaveData loaded = game.load();
+    // The count grew and the backup was dated after this tree had been sent.
+    save.PlayerAccountData->SaveVersion = loaded.PlayerAccountData->SaveVersion;
+    EXPECT_EQ(dump(loaded), dump(save));
+}
+
+TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsUnderWay) {
+    for (double passed : {0.0, 0.05, 0.5, 1.2}) {
+        {
+            CloudGame game(data, GetParam());
+            game.wait(game.service().WaitForInitialized());
+            game.sync(saveOf(1));
+            game.backend().Delay = 0.5;
+            Task<bool> older = game.service().TriggerSyncData(save, game.now(), "older", true, false);
+            game.game.run(passed);
+            EXPECT_TRUE(game.sync(SaveData(), true, true));
+            game.game.run(5);
+        }
+        CloudGame game(data, GetParam());
+        EXPECT_EQ(gemsOf(game.load()), -1) << "cleared after " << passed << " s";
+    }
+}
+
+TEST_P(CloudSaves, AreCompleteAfterAFailedUpload) {
+    {
+        CloudGame game(data, GetParam());
+        game.game.run(2);  // by then the device's version is there
+        game.backend().FailNext("UpdateUserData", {});
+        EXPECT_FALSE(game.sync(save));
+        EXPECT_TRUE(log.has("Nolberg Error Playfab saving file: test"));
+        EXPECT_EQ(save.PlayerAccountData->SaveVersion.PlayfabUpdatedCount, 0u);
+        EXPECT_TRUE(game.sync(save));
+    }
+    CloudGame game(data, GetParam());
+    EXPECT_EQ(gemsOf(game.load()), 12);
+}
+
+// Nobody asks for an upload that is not needed.
+TEST_P(CloudSaves, AreSentOnceAMinuteUnlessForced) {
+    CloudGame game(data, GetParam());
+    game.wait(game.service().WaitForInitialized());
+    const auto uploads = [&] { return int(save.PlayerAccountData->SaveVersion.PlayfabUpdatedCount); };
+    struct Case {
+        double time;
+        bool force;
+        int uploads;
+    };
+    const double start = game.game.time();
+    for (const Case& each : {Case{0, false, 1}, {10, false, 1}, {20, true, 2}, {59, false, 2}, {61, false, 3}}) {
+        game.game.run(start + each.time - game.game.time());
+        game.sync(save, each.force);
+        EXPECT_EQ(uploads(), each.uploads) << "at " << each.time << " s";
+    }
+
+    game.backend().Delay = 5;
+    Task<bool> running = game.service().TriggerSyncData(save, game.now(), "first", true, false);
+    game.game.run(1);
+    EXPECT_FALSE(game.sync(save)) << "another one is under way";
+    EXPECT_TRUE(game.wait(std::move(running)));
+    EXPECT_EQ(uploads(), 4);
+}
+
+TEST_P(CloudSaves, HaveABackupFromEveryFewDays) {
+    CloudGame game(data, GetParam());
+    const DateTime& stamp = save.PlayerAccountData->SaveVersion.LastBackUpSaved;
+    game.sync(save);
+    const DateTime first = stamp;
+    EXPECT_GT(first, game.now() - TimeSpan::FromMinutes(1));
+    const auto backup = [&] {
+        SaveData copy;
+        fromJson(copy, game.stored().at("BackupSaveData"), {"backup"});
+        return copy;
+    };
+    EXPECT_EQ(backup().PlayerAccountData->SaveVersion.LastBackUpSaved, first) << "it knows its own date";
+
+    save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = 13;
+    game.game.frame(86400 * 4.9);
+    game.sync(save);
+    EXPECT_EQ(stamp, first);
+    EXPECT_EQ(gemsOf(backup()), 12);
+
+    game.game.frame(86400 * 0.2);
+    game.wait(game.service().GetServerTimeTicks());
+    game.backend().FailNext("UpdateUserData", {});
+    game.sync(save);
+    EXPECT_EQ(stamp, first) << "a backup that failed is still due";
+    game.sync(save);
+    EXPECT_GT(stamp, first);
+    EXPECT_EQ(gemsOf(backup()), 13);
+}
+
+TEST_P(CloudSaves, AreSetAsideWhenTheyCannotBeRead) {
+    const char* key = GetParam() ? "SavePart_LevelData" : "SaveData";
+    {
+        CloudGame game(data, GetParam());
+        game.sync(save);
+        game.wait(game.backend().UpdateUserData({{key, "{\"PlayerAccountData\": "}}));
+    }
+    CloudGame game(data, GetParam());
+    EXPECT_EQ(gemsOf(game.load()), -1);
+    EXPECT_TRUE(log.has("Error deserializing SaveData: line 1"));
+    EXPECT_TRUE(game.sync(saveOf(5)));
+    EXPECT_EQ(game.stored().at(std::string("Unreadable") + key), R"("{\"PlayerAccountData\": ")");
+}
+
+INSTANTIATE_TEST_SUITE_P(Whole, CloudSaves, testing::Values(false));
+INSTANTIATE_TEST_SUITE_P(InParts, CloudSaves, testing::Values(true));
+
+TEST(SavePartitions, TakeTheirBranchesFromTheSave) {
+    Json save;
+    std::string problem;
+    ASSERT_TRUE(Json::parse(R"({"PlayerAccountData": {
+        "MainCampaignData": {"CurrentLevelState": {"A": 1}, "AllCardData": null, "LastSavedTime": 5, "Inventory": 2},
+        "Currencies": {"Gem": 3}, "ActiveLTEData": null, "HasRemovedAds": true}})",
+                            save, problem))
+        << problem;
+    const std::pair<const char*, const char*> expected[] = {
+        {"SavePart_LevelData", R"({"PlayerAccountData":{"MainCampaignData":{"CurrentLevelState":{"A":1}}}})"},
+        {"SavePart_CampaignMediumFrequency", R"({"PlayerAccountData":{"MainCampaignData":{"AllCardData":null}}})"},
+        {"SavePart_LTEMediumFrequency", "{}"},
+        {"SavePart_LTELevelState", "{}"},
+        {"SavePart_HighFrequencyData",
+         R"({"PlayerAccountData":{"Currencies":{"Gem":3},"MainCampaignData":{"LastSavedTime":5}}})"},
+        {"SavePart_CampaignData", R"({"PlayerAccountData":{"MainCampaignData":{"Inventory":2}}})"},
+        {"SavePart_LTEData", R"({"PlayerAccountData":{"ActiveLTEData":null}})"},
+        {"SavePart_Other", R"({"PlayerAccountData":{"HasRemovedAds":true}})"},
+    };
+    const Json parts = SplitSave(save);
+    ASSERT_EQ(parts.size(), std::size(expected));
+    for (const auto& [key, text] : expected) EXPECT_EQ(parts[key].write(), text) << key;
+}
+
+// Only parts that have changed are sent; the save's own counts always do.
+TEST(SavePartitions, AreSentWhenTheyHaveChanged) {
+    static std::string sent;
+    TemporaryFolder data;
+    CloudGame game(data, true);
+    SaveData save = saveOf(1);
+    game.sync(save);
+    const LogListener before = setLogListener([](LogLevel, std::string_view line) {
+        if (const size_t at = line.find("Saving PlayFab data: "); at != line.npos) sent += line.substr(at + 21);
+    });
+    game.sync(save);
+    save.PlayerAccountData->MainCampaignData->CurrentMainLevelId = "level 8";
+    game.sync(save);
+    setLogListener(before);
+    EXPECT_EQ(sent,
+              "SavePart_HighFrequencyData (UserData)"
+              "SavePart_HighFrequencyData, SavePart_CampaignData (UserData)");
+}

@@ -1,0 +1,146 @@
+#include "engine/platform/program.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+
+#include "engine/draw/picture.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/events.h"
+#include "engine/platform/options.h"
+#include "engine/scope.h"
+#include "engine/storage/data_folder.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+
+static const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
+static const std::string quoted = "'" + program + "'";
+
+struct Output {
+    int status;
+    std::string text;
+};
+
+// Starts the program as players do, without a display.
+static Output start(const std::string& command) {
+    FILE* pipe = popen(("unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER; " + command + " 2>&1").c_str(), "r");
+    Output output;
+    char part[4096];
+    while (const size_t size = fread(part, 1, sizeof part, pipe)) output.text.append(part, size);
+    output.status = WEXITSTATUS(pclose(pipe));
+    return output;
+}
+
+TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
+    const TemporaryFolder folder;
+    const std::string path = folder.path(), picture = " --picture " + path + "/picture.png --after 0 ";
+    DataFolder used;
+    ASSERT_TRUE(used.open(path + "/used"));
+    ASSERT_TRUE(writeFile(path + "/taps", "1 tap"));
+    std::filesystem::copy(program, path + "/copy");
+    const struct {
+        std::string command, text;
+        int status = 1;
+    } cases[] = {
+        {quoted + " --paneel HUD", "There is no option '--paneel'; did you mean '--panel'?", 2},
+        {quoted + " --data " + path + "/new",
+         "There is no display to open a window on; --picture FILE draws into a file instead"},
+        {quoted + picture + "--data " + path + "/taps/data",
+         "Cannot create the folder " + path + "/taps/data: Not a directory"},
+        {quoted + picture + "--data " + path + "/used",
+         "The game is already running with the data in " + path + "/used"},
+        {quoted + picture + "--touch " + path + "/taps", path + "/taps:1: expected two numbers after 'tap'"},
+        {"cd " + path + "; ./copy" + picture, "The folder content/ is missing; it belongs beside the program"},
+    };
+    for (const auto& c : cases) {
+        const Output output = start(c.command);
+        EXPECT_EQ(output.text, c.text + "\n");
+        EXPECT_EQ(output.status, c.status) << c.command;
+    }
+}
+
+TEST(Program, DrawsAPicture) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path() + "/picture.png";
+    const Output output = start(quoted + " --picture " + file + " --after 1 --size 270x480");
+    EXPECT_EQ(output.status, 0) << output.text;
+    const Picture picture = Picture::readPng(file);
+    EXPECT_EQ(picture.width, 270);
+    ASSERT_EQ(picture.height, 480);
+    EXPECT_NE(std::memcmp(picture.at(0, 0), picture.at(0, 240), 270 * 4), 0) << "it is blank";
+}
+
+// What a small game was told and has done since it was started.
+struct Diary {
+    std::string events, language;
+    int starts = 0, frames = 0;
+    Vec2 pressed;
+    int quitAt = 0;
+};
+static Diary diary;
+
+class SmallGame : public Living {
+public:
+    SmallGame() {
+        on([](const ProgramEnding&) { diary.events += "ending "; });
+        on([](const BackKeyPressed&) { diary.events += "back "; });
+        on(Game::current().phase(Phase::Update), &SmallGame::update);
+        auto& preferences = *_preferences;
+        preferences.setInt("starts", diary.starts = preferences.getInt("starts") + 1);
+        diary.language = _options->language;
+    }
+    ~SmallGame() override {
+        end();
+        diary.events += "gone";
+    }
+
+private:
+    void update() {
+        if (Pointer::current().pressed()) diary.pressed = Pointer::current().position();
+        if (++diary.frames == diary.quitAt) publish(QuitProgram());
+    }
+    Inject<Preferences> _preferences;
+    Inject<ProgramOptions> _options;
+};
+
+static int play(std::vector<std::string> arguments, int quitAt = 0) {
+    diary = {.quitAt = quitAt};
+    std::vector<char*> pointers{nullptr};
+    for (std::string& each : arguments) pointers.push_back(each.data());
+    const auto start = [](Scope& scope) {
+        scope.service<SmallGame>();
+        scope.get<SmallGame>();
+    };
+    return runProgram({"Small", start}, int(pointers.size()), pointers.data());
+}
+
+TEST(Program, ReplaysTouchesAndEndsInOrder) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path() + "/picture.png", taps = folder.path() + "/taps";
+    ASSERT_TRUE(writeFile(taps, "0.5 tap 270 1440\n0.7 key Escape"));
+    ASSERT_EQ(play({"--picture", file, "--after", "2", "--size", "108x192", "--touch", taps, "--language", "German"}),
+              0);
+    EXPECT_EQ(diary.events, "back ending gone");
+    EXPECT_EQ(diary.language, "German");
+    EXPECT_EQ(diary.frames, 121) << "two seconds and one frame to end in";
+    EXPECT_EQ(diary.pressed, Vec2(27, 144));
+}
+
+TEST(Program, RunsInAWindowUntilTheGameQuits) {
+    const TemporaryFolder folder;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const auto start = std::chrono::steady_clock::now();
+    ASSERT_EQ(play({"--data", folder.path()}, 12), 0);
+    const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
+    EXPECT_GE(time.count(), 11 / 60. - 0.001) << "at most 60 frames a second";
+    EXPECT_EQ(diary.frames, 13);
+    EXPECT_EQ(diary.events, "ending gone");
+    ASSERT_EQ(play({"--data", folder.path()}, 1), 0);
+    EXPECT_EQ(diary.starts, 2) << "kept in the data folder";
+    unsetenv("SDL_VIDEODRIVER");
+    unsetenv("SDL_AUDIODRIVER");
+}
