@@ -11,7 +11,7 @@
 
 CONTENT(LocManagerSettings, EnglishOnly, LocTables)
 
-static constexpr const char* settingsAddress = "localisation/LocManagerSettings";
+static constexpr const char* settingsAddress = "settings/LocManagerSettings";
 static PerGame<LocLanguages> currentLanguage;
 static PerGame<std::vector<LocTable>> tables;
 static PerGame<bool> wereRead;
@@ -27,7 +27,7 @@ void LocManager::SetLanguage(LocLanguages language) {
     Texts::current().setLanguage(enumName(CurrentLanguage()));
 }
 
-// What cannot be read leaves the present tables as they are.
+// If none can be read, the present ones stay.
 void LocManager::ReadTables() {
     wereRead = true;
     const Asset<LocManagerSettings> settings(settingsAddress);

@@ -111,7 +111,7 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
             "UILocLabelTextMesh": {"_scrollSelectDict": {"German": {"ScrollType": "ScrollRightToLeft", "ScrollSpeed": 50}}}
         }})"},
         {"fonts.json", "{}"},
-        {"localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
         {"localisation/Words.csv", "Key\tEnglish\tGerman\nWords\tShort\tEin sehr langes Wort\n"}};
     SceneObject& text = spawn("Long", scope, root);
     const Vec3 place = text.position();
