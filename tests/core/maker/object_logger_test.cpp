@@ -18,7 +18,7 @@ struct Wagon {
     FIELDS("N", Name)
 
     int Wheels() const { return 4; }
-    void describeProperties(ObjectValues& values) const { values.add<&Wagon::Wheels>("Wheels", this); }
+    void describeProperties(ObjectLogger& log) const { log.add<&Wagon::Wheels>("Wheels", this); }
 };
 
 struct Cart : Wagon {
@@ -33,11 +33,11 @@ struct Cart : Wagon {
         return Load / int(Stops.size());
     }
     int Unload() { return std::exchange(Load, 0); }
-    void describeProperties(ObjectValues& values) const {
-        values.add<&Cart::LoadPerStop>("LoadPerStop", this);
-        Wagon::describeProperties(values);
+    void describeProperties(ObjectLogger& log) const {
+        log.add<&Cart::LoadPerStop>("LoadPerStop", this);
+        Wagon::describeProperties(log);
     }
-    void describeMethods(ObjectValues& values) { values.add<&Cart::Unload>("Unload", this); }
+    void describeMethods(ObjectLogger& log) { log.add<&Cart::Unload>("Unload", this); }
 };
 
 struct Nothing {
@@ -49,20 +49,21 @@ struct Nothing {
 TEST(ObjectLogger, ShowsWhatIsAskedFor) {
     const ValueTypes all = ValueTypes::Fields | ValueTypes::Properties | ValueTypes::Methods;
     Cart cart;
-    EXPECT_EQ(Compile(cart, ", "), "Load: 3, Speed: 0.1, Next: Null, Stops: [1,2], Name: , LoadPerStop: 1, Wheels: 4");
-    EXPECT_EQ(Compile(std::as_const(cart), "|", all, true),
+    EXPECT_EQ(ObjectLogger::Compile(cart, ", "),
+              "Load: 3, Speed: 0.1, Next: Null, Stops: [1,2], Name: , LoadPerStop: 1, Wheels: 4");
+    EXPECT_EQ(ObjectLogger::Compile(std::as_const(cart), "|", all, true),
               "Load: 3|Speed: 0.1|Next: Null|Stops: [1,2]|LoadPerStop: 1");
-    EXPECT_EQ(Compile(static_cast<Wagon&>(cart), "\n"), "Name: \nWheels: 4");
-    EXPECT_EQ(Compile(cart, ", ", ValueTypes::Methods), "Unload: 3");
-    EXPECT_EQ(Compile(cart, ", ", ValueTypes::Properties),
+    EXPECT_EQ(ObjectLogger::Compile(static_cast<Wagon&>(cart), "\n"), "Name: \nWheels: 4");
+    EXPECT_EQ(ObjectLogger::Compile(cart, ", ", ValueTypes::Methods), "Unload: 3");
+    EXPECT_EQ(ObjectLogger::Compile(cart, ", ", ValueTypes::Properties),
               "LoadPerStop: [EmptyCart] there is nothing in it, Wheels: 4");
     Nothing nothing;
-    EXPECT_EQ(Compile(nothing, ", ", all), "");
+    EXPECT_EQ(ObjectLogger::Compile(nothing, ", ", all), "");
 }
 
 TEST(ObjectLogger, CallsNothingBeforeAValueIsWanted) {
     Cart cart;
-    const std::vector<ObjectValue> values = FindValuesInObject(cart, ValueTypes::Methods);
+    const std::vector<ObjectValue> values = ObjectLogger::FindValuesInObject(cart, ValueTypes::Methods);
     EXPECT_EQ(cart.Load, 3);
     EXPECT_EQ(values[0].ToString(), "3");
     EXPECT_EQ(cart.Load, 0);
