@@ -131,6 +131,7 @@ public:
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return get(); }
     std::string address() const { return _place ? _place->address : ""; }
+    AssetPlace* place() const { return _place; }  // null for an empty reference
     friend bool operator==(const Asset&, const Asset&) = default;
 
 private:

@@ -102,7 +102,7 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
         for (const Thing* thing : things)
             if (thing->still() && _picture.areaOf(thing->low() - margin, thing->high() + margin).meets(area))
                 _visible.push_back(thing);
-        painter.beginThings();
+        painter.beginThings(WorldPainter::ShadowEdges::Soft);
         for (const Thing* thing : _visible) painter.drawThing(*thing);
         const float left = -_view.center.x / _view.scale, width = float(_width) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
