@@ -6,8 +6,8 @@
 #include "engine/log.h"
 #include "engine/task.h"
 
-// The result of work that ends later, for who does it without a coroutine, as when the answer comes from outside. It is
-// settled once, and all copies of it are the same one:
+// The result of work that ends later and that no coroutine does, as when an answer comes from outside. It is settled
+// once, and all copies of it are the same one:
 //
 //     AsyncResult<Receipt> purchase;
 //     purchase.OnSuccessResult(callback(&Shop::ShowReceipt));

@@ -3,7 +3,7 @@
 #include "engine/log.h"
 #include "engine/storage/files.h"
 
-DataManager::DataManager() : ProfileManager("DataManager", Settings) {
+DataManager::DataManager() : ProfileManager("DataManager") {
     Json json;
     if (ContentFiles::readJson("settings/DataManager", json)) fromJson(Settings, json, {"settings/DataManager"});
 }

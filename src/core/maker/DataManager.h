@@ -31,5 +31,6 @@ public:
     bool DeleteProfileData();  // the file, not what is open
 
 private:
+    const ProfileManagerSettings& CommonSettings() const override { return Settings; }
     DataProfile* Get(const ProfileClass& wanted);
 };

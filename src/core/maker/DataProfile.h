@@ -23,7 +23,7 @@ struct KeyedData {
 //     CONTENT(HighScores, BASE(DataProfile), Best)
 class DataProfile : public Living, public IKeyedData {
 public:
-    std::string Name;  // that of the file
+    std::string Name;  // that of the file; given by the manager
 
     // Give the default when there is no such value or it is of another type.
     int ReadKeyedInt(std::string_view key, int defaultValue = 0) override;

@@ -3,7 +3,7 @@
 #include "engine/log.h"
 #include "engine/storage/files.h"
 
-MultiDataManager::MultiDataManager() : ProfileManager("MultiDataManager", Settings) {
+MultiDataManager::MultiDataManager() : ProfileManager("MultiDataManager") {
     Json json;
     if (ContentFiles::readJson("settings/MultiDataManager", json))
         fromJson(Settings, json, {"settings/MultiDataManager"});

@@ -42,5 +42,6 @@ public:
     bool DeleteProfileData();  // every file with the profiles' ending, not what is open
 
 private:
+    const ProfileManagerSettings& CommonSettings() const override { return Settings; }
     DataProfile* Get(const ProfileClass& wanted, const std::string& name);
 };

@@ -9,6 +9,7 @@ struct ObjectValue {
     std::string Name;
     std::string ToString() const;  // for one that fails, "[Error] " and why
 
+    // How it is read.
     void* place;
     const Type& (*type)();
     Json (*read)(void* place, const Type& type);

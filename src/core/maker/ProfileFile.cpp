@@ -5,7 +5,6 @@
 #include "core/maker/ClassName.h"
 #include "core/maker/DataProcessing.h"
 #include "core/maker/DataProfile.h"
-#include "engine/error.h"
 #include "engine/storage/files.h"
 
 static constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
@@ -19,18 +18,18 @@ Result<std::string> GetStoragePath(const std::string& dataFolder, std::string_vi
     return pathInside(dataFolder, path);
 }
 
-static const ContentClass& ContentClassOf(const DataProfile& profile) {
+static Result<const ContentClass*> ContentClassOf(const DataProfile& profile) {
     const std::string name = ClassName(typeid(profile));
-    const ContentClass* content = ContentClass::find(name);
-    if (!content) throw Error("{} needs a CONTENT line to be saved", name);
-    return *content;
+    if (const ContentClass* content = ContentClass::find(name)) return content;
+    return fail("{} has no CONTENT line, which names what is saved", name);
 }
 
 Result<> SaveProfile(const std::string& filePath, DataProfile& profile, const DataProcessingBlock* processing) {
-    const ContentClass& content = ContentClassOf(profile);
+    const Result<const ContentClass*> content = ContentClassOf(profile);
+    if (!content) return fail("{}", content.error);
     profile.ProcessPreSerialisation();
     std::string text(ByteOrderMark);
-    text += writeFields(content.type(), content.fields(&profile), false).write();
+    text += writeFields((*content)->type(), (*content)->fields(&profile), false).write();
     const Result<std::string> bytes = processing ? processing->SaveData(std::move(text)) : std::move(text);
     if (!bytes) return fail("{}", bytes.error);
     if (Result<> made = makeFolder(filePath.substr(0, filePath.rfind('/'))); !made) return made;
@@ -52,13 +51,14 @@ static Result<Json> ParseProfile(std::string text, const char* type) {
 }
 
 Result<> LoadProfile(const std::string& filePath, DataProfile& profile, const DataProcessingBlock* processing) {
-    const ContentClass& content = ContentClassOf(profile);
+    const Result<const ContentClass*> content = ContentClassOf(profile);
+    if (!content) return fail("{}", content.error);
     Result<std::string> text = readFile(filePath);
     if (!text) return fail("{}", text.error);
     if (processing) text = processing->LoadData(std::move(*text));
-    const Result<Json> json = text ? ParseProfile(std::move(*text), content.name) : fail("{}", text.error);
+    const Result<Json> json = text ? ParseProfile(std::move(*text), (*content)->name) : fail("{}", text.error);
     if (!json) return fail("{}: {}", filePath, json.error);
-    if (!FieldReader(filePath, false).readFields(content.type(), content.fields(&profile), *json)) {
+    if (!FieldReader(filePath, false).readFields((*content)->type(), (*content)->fields(&profile), *json)) {
         return fail("{} has a field of the wrong kind", filePath);
     }
     profile.ProcessPostDeserialisation();

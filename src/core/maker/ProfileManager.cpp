@@ -7,7 +7,8 @@
 #include "engine/storage/files.h"
 
 Result<std::string> ProfileManager::PathOf(std::string_view name) const {
-    return GetStoragePath(_options->data, name, _settings.dataStorageExtension, _settings.dataStorageSubDirectory);
+    const ProfileManagerSettings& settings = CommonSettings();
+    return GetStoragePath(_options->data, name, settings.dataStorageExtension, settings.dataStorageSubDirectory);
 }
 
 bool ProfileManager::HasFile(std::string_view name) const {
@@ -47,7 +48,7 @@ Result<DataProfile*> ProfileManager::Open(const ProfileClass& wanted, const std:
     profile->Name = name;
     if (!hasFile) {
         profile->ProcessPostDeserialisation();
-    } else if (const Result<> loaded = LoadProfile(*path, *profile, _settings.processingBlock.get()); !loaded) {
+    } else if (const Result<> loaded = LoadProfile(*path, *profile, CommonSettings().processingBlock.get()); !loaded) {
         return fail("{}", loaded.error);
     }
     profile->_manager = this;
@@ -60,9 +61,10 @@ DataProfile* ProfileManager::CheckClass(DataProfile* profile, const ProfileClass
 }
 
 bool ProfileManager::Save(DataProfile& profile) {
-    if (!_settings.processProfileSaves) return true;
+    if (!CommonSettings().processProfileSaves) return true;
     const Result<std::string> path = PathOf(profile.Name);
-    const Result<> saved = path ? SaveProfile(*path, profile, _settings.processingBlock.get()) : fail("{}", path.error);
+    const Result<> saved =
+        path ? SaveProfile(*path, profile, CommonSettings().processingBlock.get()) : fail("{}", path.error);
     if (saved) return true;
     logError("{} is unable to save the profile '{}' as an error occurred. ERROR: {}", _name, profile.ToString(),
              saved.error);

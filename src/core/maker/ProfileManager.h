@@ -32,7 +32,8 @@ public:
     bool Save(DataProfile& profile);
 
 protected:
-    ProfileManager(const char* name, const ProfileManagerSettings& settings) : _name(name), _settings(settings) {}
+    explicit ProfileManager(const char* name) : _name(name) {}
+    virtual const ProfileManagerSettings& CommonSettings() const = 0;
 
     DataProfile* Find(std::string_view name) const;
     // Opens a profile: a copy of the one authored in place of its file, if there is such a thing; else what the file
@@ -42,7 +43,7 @@ protected:
     DataProfile* CheckClass(DataProfile* profile, const ProfileClass& wanted) const;  // throws
     bool Close(DataProfile& profile, bool saveBeforeClose);
     bool CloseAll(bool saveBeforeClose);
-    void CloseAtEnd() { CloseAll(_settings.saveActiveOnDestroy); }
+    void CloseAtEnd() { CloseAll(CommonSettings().saveActiveOnDestroy); }  // for destructors
 
     Result<std::string> PathOf(std::string_view name) const;
     bool HasFile(std::string_view name) const;
@@ -51,6 +52,5 @@ protected:
     std::vector<std::unique_ptr<DataProfile>> _profiles;
 
 private:
-    const ProfileManagerSettings& _settings;
     Inject<ProgramOptions> _options;
 };
