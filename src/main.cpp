@@ -1,5 +1,7 @@
-#include "engine/log.h"
+#include "engine/platform/program.h"
 
-int main() {
-    logInfo("Tollmark");
-}
+static void start(Scope&) {}
+
+static void draw(const RenderTarget&) {}
+
+int main(int count, char** arguments) { return runProgram({"Tollmark", start, draw}, count, arguments); }

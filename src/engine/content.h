@@ -83,6 +83,9 @@ public:
     static std::vector<std::string> all(std::string_view ending);  // paths, in order
     static std::string folder();                                   // empty when there is no content
     static void useFolder(std::string path);                       // for this game
+    // Puts a downloaded file to its place below content/, for this game; there it may hide one that came with it.
+    static void addDownloaded(const std::string& name, const std::string& path);
+    static void removeDownloaded(const std::string& name);
     // Reads the JSON file of an address; false when it cannot be read, which was logged then.
     static bool readJson(std::string_view address, Json& json);
     static std::string nameOf(uint16_t file);  // of Json::file(), below the folder
@@ -128,6 +131,7 @@ public:
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return get(); }
     std::string address() const { return _place ? _place->address : ""; }
+    AssetPlace* place() const { return _place; }  // null for an empty reference
     friend bool operator==(const Asset&, const Asset&) = default;
 
 private:

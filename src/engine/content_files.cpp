@@ -9,11 +9,11 @@
 
 namespace fs = std::filesystem;
 
-// The files of the folder by every address that leads to them.
+// The files by every address that leads to them.
 struct Index {
     std::string folder;
-    std::vector<std::string> paths;
-    std::multimap<std::string, size_t, std::less<>> addresses;
+    std::map<std::string, std::string> paths;  // by the names below the folder
+    std::multimap<std::string, std::string, std::less<>> names;  // by address
 
     Index() {
         std::error_code error;
@@ -27,21 +27,28 @@ struct Index {
     void open(std::string path) {
         folder = std::move(path);
         paths.clear();
-        addresses.clear();
+        names.clear();
         std::error_code error;
         for (fs::recursive_directory_iterator file(folder, error), end; file != end; file.increment(error)) {
-            if (file->is_regular_file(error)) paths.push_back(file->path().string());
+            const std::string found = file->path().string();
+            if (file->is_regular_file(error)) add(found.substr(folder.size() + 1), found);
         }
-        std::sort(paths.begin(), paths.end());
-        for (size_t i = 0; i < paths.size(); ++i) {
-            std::string address = paths[i].substr(folder.size() + 1);
-            while (true) {
-                addresses.emplace(address, i);
-                const size_t slash = address.find('/');
-                if (slash == address.npos) break;
-                address.erase(0, slash + 1);
-            }
+    }
+    void add(const std::string& name, const std::string& path) {
+        if (!paths.insert_or_assign(name, path).second) return;
+        for (std::string_view address : addressesOf(name)) names.emplace(address, name);
+    }
+    void remove(const std::string& name) {
+        paths.erase(name);
+        for (std::string_view address : addressesOf(name)) {
+            const auto [begin, end] = names.equal_range(address);
+            names.erase(std::find_if(begin, end, [&](auto& each) { return each.second == name; }));
         }
+    }
+    static std::vector<std::string_view> addressesOf(std::string_view name) {
+        std::vector<std::string_view> addresses{name};
+        while (name.find('/') != name.npos) addresses.push_back(name = name.substr(name.find('/') + 1));
+        return addresses;
     }
 };
 static PerGame<std::shared_ptr<Index>> openedIndex;
@@ -58,29 +65,42 @@ void ContentFiles::useFolder(std::string path) {
     contentIndex().open(std::move(path));
 }
 
+void ContentFiles::addDownloaded(const std::string& name, const std::string& path) { contentIndex().add(name, path); }
+
+void ContentFiles::removeDownloaded(const std::string& name) {
+    Index& index = contentIndex();
+    const std::string own = index.folder + "/" + name;
+    const auto file = index.paths.find(name);
+    if (file == index.paths.end() || file->second == own) return;
+    if (fs::exists(own)) {
+        file->second = own;
+    } else {
+        index.remove(name);
+    }
+}
+
 std::string ContentFiles::find(std::string_view address, std::string_view ending, std::string& problem) {
     const Index& index = contentIndex();
     const std::string wanted = std::string(address).append(ending);
-    const auto [begin, end] = index.addresses.equal_range(wanted);
+    // The whole name is never ambiguous, even where it is the end of another.
+    if (const auto whole = index.paths.find(wanted); whole != index.paths.end()) return whole->second;
+    const auto [begin, end] = index.names.equal_range(wanted);
     if (begin == end) {
         problem = format("there is no file '{}'", wanted);
         return "";
     }
-    // The whole path is never ambiguous, even where it is the end of another.
-    for (auto each = begin; each != end; ++each) {
-        if (index.paths[each->second].size() == index.folder.size() + 1 + wanted.size()) return index.paths[each->second];
-    }
     if (std::next(begin) != end) {
-        problem = format("'{}' could be {} or {}", wanted, index.paths[begin->second].substr(index.folder.size() + 1),
-                         index.paths[std::next(begin)->second].substr(index.folder.size() + 1));
+        problem = format("'{}' could be {} or {}", wanted, begin->second, std::next(begin)->second);
         return "";
     }
-    return index.paths[begin->second];
+    return index.paths.find(begin->second)->second;
 }
 
 std::vector<std::string> ContentFiles::all(std::string_view ending) {
-    std::vector<std::string> paths = contentIndex().paths;
-    std::erase_if(paths, [&](const std::string& path) { return !path.ends_with(ending); });
+    std::vector<std::string> paths;
+    for (auto& [name, path] : contentIndex().paths) {
+        if (name.ends_with(ending)) paths.push_back(path);
+    }
     return paths;
 }
 
@@ -105,7 +125,7 @@ bool ContentFiles::readJson(std::string_view address, Json& json) {
         logError("content: {}", problem);
         return false;
     }
-    const std::string name = path.substr(folder().size() + 1);
+    const std::string name = path.starts_with(folder()) ? path.substr(folder().size() + 1) : path;
     if (!readText(path, text)) {
         logError("{} cannot be read", name);
         return false;

@@ -98,11 +98,7 @@ static const std::string panel =
     {"name": "Toggle", "components": {"Rectangle": {"size": [99, 99]}, "Toggle": {"isOn": true, "mark": "../List"}, "SafeArea": {}}}]})";
 
 static bool readPanel(const std::string& file) {
-    Json json;
-    std::string error;
-    if (!Json::parse(file, json, error)) return false;  // Template has these
-    // Never closed: what a graphics driver keeps when it is unloaded looks like a leak.
-    static const Device& device = *new Device(Device::Kind::Hidden, 54, 96);
+    static const Device device(Device::Kind::Hidden, 54, 96);
     const LogRecorder log;
     Game game;
     const ContentFolder content({{"Panel.json", file},

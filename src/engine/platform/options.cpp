@@ -4,9 +4,7 @@
 
 #include "engine/type.h"
 
-static constexpr int widestPicture = 1080;
-
-template <std::string ProgramOptions::* text>
+template <std::string ProgramOptions::*text>
 static const char* readText(ProgramOptions& options, std::string_view value) {
     options.*text = value;
     return value.empty() ? "something" : nullptr;
@@ -67,13 +65,13 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
         const Option* option = find(arguments[i]);
         if (!option) {
             std::vector<std::string> names;
-            for (const Option& each : known)
-                names.push_back(each.name);
+            for (const Option& each : known) names.push_back(each.name);
             const std::string hint = didYouMean(arguments[i], names);
             return fail("There is no option '{}'{}", arguments[i], hint.empty() ? "; --help lists them" : hint);
         }
         const bool takesValue = *option->value;
-        if (takesValue && i + 1 == count) return fail("{} needs a value: {} {}", option->name, option->name, option->value);
+        if (takesValue && i + 1 == count)
+            return fail("{} needs a value: {} {}", option->name, option->name, option->value);
         const char* value = takesValue ? arguments[++i] : "";
         if (const char* expected = option->read(options, value)) {
             return fail("{} expects {}, not '{}'", option->name, expected, value);
@@ -81,14 +79,12 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
         after = after || option->read == readSeconds;
     }
     if (after && options.picture.empty()) return fail("--after belongs to --picture FILE");
-    if (!options.picture.empty() && options.width > widestPicture) {
-        return fail("A picture is at most {} pixels wide, not {}", widestPicture, options.width);
-    }
     return options;
 }
 
 std::string optionsHelp() {
     std::string text;
-    for (const Option& option : known) text += format("  {:<20}{}\n", format("{} {}", option.name, option.value), option.text);
+    for (const Option& option : known)
+        text += format("  {:<20}{}\n", format("{} {}", option.name, option.value), option.text);
     return text;
 }

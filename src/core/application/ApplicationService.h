@@ -1,0 +1,10 @@
+#pragma once
+#include "core/application/IApplicationService.h"
+#include "engine/living.h"
+
+class ApplicationService : public Living, public IApplicationService {
+public:
+    ApplicationService();
+
+    static inline PerGame<bool> BlockApplicationChanges = true;  // until the first level has begun
+};

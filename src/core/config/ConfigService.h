@@ -1,0 +1,61 @@
+#pragma once
+#include "core/config/ConfigAsset.h"
+
+// Finds the settings that designers author by their class. Global ones exist once. Dynamic ones belong to a campaign,
+// an event or a theme, which an id names; what it lacks comes from the main campaign, "Default". An empty id means the
+// campaign that is being played.
+class ConfigService : public Living {
+public:
+    static constexpr const char* DEFAULT_ID = "Default";
+    std::string CurrentDynamicID = DEFAULT_ID;
+
+    template <class T>
+    T& GetGlobalConfig() {
+        ConfigAsset& asset = findGlobal(typeName<T>());
+        if (T* config = as<T>(asset.Instance())) return *config;
+        T* standIn = new T;  // for a file that cannot be read, which was logged
+        _standIns.push_back(standIn);
+        asset = *standIn;
+        return *standIn;
+    }
+    template <class T>
+    T* GetDynamicConfig(std::string_view dynamicID = "") {  // null when the main campaign lacks it too
+        if (T* own = as<T>(findDynamic(typeName<T>(), dynamicID))) return own;
+        return as<T>(findDynamic(typeName<T>(), DEFAULT_ID));
+    }
+    // Of all campaigns, events and themes, in the order in which they were added.
+    template <class T>
+    std::vector<T*> GetAllDynamicConfig() {
+        std::vector<T*> all;
+        for (Campaign& campaign : _campaigns) {
+            if (T* config = as<T>(findDynamic(typeName<T>(), campaign.id))) all.push_back(config);
+        }
+        return all;
+    }
+
+    // Filled once, at the start.
+    void AddGlobalScriptables(const std::vector<ConfigAsset>& assets);
+    void AddDynamicScriptables(const std::vector<ConfigAsset>& assets, std::string_view dynamicID);
+    void PreLoadDynamicConfigs(std::string_view dynamicID = "");
+    ~ConfigService() override;
+
+private:
+    struct Campaign {
+        std::string id;
+        std::vector<ConfigAsset> assets;
+    };
+    template <class T>
+    static T* as(AssetObject* asset) {
+        T* config = dynamic_cast<T*>(asset);
+        if (asset && !config) logWrongClass(*asset, typeName<T>());
+        return config;
+    }
+    static void logWrongClass(const AssetObject& asset, const char* wanted);
+    ConfigAsset& findGlobal(const char* type);
+    AssetObject* findDynamic(const char* type, std::string_view dynamicID);
+    Campaign* findCampaign(std::string_view dynamicID);
+
+    std::vector<ConfigAsset> _global;
+    std::vector<Campaign> _campaigns;
+    std::vector<AssetObject*> _standIns;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/shared/CurrencyTypes.h"
+#include "engine/json.h"
+#include "engine/math.h"
+
+ENUM(CollectionMethodTypes, FromCrate, FromChest, FromGround, FromBuilding_Automated, FromBuilding_Manual, None,
+     FromBuilding_Milestone, FromFreeGems, FromAdFreeGems, FromElixirPurchase, FromMiniGame, FromAbility)
+
+// The one way to add currency.
+struct GrantCurrencyEvent {
+    CurrencyTypes Type = CurrencyTypes::Gold;
+    double Amount = 0;
+    bool ShowFlyout = false;  // from `Pos` to the currency bar
+    Vec3 Pos;
+    bool ScreenSpace = false;  // `Pos` is on the screen, not in the world
+    CollectionMethodTypes CollectionMethod = CollectionMethodTypes::FromCrate;
+    bool ForceMainGame = false;  // also while an event is played
+    std::string AnalyticsClaimSource;
+    Json AnalyticsClaimSourceParameters;  // without them, analytics hears nothing of it
+};
+
+// Any balance may have changed.
+struct CurrencyUpdatedEvent {};
+struct SyrupCurrencyUpdatedEvent {};
+struct BattlePassItemsUpdated {};
+
+// Gems were spent.
+struct UIGemPurchaseEvent {
+    double AmountSpent = 0;
+};
+
+struct DebugCurrencyValueChangedEvent {
+    std::optional<bool> FreeCoinPurchaseMode;  // everything can be afforded and costs nothing
+};

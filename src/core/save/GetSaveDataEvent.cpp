@@ -1,0 +1,17 @@
+#include "core/save/GetSaveDataEvent.h"
+
+#include "engine/error.h"
+
+void GetSaveDataEvent::add(const char* type, const void* record) {
+    for (const Entry& entry : _saveDatas) {
+        if (entry.type == type) throw Error("{} is handed out twice", type);
+    }
+    _saveDatas.push_back({type, record});
+}
+
+const void* GetSaveDataEvent::find(const char* type) const {
+    for (const Entry& entry : _saveDatas) {
+        if (entry.type == type) return entry.record;
+    }
+    throw Error("{} is no section of the save that is handed out", type);
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include <string>
+
+#include "core/shared/CurrencyTypes.h"
+#include "engine/task.h"
+
+struct SaveData;
+
+// What the player has: the save, the balances and the current level.
+//
+// The active campaign is that of the event being played, else the main campaign.
+class IPlayerDataService {
+public:
+    // The save tree; null until the start has chosen between the copies of this device and of the cloud.
+    virtual SaveData* GetSaveData() = 0;
+    virtual Task<SaveData*> WaitForSaveData() = 0;
+    virtual Task<> LoadLocalSaveFile() = 0;
+    virtual Task<bool> SetNewOrGetSaveDataIfNull() = 0;  // false when there is no telling what the cloud has
+    virtual void LoadLevelData() = 0;                    // hands out all sections; see GetSaveDataEvent
+    virtual void ResetSaveDataLock() = 0;
+    virtual std::string GetPlayerId() = 0;
+
+    // Delete what the player has and end the program; the second leaves the cloud's copy.
+    virtual Task<> ClearData() = 0;
+    virtual Task<> LocalClearData() = 0;
+
+    // Balances change with GrantCurrencyEvent and Purchase.
+    virtual double GetCurrency(CurrencyTypes type, bool forceMainCampaign = false) = 0;
+    virtual bool CanAfford(CurrencyTypes type, double amount) = 0;
+    virtual void Purchase(CurrencyTypes currencyType, double cost,
+                          Callback<> onSuccess = {}) = 0;  // ask CanAfford first
+    virtual bool IsFreePurchaseModeActive() const = 0;
+
+    // The level being played, counted from 0 in its campaign.
+    virtual bool SetLevelId(const std::string& levelId,
+                            int levelIndex) = 0;  // whether it is entered for the first time
+    virtual void StartNextLevelData(const std::string& nextLevelId) = 0;
+    virtual void MarkCurrentLevelCompleted() = 0;
+    virtual std::string CurrentMainLevelId() = 0;  // of the active campaign; empty before the first level
+    virtual int CurrentLevelIndex() const = 0;
+    virtual int CurrentMainLevelIndex() const = 0;  // of the main campaign
+    virtual const std::string& CurrentDisplayLevelName() const = 0;
+    virtual bool IsInLTE() const = 0;
+
+    // How far the player is, for tables of rewards. In events the level code counts it.
+    virtual int CurrentRewardProgressionLevel() const = 0;
+    virtual int CurrentRewardProgressionIncrementedLevel() const = 0;
+    virtual int MainGameRewardProgressionLevel() = 0;
+    int LTEProgressionCounter = 0;
+
+protected:
+    ~IPlayerDataService() = default;
+};

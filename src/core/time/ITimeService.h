@@ -1,0 +1,23 @@
+#pragma once
+#include "core/shared/DateTime.h"
+#include "engine/callback.h"
+
+// The game's clock: server time, counted in ticks of 100 ns since the first day of year 1. The level clock runs while
+// a level is played, and only then it calls anybody.
+class ITimeService {
+public:
+    Event<> OnUpdate;  // each frame: on(_timeService->OnUpdate, &WorkerView::Update)
+
+    // For timers that need not be exact: five of all these callbacks are called in each frame, in turn.
+    virtual void AddBatchTick(const Callback<>& callback) = 0;
+    virtual void RemoveBatchTick(const Callback<>& callback) = 0;
+    virtual void StopTickOnUpdate() = 0;  // stops the level clock; time goes on
+
+    int64_t NowTicks() const { return _nowTicks; }
+    int64_t DeltaTicks() const { return _deltaTicks; }  // of the last frame
+    DateTime Now() const { return DateTime(_nowTicks, DateTimeKind::Utc); }
+
+protected:
+    ~ITimeService() = default;
+    int64_t _nowTicks = 0, _deltaTicks = 0;
+};

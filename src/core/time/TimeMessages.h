@@ -1,0 +1,13 @@
+#pragma once
+#include "core/shared/LevelObjectTypes.h"
+
+// Asks everything that goes by the clock to look at it again, after putting its own times back by so many seconds.
+struct TriggerTimeSkipEvent {
+    double SecondsToSkip = 0;
+    TimeSkipMethodTypes TimeSkipMethod = TimeSkipMethodTypes::Offline;
+};
+
+// Lets testers take the time from the device.
+struct DebugUseLocalTimeEvent {
+    bool UseLocalTime = false;
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "core/time/ITimeService.h"
+#include "engine/scope.h"
+#include "engine/task.h"
+
+class DeviceClock;
+class IApplicationService;
+class Preferences;
+class TollmarkPlayfabService;
+
+class TimeService : public Living, public ITimeService, public Tickable {
+public:
+    TimeService();
+
+    void AddBatchTick(const Callback<>& callback) override;
+    void RemoveBatchTick(const Callback<>& callback) override;
+    void StartTickOnUpdate() { _tickOnUpdate = true; }
+    void StopTickOnUpdate() override { _tickOnUpdate = false; }
+    bool LevelClockRuns() const { return _tickOnUpdate && !_blockTimeUpdates; }
+
+    // Sets the time from the server; it then goes on by itself.
+    Task<> SetNowTicks();
+
+    // For whoever catches up on time away: freezes the clock, and takes its steps. A forced one calls all callbacks.
+    void BlockTimeUpdates(bool block) { _blockTimeUpdates = block; }
+    void Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatching);
+
+    // For testers. Skipped time stays skipped after a restart.
+    int64_t TimeDebugMultiplier = 1;
+    void SkipActualTime(double secondsToSkip);
+
+    void Tick() override;
+
+private:
+    Task<> OnApplicationPauseChanged();
+    void SaveDebugTime();
+
+    std::vector<Callback<>> _onBatchedUpdate;
+    size_t _nextBatched = 0;
+    bool _tickOnUpdate = false, _blockTimeUpdates = false, _useLocalTime = false;
+    double _debugLocalTimeSaveTimer = 0;
+    Inject<DeviceClock> _deviceClock;
+    Inject<IApplicationService> _applicationService;
+    Inject<Preferences> _preferences;
+    Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
+};

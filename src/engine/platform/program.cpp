@@ -1,0 +1,146 @@
+#include "engine/platform/program.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <optional>
+
+#include "engine/content.h"
+#include "engine/draw/device.h"
+#include "engine/error.h"
+#include "engine/input/pointer.h"
+#include "engine/input/touch_script.h"
+#include "engine/log.h"
+#include "engine/platform/events.h"
+#include "engine/platform/frame_pace.h"
+#include "engine/platform/options.h"
+#include "engine/platform/window_events.h"
+#include "engine/scope.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/data_folder.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+
+// What an operation gave, where the program cannot go on without.
+template <class T>
+static T need(Result<T> result) {
+    if (!result) throw Error(result.error);
+    return std::move(*result);
+}
+
+// Without a display, SDL would go on and draw into memory, unseen.
+static bool hasDisplay() {
+    const bool chosen = std::getenv("SDL_VIDEODRIVER");
+    if (!chosen && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    return chosen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+}
+
+// A 9:16 window that leaves some room on the display.
+static Device openWindow(const char* title, int width, int height) {
+    if (!hasDisplay()) throw Error("There is no display to open a window on; --picture FILE draws into a file instead");
+    SDL_Rect display{0, 0, 1080, 1920};
+    SDL_GetDisplayBounds(0, &display);
+    if (!width) {
+        height = std::min(display.h, display.w * 16 / 9) * 9 / 10;
+        width = height * 9 / 16;
+    }
+    return Device(Device::Kind::Window, width, height, title);
+}
+
+static std::string lowerCase(std::string text) {
+    for (char& letter : text) letter = char(std::tolower(letter));
+    return text;
+}
+
+// One mistake in the game is no reason to end it.
+template <class F>
+static void attempt(F step) {
+    try {
+        step();
+    } catch (const std::exception& error) {
+        logError("{}", error.what());
+    }
+}
+
+// From top to bottom, what a program consists of; it ends from bottom to top.
+static int run(const Application& application, ProgramOptions options) {
+    const bool hidden = !options.picture.empty();
+    std::optional<TemporaryFolder> temporary;
+    if (options.data.empty()) {
+        options.data = hidden ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
+    }
+    DataFolder data;
+    need(data.open(options.data));
+    TouchScript touches;
+    if (!options.touch.empty()) touches = need(TouchScript::read(options.touch, need(readFile(options.touch))));
+
+    Device device = hidden ? Device(Device::Kind::Hidden, options.width ? options.width : 1080,
+                                    options.height ? options.height : 1920)
+                           : openWindow(application.title, options.width, options.height);
+    if (!device.works()) return 1;  // it has said why
+    Game game;
+    if (ContentFiles::folder().empty()) throw Error("The folder content/ is missing; it belongs beside the program");
+    WindowEvents events(device);
+    Preferences preferences(data.path() + "/preferences.json");
+    HttpClient http;
+    ContentGroups groups(http, data.path() + "/content");
+    Scope scope("Program");
+    scope.existing(options);
+    scope.existing(device);
+    scope.existing(preferences);
+    scope.existing(http);
+    scope.existing(groups);
+    scope.build();
+    application.start(scope);
+
+    bool seen = !hidden, drawn = true;  // of a picture, only the last frame is drawn
+    game.phase(Phase::Draw).add({Life::always(), [&application, &device, &seen] {
+                                     if (seen) application.draw(device.screen());
+                                 }});
+    double time = 0;
+    const auto frame = [&](double seconds) {
+        events.read();
+        touches.play(time += seconds);
+        http.poll();
+        if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt([] { publish(BackKeyPressed()); });
+        attempt([&] { game.frame(seconds); });
+    };
+    if (hidden) {
+        for (long left = std::lround(options.after * 60); left > 1 && !events.quitting(); --left) frame(1.0 / 60);
+        seen = true;
+        frame(1.0 / 60);
+        drawn = device.read().writePng(options.picture);
+    }
+    for (FramePace pace; !hidden && !events.quitting();) {
+        frame(pace.nextFrame());
+        device.present();
+        if (events.waitWhileMinimised()) pace.restart();
+    }
+    seen = false;
+    attempt([] { publish(ProgramEnding()); });
+    frame(0);
+    return drawn ? 0 : 1;
+}
+
+int runProgram(const Application& application, int count, char** arguments) {
+    const Result<ProgramOptions> options = readOptions(count, arguments);
+    if (!options) {
+        std::fprintf(stderr, "%s\n", options.error.c_str());
+        return 2;
+    }
+    if (options->help) {
+        std::printf("%s\n%s", application.title, optionsHelp().c_str());
+        return 0;
+    }
+    try {
+        return run(application, *options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

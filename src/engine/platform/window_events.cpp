@@ -1,0 +1,91 @@
+#include "engine/platform/window_events.h"
+
+#include <SDL.h>
+
+#include <optional>
+
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/events.h"
+
+WindowEvents::WindowEvents(Device& device) : _device(device) {
+    Screen::current().resize({float(device.width()), float(device.height())});
+    on([this](const QuitProgram&) { _quitting = true; });
+}
+
+void WindowEvents::read() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) handle(event);
+}
+
+bool WindowEvents::waitWhileMinimised() {
+    if (!_minimised) return false;
+    SDL_Event event;
+    while (_minimised && !_quitting && SDL_WaitEvent(&event)) handle(event);
+    return true;
+}
+
+static std::optional<Key> keyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_AC_BACK:
+        case SDLK_ESCAPE: return Key::Escape;
+        case SDLK_KP_ENTER:
+        case SDLK_RETURN: return Key::Enter;
+        case SDLK_TAB: return Key::Tab;
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_DELETE: return Key::Delete;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        default: return {};
+    }
+}
+
+// A finger arrives as a mouse too, so that one kind of event serves both.
+void WindowEvents::handle(const SDL_Event& event) {
+    Pointer& pointer = Pointer::current();
+    switch (event.type) {
+        case SDL_QUIT: _quitting = true; break;
+        case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
+        case SDL_MOUSEMOTION: pointer.move(_device.toScreen({float(event.motion.x), float(event.motion.y)})); break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            const Vec2 at = _device.toScreen({float(event.button.x), float(event.button.y)});
+            if (event.type == SDL_MOUSEBUTTONDOWN) {
+                pointer.press(at);
+            } else {
+                pointer.move(at);
+                pointer.release();
+            }
+            break;
+        }
+        case SDL_MOUSEWHEEL: pointer.turnWheel(event.wheel.preciseY); break;
+        case SDL_TEXTINPUT: pointer.type(event.text.text); break;
+        case SDL_KEYDOWN:
+            if (const auto key = keyOf(event.key.keysym.sym)) pointer.press(*key);
+            [[fallthrough]];
+        case SDL_KEYUP: pointer.holdShift(event.key.keysym.mod & KMOD_SHIFT); break;
+    }
+}
+
+void WindowEvents::handleWindow(int event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            _device.resize(_device.width(), _device.height());
+            Screen::current().resize({float(_device.width()), float(_device.height())});
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN: {
+            const bool minimised = event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN;
+            if (minimised != _minimised) publish(ProgramPaused{_minimised = minimised});
+            break;
+        }
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+        case SDL_WINDOWEVENT_FOCUS_LOST: publish(ProgramFocused{event == SDL_WINDOWEVENT_FOCUS_GAINED}); break;
+    }
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/living.h"
+
+class Device;
+union SDL_Event;
+
+// Hears the window system: fingers, mouse and keys go to the Pointer, and the rest becomes the messages of events.h.
+class WindowEvents : public Living {
+public:
+    explicit WindowEvents(Device& device);
+    ~WindowEvents() override { end(); }
+
+    void read();                // all that came since the last frame
+    bool waitWhileMinimised();  // whether it was
+    bool quitting() const { return _quitting; }
+
+private:
+    void handle(const SDL_Event& event);
+    void handleWindow(int event);
+
+    Device& _device;
+    bool _minimised = false, _quitting = false;
+};

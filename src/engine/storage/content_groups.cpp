@@ -1,0 +1,215 @@
+#include "engine/storage/content_groups.h"
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/storage/ciphers.h"
+#include "engine/storage/codecs.h"
+#include "engine/storage/files.h"
+#include "engine/storage/http_task.h"
+
+static constexpr const char *groupList = "groups.json", *fileList = "files.json";
+static constexpr size_t downloadsAtOnce = 8;
+static constexpr uint64_t bytesCheckedPerFrame = 4 << 20;
+static constexpr uint64_t longestList = 16 << 20;
+static constexpr double answerTime = 20, slowestBytesPerSecond = 20'000;  // a slower server counts as gone
+
+// Whether a file is meant by an entry of a group: its own name or a folder above it.
+static bool isPart(const std::string& name, const std::string& entry) {
+    return name == entry || (entry.ends_with('/') && name.starts_with(entry));
+}
+
+// Whether an address leads to a file, as in ContentFiles: it may leave out folders and the ending.
+static bool isAddress(std::string_view address, std::string_view name) {
+    if (!name.ends_with(address)) name = name.substr(0, name.rfind('.'));
+    return name.ends_with(address) && (name.size() == address.size() || name[name.size() - address.size() - 1] == '/');
+}
+
+Task<Result<>> ContentGroups::initialise() {
+    Result<std::string> groupText = std::string(), fileText = std::string("{}");
+    if (server.empty()) {
+        groupText = readFile(ContentFiles::folder() + "/" + groupList);
+    } else {
+        groupText = co_await fetchList(groupList);
+        if (groupText) fileText = co_await fetchList(fileList);
+    }
+    for (const auto& text : {groupText, fileText}) {
+        if (!text) co_return Failure{text.error};
+    }
+    std::map<std::string, std::vector<std::string>> groups;
+    std::map<std::string, File> files;
+    if (!fromJson(groups, *groupText, {groupList})) co_return fail("{} is damaged", groupList);
+    if (!fromJson(files, *fileText, {fileList})) co_return fail("{} is damaged", fileList);
+    for (const auto& [name, file] : files) {
+        if (const Result<std::string> path = pathInside(_folder, name); !path) co_return Failure{path.error};
+    }
+    if (server.empty()) {
+        for (const std::string& path : ContentFiles::all("")) {
+            files[path.substr(ContentFiles::folder().size() + 1)].ready = true;
+        }
+    }
+    for (const auto& [group, entries] : groups) {
+        for (const std::string& entry : entries) {
+            if (std::any_of(files.begin(), files.end(), [&](auto& file) { return isPart(file.first, entry); }))
+                continue;
+            logError("{}: {}: there is no file or folder '{}'", groupList, group, entry);
+        }
+    }
+    _groups = std::move(groups);
+    _files = std::move(files);
+    co_return Done();
+}
+
+Task<Result<std::vector<std::string>>> ContentGroups::locate(std::vector<std::string> keys) {
+    std::set<std::string> all;
+    for (const std::string& key : keys) {
+        if (const Result<> well = co_await fault(ContentFault::Locate, key); !well) co_return Failure{well.error};
+        all.merge(namesOf(key));
+    }
+    co_return std::vector<std::string>(all.begin(), all.end());
+}
+
+Task<Result<uint64_t>> ContentGroups::downloadSize(std::string key) {
+    if (const Result<> well = co_await fault(ContentFault::Size, key); !well) co_return Failure{well.error};
+    const auto fault = faults.find(key);
+    uint64_t missing = fault != faults.end() && fault->second.step == ContentFault::Download;
+    uint64_t checked = 0;
+    for (const std::string& name : namesOf(key)) {
+        File& file = _files[name];
+        if (file.ready) continue;
+        if (!findHere(name, file)) missing += file.size;
+        checked += file.size;
+        if (checked < bytesCheckedPerFrame) continue;
+        checked = 0;
+        co_await nextFrame();
+    }
+    co_return missing;
+}
+
+Task<Result<>> ContentGroups::download(std::string key) {
+    double& progress = _progress[key] = 0;
+    const Result<uint64_t> size = co_await downloadSize(key);
+    if (!size) co_return Failure{size.error};
+    if (const Result<> well = co_await fault(ContentFault::Download, key); !well) co_return Failure{well.error};
+
+    std::vector<std::string> missing;
+    for (const std::string& name : namesOf(key)) {
+        if (!_files[name].ready) missing.push_back(name);
+    }
+    std::vector<Task<Result<uint64_t>>> running;
+    uint64_t brought = 0;
+    while (!missing.empty() || !running.empty()) {
+        for (; !missing.empty() && running.size() < downloadsAtOnce; missing.pop_back()) {
+            running.push_back(bring(missing.back()));
+        }
+        co_await nextFrame();
+        for (size_t i = running.size(); i-- > 0;) {
+            if (running[i].running()) continue;
+            const Result<uint64_t> bytes = running[i].result();
+            if (!bytes) co_return Failure{bytes.error};
+            running.erase(running.begin() + i);
+            brought += *bytes;
+            progress = double(brought) / double(std::max(*size, brought));
+        }
+    }
+    progress = 1;
+    co_return Done();
+}
+
+double ContentGroups::progress(const std::string& key) const {
+    const auto found = _progress.find(key);
+    return found == _progress.end() ? 0 : found->second;
+}
+
+void ContentGroups::release(const std::string& key) {
+    if (server.empty()) return;
+    for (const std::string& name : namesOf(key)) {
+        ContentFiles::removeDownloaded(name);
+        _files[name].ready = false;
+        if (const Result<> removed = removeFile(*pathInside(_folder, name)); !removed) logWarning("{}", removed.error);
+    }
+}
+
+std::set<std::string> ContentGroups::namesOf(const std::string& key) const {
+    std::set<std::string> names;
+    const auto group = _groups.find(key);
+    for (const auto& [name, file] : _files) {
+        const bool meant = group == _groups.end()
+                               ? isAddress(key, name)
+                               : std::any_of(group->second.begin(), group->second.end(),
+                                             [&](const std::string& entry) { return isPart(name, entry); });
+        if (meant) names.insert(name);
+    }
+    return names;
+}
+
+bool ContentGroups::File::fits(const std::string& content) const {
+    return content.size() == size && toHex(::sha256(content)) == sha256;
+}
+
+// Looks for a file as the server has it: one that was downloaded before, or one that came with the program.
+bool ContentGroups::findHere(const std::string& name, File& file) {
+    for (const std::string& folder : {_folder, ContentFiles::folder()}) {
+        const std::string path = folder + "/" + name;
+        if (!fileExists(path)) continue;
+        const Result<std::string> content = readFile(path);
+        if (!content || !file.fits(*content)) continue;
+        ContentFiles::addDownloaded(name, path);
+        return file.ready = true;
+    }
+    return false;
+}
+
+// Downloads one file and puts it to its place; gives its size.
+Task<Result<uint64_t>> ContentGroups::bring(std::string name) {
+    File file = _files[name];
+    const Result<std::string> content =
+        co_await fetch(name, file.size, answerTime + double(file.size) / slowestBytesPerSecond);
+    if (!content) co_return Failure{content.error};
+    if (!file.fits(*content)) co_return fail("{}/{} is not the file that {} names", server, name, fileList);
+    if (const Result<> kept = keep(name, *content); !kept) co_return Failure{kept.error};
+    ContentFiles::addDownloaded(name, _folder + "/" + name);
+    _files[name].ready = true;
+    co_return file.size;
+}
+
+// A power cut may tear the file: that shows at the next start, when it is checked again.
+Result<> ContentGroups::keep(const std::string& name, const std::string& content) {
+    const std::string path = _folder + "/" + name;
+    if (Result<> made = makeFolder(path.substr(0, path.rfind('/'))); !made) return made;
+    std::ofstream file(path, std::ios::binary);
+    file << content;
+    file.close();
+    if (!file) return fail("Cannot write {}", path);
+    return Done();
+}
+
+Task<Result<std::string>> ContentGroups::fetch(std::string name, uint64_t sizeLimit, double timeLimit) {
+    const std::string url = server + "/" + name;
+    if (url.starts_with("file://")) co_return readFile(url.substr(7));
+    HttpResponse answer = co_await ::fetch(_http, {.url = url, .timeLimit = timeLimit, .sizeLimit = sizeLimit});
+    if (!answer.ok()) co_return fail("{}: {}", url, answer.error);
+    co_return std::move(answer.body);
+}
+
+Task<Result<std::string>> ContentGroups::fetchList(std::string name) {
+    Result<std::string> list = co_await fetch(name, longestList, answerTime);
+    if (!list) {
+        Result<std::string> last = readFile(_folder + "/" + name);
+        co_return last ? last : list;
+    }
+    if (const Result<> kept = keep(name, *list); !kept) logWarning("{}", kept.error);
+    co_return list;
+}
+
+Task<Result<>> ContentGroups::fault(ContentFault::Step step, std::string key) {
+    const auto found = faults.find(key);
+    if (found == faults.end() || found->second.step != step) co_return Done();
+    const ContentFault fault = found->second;
+    co_await seconds(fault.answers ? fault.delay : answerTime);
+    if (!fault.answers) co_return fail("{} did not answer in time", key);
+    if (!fault.error.empty()) co_return Failure{fault.error};
+    co_return Done();
+}

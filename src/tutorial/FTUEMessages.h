@@ -1,0 +1,11 @@
+#pragma once
+#include "core/shared/TutorialTypes.h"
+
+// A section of the tutorial begins and ends.
+struct StartedFTUEEvent {
+    ::FTUESectionId FTUESectionId{};
+};
+struct CompletedFTUEEvent {
+    ::FTUESectionId FTUESectionId{};
+    double FTUETimeTaken = 0;  // in seconds
+};

@@ -1,0 +1,198 @@
+#include "engine/storage/content_groups.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "content_folder.h"
+#include "engine/storage/fake_http.h"
+#include "engine/storage/files.h"
+#include "log_recorder.h"
+
+static const std::string groupsJson = R"({"Character": ["models/"], "voices": ["sounds/voices.bank"], "Nothing": []})";
+
+class ContentGroupsTest : public testing::Test {
+protected:
+    // A server's folder, and a program that comes with the groups only.
+    ContentGroupsTest() {
+        write("groups.json", groupsJson);
+        write("models/worker.json", "a round worker");
+        write("models/pets/cat.json", "a cat");
+        write("sounds/voices.bank", std::string(1000, 'v'));
+        list();
+        groups.server = "file://" + server.path();
+    }
+
+    void write(const std::string& name, const std::string& text) const {
+        const std::string path = server.path() + "/" + name;
+        ASSERT_TRUE(makeFolder(std::filesystem::path(path).parent_path().string()));
+        ASSERT_TRUE(writeFile(path, text));
+    }
+    void list() const { ASSERT_EQ(std::system(("tools/list-content " + server.path()).c_str()), 0); }
+
+    template <class T>
+    Result<T> wait(Task<Result<T>> task, double seconds = 1) {
+        for (double time = 0; task.running() && time < seconds; time += 0.01) {
+            http.poll();
+            game.frame(0.01);
+        }
+        if (task.running()) return fail("still running");
+        return task.result();
+    }
+    static std::string found(const std::string& name) {
+        std::string problem;
+        const std::string path = ContentFiles::find(name, "", problem);
+        return path.empty() ? problem : *readFile(path);
+    }
+
+    Game game;
+    ContentFolder content{{"groups.json", R"({"Character": ["groups.json"]})"}};
+    TemporaryFolder server, kept;
+    FakeHttp fake;
+    HttpClient http{fake};
+    ContentGroups groups{http, kept.path()};
+};
+
+using Names = std::vector<std::string>;
+
+TEST_F(ContentGroupsTest, WithoutAServerEverythingIsHere) {
+    groups.server = "";
+    ASSERT_TRUE(wait(groups.initialise()));
+    EXPECT_EQ(*wait(groups.locate({"Character"})), Names{"groups.json"});
+    EXPECT_EQ(*wait(groups.downloadSize("Character")), 0u);
+    EXPECT_TRUE(wait(groups.download("Character")));
+    EXPECT_EQ(groups.progress("Character"), 1);
+    groups.release("Character");
+    EXPECT_EQ(found("groups.json"), R"({"Character": ["groups.json"]})");
+}
+
+TEST_F(ContentGroupsTest, LocatesByGroupLabelAddressAndUnion) {
+    ASSERT_TRUE(wait(groups.initialise()));
+    const struct {
+        Names keys, names;
+    } cases[] = {
+        {{"Character"}, {"models/pets/cat.json", "models/worker.json"}},
+        {{"voices", "Character"}, {"models/pets/cat.json", "models/worker.json", "sounds/voices.bank"}},
+        {{"models/worker"}, {"models/worker.json"}},
+        {{"cat"}, {"models/pets/cat.json"}},
+        {{"pets/cat.json", "cat"}, {"models/pets/cat.json"}},
+        {{"at"}, {}},
+        {{"Nothing"}, {}},
+        {{}, {}},
+    };
+    for (const auto& c : cases) EXPECT_EQ(*wait(groups.locate(c.keys)), c.names) << testing::PrintToString(c.keys);
+}
+
+TEST_F(ContentGroupsTest, DownloadsWhatIsMissingAndKeepsIt) {
+    ASSERT_TRUE(wait(groups.initialise()));
+    EXPECT_EQ(*wait(groups.downloadSize("Character")), 19u);
+    EXPECT_EQ(found("worker.json"), "there is no file 'worker.json'");
+    ASSERT_TRUE(wait(groups.download("Character")));
+    EXPECT_EQ(found("worker.json"), "a round worker");
+    EXPECT_EQ(*wait(groups.downloadSize("Character")), 0u);
+
+    ContentFiles::useFolder(ContentFiles::folder());
+    ContentGroups later(http, kept.path());
+    later.server = "file:///gone";
+    ASSERT_TRUE(wait(later.initialise())) << "what was downloaded serves without the server too";
+    EXPECT_EQ(*wait(later.downloadSize("Character")), 0u);
+    EXPECT_EQ(found("worker.json"), "a round worker");
+    later.release("Character");
+    EXPECT_EQ(found("worker.json"), "there is no file 'worker.json'");
+    EXPECT_EQ(*wait(later.downloadSize("Character")), 19u);
+}
+
+TEST_F(ContentGroupsTest, UsesNoDamagedFile) {
+    ASSERT_TRUE(wait(groups.initialise()));
+    write("models/worker.json", "A round worker");  // of the same length
+    const Result<> result = wait(groups.download("Character"));
+    EXPECT_NE(result.error.find("models/worker.json is not the file that files.json names"), std::string::npos)
+        << result.error;
+    EXPECT_EQ(found("worker.json"), "there is no file 'worker.json'");
+
+    write("models/worker.json", "a round worker");
+    ASSERT_TRUE(wait(groups.download("Character")));
+    ASSERT_TRUE(writeFile(kept.path() + "/models/worker.json", "a round"));
+    ContentGroups later(http, kept.path());
+    later.server = groups.server;
+    ASSERT_TRUE(wait(later.initialise()));
+    EXPECT_EQ(*wait(later.downloadSize("Character")), 14u) << "only the torn one";
+    ASSERT_TRUE(wait(later.download("Character")));
+    EXPECT_EQ(found("worker.json"), "a round worker");
+}
+
+TEST_F(ContentGroupsTest, RefusesListsThatLeadOutOfTheFolder) {
+    ASSERT_TRUE(writeFile(server.path() + "/files.json", R"({"../../evil": {"size": 1, "sha256": ""}})"));
+    const Result<> result = wait(groups.initialise());
+    EXPECT_EQ(result.error.substr(0, 12), "\"../../evil\"");
+}
+
+TEST_F(ContentGroupsTest, GoesOnWithALostDownload) {
+    groups.server = "https://content";
+    const auto answer = [&](const std::string& name) {
+        fake.answer("https://content/" + name, {.status = 200, .body = *readFile(server.path() + "/" + name)});
+    };
+    const Result<> offline = [&] {
+        fake.answer("https://content/groups.json", {.error = "no route"});
+        return wait(groups.initialise());
+    }();
+    EXPECT_EQ(offline.error, "https://content/groups.json: no route");
+
+    answer("groups.json");
+    answer("files.json");
+    ASSERT_TRUE(wait(groups.initialise()));
+    answer("models/worker.json");
+    Task<Result<>> download = groups.download("Character");
+    for (int i = 0; i < 10; ++i) {
+        http.poll();
+        game.frame(0.01);
+    }
+    EXPECT_TRUE(download.running());
+    EXPECT_NEAR(groups.progress("Character"), 14 / 19., 1e-9);
+    fake.answer("https://content/models/pets/cat.json", {.error = "connection lost"});
+    EXPECT_EQ(wait(std::move(download)).error, "https://content/models/pets/cat.json: connection lost");
+
+    fake.requests.clear();
+    answer("models/pets/cat.json");
+    ASSERT_TRUE(wait(groups.download("Character")));
+    EXPECT_EQ(fake.requests.size(), 1u) << "the other file is here already";
+    EXPECT_EQ(found("cat.json"), "a cat");
+}
+
+TEST_F(ContentGroupsTest, FailsAsItIsTold) {
+    groups.server = "";
+    ASSERT_TRUE(wait(groups.initialise()));
+    using Fault = ContentFault;
+    const struct {
+        Fault fault;
+        const char *locate, *size, *download;
+    } cases[] = {
+        {{.step = Fault::Locate, .error = "broken"}, "broken", "", ""},
+        {{.step = Fault::Size, .error = "broken"}, "", "broken", "broken"},
+        {{.step = Fault::Download, .error = "broken"}, "", "", "broken"},
+        {{.step = Fault::Download, .delay = 3}, "", "", "still running"},
+        {{.step = Fault::Download, .delay = 0.5}, "", "", ""},
+        {{.step = Fault::Locate, .answers = false}, "still running", "", ""},
+    };
+    for (const auto& c : cases) {
+        groups.faults["Character"] = c.fault;
+        const std::string name = std::to_string(c.fault.step) + c.fault.error;
+        EXPECT_EQ(wait(groups.locate({"Character"})).error, c.locate) << name;
+        const Result<uint64_t> size = wait(groups.downloadSize("Character"));
+        EXPECT_EQ(size.error, c.size) << name;
+        EXPECT_EQ(*size > 0, c.fault.step == Fault::Download) << name;
+        EXPECT_EQ(wait(groups.download("Character")).error, c.download) << name;
+    }
+    EXPECT_EQ(wait(groups.locate({"Character"}), 30).error, "Character did not answer in time");
+}
+
+TEST(ContentGroups, ThoseOfTheGameNameWhatExists) {
+    Game game;
+    FakeHttp fake;
+    HttpClient http(fake);
+    ContentGroups groups(http, "");
+    const LogRecorder log;
+    Task<Result<>> task = groups.initialise();
+    EXPECT_TRUE(task.result());
+    EXPECT_EQ(log.text(), "");
+}

@@ -1,0 +1,156 @@
+#include "engine/platform/program.h"
+
+#include <GLES3/gl3.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/draw/picture.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/events.h"
+#include "engine/platform/options.h"
+#include "engine/scope.h"
+#include "engine/storage/data_folder.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+
+static const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
+
+struct Output {
+    int status;
+    std::string text;
+};
+
+// Starts the program as players do, without a display.
+static Output start(const std::string& command) {
+    FILE* pipe = popen(("unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER; " + command + " 2>&1").c_str(), "r");
+    Output output;
+    char part[4096];
+    while (const size_t size = fread(part, 1, sizeof part, pipe)) output.text.append(part, size);
+    output.status = WEXITSTATUS(pclose(pipe));
+    return output;
+}
+
+TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
+    const TemporaryFolder folder;
+    const std::string path = folder.path(), picture = " --picture " + path + "/picture.png --after 0 ";
+    DataFolder used;
+    ASSERT_TRUE(used.open(path + "/used"));
+    ASSERT_TRUE(writeFile(path + "/taps", "1 tap"));
+    std::filesystem::copy(program, path + "/copy");
+    const struct {
+        std::string command, text;
+        int status = 1;
+    } cases[] = {
+        {program.string() + " --paneel HUD", "There is no option '--paneel'; did you mean '--panel'?", 2},
+        {program.string() + " --data " + path + "/new",
+         "There is no display to open a window on; --picture FILE draws into a file instead"},
+        {program.string() + picture + "--data " + path + "/taps/data",
+         "Cannot create the folder " + path + "/taps/data: Not a directory"},
+        {program.string() + picture + "--data " + path + "/used",
+         "The game is already running with the data in " + path + "/used"},
+        {program.string() + picture + "--touch " + path + "/taps", path + "/taps:1: expected two numbers after 'tap'"},
+        {"cd " + path + "; ./copy" + picture, "The folder content/ is missing; it belongs beside the program"},
+    };
+    for (const auto& c : cases) {
+        const Output output = start(c.command);
+        EXPECT_EQ(output.text, c.text + "\n");
+        EXPECT_EQ(output.status, c.status) << c.command;
+    }
+}
+
+TEST(Program, DrawsAPicture) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path() + "/picture.png";
+    const Output output = start(program.string() + " --picture " + file + " --after 1 --size 270x480");
+    EXPECT_EQ(output.status, 0) << output.text;
+    const Picture picture = Picture::readPng(file);
+    EXPECT_EQ(picture.width, 270);
+    EXPECT_EQ(picture.height, 480);
+}
+
+// What a small game was told and has done since it was started.
+struct Diary {
+    std::string events, language;
+    int starts = 0, frames = 0, draws = 0;
+    Vec2 pressed;
+    int quitAt = 0;
+};
+static Diary diary;
+
+class SmallGame : public Living {
+public:
+    SmallGame() {
+        on([](const ProgramEnding&) { diary.events += "ending "; });
+        on([](const BackKeyPressed&) { diary.events += "back "; });
+        on(Game::current().phase(Phase::Update), &SmallGame::update);
+        auto& preferences = *_preferences;
+        preferences.setInt("starts", diary.starts = preferences.getInt("starts") + 1);
+        diary.language = _options->language;
+    }
+    ~SmallGame() override {
+        end();
+        diary.events += "gone";
+    }
+
+    // Paints one red pixel where the finger went down.
+    static void draw(const RenderTarget&) {
+        ++diary.draws;
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(int(diary.pressed.x), int(diary.pressed.y), 1, 1);
+        glClearColor(1, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+    }
+
+private:
+    void update() {
+        if (Pointer::current().pressed()) diary.pressed = Pointer::current().position();
+        if (++diary.frames == diary.quitAt) publish(QuitProgram());
+    }
+    Inject<Preferences> _preferences;
+    Inject<ProgramOptions> _options;
+};
+
+static int play(std::vector<std::string> arguments, int quitAt = 0) {
+    diary = {.quitAt = quitAt};
+    std::vector<char*> pointers{nullptr};
+    for (std::string& each : arguments) pointers.push_back(each.data());
+    const auto start = [](Scope& scope) {
+        scope.service<SmallGame>();
+        scope.get<SmallGame>();
+    };
+    return runProgram({"Small", start, SmallGame::draw}, int(pointers.size()), pointers.data());
+}
+
+TEST(Program, ReplaysTouchesAndEndsInOrder) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path() + "/picture.png", taps = folder.path() + "/taps";
+    ASSERT_TRUE(writeFile(taps, "0.5 tap 270 1440\n0.7 key Escape"));
+    ASSERT_EQ(play({"--picture", file, "--after", "2", "--size", "108x192", "--touch", taps, "--language", "German"}),
+              0);
+    EXPECT_EQ(diary.events, "back ending gone");
+    EXPECT_EQ(diary.language, "German");
+    EXPECT_EQ(diary.frames, 121) << "two seconds and one frame to end in";
+    EXPECT_EQ(diary.draws, 1);
+    const Picture picture = Picture::readPng(file);
+    ASSERT_EQ(picture.height, 192);
+    EXPECT_EQ(picture.at(27, 191 - 144)[0], 255);
+    EXPECT_EQ(picture.at(26, 191 - 144)[0], 0);
+}
+
+TEST(Program, RunsInAWindowUntilTheGameQuits) {
+    const TemporaryFolder folder;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto start = std::chrono::steady_clock::now();
+    ASSERT_EQ(play({"--data", folder.path()}, 12), 0);
+    const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
+    EXPECT_GE(time.count(), 11 / 60. - 0.001) << "at most 60 frames a second";
+    EXPECT_EQ(diary.draws, 12);
+    EXPECT_EQ(diary.events, "ending gone");
+    ASSERT_EQ(play({"--data", folder.path()}, 1), 0);
+    EXPECT_EQ(diary.starts, 2) << "kept in the data folder";
+    unsetenv("SDL_VIDEODRIVER");
+}
