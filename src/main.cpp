@@ -1,7 +1,6 @@
 #include "engine/platform/program.h"
+#include "engine/template.h"
 
-static void start(Scope&) {}
+static void start(Scope& program) { spawn("World", program); }
 
-static void draw(const RenderTarget&) {}
-
-int main(int count, char** arguments) { return runProgram({"Tollmark", start, draw}, count, arguments); }
+int main(int count, char** arguments) { return runProgram({"Tollmark", start}, count, arguments); }

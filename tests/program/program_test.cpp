@@ -1,10 +1,10 @@
 #include "engine/platform/program.h"
 
-#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 
 #include "engine/draw/picture.h"
@@ -68,13 +68,14 @@ TEST(Program, DrawsAPicture) {
     EXPECT_EQ(output.status, 0) << output.text;
     const Picture picture = Picture::readPng(file);
     EXPECT_EQ(picture.width, 270);
-    EXPECT_EQ(picture.height, 480);
+    ASSERT_EQ(picture.height, 480);
+    EXPECT_NE(std::memcmp(picture.at(0, 0), picture.at(0, 240), 270 * 4), 0) << "it is blank";
 }
 
 // What a small game was told and has done since it was started.
 struct Diary {
     std::string events, language;
-    int starts = 0, frames = 0, draws = 0;
+    int starts = 0, frames = 0;
     Vec2 pressed;
     int quitAt = 0;
 };
@@ -95,16 +96,6 @@ public:
         diary.events += "gone";
     }
 
-    // Paints one red pixel where the finger went down.
-    static void draw(const RenderTarget&) {
-        ++diary.draws;
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(int(diary.pressed.x), int(diary.pressed.y), 1, 1);
-        glClearColor(1, 0, 0, 1);
-        glClear(GL_COLOR_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
-    }
-
 private:
     void update() {
         if (Pointer::current().pressed()) diary.pressed = Pointer::current().position();
@@ -122,7 +113,7 @@ static int play(std::vector<std::string> arguments, int quitAt = 0) {
         scope.service<SmallGame>();
         scope.get<SmallGame>();
     };
-    return runProgram({"Small", start, SmallGame::draw}, int(pointers.size()), pointers.data());
+    return runProgram({"Small", start}, int(pointers.size()), pointers.data());
 }
 
 TEST(Program, ReplaysTouchesAndEndsInOrder) {
@@ -134,23 +125,21 @@ TEST(Program, ReplaysTouchesAndEndsInOrder) {
     EXPECT_EQ(diary.events, "back ending gone");
     EXPECT_EQ(diary.language, "German");
     EXPECT_EQ(diary.frames, 121) << "two seconds and one frame to end in";
-    EXPECT_EQ(diary.draws, 1);
-    const Picture picture = Picture::readPng(file);
-    ASSERT_EQ(picture.height, 192);
-    EXPECT_EQ(picture.at(27, 191 - 144)[0], 255);
-    EXPECT_EQ(picture.at(26, 191 - 144)[0], 0);
+    EXPECT_EQ(diary.pressed, Vec2(27, 144));
 }
 
 TEST(Program, RunsInAWindowUntilTheGameQuits) {
     const TemporaryFolder folder;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
     const auto start = std::chrono::steady_clock::now();
     ASSERT_EQ(play({"--data", folder.path()}, 12), 0);
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
     EXPECT_GE(time.count(), 11 / 60. - 0.001) << "at most 60 frames a second";
-    EXPECT_EQ(diary.draws, 12);
+    EXPECT_EQ(diary.frames, 13);
     EXPECT_EQ(diary.events, "ending gone");
     ASSERT_EQ(play({"--data", folder.path()}, 1), 0);
     EXPECT_EQ(diary.starts, 2) << "kept in the data folder";
     unsetenv("SDL_VIDEODRIVER");
+    unsetenv("SDL_AUDIODRIVER");
 }

@@ -9,6 +9,8 @@
 #include <cstdlib>
 #include <optional>
 
+#include "engine/canvas/screen.h"
+#include "engine/canvas/texts.h"
 #include "engine/content.h"
 #include "engine/draw/device.h"
 #include "engine/error.h"
@@ -20,10 +22,12 @@
 #include "engine/platform/options.h"
 #include "engine/platform/window_events.h"
 #include "engine/scope.h"
+#include "engine/sound/sound.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "engine/world_view.h"
 
 // What an operation gave, where the program cannot go on without.
 template <class T>
@@ -89,18 +93,22 @@ static int run(const Application& application, ProgramOptions options) {
     Preferences preferences(data.path() + "/preferences.json");
     HttpClient http;
     ContentGroups groups(http, data.path() + "/content");
+    SoundSystem sound(hidden ? SoundOutput::Silence : SoundOutput::Device);
     Scope scope("Program");
     scope.existing(options);
-    scope.existing(device);
     scope.existing(preferences);
     scope.existing(http);
     scope.existing(groups);
+    scope.existing(sound);
     scope.build();
+    if (!options.language.empty()) Texts::current().setLanguage(options.language);
     application.start(scope);
 
     bool seen = !hidden, drawn = true;  // of a picture, only the last frame is drawn
-    game.phase(Phase::Draw).add({Life::always(), [&application, &device, &seen] {
-                                     if (seen) application.draw(device.screen());
+    game.phase(Phase::Draw).add({Life::always(), [&device, &seen] {
+                                     if (!seen) return;
+                                     WorldView::draw(device.screen());
+                                     Screen::current().draw(device.screen());
                                  }});
     double time = 0;
     const auto frame = [&](double seconds) {
