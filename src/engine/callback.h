@@ -65,12 +65,17 @@ public:
         for (auto& each : _listeners) each = {};
     }
     void operator()(Args... args) {
-        struct Call {
+        each([&](const Callback<Args...>& listener) { listener(args...); });
+    }
+    // The same for an owner who has a way of its own to call a listener.
+    template <class F>
+    void each(F call) {
+        struct Calling {
             int& depth;
-            Call(int& d) : depth(d) { ++depth; }
-            ~Call() { --depth; }
-        } call(_calling);
-        for (size_t i = 0, count = _listeners.size(); i < count; ++i) _listeners[i](args...);
+            Calling(int& d) : depth(d) { ++depth; }
+            ~Calling() { --depth; }
+        } calling(_calling);
+        for (size_t i = 0, count = _listeners.size(); i < count; ++i) call(_listeners[i]);
     }
     bool empty() const {
         for (auto& each : _listeners) {

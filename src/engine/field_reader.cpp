@@ -136,10 +136,12 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
                     const std::string& name;
                 } context{*this, type.key(), name};
                 _where.push_back({name.c_str()});
+                const Json* reading = _reading;
                 void* place = type.insert(value, &context, [](void* c, void* key) {
                     auto& [reader, type, name] = *static_cast<Context*>(c);
                     return reader.read(type, key, fromText(type, name));
                 });
+                _reading = reading;  // not the key, which is gone
                 if (place) read(type.element(), place, item);
                 _where.pop_back();
             }

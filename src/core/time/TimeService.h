@@ -32,6 +32,7 @@ public:
     void Tick() override;
 
 private:
+    void CallNextBatch();
     Task<> OnApplicationPauseChanged();
     void SaveDebugTime();
 

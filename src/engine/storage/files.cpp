@@ -97,9 +97,9 @@ Result<> removeFile(const std::string& path) {
     return Done();
 }
 
-Result<std::string> setAside(const std::string& path) {
-    std::string aside = path + ".damaged";
-    for (int i = 2; fileExists(aside); ++i) aside = format("{}.damaged{}", path, i);
+Result<std::string> setAside(const std::string& path, std::string_view ending) {
+    std::string aside = format("{}.{}", path, ending);
+    for (int i = 2; fileExists(aside); ++i) aside = format("{}.{}{}", path, ending, i);
     if (diskCalls.rename(path.c_str(), aside.c_str()) < 0) return failure("Cannot set aside", path);
     return aside;
 }

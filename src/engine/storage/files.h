@@ -16,7 +16,7 @@ bool fileExists(const std::string& path);
 Result<> removeFile(const std::string& path);  // one that is not there counts as removed
 
 // Renames a damaged file, so that it can still be looked at, and gives its new path. No earlier one is lost.
-Result<std::string> setAside(const std::string& path);
+Result<std::string> setAside(const std::string& path, std::string_view ending = "damaged");
 
 Result<> makeFolder(const std::string& path);    // with its parents
 Result<> removeFolder(const std::string& path);  // with all that is in it

@@ -1,0 +1,26 @@
+// A frame of the game's clock with as many timers and listeners as a large level has.
+#include <benchmark/benchmark.h>
+
+#include "allocations.h"
+#include "core/services_game.h"
+
+static void tickClock(benchmark::State& state) {
+    struct Level : Living {
+        explicit Level(TimeService& time) {
+            for (int i = 0; i < 1000; ++i) time.AddBatchTick(callback(&Level::Count));
+            for (int i = 0; i < 200; ++i) on(time.OnUpdate, &Level::Count);
+            time.StartTickOnUpdate();
+        }
+        ~Level() override { end(); }
+        void Count() { ++calls; }
+        long calls = 0;
+    };
+    TemporaryFolder data;
+    ServicesGame game(data);
+    Level level(game.time());
+    const long before = allocations();
+    for (auto _ : state) game.time().Tick();
+    state.counters["allocations"] = double(allocations() - before);
+    state.counters["calls"] = benchmark::Counter(double(level.calls), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(tickClock);

@@ -1,0 +1,47 @@
+// What a save costs the main thread, and loading one, with a rich player's tree and the disk.
+#include <benchmark/benchmark.h>
+
+#include "core/save/data/full_save.h"
+#include "core/services_game.h"
+
+namespace {
+struct RichPlayer {
+    TemporaryFolder data;
+    OutsideGame game{data};
+    SaveData save;
+    RichPlayer() {
+        game.scope.service<DeviceClock>();  // the real one: nobody waits for the disk then
+        fromJson(save, fullJson(typeOf<SaveData>(), 24).write(), {"rich player", false});
+    }
+    uint64_t saves() { return save.PlayerAccountData->SaveVersion.SaveCount; }
+};
+}  // namespace
+
+static void saveGame(benchmark::State& state) {
+    RichPlayer player;
+    const Scope::Injecting here(player.game.scope);
+    SaveFile file;
+    for (auto _ : state) {
+        const uint64_t before = player.saves();
+        file.Write(player.save, "");
+        state.PauseTiming();
+        while (player.saves() == before) player.game.game.frame(0.01);
+        state.ResumeTiming();
+    }
+}
+
+static void loadGame(benchmark::State& state) {
+    RichPlayer player;
+    const Scope::Injecting here(player.game.scope);
+    { SaveFile().Write(player.save, ""); }
+    SaveFile file;
+    for (auto _ : state) {
+        SaveData save;
+        file.Load(save);
+        benchmark::DoNotOptimize(save);
+    }
+    state.counters["KB"] = double(readFile(file.Path)->size()) / 1000;
+}
+
+BENCHMARK(saveGame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(loadGame)->Unit(benchmark::kMicrosecond);

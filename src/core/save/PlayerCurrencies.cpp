@@ -1,0 +1,88 @@
+#include <algorithm>
+#include <cfloat>
+#include <cmath>
+
+#include "analytics/ClaimAnalyticEvent.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/shared/Numbers.h"
+#include "engine/error.h"
+#include "engine/log.h"
+
+// The balances of the player: gold belongs to a level, most others to a campaign, and some to the account.
+std::map<CurrencyTypes, double>& PlayerDataService::Balances(CurrencyTypes type, bool forceMainCampaign) const {
+    AccountData& account = *_saveData.PlayerAccountData;
+    CampaignData& campaign = forceMainCampaign ? *account.MainCampaignData : *ActiveCampaign();
+    switch (type) {
+        case CurrencyTypes::Gem:
+        case CurrencyTypes::BattlePassPoints: return account.Currencies;
+        case CurrencyTypes::Gold: return campaign.CurrentLevelState->Currencies;
+        case CurrencyTypes::Elixir:
+        case CurrencyTypes::Flag:
+        case CurrencyTypes::Trophy:
+        case CurrencyTypes::Syrup: return campaign.Currencies;
+    }
+    throw Error("There is no currency of the type {}", type);
+}
+
+double PlayerDataService::GetCurrency(CurrencyTypes type, bool forceMainCampaign) {
+    if (!GetSaveData()) {
+        logError("Tried to get currency before save data was loaded!");
+        return 0;
+    }
+    const auto& balances = Balances(type, forceMainCampaign);
+    const auto balance = balances.find(type);
+    return balance == balances.end() ? 0 : balance->second;
+}
+
+bool PlayerDataService::CanAfford(CurrencyTypes type, double amount) {
+    return _freePurchaseMode || amount <= GetCurrency(type, false);
+}
+
+static void reportClaim(const GrantCurrencyEvent& message) {
+    std::string currency = enumName(message.Type);
+    std::ranges::transform(currency, currency.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    Json reward = Json::object();
+    reward.set("value", message.Amount);
+    reward.set("currency", currency);
+    ClaimAnalyticEvent claim{.ClaimSource = message.AnalyticsClaimSource,
+                             .ClaimSourceParameters = message.AnalyticsClaimSourceParameters};
+    if (claim.ClaimSource.empty()) claim.ClaimSource = "grantCurrency";
+    claim.Rewards.set("r1", std::move(reward));
+    publish(claim);
+}
+
+void PlayerDataService::GrantCurrency(const GrantCurrencyEvent& message) {
+    if (!GetSaveData()) throw Error("Tried to add currency before save data was loaded!");
+    if (!std::isfinite(message.Amount)) {  // has no place in a save
+        return logError("Tried to add {} {}!", message.Amount, enumName(message.Type));
+    }
+    if (!message.AnalyticsClaimSourceParameters.isNull()) reportClaim(message);
+    double& balance = Balances(message.Type, message.ForceMainGame)[message.Type];
+    balance = std::clamp(balance + RoundHalfEven(message.Amount), 0.0, DBL_MAX);
+
+    // Gold comes all the time and is saved with the rest.
+    if (message.Type == CurrencyTypes::BattlePassPoints) {
+        publish(BattlePassItemsUpdated{});
+    } else if (message.Type != CurrencyTypes::Gold) {
+        SaveGame({.EndOfFrame = true, .Source = enumName(message.Type) + " Currency Added"});
+    }
+    if (message.Type == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
+    publish(CurrencyUpdatedEvent{});
+}
+
+void PlayerDataService::Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) {
+    if (!GetSaveData()) throw Error("Tried to purchase upgrade before save data was loaded!");
+    if (!_freePurchaseMode) {
+        if (!std::isfinite(cost) || cost > GetCurrency(currencyType, false)) {
+            throw Error("Tried to purchase upgrade with insufficient funds! Button should be disabled smh...");
+        }
+        auto& balances = Balances(currencyType, false);
+        if (const auto balance = balances.find(currencyType); balance != balances.end()) balance->second -= cost;
+    }
+    if (currencyType == CurrencyTypes::Gem) publish(UIGemPurchaseEvent{.AmountSpent = cost});
+    if (currencyType == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
+    publish(CurrencyUpdatedEvent{});
+    onSuccess();
+    SaveGame({.Source = enumName(currencyType) + " Currency Purchased"});
+}

@@ -1,0 +1,212 @@
+#include "core/save/PlayerDataService.h"
+
+#include "backend/client/ServerService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/application/IApplicationService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/shared/Random.h"
+#include "core/time/ITimeService.h"
+#include "engine/log.h"
+#include "engine/platform/events.h"
+#include "engine/storage/preferences.h"
+#include "outside/CrashReport.h"
+
+static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
+
+// How long the program stays open while the data is being deleted.
+static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
+
+PlayerDataService::PlayerDataService() {
+    on(&PlayerDataService::SaveGame);
+    on(&PlayerDataService::OnSaveDataLockChangeRequested);
+    on(&PlayerDataService::GrantCurrency);
+    on([this](const DebugCurrencyValueChangedEvent& message) {
+        _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
+    });
+    on([this](const ProgramEnding&) { SaveGame({.ForceSave = true, .Source = "ProgramEnding"}); });
+    on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
+    on(_applicationService->OnApplicationPaused, &PlayerDataService::OnApplicationPaused);
+}
+
+std::string PlayerDataService::GenerateUniqueId(int length) {
+    constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+    std::string id;
+    for (int i = 0; i < length; ++i) id += letters[size_t(GameRandom->NextInt(int(letters.size())))];
+    return id;
+}
+
+std::string PlayerDataService::GetPlayerId() { return ServerService::User().UserData.UserMasterId; }
+
+bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
+void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockSavingKey, block); }
+
+// The last moment of play: at the next start, the time away counts from it.
+void PlayerDataService::OnTimeUpdated() {
+    if (GetSaveData()) ActiveCampaign()->LastSavedTime = _timeService->Now();
+}
+
+void PlayerDataService::OnApplicationPaused(bool paused, bool) {
+    if (paused && GetSaveData()) ++_saveData.PlayerAccountData->SaveVersion.suspendedCount;
+}
+
+Task<SaveData*> PlayerDataService::WaitForSaveData() {
+    if (!GetSaveData()) co_await until([this] { return GetSaveData(); });
+    co_return GetSaveData();
+}
+
+Task<> PlayerDataService::LoadLocalSaveFile() {
+    _saveGameSource = _saveFile.Load(_localSaveData);
+    co_return;
+}
+
+Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
+    // A save without an account is left of one that was to be deleted. What the cloud still has is to go too.
+    const bool clearing = _saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData;
+    SaveData cloud;
+    try {
+        if (!clearing) cloud = co_await _tollmarkPlayfabService->GetServerSaveData();
+    } catch (const std::exception& error) {
+        logError("{}", error.what());
+        co_return false;
+    }
+    _saveData = ChooseSave(cloud);
+    _localSaveData = {};
+    SaveVersion& version = _saveData.PlayerAccountData->SaveVersion;
+    version.UniqueGameId = GenerateUniqueId(36);
+    version.IncrementGameLoaded();
+    version.SaveGameSource = enumName(_saveGameSource);
+    if (clearing)
+        run(_tollmarkPlayfabService->TriggerSyncData(_saveData, _timeService->Now(), "ClearData", true, true));
+    co_return true;
+}
+
+SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
+    const SaveData& local = _localSaveData;
+    const auto saved = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion.LastSaved; };
+    const auto log = [&](std::string_view choice, const SaveData& localOne) {
+        logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, saved(cloud).ToIsoText(),
+                saved(localOne).ToIsoText());
+    };
+    if (local.PlayerAccountData && cloud.PlayerAccountData) {
+        if (saved(cloud) <= saved(local)) {
+            log("LocalSave was chosen as the latest Save Data", local);
+            return local;
+        }
+        log("Playfab was chosen as the latest Save Data", local);
+        _saveGameSource = SaveGameSources::Playfab_Latest;
+        return cloud;
+    }
+    if (local.PlayerAccountData) {
+        logInfo("SaveData Loaded: LocalSave was chosen as PlayFab is missing!");
+        return local;
+    }
+    if (cloud.PlayerAccountData) {
+        log("Playfab was chosen as the latest Save Data (missing local save)", cloud);
+        return cloud;
+    }
+    logInfo("SaveData Created!");
+    _saveGameSource = SaveGameSources::NewSaveFile;
+    return {.PlayerAccountData = Record<AccountData>()};
+}
+
+void PlayerDataService::LoadLevelData() {
+    const Saved<AccountData>& account = _saveData.PlayerAccountData;
+    const Saved<CampaignData> campaign = ActiveCampaign();
+    const Saved<LevelState> level = campaign->CurrentLevelState;
+    campaign->FirstTimeLoaded = false;
+    GetSaveDataEvent sections;
+    sections.AddSaveData(campaign);
+    sections.AddSaveData(campaign->AllCardData);
+    sections.AddSaveData(campaign->AllMetaWumbleSaveData);
+    sections.AddSaveData(campaign->SystemUnlockData);
+    sections.AddSaveData(campaign->FreeChestData);
+    sections.AddSaveData(campaign->RewardWheelData);
+    sections.AddSaveData(campaign->FTUESaveData);
+    sections.AddSaveData(campaign->FTUESoftReminderSaveData);
+    sections.AddSaveData(campaign->CampaignOffersData);
+    sections.AddSaveData(level->AllIncomeGeneratorData);
+    sections.AddSaveData(level->WorkforceData);
+    sections.AddSaveData(level->DareDirisMapData);
+    sections.AddSaveData(level->CoOpRaceSaveData);
+    sections.AddSaveData(level->BoxData);
+    sections.AddSaveData(level->SpawnerData);
+    sections.AddSaveData(level->ObstacleSetData);
+    sections.AddSaveData(level->LevelCurrencyData);
+    sections.AddSaveData(level->LevelChestData);
+    sections.AddSaveData(level->GateData);
+    sections.AddSaveData(level->MetaObstacleSaveData);
+    sections.AddSaveData(level->LevelStateData);
+    sections.AddSaveData(level->LevelTreatBoxData);
+    sections.AddSaveData(level->AllTreatBoxSaveData);
+    sections.AddSaveData(level->AbilitySaveData);
+    sections.AddSaveData(level->DerizurodoruLevelData);
+    sections.AddSaveData(level->BattlePassLevelData);
+    sections.AddSaveData(campaign->VizeDozidSaveData);
+    sections.AddSaveData(account->BattlePassSaveData);
+    sections.AddSaveData(account->LTEReminderSaveData);
+    sections.AddSaveData(account);
+    sections.AddSaveData(account->StoreData);
+    sections.AddSaveData(account->AdsData);
+    sections.AddSaveData(account->IAPData);
+    publish(sections);
+    publish(SaveDataLoadedEvent{});
+    publish(CurrencyUpdatedEvent{});
+}
+
+void PlayerDataService::OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message) {
+    if (message.LockStateRequested == LockStateTypes::LockSaveData)
+        ++_saveDataLockCount;
+    else if (_saveDataLockCount > 0)
+        --_saveDataLockCount;
+}
+
+void PlayerDataService::SaveGame(const SaveGameEvent& request) {
+    if (!GetSaveData() || ResettingSaveData || BlockSaving()) return;
+    if (_saveDataLockCount > 0 && !request.ForceSave) return;
+    if (request.EndOfFrame && !request.ForceSave) {
+        if (!_endOfFrameSave.running()) _endOfFrameSave = SaveAtEndOfFrame(request);
+        return logInfo("Save queued for next frame!");
+    }
+    _endOfFrameSave.cancel();
+    const DateTime now = _timeService->Now();
+    _saveData.PlayerAccountData->SaveVersion.LastSaved = now;
+    run(_tollmarkPlayfabService->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
+    _saveFile.Write(_saveData, request.Source);
+}
+
+Task<> PlayerDataService::SaveAtEndOfFrame(SaveGameEvent request) {
+    co_await endOfFrame();
+    request.EndOfFrame = false;
+    SaveGame(request);
+}
+
+Task<> PlayerDataService::ClearData() {
+    ResettingSaveData = true;
+    _saveFile.Write(SaveData(), "ClearData");  // so that the next start finishes what this one may not be able to
+    Task<bool> cloud = ClearCloud();
+    co_await seconds(ClearSeconds);
+    if (co_await within(ClearCloudSeconds, std::move(cloud))) {
+        _saveFile.Remove();
+    } else {
+        _crashReport->LogException("The data in the cloud could not be deleted; the next start tries again");
+    }
+    publish(QuitProgram{});
+}
+
+Task<bool> PlayerDataService::ClearCloud() {
+    try {
+        co_return co_await _tollmarkPlayfabService->TriggerSyncData(SaveData(), _timeService->Now(), "ClearData", true,
+                                                                    true);
+    } catch (const std::exception& error) {
+        logError("{}", error.what());
+        co_return false;
+    }
+}
+
+Task<> PlayerDataService::LocalClearData() {
+    ResettingSaveData = true;
+    _saveFile.Remove();
+    co_await seconds(ClearSeconds);
+    publish(QuitProgram{});
+}

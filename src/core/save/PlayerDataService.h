@@ -1,0 +1,84 @@
+#pragma once
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveFile.h"
+#include "core/save/SaveMessages.h"
+
+class ConfigService;
+class IApplicationService;
+class ITimeService;
+class Preferences;
+class TollmarkPlayfabService;
+struct GrantCurrencyEvent;
+
+// Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.
+class PlayerDataService : public Living, public IPlayerDataService {
+public:
+    PlayerDataService();
+    ~PlayerDataService() override { end(); }
+
+    static inline PerGame<bool> InLTE = false;              // an event is being played
+    static inline PerGame<bool> ResettingSaveData = false;  // the data is being deleted: nothing is saved any more
+
+    static std::string GenerateUniqueId(int length);
+    const std::string& SaveFilePath() const { return _saveFile.Path; }
+    bool BlockSaving() const;  // a tester's choice
+    void SetBlockSaving(bool block);
+
+    SaveData* GetSaveData() override { return _saveData.PlayerAccountData ? &_saveData : nullptr; }
+    Task<SaveData*> WaitForSaveData() override;
+    Task<> LoadLocalSaveFile() override;
+    Task<bool> SetNewOrGetSaveDataIfNull() override;
+    void LoadLevelData() override;
+    void ResetSaveDataLock() override { _saveDataLockCount = 0; }
+    std::string GetPlayerId() override;
+    Task<> ClearData() override;
+    Task<> LocalClearData() override;
+
+    double GetCurrency(CurrencyTypes type, bool forceMainCampaign) override;
+    bool CanAfford(CurrencyTypes type, double amount) override;
+    void Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) override;
+    bool IsFreePurchaseModeActive() const override { return _freePurchaseMode; }
+
+    bool SetLevelId(const std::string& levelId, int levelIndex) override;
+    void StartNextLevelData(const std::string& nextLevelId) override;
+    void MarkCurrentLevelCompleted() override;
+    std::string CurrentMainLevelId() override;
+    int CurrentLevelIndex() const override { return _currentLevelIndex; }
+    int CurrentMainLevelIndex() const override { return _currentMainLevelIndex; }
+    const std::string& CurrentDisplayLevelName() const override { return _currentDisplayLevelName; }
+    bool IsInLTE() const override { return InLTE; }
+    int CurrentRewardProgressionLevel() const override { return InLTE ? LTEProgressionCounter : _currentLevelIndex; }
+    int CurrentRewardProgressionIncrementedLevel() const override { return CurrentRewardProgressionLevel() + InLTE; }
+    int MainGameRewardProgressionLevel() override;
+
+private:
+    void SaveGame(const SaveGameEvent& request);
+    Task<> SaveAtEndOfFrame(SaveGameEvent request);
+    void OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message);
+    void OnTimeUpdated();
+    void OnApplicationPaused(bool paused, bool);
+    SaveData ChooseSave(const SaveData& cloud);
+    Task<bool> ClearCloud();
+
+    void GrantCurrency(const GrantCurrencyEvent& message);
+    std::map<CurrencyTypes, double>& Balances(CurrencyTypes type, bool forceMainCampaign) const;
+    Saved<CampaignData> ActiveCampaign() const { return _saveData.PlayerAccountData->GetActiveCampaignData(InLTE); }
+
+    SaveData _saveData;       // without an account until it is chosen
+    SaveData _localSaveData;  // what this device had at the start
+    SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
+    int _saveDataLockCount = 0;
+    Task<> _endOfFrameSave;
+
+    int _currentLevelIndex = 0, _currentMainLevelIndex = 0;
+    std::string _currentDisplayLevelName;
+    bool _freePurchaseMode = false;
+
+    SaveFile _saveFile;
+    Inject<ConfigService> _configService;
+    Inject<IApplicationService> _applicationService;
+    Inject<ICrashReport> _crashReport;
+    Inject<ITimeService> _timeService;
+    Inject<Preferences> _preferences;
+    Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
+};

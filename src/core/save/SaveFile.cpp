@@ -1,0 +1,116 @@
+#include "core/save/SaveFile.h"
+
+#include <algorithm>
+#include <future>
+
+#include "core/save/ScrambledText.h"
+#include "engine/log.h"
+#include "engine/platform/options.h"
+#include "engine/storage/files.h"
+#include "outside/CrashReport.h"
+#include "outside/DeviceClock.h"
+
+CONTENT(LocalSaveSettings, PassPhrase)
+
+// In every tree, and never in a scrambled one.
+static constexpr const char* PlainMark = "MainCampaignData";
+
+struct SaveFile::Writing {
+    Unwritten save;
+    std::future<Result<>> result;
+    bool Done() const { return result.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
+};
+
+// Takes the tree, as freeing it needs time too.
+static Result<> writeScrambled(const std::string& path, Json tree, const std::string& passPhrase) {
+    // Without it, this save could not be read again, and the one before would be lost.
+    if (passPhrase.empty()) return fail("settings/LocalSaveSettings has no PassPhrase");
+    return writeFile(path, Scramble(tree.write(), passPhrase));
+}
+
+static Result<Json> parse(std::string_view text, const std::string& passPhrase) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    Result<std::string> json = text.find(PlainMark) == text.npos ? Unscramble(text, passPhrase) : std::string(text);
+    if (!json) return fail("{}", json.error);
+    Json tree;
+    std::string mistake = "it is no object";
+    if (!Json::parse(*json, tree, mistake) || !tree.isObject()) return fail("{}", mistake);
+    return tree;
+}
+
+SaveFile::SaveFile() : Path(Inject<ProgramOptions>()->data + "/PlayerData.dat") {
+    if (const Asset<LocalSaveSettings> settings("settings/LocalSaveSettings"); settings)
+        _passPhrase = settings->PassPhrase;
+}
+
+SaveFile::~SaveFile() {
+    end();
+    FinishWriting();
+    if (_unwritten) BeginWriting();
+    FinishWriting();
+}
+
+SaveGameSources SaveFile::Load(SaveData& save) {
+    if (!fileExists(Path)) return SaveGameSources::Playfab_NoLocal;
+    const Result<std::string> text = readFile(Path);
+    const Result<Json> tree = text ? parse(*text, _passPhrase) : fail("{}", text.error);
+    if (!tree) {
+        _crashReport->LogException(format("Failed to load save data! {}", tree.error));
+        if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;  // there may be nothing wrong with it
+        if (const auto aside = setAside(Path, DamagedEnding()); !aside) logError("{}", aside.error);
+        return SaveGameSources::Playfab_LocalCorrupted;
+    }
+    if (!fromJson(save, *tree, {"PlayerData.dat", false})) {
+        if (const auto kept = writeFile(format("{}.{}", Path, DamagedEnding()), *text); !kept)
+            logError("{}", kept.error);
+    }
+    return SaveGameSources::LocalSaveFile;
+}
+
+std::string SaveFile::DamagedEnding() const {
+    const int64_t now = _deviceClock->UtcTicks();
+    std::string time = DateTime(now - now % TicksPerSecond, DateTimeKind::Utc).ToIsoText();
+    std::ranges::replace(time, ':', '-');  // which not every file system takes
+    return "damaged-" + time;
+}
+
+void SaveFile::Write(SaveData save, std::string source) {
+    Json tree = toJson(save);
+    _unwritten = {std::move(tree), std::move(save), std::move(source)};
+    if (!_writing) run(WriteOn());
+}
+
+Task<> SaveFile::WriteOn() {
+    while (_unwritten) {
+        BeginWriting();
+        // Where the time goes with the frames, the disk would seem to take for ever: so that time waits.
+        if (!_deviceClock->GoesWithFrames()) co_await until([this] { return !_writing || _writing->Done(); });
+        FinishWriting();
+    }
+}
+
+void SaveFile::BeginWriting() {
+    _writing = new Writing{std::move(*_unwritten), {}};
+    _unwritten.reset();
+    _writing->result = std::async(std::launch::async | std::launch::deferred, [this, tree = &_writing->save.tree] {
+        return writeScrambled(Path, std::move(*tree), _passPhrase);
+    });
+}
+
+void SaveFile::FinishWriting() {
+    if (!_writing) return;
+    const Result<> result = _writing->result.get();
+    const auto& [tree, save, source] = _writing->save;
+    if (!result) {
+        _crashReport->LogException(format("Nolberg Error saving file: {} {}", source, result.error));
+    } else if (save.PlayerAccountData) {
+        ++save.PlayerAccountData->SaveVersion.SaveCount;
+    }
+    delete std::exchange(_writing, nullptr);
+}
+
+void SaveFile::Remove() {
+    _unwritten.reset();
+    FinishWriting();
+    if (const Result<> removed = removeFile(Path); !removed) logError("{}", removed.error);
+}

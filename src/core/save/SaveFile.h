@@ -1,0 +1,51 @@
+#pragma once
+#include "core/save/data/SaveData.h"
+#include "engine/content.h"
+#include "engine/scope.h"
+#include "engine/task.h"
+
+class DeviceClock;
+class ICrashReport;
+
+// Where a save came from.
+ENUM(SaveGameSources, NewSaveFile, LocalSaveFile, Playfab_NoLocal, Playfab_Latest, Playfab_LocalCorrupted)
+
+struct LocalSaveSettings : AssetObject {
+    std::string PassPhrase;
+};
+
+// The save on this device, PlayerData.dat.
+class SaveFile : public Living {
+public:
+    SaveFile();
+    ~SaveFile() override;  // when all is written
+
+    const std::string Path;
+
+    // A file that cannot be read is moved aside under a name with the time. Where a part of one cannot, the rest
+    // counts, and a copy of the whole is kept.
+    SaveGameSources Load(SaveData& save);
+
+    // Takes the tree as it is. The slow rest, up to the disk, is done on another thread; a later save may take the
+    // place of one that has to wait for it.
+    void Write(SaveData save, std::string source);
+    void Remove();
+
+private:
+    struct Unwritten {
+        Json tree;  // as it was then
+        SaveData save;
+        std::string source;
+    };
+    struct Writing;
+    void BeginWriting();
+    void FinishWriting();  // waits for the disk
+    Task<> WriteOn();
+    std::string DamagedEnding() const;
+
+    std::string _passPhrase;
+    std::optional<Unwritten> _unwritten;
+    Writing* _writing = nullptr;
+    Inject<DeviceClock> _deviceClock;
+    Inject<ICrashReport> _crashReport;
+};

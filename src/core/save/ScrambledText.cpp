@@ -1,0 +1,35 @@
+#include "core/save/ScrambledText.h"
+
+#include "engine/storage/codecs.h"
+#include "engine/utf8.h"
+
+// Twice gives the text again. The letters of the phrase are below 0x80, so every unit keeps its range.
+static std::string combine(std::string_view text, std::string_view passPhrase) {
+    if (passPhrase.empty()) return std::string(text);
+    size_t next = 0;
+    const auto letter = [&] {
+        if (next == passPhrase.size()) next = 0;
+        return char32_t(passPhrase[next++] & 0x7F);
+    };
+    std::string result;
+    result.reserve(text.size());
+    while (!text.empty()) {
+        char32_t character = takeCharacter(text);
+        if (character < 0x10000) {
+            character ^= letter();
+        } else {  // two units with ten bits each
+            character = 0x10000 + ((character - 0x10000) ^ letter() << 10);
+            character ^= letter();
+        }
+        appendCharacter(result, character);
+    }
+    return result;
+}
+
+std::string Scramble(std::string_view text, std::string_view passPhrase) { return toBase64(combine(text, passPhrase)); }
+
+Result<std::string> Unscramble(std::string_view scrambled, std::string_view passPhrase) {
+    Result<std::string> text = fromBase64(scrambled);
+    if (text) text.value = combine(text.value, passPhrase);
+    return text;
+}

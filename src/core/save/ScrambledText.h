@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+#include "engine/result.h"
+
+// The form of a save on the disk: unreadable at a glance, but no secret. Each UTF-16 unit is combined with one of the
+// pass phrase, and the whole is written as Base64.
+std::string Scramble(std::string_view text, std::string_view passPhrase);
+Result<std::string> Unscramble(std::string_view scrambled, std::string_view passPhrase);

@@ -1,0 +1,103 @@
+#include "core/time/TimeService.h"
+
+#include <algorithm>
+
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/application/IApplicationService.h"
+#include "core/save/SaveMessages.h"
+#include "core/time/TimeMessages.h"
+#include "engine/log.h"
+#include "engine/storage/preferences.h"
+#include "outside/DeviceClock.h"
+
+// How far testers have moved the time, in seconds.
+static constexpr const char* DebugLocalTimeDifKey = "DebugLocalTimeDif";
+
+static constexpr size_t BatchSize = 5;
+
+// One that fails keeps nobody else from being called.
+static void Call(const Callback<>& callback) {
+    try {
+        callback();
+    } catch (const std::exception& error) {
+        logError("[TimeService] {}", error.what());
+    }
+}
+
+TimeService::TimeService() {
+    _nowTicks = _deviceClock->UtcTicks();
+    on([this](const DebugUseLocalTimeEvent& message) { _useLocalTime = message.UseLocalTime; });
+    on(_applicationService->OnApplicationPaused, &TimeService::OnApplicationPauseChanged);
+}
+
+void TimeService::AddBatchTick(const Callback<>& callback) { _onBatchedUpdate.push_back(callback); }
+
+void TimeService::RemoveBatchTick(const Callback<>& callback) {
+    const auto found = std::ranges::find(_onBatchedUpdate, callback);
+    if (found == _onBatchedUpdate.end()) return;
+    if (size_t(found - _onBatchedUpdate.begin()) < _nextBatched) --_nextBatched;
+    _onBatchedUpdate.erase(found);
+}
+
+void TimeService::Tick() {
+    if (_blockTimeUpdates) return;
+    const double seconds = Game::current().frameTime();
+    const int64_t delta = SecondsToTicks(seconds);
+    _nowTicks += delta * TimeDebugMultiplier;
+    if (_tickOnUpdate) Update(delta, _nowTicks, false);
+    if (TimeDebugMultiplier < 2) return;
+    _debugLocalTimeSaveTimer += seconds;
+    if (_debugLocalTimeSaveTimer < 1) return;
+    _debugLocalTimeSaveTimer = 0;
+    SaveDebugTime();
+}
+
+void TimeService::Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatching) {
+    _nowTicks = nowTicks;
+    _deltaTicks = deltaTicks;
+    if (forceNonBatching) {
+        for (size_t i = 0; i < _onBatchedUpdate.size(); ++i) Call(_onBatchedUpdate[i]);
+    } else {
+        CallNextBatch();
+    }
+    OnUpdate.each(Call);
+}
+
+// Callbacks may come and go meanwhile.
+void TimeService::CallNextBatch() {
+    if (_nextBatched >= _onBatchedUpdate.size()) {
+        _nextBatched = 0;
+        std::erase_if(_onBatchedUpdate,
+                      [](const Callback<>& callback) { return !callback; });  // their owners have ended
+    }
+    const size_t left = std::min(_onBatchedUpdate.size() - _nextBatched, BatchSize);
+    for (size_t i = 0; i < left && _nextBatched < _onBatchedUpdate.size(); ++i) Call(_onBatchedUpdate[_nextBatched++]);
+}
+
+Task<> TimeService::SetNowTicks() {
+    if (_preferences->has("Debug_UseLocalTime")) _useLocalTime = true;
+    int64_t now;
+    if (_useLocalTime)
+        now = _deviceClock->UtcTicks();
+    else
+        now = co_await _tollmarkPlayfabService->GetServerTimeTicks();
+    _nowTicks = now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey));
+}
+
+Task<> TimeService::OnApplicationPauseChanged() {
+    co_await SetNowTicks();
+    publish(TriggerTimeSkipEvent{});
+}
+
+void TimeService::SkipActualTime(double secondsToSkip) {
+    _nowTicks += SecondsToTicks(secondsToSkip);
+    publish(TriggerTimeSkipEvent{});
+    SaveDebugTime();
+    publish(SaveGameEvent{.ForceSave = true});
+}
+
+void TimeService::SaveDebugTime() {
+    _preferences->setFloat(DebugLocalTimeDifKey, float(TicksToSeconds(_nowTicks - _deviceClock->UtcTicks())));
+    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+    publish(SaveGameEvent{});
+}

@@ -1,0 +1,319 @@
+#include "analytics/ClaimAnalyticEvent.h"
+#include "content_folder.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/services_game.h"
+#include "engine/platform/events.h"
+#include "engine/storage/disk.h"
+#include "level/LevelLayoutSet.h"
+
+static SaveData saveOf(double gems, int day) {
+    SaveData save{.PlayerAccountData = Record<AccountData>()};
+    save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = gems;
+    save.PlayerAccountData->SaveVersion.LastSaved = DateTime::Of(2026, 1, day);
+    return save;
+}
+static double gemsOf(const AccountData& account) {
+    const auto gems = account.Currencies.find(CurrencyTypes::Gem);
+    return gems == account.Currencies.end() ? 0 : gems->second;
+}
+
+// Of the two copies of a save, the newer one is played on.
+TEST(PlayerData, TheNewerSaveIsChosen) {
+    struct Case {
+        const char* name;
+        int localDay, cloudDay;  // 0: none, -1: damaged
+        double gems;
+        const char* source;
+    };
+    const Case cases[] = {
+        {"newer cloud", 1, 2, 20, "Playfab_Latest"},
+        {"older cloud", 2, 1, 10, "LocalSaveFile"},
+        {"equally old", 3, 3, 10, "LocalSaveFile"},
+        {"no cloud", 1, 0, 10, "LocalSaveFile"},
+        {"no local one", 0, 1, 20, "Playfab_NoLocal"},
+        {"damaged local one", -1, 1, 20, "Playfab_LocalCorrupted"},
+        {"none", 0, 0, 0, "NewSaveFile"},
+        {"only a damaged one", -1, 0, 0, "NewSaveFile"},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        TemporaryFolder data;
+        {
+            ServicesGame game(data);
+            if (each.cloudDay) {
+                const SaveData save = saveOf(20, each.cloudDay);
+                auto& cloud = game.scope.get<TollmarkPlayfabService>();
+                game.wait(cloud.TriggerSyncData(save, game.time().Now(), "", true, false));
+            }
+            const Scope::Injecting here(game.scope);
+            SaveFile file;
+            if (each.localDay > 0) file.Write(saveOf(10, each.localDay), "");
+            if (each.localDay < 0) ASSERT_TRUE(writeFile(file.Path, "damaged"));
+        }
+        ServicesGame game(data);
+        const AccountData& account = game.loadSave();
+        EXPECT_EQ(gemsOf(account), each.gems);
+        EXPECT_EQ(account.SaveVersion.SaveGameSource, each.source);
+        EXPECT_EQ(account.SaveVersion.LoadedGameCount, 1u);
+        EXPECT_EQ(account.SaveVersion.UniqueGameId.size(), 36u);
+    }
+}
+
+namespace {
+struct PlayerDataTest : testing::Test, Living {
+    TemporaryFolder data;
+    LogRecorder log;
+    std::optional<ServicesGame> game{std::in_place, data};
+    PlayerDataService& player = game->player();
+    AccountData& account = game->loadSave();
+    ~PlayerDataTest() override { end(); }
+
+    int saves() { return int(account.SaveVersion.SaveCount); }
+    void frame() { game->game.frame(0.1); }
+    void lock(LockStateTypes state) { publish(SaveGameLockStateChangeEvent{state}); }
+};
+using SaveRequests = PlayerDataTest;
+using Currencies = PlayerDataTest;
+using Levels = PlayerDataTest;
+}  // namespace
+
+TEST_F(SaveRequests, OfOneFrameAreOneSave) {
+    for (const char* source : {"first", "second", "third"})
+        publish(SaveGameEvent{.EndOfFrame = true, .Source = source});
+    EXPECT_EQ(saves(), 0);
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    frame();
+    diskCalls = working;
+    EXPECT_TRUE(log.has("Nolberg Error saving file: first Cannot write")) << "there was no other save";
+    publish(SaveGameEvent{.EndOfFrame = true});
+    frame();
+    frame();
+    EXPECT_EQ(saves(), 1);
+
+    publish(SaveGameEvent{.EndOfFrame = true});
+    publish(SaveGameEvent{});
+    EXPECT_EQ(saves(), 2);
+    frame();
+    EXPECT_EQ(saves(), 2) << "the direct save has covered it";
+    EXPECT_EQ(account.SaveVersion.LastSaved.Kind(), DateTimeKind::Utc);
+}
+
+TEST_F(SaveRequests, WaitForNobodyWhileSavingIsLocked) {
+    publish(SaveGameEvent{.EndOfFrame = true});
+    lock(LockStateTypes::LockSaveData);
+    frame();
+    publish(SaveGameEvent{});
+    EXPECT_EQ(saves(), 0);
+    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true});
+    EXPECT_EQ(saves(), 1);
+
+    for (int i = 0; i < 2; ++i) lock(LockStateTypes::UnlockSaveData);
+    lock(LockStateTypes::LockSaveData);
+    publish(SaveGameEvent{});
+    EXPECT_EQ(saves(), 1) << "one unlock too many counts for nothing";
+    player.ResetSaveDataLock();
+    publish(SaveGameEvent{});
+    EXPECT_EQ(saves(), 2);
+    player.SetBlockSaving(true);
+    publish(SaveGameEvent{.ForceSave = true});
+    EXPECT_EQ(saves(), 2);
+}
+
+TEST_F(SaveRequests, AreNotNeededAtTheEnd) {
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold, .Amount = 12});
+    publish(ProgramEnding{});
+    frame();
+    game.reset();
+    ServicesGame next(data);
+    next.loadSave();
+    EXPECT_EQ(next.player().GetCurrency(CurrencyTypes::Gold, false), 12);
+}
+
+TEST_F(SaveRequests, DoNothingBeforeThereIsASave) {
+    game.reset();
+    ServicesGame next(data);
+    next.wait(next.player().LoadLocalSaveFile());
+    publish(SaveGameEvent{.ForceSave = true});
+    EXPECT_FALSE(fileExists(next.player().SaveFilePath()));
+    EXPECT_EQ(next.player().GetCurrency(CurrencyTypes::Gem, false), 0);
+    EXPECT_TRUE(log.has("Tried to get currency before save data was loaded!"));
+    EXPECT_THROW(publish(GrantCurrencyEvent{}), Error);
+    EXPECT_THROW(next.player().Purchase(CurrencyTypes::Gem, 1, {}), Error);
+}
+
+TEST_F(PlayerDataTest, EveryServiceGetsItsSections) {
+    std::vector<std::string> told;
+    on([&](const GetSaveDataEvent& message) {
+        told.push_back(format("{} sections", message.Count()));
+        EXPECT_EQ(message.GetSaveData<WorkforceData>(), account.MainCampaignData->CurrentLevelState->WorkforceData);
+        EXPECT_EQ(message.GetSaveData<StoreSaveData>(), account.StoreData);
+        EXPECT_FALSE(message.GetSaveData<CoOpRaceSaveData>());
+        EXPECT_THROW(message.GetSaveData<SaveData>(), Error);
+    });
+    on([&](const SaveDataLoadedEvent&) { told.push_back("loaded"); });
+    on([&](const CurrencyUpdatedEvent&) { told.push_back("balances"); });
+    player.LoadLevelData();
+    EXPECT_EQ(told, std::vector<std::string>({"33 sections", "loaded", "balances"}));
+}
+
+// A player who wants everything deleted finds nothing at the next start, whatever happened on the way.
+TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
+    struct Case {
+        const char* name;
+        bool cloudFails, killed, onlyLocal;
+        double gems;
+    };
+    for (const Case& each : {Case{"all", false, false, false, 0}, Case{"the cloud fails", true, false, false, 0},
+                             Case{"killed", true, true, false, 0}, Case{"only here", false, false, true, 7}}) {
+        SCOPED_TRACE(each.name);
+        TemporaryFolder data;
+        LogRecorder log;
+        {
+            ServicesGame game(data);
+            game.loadSave().Currencies[CurrencyTypes::Gem] = 7;
+            publish(SaveGameEvent{.ForceSave = true});
+            game.game.run(3);
+            int quits = 0;
+            auto quit = [&](const QuitProgram&) { ++quits; };
+            const Listening<QuitProgram, decltype(quit)> listening(quit);
+            if (each.cloudFails) game.backend().FailNext("UpdateUserData", {});
+            Task<> clearing = each.onlyLocal ? game.player().LocalClearData() : game.player().ClearData();
+            publish(SaveGameEvent{.ForceSave = true});
+            if (!each.killed) {
+                game.game.run(0.9);
+                EXPECT_EQ(quits, 0);
+                game.game.run(0.2);
+                EXPECT_EQ(quits, 1);
+                EXPECT_EQ(log.has("The data in the cloud could not be deleted"), each.cloudFails);
+            }
+        }
+        for (int start = 0; start < 2; ++start) {
+            ServicesGame game(data);
+            EXPECT_EQ(gemsOf(game.loadSave()), each.gems) << "start " << start;
+            game.game.run(3);
+            ASSERT_TRUE(removeFile(game.player().SaveFilePath()));
+        }
+    }
+}
+
+TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {
+    struct Case {
+        CurrencyTypes type;
+        double inEvent, afterEvent;  // after 5 in the main campaign and 2 in the event
+        int saves;
+    };
+    account.ActiveLTEData = Record<ActiveLTEData>();
+    for (const Case& each :
+         {Case{CurrencyTypes::Gold, 2, 6, 0}, Case{CurrencyTypes::Gem, 8, 8, 1}, Case{CurrencyTypes::Elixir, 2, 6, 1},
+          Case{CurrencyTypes::Flag, 2, 6, 1}, Case{CurrencyTypes::Trophy, 2, 6, 1}, Case{CurrencyTypes::Syrup, 2, 6, 1},
+          Case{CurrencyTypes::BattlePassPoints, 8, 8, 0}}) {
+        SCOPED_TRACE(enumName(each.type));
+        const auto grant = [&](double amount, bool mainGame) {
+            publish(GrantCurrencyEvent{.Type = each.type, .Amount = amount, .ForceMainGame = mainGame});
+        };
+        grant(5, false);
+        PlayerDataService::InLTE = true;
+        grant(2, false);
+        grant(1, true);
+        EXPECT_EQ(player.GetCurrency(each.type, false), each.inEvent);
+        EXPECT_EQ(player.GetCurrency(each.type, true), each.afterEvent);
+        PlayerDataService::InLTE = false;
+        EXPECT_EQ(player.GetCurrency(each.type, false), each.afterEvent);
+        const int before = saves();
+        frame();
+        EXPECT_EQ(saves() - before, each.saves);
+    }
+    EXPECT_THROW(player.GetCurrency(CurrencyTypes(7), false), Error);
+}
+
+TEST_F(Currencies, AreWholeAndNeverBelowNothing) {
+    const auto grant = [&](double amount) {
+        publish(GrantCurrencyEvent{.Amount = amount});
+        return player.GetCurrency(CurrencyTypes::Gold, false);
+    };
+    EXPECT_EQ(grant(2.5), 2);
+    EXPECT_EQ(grant(3.5), 6);
+    EXPECT_EQ(grant(-2.5), 4);
+    EXPECT_EQ(grant(-10), 0);
+    for (double amount : {1.0 / 0.0, 0.0 / 0.0}) EXPECT_EQ(grant(amount), 0);
+    EXPECT_TRUE(log.has("Tried to add inf Gold!"));
+    EXPECT_LT(grant(1.7e308) + 1, grant(1.7e308)) << "still a number";
+}
+
+TEST_F(Currencies, AreReportedWithWhatTheyWereClaimedFor) {
+    std::string told;
+    on([&](const ClaimAnalyticEvent& message) { told = message.ClaimSource + " " + message.Rewards.write(); });
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 2.5});
+    EXPECT_EQ(told, "");
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 2.5, .AnalyticsClaimSourceParameters = "chest"});
+    EXPECT_EQ(told, R"(grantCurrency {"r1":{"value":2.5,"currency":"gem"}})");
+}
+
+TEST_F(Currencies, PayForThings) {
+    std::vector<std::string> story;
+    const auto balance = [&] { return player.GetCurrency(CurrencyTypes::Gem, false); };
+    const auto buy = [&](double cost) {
+        story.clear();
+        player.Purchase(CurrencyTypes::Gem, cost,
+                        callback([&] { story.push_back(format("bought, {} saves", saves())); }));
+    };
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 5});
+    frame();
+    on([&](const UIGemPurchaseEvent& message) {
+        story.push_back(format("{} spent, {} left", message.AmountSpent, balance()));
+    });
+    on([&](const CurrencyUpdatedEvent&) { story.push_back("updated"); });
+    buy(1.5);
+    EXPECT_EQ(story, std::vector<std::string>({"1.5 spent, 3.5 left", "updated", "bought, 1 saves"}));
+    EXPECT_EQ(saves(), 2);
+    for (double cost : {4.0, 0.0 / 0.0, -1.0 / 0.0}) EXPECT_THROW(buy(cost), Error) << cost;
+    EXPECT_FALSE(player.CanAfford(CurrencyTypes::Gem, 4));
+
+    publish(DebugCurrencyValueChangedEvent{.FreeCoinPurchaseMode = true});
+    publish(DebugCurrencyValueChangedEvent{});
+    EXPECT_TRUE(player.CanAfford(CurrencyTypes::Gem, 4));
+    buy(4);
+    EXPECT_EQ(story.size(), 3u);
+    EXPECT_EQ(balance(), 3.5);
+}
+
+TEST_F(Levels, ANewLevelBeginsWithWhatAMiniGameStillOwes) {
+    EXPECT_TRUE(player.SetLevelId("Truffle Town", 0));
+    player.LoadLevelData();
+    EXPECT_FALSE(player.SetLevelId("Truffle Town", 0));
+    publish(GrantCurrencyEvent{.Amount = 9});
+    account.MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame.push_back({.RewardType = "GemReward"});
+    player.MarkCurrentLevelCompleted();
+
+    EXPECT_TRUE(player.SetLevelId("Fudge Falls", 1));
+    EXPECT_TRUE(player.SetLevelId("Fudge Falls", 1)) << "it was never handed out";
+    const LevelState& level = *account.MainCampaignData->CurrentLevelState;
+    EXPECT_FALSE(level.LevelCompleted);
+    EXPECT_EQ(player.GetCurrency(CurrencyTypes::Gold, false), 0);
+    ASSERT_EQ(level.MissingRewardsFromMiniGame.size(), 1u);
+    EXPECT_EQ(level.MissingRewardsFromMiniGame[0].RewardType, "GemReward");
+    EXPECT_EQ(player.CurrentDisplayLevelName(), "2");
+}
+
+TEST_F(Levels, CountForRewards) {
+    ContentFolder content{{"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
+                          {"levels/Town.json", "{}"},
+                          {"levels/Falls.json", "{}"}};
+    game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Levels")}, "Default");
+    account.ActiveLTEData = Record<ActiveLTEData>();
+    EXPECT_EQ(player.MainGameRewardProgressionLevel(), -1);
+    player.SetLevelId("FALLS", 1);
+    PlayerDataService::InLTE = true;
+    player.SetLevelId("Event", 5);
+    player.LTEProgressionCounter = 3;
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 3);
+    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 4);
+    EXPECT_EQ(player.CurrentMainLevelId(), "Event");
+    EXPECT_EQ(player.CurrentMainLevelIndex(), 1);
+    EXPECT_EQ(player.MainGameRewardProgressionLevel(), 1);
+    PlayerDataService::InLTE = false;
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 5);
+    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 5);
+}

@@ -1,0 +1,104 @@
+#include "core/save/SaveFile.h"
+
+#include "core/save/ScrambledText.h"
+#include "core/save/data/full_save.h"
+#include "core/services_game.h"
+#include "engine/storage/disk.h"
+
+namespace {
+struct SaveFileTest : testing::Test {
+    TemporaryFolder data;
+    LogRecorder log;
+    OutsideGame game{data};
+    Scope::Injecting here{game.scope};
+    SaveFile file;
+
+    SaveData saveOf(double gems) {
+        SaveData save{.PlayerAccountData = Record<AccountData>()};
+        save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = gems;
+        return save;
+    }
+    double gems() {
+        SaveData save;
+        file.Load(save);
+        return save.PlayerAccountData ? save.PlayerAccountData->Currencies[CurrencyTypes::Gem] : -1;
+    }
+    std::vector<std::string> files() {
+        std::vector<std::string> names = *listFolder(data.path());
+        std::erase_if(names, [](const std::string& name) { return !name.starts_with("PlayerData"); });
+        return names;
+    }
+};
+}  // namespace
+
+TEST_F(SaveFileTest, GivesBackWhatWasWritten) {
+    SaveData save;
+    ASSERT_TRUE(fromJson(save, fullJson(typeOf<SaveData>(), 2), {"full save", false}));
+    save.PlayerAccountData->SaveVersion.SaveCount = 0;
+    save.PlayerAccountData->MainCampaignData->CurrentMainLevelId = "Süße Grube 🍬";
+    const std::string before = dump(save);
+    file.Write(save, "");
+    EXPECT_EQ(save.PlayerAccountData->SaveVersion.SaveCount, 1u);
+
+    SaveData loaded;
+    EXPECT_EQ(file.Load(loaded), SaveGameSources::LocalSaveFile);
+    EXPECT_EQ(dump(loaded), before);
+
+    // What a tester has pasted.
+    ASSERT_TRUE(writeFile(file.Path, "\xEF\xBB\xBF" + toJson(loaded).write(2)));
+    SaveData plain;
+    EXPECT_EQ(file.Load(plain), SaveGameSources::LocalSaveFile);
+    EXPECT_EQ(dump(plain), before);
+}
+
+// Files of earlier versions have to stay readable.
+TEST_F(SaveFileTest, KeepsItsForm) {
+    file.Write(SaveData(), "");
+    EXPECT_EQ(*readFile(file.Path), "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk=");
+}
+
+TEST_F(SaveFileTest, StaysWhenTheDiskFails) {
+    file.Write(saveOf(3), "");
+    const DiskCalls working = diskCalls;
+    diskCalls.write = [](int number, const void* bytes, size_t size) -> ssize_t {
+        errno = ENOSPC;
+        return size > 100 ? write(number, bytes, 100) : -1;
+    };
+    const SaveData next = saveOf(4);
+    file.Write(next, "Purchase");
+    diskCalls = working;
+    EXPECT_TRUE(log.has("Nolberg Error saving file: Purchase Cannot write"));
+    EXPECT_EQ(next.PlayerAccountData->SaveVersion.SaveCount, 0u);
+    EXPECT_EQ(gems(), 3);
+    EXPECT_EQ(files(), std::vector<std::string>({"PlayerData.dat"}));
+}
+
+TEST_F(SaveFileTest, IsMovedAsideWhenItCannotBeRead) {
+    const std::string whole = Scramble(toJson(saveOf(5)).write(), "BrightOtterLanternQz");
+    int damaged = 0;
+    for (const std::string& text : {whole.substr(0, whole.size() / 2), std::string(), std::string("no save"),
+                                    std::string("{\"MainCampaignData\": "), Scramble("[1]", "BrightOtterLanternQz")}) {
+        ASSERT_TRUE(writeFile(file.Path, text));
+        SaveData save;
+        EXPECT_EQ(file.Load(save), SaveGameSources::Playfab_LocalCorrupted) << text;
+        EXPECT_FALSE(save.PlayerAccountData);
+        EXPECT_TRUE(log.has("Failed to load save data!"));
+        EXPECT_FALSE(fileExists(file.Path));
+        ASSERT_EQ(files().size(), size_t(++damaged));
+        bool kept = false;
+        for (const std::string& name : files()) kept |= *readFile(data.path() + "/" + name) == text;
+        EXPECT_TRUE(kept) << text;
+    }
+    EXPECT_TRUE(files()[0].starts_with("PlayerData.dat.damaged-20")) << files()[0];
+}
+
+TEST_F(SaveFileTest, IsKeptWholeWhenAPartOfItCannotBeRead) {
+    const SaveData save = saveOf(6);
+    Json tree = toJson(save);
+    tree.find("PlayerAccountData")->set("MainCampaignData", "lost");
+    ASSERT_TRUE(writeFile(file.Path, tree.write()));
+    EXPECT_EQ(gems(), 6);
+    EXPECT_TRUE(log.has("MainCampaignData: expected"));
+    ASSERT_EQ(files().size(), 2u);
+    EXPECT_EQ(*readFile(data.path() + "/" + files()[1]), tree.write());
+}

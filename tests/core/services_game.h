@@ -1,0 +1,33 @@
+#pragma once
+#include "backend/backend_game.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/application/ApplicationService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerDataService.h"
+#include "core/time/GameStateService.h"
+#include "core/time/TimeService.h"
+#include "outside/DeviceClock.h"
+
+// A game with the services that every other one stands on: save, clock, states and settings.
+struct ServicesGame : BackendGame {
+    explicit ServicesGame(const TemporaryFolder& data) : BackendGame(data) {
+        scope.eager<ConfigService>();
+        scope.eager<ApplicationService, IApplicationService>();
+        scope.eager<PlayerDataService, IPlayerDataService>();
+        scope.eager<TimeService, ITimeService>();
+        scope.eager<TollmarkPlayfabService>();
+        scope.eager<GameStateService>();
+        scope.build();
+    }
+    PlayerDataService& player() { return scope.get<PlayerDataService>(); }
+    TimeService& time() { return scope.get<TimeService>(); }
+    int64_t deviceTicks() { return scope.get<DeviceClock>().UtcTicks(); }
+
+    // As the start of the program does it.
+    AccountData& loadSave() {
+        wait(player().LoadLocalSaveFile());
+        if (!wait(player().SetNewOrGetSaveDataIfNull())) throw Error("no save could be chosen");
+        return account();
+    }
+    AccountData& account() { return *player().GetSaveData()->PlayerAccountData; }
+};
