@@ -16,7 +16,9 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
-static const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
+static const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
+
+static const std::string quoted = "'" + program + "'";
 
 struct Output {
     int status;
@@ -44,14 +46,14 @@ TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
         std::string command, text;
         int status = 1;
     } cases[] = {
-        {program.string() + " --paneel HUD", "There is no option '--paneel'; did you mean '--panel'?", 2},
-        {program.string() + " --data " + path + "/new",
+        {quoted + " --paneel HUD", "There is no option '--paneel'; did you mean '--panel'?", 2},
+        {quoted + " --data " + path + "/new",
          "There is no display to open a window on; --picture FILE draws into a file instead"},
-        {program.string() + picture + "--data " + path + "/taps/data",
+        {quoted + picture + "--data " + path + "/taps/data",
          "Cannot create the folder " + path + "/taps/data: Not a directory"},
-        {program.string() + picture + "--data " + path + "/used",
+        {quoted + picture + "--data " + path + "/used",
          "The game is already running with the data in " + path + "/used"},
-        {program.string() + picture + "--touch " + path + "/taps", path + "/taps:1: expected two numbers after 'tap'"},
+        {quoted + picture + "--touch " + path + "/taps", path + "/taps:1: expected two numbers after 'tap'"},
         {"cd " + path + "; ./copy" + picture, "The folder content/ is missing; it belongs beside the program"},
     };
     for (const auto& c : cases) {
@@ -64,7 +66,7 @@ TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
 TEST(Program, DrawsAPicture) {
     const TemporaryFolder folder;
     const std::string file = folder.path() + "/picture.png";
-    const Output output = start(program.string() + " --picture " + file + " --after 1 --size 270x480");
+    const Output output = start(quoted + " --picture " + file + " --after 1 --size 270x480");
     EXPECT_EQ(output.status, 0) << output.text;
     const Picture picture = Picture::readPng(file);
     EXPECT_EQ(picture.width, 270);

@@ -127,7 +127,11 @@ static int run(const Application& application, ProgramOptions options) {
     for (FramePace pace; !hidden && !events.quitting();) {
         frame(pace.nextFrame());
         device.present();
-        if (events.waitWhileMinimised()) pace.restart();
+        if (!events.minimised()) continue;
+        sound.suspend();
+        events.waitWhileMinimised();
+        sound.resume();
+        pace.restart();
     }
     seen = false;
     attempt([] { publish(ProgramEnding()); });

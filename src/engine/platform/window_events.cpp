@@ -19,11 +19,9 @@ void WindowEvents::read() {
     while (SDL_PollEvent(&event)) handle(event);
 }
 
-bool WindowEvents::waitWhileMinimised() {
-    if (!_minimised) return false;
+void WindowEvents::waitWhileMinimised() {
     SDL_Event event;
     while (_minimised && !_quitting && SDL_WaitEvent(&event)) handle(event);
-    return true;
 }
 
 static std::optional<Key> keyOf(SDL_Keycode code) {

@@ -10,8 +10,9 @@ public:
     explicit WindowEvents(Device& device);
     ~WindowEvents() override { end(); }
 
-    void read();                // all that came since the last frame
-    bool waitWhileMinimised();  // whether it was
+    void read();  // all that came since the last frame
+    void waitWhileMinimised();
+    bool minimised() const { return _minimised; }
     bool quitting() const { return _quitting; }
 
 private:

@@ -37,9 +37,10 @@ static Shape turnProfile(ShapeSteps steps, const std::vector<Vec3>& profile, int
         const int parts[] = {std::max(1, int(std::lround(each * stripes.share))),
                              std::max(1, int(std::lround(each * (1 - stripes.share))))};
         for (int i = 0; i < stripes.count * 2; ++i) {
+            const int stripe = i / 2;
             const float start = i % 2 ? stripes.share : 0, width = i % 2 ? 1 - stripes.share : stripes.share;
             for (int k = 0; k < parts[i % 2]; ++k) {
-                angles.push_back((i / 2 + start + width * k / parts[i % 2]) / stripes.count * fullTurn);
+                angles.push_back((stripe + start + width * k / parts[i % 2]) / stripes.count * fullTurn);
                 second.push_back(i % 2);
             }
         }
