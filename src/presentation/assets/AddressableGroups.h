@@ -16,7 +16,7 @@ public:
 
     bool AllLoaded() const;
     bool HasAddressableGroupLoaded(const std::string& groupId) const;
-    float DownloadProgressTotal() const;                  // from 0 to 1
+    float DownloadProgressTotal() const;                   // from 0 to 1
     std::vector<std::string> CurrentActionStates() const;  // what is being done, one line for each group at work
     bool CanNotAccessAddressables() const { return _canNotAccessAddressables; }
 

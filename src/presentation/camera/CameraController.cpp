@@ -11,9 +11,9 @@
 CONTENT(CameraController, WorldCamera, CameraStartScrollDist, CameraMaxScrollDist)
 
 static constexpr float halfHeight = 9.5f;
-static constexpr float rowsBefore = 1.5f;     // the rig stands so far beyond the row that it shows
-static constexpr float longLevel = 7;         // from here on, some rows of its end are shown as well
-static constexpr float scrollSpeed = -10;     // for each unit that the finger is away from where it began
+static constexpr float rowsBefore = 1.5f;    // the rig stands so far beyond the row that it shows
+static constexpr float longLevel = 7;        // from here on, some rows of its end are shown as well
+static constexpr float scrollSpeed = -10;    // for each unit that the finger is away from where it began
 static constexpr double longestFrame = 0.1;  // after which the world would overtake the finger
 
 void CameraController::Awake() {

@@ -43,8 +43,7 @@ WorldSpaceTouchableTypes InputService::AllowedTouchableTypes() {
 void InputService::PushTouchableType(WorldSpaceTouchableTypes type) { _touchableTypesStack->push_back(type); }
 
 void InputService::PopTouchableStack() {
-    if (_touchableTypesStack->empty())
-        throw Error("[InputService] Unable to pop touchable stack, stack is empty!");
+    if (_touchableTypesStack->empty()) throw Error("[InputService] Unable to pop touchable stack, stack is empty!");
     _touchableTypesStack->pop_back();
 }
 
@@ -73,8 +72,10 @@ void InputService::FollowFinger() {
     if (!pointer.held() && !pointer.released()) CameraScrolling = false;
     if (*BlockTouchInputs > 0) {
         // Nothing begins. What the finger holds is let go with it, and the world has nothing to catch up on later.
-        if (pointer.held()) StartAt(GetSearchRay());
-        else if (*_currentlyInteractingTouchable) SetTouched(nullptr, GetSearchRay());
+        if (pointer.held())
+            StartAt(GetSearchRay());
+        else if (*_currentlyInteractingTouchable)
+            SetTouched(nullptr, GetSearchRay());
         return;
     }
     if (pointer.released() && pointer.held()) Release();  // and pressed again in the same frame

@@ -30,7 +30,8 @@ struct Addressables : testing::Test {
     Game game;
     LogRecorder log;
     ContentFolder content{
-        {"objects/Crate.json", R"({"scale": 2, "components": {"CrateView": {}}, "children": [{"name": "Lid", "at": [0, 1, 0],
+        {"objects/Crate.json",
+         R"({"scale": 2, "components": {"CrateView": {}}, "children": [{"name": "Lid", "at": [0, 1, 0],
             "children": [{"name": "Glow", "active": false}]}]})"},
         {"objects/Puff.json", R"({"components": {"ParticleSystem": {}}})"},
         {"objects/Broken.json", R"({"components": {"CrateView": {}}, "children": [{}]})"},

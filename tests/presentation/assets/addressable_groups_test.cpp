@@ -82,8 +82,7 @@ TEST_F(Groups, WithoutASecureConnectionNothingIsTriedAgain) {
     start();
     game.run(1);
     EXPECT_TRUE(groups().CanNotAccessAddressables());
-    EXPECT_EQ(crashReport.exceptions,
-              "Addressables could not be loaded: SSL certificate problem: it has expired\n");
+    EXPECT_EQ(crashReport.exceptions, "Addressables could not be loaded: SSL certificate problem: it has expired\n");
     files.faults.clear();
     game.run(2);
     EXPECT_FALSE(groups().AllLoaded());

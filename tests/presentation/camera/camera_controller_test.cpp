@@ -24,7 +24,8 @@ TEST_F(CameraTest, ALevelScrollsFromItsBeginningToItsEnd) {
     const struct {
         float startDistance, maxDistance, furthest, limit;
     } cases[] = {
-        {11, 11, 6.9f, 0}, {11, 11, 7, 25}, {11, 11, 11, 29}, {5, 11, 6, 17}, {5, 11, 0, 0}, {11, -7, 30, 30}, {5, -7, 6, 2},
+        {11, 11, 6.9f, 0}, {11, 11, 7, 25},  {11, 11, 11, 29}, {5, 11, 6, 17},
+        {5, 11, 0, 0},     {11, -7, 30, 30}, {5, -7, 6, 2},
     };
     for (const auto& c : cases) {
         camera.CameraStartScrollDist = c.startDistance;
