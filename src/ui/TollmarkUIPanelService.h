@@ -16,7 +16,7 @@ public:
     void Start() override;
 
     void LoadPanel(const std::string& id);  // so that it is at hand when it is shown
-    void Show(const std::string& id);
+    virtual void Show(const std::string& id);
     void Hide(const std::string& id);
     void HideAllExcept(const std::string& id);
     template <class T>
