@@ -5,6 +5,7 @@ namespace TollmarkPanelIds {
 inline constexpr const char* HUD = "HUD";
 inline constexpr const char* SPLASH_SCREEN = "SplashScreen";
 inline constexpr const char* LTE = "LTE";
+inline constexpr const char* POPUP_ERROR = "Popups/Error";
 inline constexpr const char* POPUP_MULTIREWARDS = "Popups/MultiRewards";
 inline constexpr const char* POPUP_ABILITY_ACTIVATION = "Popups/Ability/ActivationPopup";
 inline constexpr const char* POPUP_RETURN_TO_GAME = "Popups/ReturnToGame";

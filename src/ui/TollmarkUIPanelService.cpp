@@ -8,6 +8,7 @@
 TollmarkUIPanelService::TollmarkUIPanelService() { Show(TollmarkPanelIds::SPLASH_SCREEN); }
 
 void TollmarkUIPanelService::Start() {
+    LoadPanel(TollmarkPanelIds::POPUP_ERROR);  // it hears itself when it is needed
     if (!_options->panel.empty()) run(WaitForPopups(callback([this] { Show(_options->panel); })));
 }
 

@@ -30,7 +30,8 @@ Task<> InitialisationHandler::Initialise() {
     run(AuthenticateGameCenter());
     co_await InitialiseOnlineServices();
     co_await RequestDataConsent();
-    if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven) _analytics->StartDataCollection();
+    if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven)
+        _analytics->StartDataCollection();
 
     logInfo("Kicking off BootStrap");
     _rootScope = std::make_unique<Scope>("Root", &object().scope());

@@ -23,8 +23,9 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
     game.addContent("links/Broken.json", R"({"type": "NotedLink", "LinkKeys": {"screen": "hole"}, "Breaks": true})");
     game.addContent("links/Shop.json", R"({"type": "NotedLink", "LinkKeys": {"screen": "shop"}})");
     game.addContent("links/Late.json", R"({"type": "NotedLink", "LinkKeys": {"screen": "shop", "a": "b"}})");
-    game.addContent("links/All.json",
-                    R"({"type": "DeepLinkSettings", "_links": ["links/Mail", "links/Broken", "links/Shop", "links/Late"]})");
+    game.addContent(
+        "links/All.json",
+        R"({"type": "DeepLinkSettings", "_links": ["links/Mail", "links/Broken", "links/Shop", "links/Late"]})");
     game.scope.service<ConfigService>();
     game.scope.get<ConfigService>().AddGlobalScriptables({Asset<DeepLinkSettings>("links/All")});
     game.scope.eager<DeepLinkService>();

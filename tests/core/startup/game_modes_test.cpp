@@ -49,7 +49,7 @@ TEST_F(GameModes, WaitForTheSwitchBeforeThem) {
     EXPECT_EQ(way,
               "Destroying_Current_Level Enter_MiningGame "
               "Destroying_Current_Level Enter_MiniGame_ "
-              "Destroying_Current_Level Enter_MiningGame "  // as asked for during the first switch
+              "Destroying_Current_Level Enter_MiningGame "                 // as asked for during the first switch
               "Destroying_Current_Level Enter_MiningGame Level_Entered ")  // as at the end of each mini-game
         << "one at a time, in order";
 }
@@ -65,9 +65,10 @@ TEST_F(GameModes, PlayTheCrowdRunnerWhereItIsSwitchedOn) {
         bool isOn, asAsked;
         const char *played, *error;
     };
-    for (const Case& each : {Case{drop, false, false, "Drop", ""}, Case{drop, true, false, "Runner", ""},
-                             Case{drop, true, true, "Drop", ""},
-                             Case{other, true, false, "Other", "Failed to find rev uvoduzu variant for minigame: minigames/Other"}}) {
+    for (const Case& each :
+         {Case{drop, false, false, "Drop", ""}, Case{drop, true, false, "Runner", ""},
+          Case{drop, true, true, "Drop", ""},
+          Case{other, true, false, "Other", "Failed to find rev uvoduzu variant for minigame: minigames/Other"}}) {
         const LogRecorder log;
         way.clear();
         settings->UseRevUvoduzu = each.isOn;

@@ -51,9 +51,9 @@ TEST(Initialisation, AsksForConsentOnce) {
         std::optional<Vec2> answer;  // none in a picture that nobody looks at
         ConsentState consent;
     };
-    for (const Case& each : {Case{"yes", yes, ConsentState::ConsentGiven},
-                             Case{"no", no, ConsentState::ConsentDeclinedFromBeginning},
-                             Case{"nobody", std::nullopt, ConsentState::ConsentDeclinedFromBeginning}}) {
+    for (const Case& each :
+         {Case{"yes", yes, ConsentState::ConsentGiven}, Case{"no", no, ConsentState::ConsentDeclinedFromBeginning},
+          Case{"nobody", std::nullopt, ConsentState::ConsentDeclinedFromBeginning}}) {
         SCOPED_TRACE(each.name);
         const TemporaryFolder data;
         for (const bool isFirst : {true, false}) {

@@ -11,8 +11,10 @@
 #include "level/MiningGameService.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/InputService.h"
+#include "ui/ErrorPopup.h"
 #include "ui/SplashScreen.h"
 #include "ui/SystemPopupMessages.h"
+#include "ui/TollmarkUIPanelService.h"
 
 namespace {
 struct NoSaveToChoose : PlayerDataService {
@@ -47,8 +49,8 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
          "Could Not Fetch Firebase Changes", false, true},
         {"no pictures", [](StartedGame& game) { game.groups.faults["SpriteImage"] = {.error = "gone"}; }, 10, ""},
         {"no sounds",
-         [](StartedGame&) { Asset<CampaignAudioSettings>("settings/MainCampaignAudio")->AddressableLabel = "none"; }, 12,
-         "Failed to set bus volume after multiple attempts. bus:/Music"},
+         [](StartedGame&) { Asset<CampaignAudioSettings>("settings/MainCampaignAudio")->AddressableLabel = "none"; },
+         12, "Failed to set bus volume after multiple attempts. bus:/Music"},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
@@ -60,15 +62,18 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
         auto hearInternet = [&](const InternetNotReachableEvent&) { ++noInternet; };
         auto hearPopup = [&](const UIShowErrorPopupEvent&) { ++errorPopups; };
         const Listening<InternetNotReachableEvent, decltype(hearInternet)> internet(hearInternet);
-        const Listening<UIShowErrorPopupEvent, decltype(hearPopup)> popup(hearPopup);
+        const Listening<UIShowErrorPopupEvent, decltype(hearPopup)> popups(hearPopup);
         game.start(8);
         const bool starts = each.step == SplashScreen::LastLoadingStep;
         EXPECT_EQ(SplashScreen::CurrentLoadingStep, each.step);
         EXPECT_EQ(bool(ServiceUtilities::TryGetServiceItem<MiningGameService>()), starts);
-        EXPECT_EQ(*InputService::BlockTouchInputs == 0, starts) << "the world takes no touches behind the splash screen";
+        EXPECT_EQ(*InputService::BlockTouchInputs == 0, starts)
+            << "the world takes no touches behind the splash screen";
         EXPECT_TRUE(log.has(each.error)) << log.text();
         EXPECT_EQ(noInternet > 0, each.noInternet);
         EXPECT_EQ(errorPopups, each.errorPopup);
+        const auto* popup = game.root.get<TollmarkUIPanelService>().GetPanel<ErrorPopup>();
+        EXPECT_EQ(popup->object().activeInHierarchy(), each.noInternet || each.errorPopup);
     }
 }
 
@@ -143,6 +148,7 @@ TEST(StartSequence, TellsOfALinkedAccountOnce) {
         EXPECT_EQ(heard[0].AccountLinkStatus, "LINKED");
         EXPECT_EQ(heard[0].AccountLinkParameters.linkageSourceId, "phone");
         EXPECT_EQ(heard[0].AccountLinkParameters.linkageTimestamp, "123");
-        EXPECT_EQ(heard[0].AccountLinkParameters.linkageDestinationId, game.root.get<IPlayerDataService>().GetPlayerId());
+        EXPECT_EQ(heard[0].AccountLinkParameters.linkageDestinationId,
+                  game.root.get<IPlayerDataService>().GetPlayerId());
     }
 }

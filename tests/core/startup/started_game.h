@@ -37,7 +37,8 @@ struct EmptyProgram : OutsideGame {
     // Puts a file into the content of this game.
     void addContent(const std::string& name, const std::string& text) {
         const std::string path = files.path() + "/" + name;
-        if (!makeFolder(path.substr(0, path.rfind('/'))) || !writeFile(path, text)) throw Error("cannot write {}", path);
+        if (!makeFolder(path.substr(0, path.rfind('/'))) || !writeFile(path, text))
+            throw Error("cannot write {}", path);
         ContentFiles::addDownloaded(name, path);
     }
 
