@@ -17,7 +17,6 @@
 #include "engine/storage/preferences.h"
 
 static const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
-
 static const std::string quoted = "'" + program + "'";
 
 struct Output {

@@ -2,7 +2,7 @@
 
 #include "abilities/CampaignAbilityVisualiserSettings.h"
 
-CONTENT(CampaignSettings, BASE(CampaignSettings))
+CONTENT(CampaignSettings, BASE(CampaignSettings))  // whose header lists them, for GetAllScriptables too
 
 namespace {
 struct FieldList {

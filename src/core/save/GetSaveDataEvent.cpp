@@ -2,14 +2,14 @@
 
 #include "engine/error.h"
 
-void GetSaveDataEvent::add(const char* type, const void* record) {
+void GetSaveDataEvent::add(const char* type, Saved<void> record) {
     for (const Entry& entry : _saveDatas) {
         if (entry.type == type) throw Error("{} is handed out twice", type);
     }
-    _saveDatas.push_back({type, record});
+    _saveDatas.push_back({type, std::move(record)});
 }
 
-const void* GetSaveDataEvent::find(const char* type) const {
+const Saved<void>& GetSaveDataEvent::find(const char* type) const {
     for (const Entry& entry : _saveDatas) {
         if (entry.type == type) return entry.record;
     }

@@ -1,10 +1,5 @@
 #pragma once
-#include <vector>
-
-#include "engine/ref.h"
-
-template <class T>
-class Saved;
+#include "core/save/data/Record.h"
 
 // Hands out the sections of the save when a level or mini-game begins. Services keep the ones they work with and
 // change them in place:
@@ -12,23 +7,22 @@ class Saved;
 class GetSaveDataEvent {
 public:
     template <class T>
-    const Saved<T>& GetSaveData() const {
-        return *static_cast<const Saved<T>*>(find(typeName<T>()));
+    Saved<T> GetSaveData() const {
+        return find(typeName<T>()).template as<T>();
     }
-    // Each type once. The record has to stay where it is until the message has been delivered.
     template <class T>
-    void AddSaveData(const Saved<T>& record) {
-        add(typeName<T>(), &record);
+    void AddSaveData(const Saved<T>& record) {  // one of each type
+        add(typeName<T>(), record);
     }
     int Count() const { return int(_saveDatas.size()); }
 
 private:
     struct Entry {
         const char* type;
-        const void* record;
+        Saved<void> record;
     };
-    void add(const char* type, const void* record);
-    const void* find(const char* type) const;
+    void add(const char* type, Saved<void> record);
+    const Saved<void>& find(const char* type) const;
 
     std::vector<Entry> _saveDatas;
 };

@@ -196,8 +196,7 @@ Task<> PlayerDataService::ClearData() {
 
 Task<bool> PlayerDataService::ClearCloud() {
     try {
-        co_return co_await _tollmarkPlayfabService->TriggerSyncData(SaveData(), _timeService->Now(), "ClearData", true,
-                                                                    true);
+        co_return co_await _tollmarkPlayfabService->TriggerSyncData({}, _timeService->Now(), "ClearData", true, true);
     } catch (const std::exception& error) {
         logError("{}", error.what());
         co_return false;

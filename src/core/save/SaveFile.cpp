@@ -21,13 +21,6 @@ struct SaveFile::Writing {
     bool Done() const { return result.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
 };
 
-// Takes the tree, as freeing it needs time too.
-static Result<> writeScrambled(const std::string& path, Json tree, const std::string& passPhrase) {
-    // Without it, this save could not be read again, and the one before would be lost.
-    if (passPhrase.empty()) return fail("settings/LocalSaveSettings has no PassPhrase");
-    return writeFile(path, Scramble(tree.write(), passPhrase));
-}
-
 static Result<Json> parse(std::string_view text, const std::string& passPhrase) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     Result<std::string> json = text.find(PlainMark) == text.npos ? Unscramble(text, passPhrase) : std::string(text);
@@ -92,8 +85,9 @@ Task<> SaveFile::WriteOn() {
 void SaveFile::BeginWriting() {
     _writing = new Writing{std::move(*_unwritten), {}};
     _unwritten.reset();
-    _writing->result = std::async(std::launch::async | std::launch::deferred, [this, tree = &_writing->save.tree] {
-        return writeScrambled(Path, std::move(*tree), _passPhrase);
+    _writing->result = std::async(std::launch::async | std::launch::deferred, [this, from = &_writing->save.tree] {
+        const Json tree = std::move(*from);  // freeing it needs time too
+        return WriteScrambled(Path, tree.write(), _passPhrase);
     });
 }
 

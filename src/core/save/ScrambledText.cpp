@@ -1,6 +1,7 @@
 #include "core/save/ScrambledText.h"
 
 #include "engine/storage/codecs.h"
+#include "engine/storage/files.h"
 #include "engine/utf8.h"
 
 // Twice gives the text again. The letters of the phrase are below 0x80, so every unit keeps its range.
@@ -32,4 +33,9 @@ Result<std::string> Unscramble(std::string_view scrambled, std::string_view pass
     Result<std::string> text = fromBase64(scrambled);
     if (text) text.value = combine(text.value, passPhrase);
     return text;
+}
+
+Result<> WriteScrambled(const std::string& path, std::string_view text, std::string_view passPhrase) {
+    if (passPhrase.empty()) return fail("there is no pass phrase for {}", path);
+    return writeFile(path, Scramble(text, passPhrase));
 }

@@ -18,21 +18,32 @@ static std::string SizeText(double bytes, int kilobyteDecimals) {
 }
 
 Task<> AddressableGroups::DownloadAddressableGroup() {
-    _initialized = false;
-    while (!_initialized) {
-        const Result<> result = co_await _content->initialise();
-        _initialized = bool(result);
-        if (_initialized) break;
-        logError("Failed to read the lists of the content: {}", result.error);
-        if (CheckCanNotAccessAddressables(result.error)) co_return;
-        co_await seconds(retrySeconds);
-    }
+    co_await Initialize();
     for (const char* group : startGroups) run(DownloadAddressableGroup(group));
 }
 
 Task<> AddressableGroups::DownloadAddressableGroup(std::string groupName) {
     _groups[groupName].progress = 0;
-    co_await DownloadAndLoadGroup(groupName);
+    co_await Initialize();
+    if (_initialized) co_await DownloadAndLoadGroup(groupName);
+}
+
+// Whoever comes first has the lists read that say which groups there are; the others wait for them too.
+Task<> AddressableGroups::Initialize() {
+    if (_initialized) co_return;
+    if (!_initializing.running()) _initializing = ReadLists();
+    if (_initializing.running()) co_await until([this] { return !_initializing.running(); });
+}
+
+Task<> AddressableGroups::ReadLists() {
+    while (true) {
+        const Result<> result = co_await _content->initialise();
+        _initialized = bool(result);
+        if (_initialized) co_return;
+        logError("Failed to read the lists of the content: {}", result.error);
+        if (CheckCanNotAccessAddressables(result.error)) co_return;
+        co_await seconds(retrySeconds);
+    }
 }
 
 Task<> AddressableGroups::DownloadAndLoadGroup(std::string groupName) {

@@ -13,6 +13,7 @@ class AddressableGroups : public Living {
 public:
     Task<> DownloadAddressableGroup();  // those that the game cannot start without; called once at the start
     Task<> DownloadAddressableGroup(std::string groupName);
+    Task<> Initialize();  // until it is known which groups there are; the others begin with it
 
     bool AllLoaded() const;
     bool HasAddressableGroupLoaded(const std::string& groupId) const;
@@ -26,6 +27,7 @@ private:
         float progress = 0;
         std::string actionState;
     };
+    Task<> ReadLists();
     Task<> DownloadAndLoadGroup(std::string groupName);
     Task<bool> TryDownload(std::string groupName);
     Task<> Retry(std::string groupName);
@@ -33,6 +35,7 @@ private:
 
     std::map<std::string, Group> _groups;
     bool _initialized = false, _canNotAccessAddressables = false;
+    Task<> _initializing;
     Inject<ContentGroups> _content;
     Inject<ICrashReport> _crashReport;
 };

@@ -103,11 +103,12 @@ void InstancePools::park(DynamicMonoManager& manager, bool atOnce) {
     instance->parked = true;
     const SceneObject* parent = manager.object().parent();
     const bool parentRests = parent && !parent->activeInHierarchy();
-    manager.object().setActive(false);
+    const Ref<DynamicMonoManager> kept = &manager;
+    manager.object().setActive(false);  // it may return others now
     if (parentRests && !atOnce) {
-        run(parkNextFrame(&manager));
-    } else {
-        finishParking(*instance);
+        run(parkNextFrame(kept));
+    } else if (kept) {
+        finishParking(*find(manager));
     }
 }
 

@@ -33,7 +33,7 @@ Task<> AudioService::ManualStart(std::vector<AudioBanks> banks) {
 }
 
 Task<> AudioService::LoadAudioBanksFromAddressableGroup(AudioBanks banks) {
-    if (banks.RequiresDownload) co_await _groups->DownloadAddressableGroup(banks.ContentGroup);
+    co_await (banks.RequiresDownload ? _groups->DownloadAddressableGroup(banks.ContentGroup) : _groups->Initialize());
     const Result<std::vector<std::string>> names = co_await _content->locate({banks.ContentLabel});
     if (!names) {
         logError("Failed to load resource locations for group '{}': {}", banks.ContentGroup, names.error);

@@ -15,7 +15,8 @@ struct ApplicationTest : testing::Test, Living {
 
 TEST_F(ApplicationTest, TellsOfPausesAndWhetherTheyDisturb) {
     auto& application = game.scope.get<IApplicationService>();
-    on(application.OnApplicationPaused, [this](bool paused, bool blocked) { told += format("{} {}, ", paused, blocked); });
+    on(application.OnApplicationPaused,
+       [this](bool paused, bool blocked) { told += format("{} {}, ", paused, blocked); });
     on(application.OnApplicationFocused, [this](bool focused) { told += format("{}, ", focused); });
     publish(ProgramPaused{true});
     ApplicationService::BlockApplicationChanges = false;

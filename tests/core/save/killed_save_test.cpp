@@ -1,75 +1,44 @@
+#include <gtest/gtest.h>
 #include <signal.h>
+#include <spawn.h>
 #include <sys/wait.h>
 
+#include <filesystem>
 #include <random>
 
-#include "core/services_game.h"
-#include "engine/storage/disk.h"
+#include "core/save/ScrambledText.h"
+#include "engine/storage/files.h"
 
-namespace {
-struct Saver {
-    TemporaryFolder data;
-    OutsideGame game{data};
-    SaveData save{.PlayerAccountData = Record<AccountData>()};
-    std::optional<SaveFile> file;
-    int saved[2];  // a pipe
-    Saver() {
-        const Scope::Injecting here(game.scope);
-        file.emplace();
-        if (pipe(saved) < 0) throw Error("no pipe");
-        diskCalls.flush = [](int) { return 0; };  // which only matters when the whole machine dies
-        // What is done only once in a process would take most of the time of a thousand copies.
-        saveNext();
-        tell();
-        wait();
-    }
-    ~Saver() { diskCalls.flush = fsync; }
+static const std::string saver = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "saver";
 
-    // Each save has its number at two distant places.
-    void saveNext() {
-        AccountData& account = *save.PlayerAccountData;
-        account.AllRecordedABTests = {format("{}", account.SaveVersion.SaveCount)};
-        file->Write(save, "");
-    }
-    void tell() {
-        if (write(saved[1], "", 1) != 1) throw Error("nobody listens");
-    }
-    void wait() {
-        char sign;
-        if (read(saved[0], &sign, 1) != 1) throw Error("nobody saves");
-    }
-};
-}  // namespace
+TEST(KilledWhileSaving, AThousandTimesAWholeSaveIsLeft) {
+    const TemporaryFolder data;
+    const std::string file = data.path() + "/PlayerData.dat";
+    std::minstd_rand random(1);
+    int output[2];
+    ASSERT_EQ(pipe(output), 0);
+    posix_spawn_file_actions_t toPipe;
+    posix_spawn_file_actions_init(&toPipe);
+    posix_spawn_file_actions_adddup2(&toPipe, output[1], STDOUT_FILENO);
 
-class KilledWhileSaving : public testing::TestWithParam<int> {};
-
-TEST_P(KilledWhileSaving, LeavesAWholeSave) {
-    Saver saver;
-    std::minstd_rand random(GetParam());
-    uint64_t last = 0;
-    for (int i = 0; i < 250; ++i) {
-        const pid_t process = fork();
-        ASSERT_GE(process, 0);
-        if (!process) {
-            saver.saveNext();
-            saver.tell();
-            while (true) saver.saveNext();
-        }
-        saver.wait();
+    long last = 0;
+    for (int i = 0; i < 1000; ++i) {
+        const std::string next = format("{}", last + 1);
+        const char* arguments[] = {"saver", file.c_str(), next.c_str(), nullptr};
+        pid_t process;
+        ASSERT_EQ(posix_spawn(&process, saver.c_str(), &toPipe, nullptr, const_cast<char**>(arguments), nullptr), 0);
+        char saved;
+        ASSERT_EQ(read(output[0], &saved, 1), 1);
         usleep(random() % 1000);
         kill(process, SIGKILL);
         waitpid(process, nullptr, 0);
 
-        SaveData left;
-        ASSERT_EQ(saver.file->Load(left), SaveGameSources::LocalSaveFile) << "after " << i << " kills";
-        const SaveVersion& version = left.PlayerAccountData->SaveVersion;
-        ASSERT_EQ(left.PlayerAccountData->AllRecordedABTests.at(0), format("{}", version.SaveCount));
-        ASSERT_GT(version.SaveCount, last);
-        last = version.SaveCount;
-        saver.save = left;
-        saver.save.PlayerAccountData->SaveVersion.SaveCount++;
+        const Result<std::string> left = Unscramble(*readFile(file), "phrase");
+        ASSERT_TRUE(left) << "after " << i << " kills: " << left.error;
+        const long number = std::atol(left->c_str());
+        ASSERT_TRUE(left->ends_with(format("x {}", number))) << "after " << i << " kills";
+        ASSERT_GT(number, last);
+        last = number;
     }
+    posix_spawn_file_actions_destroy(&toPipe);
 }
-
-// A thousand times, in parts that can run side by side.
-INSTANTIATE_TEST_SUITE_P(Part, KilledWhileSaving, testing::Range(1, 5));

@@ -1,5 +1,6 @@
 #include "core/save/SaveFile.h"
 
+#include "content_folder.h"
 #include "core/save/ScrambledText.h"
 #include "core/save/data/full_save.h"
 #include "core/services_game.h"
@@ -57,6 +58,24 @@ TEST_F(SaveFileTest, KeepsItsForm) {
     EXPECT_EQ(*readFile(file.Path), "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk=");
 }
 
+// The game goes on while the disk works; at its end nothing is missing.
+TEST_F(SaveFileTest, IsWrittenBesideTheGame) {
+    game.scope.service<DeviceClock>();  // the real one
+    const SaveData first = saveOf(1), second = saveOf(2), third = saveOf(3);
+    const auto saves = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion.SaveCount; };
+    {
+        SaveFile own;
+        own.Write(first, "");
+        EXPECT_EQ(saves(first), 0u);
+        while (!saves(first)) game.game.frame(0.01);
+        for (const SaveData& save : {first, second, third}) own.Write(save, "");
+    }
+    EXPECT_EQ(saves(first), 2u);
+    EXPECT_EQ(saves(second), 0u) << "the third took its place";
+    EXPECT_EQ(saves(third), 1u);
+    EXPECT_EQ(gems(), 3);
+}
+
 TEST_F(SaveFileTest, StaysWhenTheDiskFails) {
     file.Write(saveOf(3), "");
     const DiskCalls working = diskCalls;
@@ -101,4 +120,20 @@ TEST_F(SaveFileTest, IsKeptWholeWhenAPartOfItCannotBeRead) {
     EXPECT_TRUE(log.has("MainCampaignData: expected"));
     ASSERT_EQ(files().size(), 2u);
     EXPECT_EQ(*readFile(data.path() + "/" + files()[1]), tree.write());
+}
+
+// Content that is broken must not cost a save.
+TEST(SaveFileWithoutPassPhrase, IsLeftAlone) {
+    TemporaryFolder data;
+    LogRecorder log;
+    OutsideGame game(data);
+    const ContentFolder noSettings{};
+    const Scope::Injecting here(game.scope);
+    SaveFile file;
+    ASSERT_TRUE(writeFile(file.Path, "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk="));
+    SaveData save;
+    EXPECT_EQ(file.Load(save), SaveGameSources::Playfab_LocalCorrupted);
+    file.Write(save, "");
+    EXPECT_TRUE(log.has("there is no pass phrase"));
+    EXPECT_EQ(*readFile(file.Path), "OVA5CwkNKgY1BhEjFAAAIRMaMFh4HBwLBAk=");
 }

@@ -26,6 +26,18 @@ struct CrateView : DynamicMonoManager {
 };
 CONTENT(CrateView)
 
+// Dresses itself when it is switched on, and gives back its clothes when it is switched off.
+struct DressedView : DynamicMonoManager {
+    std::vector<DynamicMonoManager*> clothes;
+    void OnEnable() override {
+        for (int i = 0; i < 20; ++i) clothes.push_back(spawn("Crate", object().scope(), &object()).get<CrateView>());
+    }
+    void OnDisable() override {
+        for (DynamicMonoManager* each : std::exchange(clothes, {})) AddressableFactory::ReturnPooledAsset(each, true);
+    }
+};
+CONTENT(DressedView)
+
 struct Addressables : testing::Test {
     Game game;
     LogRecorder log;
@@ -34,6 +46,7 @@ struct Addressables : testing::Test {
          R"({"scale": 2, "components": {"CrateView": {}}, "children": [{"name": "Lid", "at": [0, 1, 0],
             "children": [{"name": "Glow", "active": false}]}]})"},
         {"objects/Puff.json", R"({"components": {"ParticleSystem": {}}})"},
+        {"objects/Dressed.json", R"({"components": {"DressedView": {}}})"},
         {"objects/Broken.json", R"({"components": {"CrateView": {}}, "children": [{}]})"},
         {"widgets/Badge.json", R"({"components": {"Rectangle": {"anchor": [0, 0, 1, 1]}}})"},
         {"Blue.json", R"({"type": "Material", "Vars": {"fur": "#0000ff"}})"},
@@ -96,6 +109,14 @@ TEST_F(Addressables, WhatIsReturnedInASwitchedOffParentCanBeHadFromTheNextFrameO
         shelf.setActive(true);
         AddressableFactory::ReleaseAllAddressables();
     }
+}
+
+TEST_F(Addressables, AnInstanceMayReturnOthersWithItself) {
+    DynamicMonoManager* dressed = load("Dressed", root);
+    EXPECT_EQ(dressed->object().children().size(), 20u);
+    AddressableFactory::ReturnPooledAsset(dressed);
+    EXPECT_TRUE(dressed->object().children().empty());
+    EXPECT_EQ(load("Dressed", root), dressed);
 }
 
 TEST_F(Addressables, InstancesEndWithTheScopeWhoseServicesTheyUse) {

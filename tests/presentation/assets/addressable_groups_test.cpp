@@ -62,6 +62,19 @@ TEST_F(Groups, AreBroughtAtTheStartSideBySide) {
     EXPECT_NE(ContentFiles::find("b", ".json", problem), "") << problem;
 }
 
+TEST_F(Groups, OneThatIsWantedBeforeTheStartWaitsForTheLists) {
+    const std::string away = server.path() + "/groups.away", list = server.path() + "/groups.json";
+    ASSERT_EQ(std::rename(list.c_str(), away.c_str()), 0);
+    run(groups().DownloadAddressableGroup("Character"));
+    game.run(0.2);
+    EXPECT_FALSE(groups().HasAddressableGroupLoaded("Character"));
+    ASSERT_EQ(std::rename(away.c_str(), list.c_str()), 0);
+    game.run(1);
+    EXPECT_TRUE(groups().HasAddressableGroupLoaded("Character"));
+    std::string problem;
+    EXPECT_NE(ContentFiles::find("a", ".json", problem), "") << problem;
+}
+
 TEST_F(Groups, AreTriedAgainUntilTheyCome) {
     for (const auto step : {ContentFault::Locate, ContentFault::Size, ContentFault::Download}) {
         files.faults["Character"] = {.step = step, .error = "the server is asleep"};

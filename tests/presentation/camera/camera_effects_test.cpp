@@ -31,6 +31,7 @@ TEST_F(CameraEffects, TheEndOfALevelIsCelebratedOnce) {
     EXPECT_FALSE(view.enabled());
     const auto& flying = *flight->getBelow<WorldView>();
     EXPECT_TRUE(flying.running());
+    EXPECT_NEAR(flying.toScreen({3, 0, 40}).x, 540, 1);
     const float before = flying.object().position().z;
     wait(60);
     EXPECT_GT(flying.object().position().z, before + 1);
