@@ -7,7 +7,9 @@
 #include "core/startup/ServiceUtilities.h"
 #include "core/startup/started_game.h"
 #include "core/time/ITimeService.h"
+#include "events/BattlePassThemeSettings.h"
 #include "events/GlobalLTESettings.h"
+#include "events/LTESettings.h"
 #include "level/MiningGameService.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/InputService.h"
@@ -151,4 +153,26 @@ TEST(StartSequence, TellsOfALinkedAccountOnce) {
         EXPECT_EQ(heard[0].AccountLinkParameters.linkageDestinationId,
                   game.root.get<IPlayerDataService>().GetPlayerId());
     }
+}
+
+// Each event has a campaign of its own, found by the event's id. A broken file costs only what is in it.
+TEST(StartSequence, FindsTheSettingsOfAllCampaigns) {
+    const TemporaryFolder data;
+    EmptyProgram program(data);
+    program.addContent("settings/GameSettings.json", R"({"type": "GameSettings",
+        "GlobalSettings": ["settings/InputSettings"],
+        "MainCampaignSettings": "events/Broken", "AllLteCampaignSettings": ["events/Broken", "events/Frost"],
+        "AllBattlePassThemeSettings": ["events/Spring"]})");
+    program.addContent("events/Broken.json", R"({"type": "CampaignSettings")");
+    program.addContent("events/Frost.json", R"({"type": "CampaignSettings", "LTESettings": "events/FrostEvent"})");
+    program.addContent("events/FrostEvent.json", R"({"type": "LTESettings", "LTEID": "Frost"})");
+    program.addContent("events/Spring.json", R"({"type": "BattlePassThemeSettings", "BattlePassThemeId": "Spring"})");
+    const LogRecorder log;
+    Scope root("Root", &program.scope);
+    GameLifetimeScope::Configure(root);
+    auto& config = root.get<ConfigService>();
+    EXPECT_EQ(config.GetDynamicConfig<LTESettings>("Frost")->LTEID, "Frost");
+    EXPECT_EQ(config.GetDynamicConfig<LTESettings>(), nullptr);
+    EXPECT_NE(config.GetDynamicConfig<BattlePassThemeSettings>("Spring"), nullptr);
+    EXPECT_TRUE(log.has("events/Broken.json")) << log.text();
 }
