@@ -3,6 +3,8 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 #include "engine/draw/device.h"
 #include "engine/world/library.h"
 #include "engine/world/scene_file.h"
@@ -49,10 +51,11 @@ BENCHMARK(worldStanding)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()
 static void worldScrolling(benchmark::State& state) {
     Level level;
     for (int i = 0; i < 40; ++i) level.frame();
-    float row = 8;
+    // Up and down, so that the workers stay in sight while there are always new rows.
+    double way = 0;
     for (auto _ : state) {
-        row += 0.05f;
-        level.world.camera.row = row > 20 ? row = 0 : row;
+        way += 0.05;
+        level.world.camera.row = float(6 + 4 * std::abs(way / 4 - 2 * std::floor(way / 8 + 0.5)));
         level.frame();
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);

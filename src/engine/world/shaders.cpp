@@ -19,12 +19,16 @@ float hazeAt(vec3 place) { return smoothstep(strengths.z, strengths.w, -place.z)
     R"(
 uniform sampler2DShadow shadows;
 
+#ifdef HARD_SHADOWS
+float shadowAt(vec3 place) { return 1.0 - texture(shadows, place); }
+#else
 // Four samples around the place, for an edge about 0.07 units wide.
 float shadowAt(vec3 place) {
     vec2 x = vec2(0.03 * toShadows[0].x, 0.01 * toShadows[2].y), y = vec2(-0.01 * toShadows[0].x, 0.03 * toShadows[2].y);
     return 1.0 - 0.25 * (texture(shadows, place + vec3(x, 0)) + texture(shadows, place - vec3(x, 0)) +
                          texture(shadows, place + vec3(y, 0)) + texture(shadows, place - vec3(y, 0)));
 }
+#endif
 
 vec3 finish(vec3 c, float hazy) {
     vec3 e = min(sqrt(c), 1.0);

@@ -75,7 +75,7 @@ void World::drawMoving(const RenderTarget& screen) {
     _painter->beginFlatShadows();
     for (const Thing* thing : _moving)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
-    _painter->beginThings();
+    _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     for (const Thing* thing : _moving) _painter->drawThing(*thing);
     _painter->beginOutlines();
     for (const Thing* thing : _moving)

@@ -29,8 +29,8 @@ static Color lit(const Color& c, float strength) {
     return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1};
 }
 
-WorldPainter::Program::Program(const char* name, const char* vertex, const char* pixel)
-    : shader(name, withScene(vertex), withScene(pixel)),
+WorldPainter::Program::Program(const char* name, const char* vertex, const char* pixel, const char* settings)
+    : shader(name, withScene(vertex), settings + withScene(pixel)),
       joints(shader.find("joints")),
       occlusion(shader.find("occlusion")),
       area(shader.find("area")),
@@ -47,7 +47,8 @@ WorldPainter::Program::Program(const char* name, const char* vertex, const char*
 
 WorldPainter::WorldPainter()
     : _block(sceneUnit),
-      _thing("world thing", thingVertex, thingPixel),
+      _softThing("world thing", thingVertex, thingPixel),
+      _hardThing("world moving thing", thingVertex, thingPixel, "#define HARD_SHADOWS\n"),
       _ground("world ground", groundVertex, groundPixel),
       _contact("world contact", contactVertex, contactPixel),
       _flat("world flat shadow", flatVertex, flatPixel),
@@ -103,8 +104,7 @@ void WorldPainter::draw(const Program& program, const Thing& thing) {
     thing.model().mesh().draw();
 }
 
-void WorldPainter::beginThings() {
-    start(_thing);
+static void beginSolid() {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
     glEnable(GL_CULL_FACE);
@@ -113,9 +113,15 @@ void WorldPainter::beginThings() {
     glDisable(GL_STENCIL_TEST);
 }
 
+void WorldPainter::beginThings(ShadowEdges edges) {
+    _thing = edges == ShadowEdges::Soft ? &_softThing : &_hardThing;
+    start(*_thing);
+    beginSolid();
+}
+
 void WorldPainter::drawThing(const Thing& thing) {
-    Shader::set(_thing.occlusion, thing.model().occlusion);
-    draw(_thing, thing);
+    Shader::set(_thing->occlusion, thing.model().occlusion);
+    draw(*_thing, thing);
 }
 
 void WorldPainter::drawGround(const Rect& area) {
@@ -167,8 +173,8 @@ void WorldPainter::beginFlatShadows() {
 void WorldPainter::drawFlatShadow(const Thing& thing) { draw(_flat, thing); }
 
 void WorldPainter::beginOutlines() {
-    beginThings();
     start(_outline);
+    beginSolid();
     glCullFace(GL_FRONT);
 }
 

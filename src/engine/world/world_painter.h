@@ -18,7 +18,8 @@ public:
     void setShadows(const Texture& map, const Matrix& toShadows);
 
     // In this order:
-    void beginThings();
+    enum class ShadowEdges { Soft, Hard };  // of the shadows that fall on things; hard ones are quicker
+    void beginThings(ShadowEdges edges);
     void drawThing(const Thing& thing);
     void drawGround(const Rect& area);  // x and z
     // What follows darkens the ground and hides behind things.
@@ -38,7 +39,7 @@ private:
     struct Program {
         Shader shader;
         int joints, occlusion, area, foot, sideways, reach, strength, push, lineColor;
-        Program(const char* name, const char* vertex, const char* pixel);
+        Program(const char* name, const char* vertex, const char* pixel, const char* settings = "");
     };
     void start(const Program& program);
     void draw(const Program& program, const Thing& thing);
@@ -56,6 +57,7 @@ private:
     bool _sceneChanged = true;
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
-    Program _thing, _ground, _contact, _flat, _outline, _map;
+    Program _softThing, _hardThing, _ground, _contact, _flat, _outline, _map;
     Vertices _square;
+    const Program* _thing = nullptr;  // the one in use
 };
