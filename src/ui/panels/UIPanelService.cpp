@@ -41,8 +41,8 @@ UIPanel* UIPanelService::GetPanel(const PanelChoice& panels) const {
 }
 
 UIPanel* UIPanelService::LoadPanel(PanelID id) {
-    const auto found = Find(id);
-    return found.empty() ? nullptr : Load(*found.front());
+    const auto found = std::ranges::find(_settings.PanelTemplates, id, &UIPanelReference::panelID);
+    return found == _settings.PanelTemplates.end() ? nullptr : Load(*found);
 }
 
 // It is made inside a holder that is switched off, so that nothing in it runs before it is shown.
