@@ -9,7 +9,8 @@ enum class CanvasSpace;
 
 struct UIHUDEvent {};  // asks the HUD to go back to its main view
 
-// The game's screens and popups. Most are opened by a message, which may come from anywhere; the constructor lists them.
+// The game's screens and popups. Most are opened by a message, which may come from anywhere; the constructor lists
+// them.
 class TollmarkUIPanelService : public UIPanelService {
 public:
     TollmarkUIPanelService();
@@ -17,8 +18,8 @@ public:
 
     // Waits until the player is in the level and nothing lies over it.
     Task<> WaitForPopups(Callback<> afterPopup = {});
-    // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own: the
-    // panels that he has seen must have gone entirely then.
+    // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own:
+    // the panels that he has seen must have gone entirely then.
     bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
     PanelID GetHudActivePanel() const;  // the screen that the HUD shows
 
