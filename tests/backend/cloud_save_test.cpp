@@ -45,6 +45,9 @@ TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsUnderWay) {
         }
         CloudGame game(data, GetParam());
         EXPECT_EQ(gemsOf(game.load()), -1) << "cleared after " << passed << " s";
+        const TextMap stored = game.stored();
+        const auto backup = stored.find("BackupSaveData");
+        if (backup != stored.end()) EXPECT_EQ(backup->second, R"({"PlayerAccountData":null})");
     }
 }
 

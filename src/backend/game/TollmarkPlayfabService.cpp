@@ -191,6 +191,8 @@ Task<bool> TollmarkPlayfabService::SyncPlayFabData(SaveData saveData, DateTime n
             co_await SaveDataPartitioned(saveData);
         else
             co_await ServerService::Server().UserData.SaveAsync(SaveDataKey, toJson(saveData));
+        if (!saveData.PlayerAccountData)  // a player who clears the data does not expect a copy to stay
+            co_await ServerService::Server().UserData.SaveAsync(BackupSaveData, toJson(saveData));
         stored = true;
         if (saveData.PlayerAccountData && clearings == _clearings) co_await SaveBackup(saveData, nowTime);
     } catch (const std::exception& error) {

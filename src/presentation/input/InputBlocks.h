@@ -27,7 +27,14 @@ private:
 class InputBlockerHolder {
 public:
     InputBlockerHolder() = default;  // holds nothing
-    explicit InputBlockerHolder(BlockCount& count) : _count(&count), _beginning(count._beginnings) { ++count; }
+    explicit InputBlockerHolder(BlockCount& count) : InputBlockerHolder(OfOthers(count)) { ++count; }
+    // For a block that somebody else has begun or will begin, and that this one is to end.
+    static InputBlockerHolder OfOthers(BlockCount& count) {
+        InputBlockerHolder holder;
+        holder._count = &count;
+        holder._beginning = count._beginnings;
+        return holder;
+    }
     InputBlockerHolder(InputBlockerHolder&& other) noexcept : _count(other._count), _beginning(other._beginning) {
         other._count = nullptr;
     }
