@@ -11,8 +11,9 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "shop/IAPService.h"
 #include "ui/SystemPopupMessages.h"
+#include "ui/widgets/FillBar.h"
 
-CONTENT(SplashScreen, BASE(UIPanel), _versionText, _playfabText)
+CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _versionText, _playfabText)
 
 static constexpr double errorAfter = 60, slowAfter = 120;  // seconds, once all content is there
 
@@ -36,7 +37,14 @@ void SplashScreen::OnTurnOn() {
 }
 
 void SplashScreen::Update() {
+    if (_shownStep != CurrentLoadingStep) ShowStep();
     if (!_someThingWentWrong && _addressableGroups->AllLoaded()) WatchTheStart();
+}
+
+void SplashScreen::ShowStep() {
+    _shownStep = CurrentLoadingStep;
+    _loadingBar->FillTo(LoadingProgress());
+    _loadingProgressInfoText->setKey(format("Loading_Step_zpiigoku_{:02}", _shownStep + 1));
 }
 
 void SplashScreen::WatchTheStart() {

@@ -4,12 +4,13 @@
 
 class AddressableGroups;
 class ErrorLogger;
+class FillBar;
 class IAPService;
 class Label;
 class TollmarkPlayfabService;
 
-// Covers everything while the game starts or changes between levels and mini-games; a LoadingBar in it shows how far
-// that is. When it takes too long, the splash screen finds out why and tells the player.
+// Covers everything while the game starts or changes between levels and mini-games, and shows how far that is. When the
+// start takes too long, it finds out why and tells the player.
 class SplashScreen : public UIPanel {
 public:
     static inline PerGame<int> CurrentLoadingStep = 0;  // of LastLoadingStep
@@ -21,13 +22,17 @@ protected:
     void OnTurnOn() override;
     void Update() override;
 
+    Ref<FillBar> _loadingBar;
+    Ref<Label> _loadingProgressInfoText;  // what is being done
     Ref<Label> _versionText;
     Ref<Label> _playfabText;  // the player's id, for support
 
 private:
     Task<> ShowPlayerId();
+    void ShowStep();
     void WatchTheStart();
 
+    int _shownStep = -1;
     double _errorTimer = 0;
     bool _someThingWentWrong = false;  // and the player knows it
 
