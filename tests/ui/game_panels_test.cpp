@@ -1,7 +1,9 @@
 #include "core/shared/LevelMessages.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/label.h"
 #include "engine/platform/events.h"
+#include "localisation/LocManager.h"
 #include "panels_game.h"
 #include "presentation/camera/CelebrationMessages.h"
 #include "ui/HUD.h"
@@ -78,6 +80,24 @@ TEST_F(GamePanels, ThePlayerCanLeaveOrStay) {
     pressBack();
     popup.child("Popup/Quit")->get<Button>()->click();
     EXPECT_TRUE(quits);
+}
+
+TEST_F(GamePanels, ThePlayerChoosesALanguageByItsOwnName) {
+    const auto textOf = [](SceneObject& object) { return object.getBelow<Label>()->text(); };
+    SceneObject &popup = panels.Show(Ids::POPUP_LANGUAGE_SETTINGS)->object(),
+                &exit = panels.LoadPanel(Ids::POPUP_EXIT)->object();
+    game.game.run(0.5);
+    const auto buttons = popup.child("Popup/Languages")->allBelow<Button>();
+    ASSERT_EQ(buttons.size(), size_t(LocLanguagesCount));
+    for (const auto& [language, name, stay] : {std::tuple(LocLanguages::German, "Deutsch", "Bleiben"),
+                                               std::tuple(LocLanguages::Japanese, "日本語", "続ける"),
+                                               std::tuple(LocLanguages::English, "English", "Stay")}) {
+        EXPECT_EQ(textOf(buttons[int(language)]->object()), name);
+        buttons[int(language)]->click();
+        EXPECT_EQ(textOf(*exit.child("Popup/Stay")), stay) << "also what is not shown";
+        for (size_t i = 0; i < buttons.size(); ++i)
+            EXPECT_EQ(buttons[i]->interactable(), i != size_t(language)) << name << i;
+    }
 }
 
 TEST_F(GamePanels, OthersCanWaitUntilNothingIsInTheWay) {

@@ -1,5 +1,7 @@
 #include "ui/popups/SplashScreen.h"
 
+#include <cmath>
+
 #include "analytics/ErrorLogger.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -8,6 +10,7 @@
 #include "core/time/GameStateMessages.h"
 #include "engine/canvas/label.h"
 #include "engine/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "shop/IAPService.h"
 #include "ui/SystemPopupMessages.h"
@@ -15,6 +18,7 @@
 
 CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _versionText, _playfabText)
 
+static constexpr int DownloadingStep = 10;                 // it says how much is there
 static constexpr double errorAfter = 60, slowAfter = 120;  // seconds, once all content is there
 
 float SplashScreen::LoadingProgress() { return clamp(float(CurrentLoadingStep) / LastLoadingStep, 0.f, 1.f); }
@@ -37,14 +41,16 @@ void SplashScreen::OnTurnOn() {
 }
 
 void SplashScreen::Update() {
-    if (_shownStep != CurrentLoadingStep) ShowStep();
+    if (_shownStep != CurrentLoadingStep || CurrentLoadingStep == DownloadingStep) ShowStep();
     if (!_someThingWentWrong && _addressableGroups->AllLoaded()) WatchTheStart();
 }
 
 void SplashScreen::ShowStep() {
     _shownStep = CurrentLoadingStep;
     _loadingBar->FillTo(LoadingProgress());
-    _loadingProgressInfoText->setKey(format("Loading_Step_zpiigoku_{:02}", _shownStep + 1));
+    const float percent = std::ceil(_addressableGroups->DownloadProgressTotal() * 100);
+    _loadingProgressInfoText->Set(
+        {LocID(format("Loading_Step_zpiigoku_{:02}", _shownStep + 1)), {format("{:.0f}", percent)}});
 }
 
 void SplashScreen::WatchTheStart() {

@@ -8,6 +8,7 @@ class FillBar;
 class IAPService;
 class Label;
 class TollmarkPlayfabService;
+class UILocLabelTextMesh;
 
 // Covers everything while the game starts or changes between levels and mini-games, and shows how far that is. When the
 // start takes too long, it finds out why and tells the player.
@@ -23,7 +24,7 @@ protected:
     void Update() override;
 
     Ref<FillBar> _loadingBar;
-    Ref<Label> _loadingProgressInfoText;  // what is being done
+    Ref<UILocLabelTextMesh> _loadingProgressInfoText;  // what is being done
     Ref<Label> _versionText;
     Ref<Label> _playfabText;  // the player's id, for support
 

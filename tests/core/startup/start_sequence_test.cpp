@@ -49,8 +49,8 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
          "Could Not Fetch Firebase Changes", false, true},
         {"no pictures", [](StartedGame& game) { game.groups.faults["SpriteImage"] = {.error = "gone"}; }, 10, ""},
         {"no sounds",
-         [](StartedGame&) { Asset<CampaignAudioSettings>("settings/CampaignAudio")->AddressableLabel = "none"; },
-         12, "Failed to set bus volume after multiple attempts. bus:/Music"},
+         [](StartedGame&) { Asset<CampaignAudioSettings>("settings/CampaignAudio")->AddressableLabel = "none"; }, 12,
+         "Failed to set bus volume after multiple attempts. bus:/Music"},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
