@@ -1,8 +1,6 @@
 #pragma once
-#include <optional>
-#include <string>
-
 #include "engine/callback.h"
+#include "localisation/LocStruct.h"
 
 class UIPanel;
 
@@ -11,5 +9,5 @@ struct PopupSettings {
     Callback<const std::string& /*result*/> OnClosed;
     bool ClearQueue = false;  // at once, in place of all that wait; else it waits for the popup that is shown
     Callback<UIPanel&> OnShown;
-    std::optional<std::string> Title, BodyText;  // for a UIPanel_PopupEnglishOnly
+    std::optional<LocStruct> TitleLocData, BodyTextLocData;  // for a UIPanel_TextPopup
 };

@@ -29,7 +29,16 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     _animationHandler = object().get<IPanelAnimationHandler>();
     if (!_animationHandler && object().get<Animator>())
         _animationHandler = &object().add<AnimatorPanelAnimationHandler>();
-    OnInit();
+    Call(&UIPanel::OnInit);
+}
+
+// A mistake in one screen must not leave it half open, nor hold up those that wait for it.
+void UIPanel::Call(void (UIPanel::*hook)()) {
+    try {
+        (this->*hook)();
+    } catch (const std::exception& error) {
+        logError("[{}] {}", PanelId().ToString(), error.what());
+    }
 }
 
 void UIPanel::SetInteractable(bool interactable) {
@@ -42,7 +51,7 @@ void UIPanel::Show() {
     if (Locked) return;
     TurnOn();
     OnPanelShown();
-    OnShowCalled();
+    Call(&UIPanel::OnShowCalled);
 }
 
 void UIPanel::Hide(const std::string& closeResult) {
@@ -59,7 +68,7 @@ void UIPanel::Hide(const std::string& closeResult) {
                 _uiPanelService->Show(next.panels, next.pushNavigationState);
         }
     }
-    OnHideCalled();
+    Call(&UIPanel::OnHideCalled);
     ClosePopup(closeResult);  // now that this one has put everything back, the next one may come
 }
 
@@ -67,14 +76,14 @@ void UIPanel::TurnOn() {
     SwitchTo(PanelStates::TurningOn);
     object().setActive(true);
     if (_disableInputDuringTurnOnTransitions) SetInteractable(false);
-    OnTurnOn();
+    Call(&UIPanel::OnTurnOn);
     if (_state == PanelStates::TurningOn) Animate(&IPanelAnimationHandler::TurnOn);
 }
 
 void UIPanel::TurnOff() {
     SwitchTo(PanelStates::TurningOff);
     if (_disableInputDuringTurnOffTransitions) SetInteractable(false);
-    OnTurnOff();
+    Call(&UIPanel::OnTurnOff);
     if (_state == PanelStates::TurningOff) Animate(&IPanelAnimationHandler::TurnOff);
 }
 
@@ -96,12 +105,12 @@ void UIPanel::Arrive() {
     if (_state == PanelStates::TurningOn) {
         SwitchTo(PanelStates::On);
         SetInteractable(true);
-        OnShown();
+        Call(&UIPanel::OnShown);
     } else {
         SwitchTo(PanelStates::Off);
         SetInteractable(true);
         object().setActive(false);
-        OnHidden();
+        Call(&UIPanel::OnHidden);
         OnPanelOff();
     }
 }

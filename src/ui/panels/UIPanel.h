@@ -65,6 +65,7 @@ protected:
 private:
     friend class UIPanelService;
     void Init(UIPanelService& service, const UIPanelReference& reference);
+    void Call(void (UIPanel::*hook)());
     void Show();
     void Hide(const std::string& closeResult);
     void TurnOn();

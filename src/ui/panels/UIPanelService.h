@@ -28,6 +28,10 @@ public:
     // Panels that are loaded already.
     UIPanel* GetPanel(const PanelChoice& panels) const;
     template <class T>
+    T* GetPanel(PanelID id) const {
+        return dynamic_cast<T*>(GetPanel(id));
+    }
+    template <class T>
     T* GetPanel() const {
         for (UIPanel* panel : _loadedPanels) {
             if (T* found = dynamic_cast<T*>(panel)) return found;
@@ -44,7 +48,8 @@ public:
     }
     bool PanelIsActive(PanelID id) const;  // also while it comes or goes
     bool PanelsAnimating() const;
-    const PanelSet& ActivePanels() const { return _activePanels; }  // shown and not hidden since
+    const PanelSet& ActivePanels() const { return _activePanels; }            // shown and not hidden since
+    SceneObject& DefaultCanvasTransform() const { return *_panelContainer; }  // the canvas that all of them lie on
 
     // Popups that wait for their turn.
     void ShowPopup(UIPanel& popup, const PopupSettings& request);

@@ -5,6 +5,7 @@
 
 #include "content_folder.h"
 #include "engine/canvas/group.h"
+#include "engine/error.h"
 #include "log_recorder.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
@@ -15,7 +16,7 @@ public:
     std::string story;
     std::string heard() { return std::exchange(story, ""); }
     void note(std::string_view what) { story.append(story.empty() ? "" : " ").append(what); }
-    bool closesAtOnce = false;
+    bool closesAtOnce = false, fails = false;
 
 protected:
     void Awake() override {
@@ -24,7 +25,10 @@ protected:
         on(OnPanelOff, [this] { note("(off)"); });
     }
     void OnInit() override { note("Init"); }
-    void OnTurnOn() override { note("TurnOn"); }
+    void OnTurnOn() override {
+        if (fails) throw Error("a mistake");
+        note("TurnOn");
+    }
     void OnShown() override { note("Shown"); }
     void OnTurnOff() override { note("TurnOff"); }
     void OnHidden() override { note("Hidden"); }

@@ -1,3 +1,4 @@
+#include "engine/canvas/label.h"
 #include "panel_fixture.h"
 
 struct PopupTest : PanelTest {
@@ -71,6 +72,14 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     panel(C).closesAtOnce = true;
     ask(C, '6');
     EXPECT_EQ(caller.heard(), "6=Confirm ");
+
+    panel(B).fails = true;
+    ask(B, '7');
+    game.run(0.3);
+    EXPECT_TRUE(log.has("[B] a mistake"));
+    EXPECT_TRUE(isUsable(B)) << "it can at least be closed";
+    service->Hide(B);
+    EXPECT_EQ(caller.heard(), "7=Cancel ");
 }
 
 // The next popup comes after the one before has put back what it changed.
@@ -103,4 +112,23 @@ TEST_F(PopupTest, AnswersCanBeAwaited) {
     game.frame(0.1);
     EXPECT_EQ(caller.heard(), "answer=");
     EXPECT_EQ(shown(), PanelSet{A}) << "only the caller has gone";
+}
+
+TEST_F(PopupTest, ARequestMayBringItsOwnTexts) {
+    const ContentFolder content{{
+        {"Texts.csv", "Key\tEnglish\nUsual\tReally?\nGift\tFor [0]\n"},
+        {"localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Texts"]})"},
+        {"panels/A.json", R"({"components": {"UIPanel_TextPopup": {"popupTitle": "Title"}}, "children": [
+            {"name": "Title", "components": {"Label": {"key": "Usual"}, "UILocLabelTextMesh": {}}}]})"},
+    }};
+    UIPanel* popup = service->LoadPanel(A);
+    const auto title = [&] { return popup->object().child("Title")->get<Label>()->text(); };
+    for (const auto& [request, text] :
+         {std::pair(PopupSettings{}, "Really?"),
+          std::pair(PopupSettings{.TitleLocData = LocStruct(LocID("Gift"), {"you"})}, "For you"),
+          std::pair(PopupSettings{}, "Really?")}) {
+        popup->ShowPopup(request);
+        EXPECT_EQ(title(), text);
+        service->Hide(A);
+    }
 }
