@@ -9,7 +9,7 @@ void TweenAnimator::Play() {
 }
 
 void TweenAnimator::PlayWithDelay(float seconds) {
-    _tween.Tween.delay = seconds;
+    _tween.SetDelay(seconds);
     Play();
 }
 

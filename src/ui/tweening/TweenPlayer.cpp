@@ -93,16 +93,16 @@ void TweenPlayer::Play() {
     _steps.clear();
     _rest.clear();
     std::string problems;
-    const float length = AddSteps(Tween, 0, problems);
+    const float length = AddSteps(_tween, 0, problems);
     if (!problems.empty()) logError("{}: {}", _component.object().path(), problems);
-    if (Tween.animationType == AnimationType::None) return OnComplete();
-    MoveTo(0);  // so that nobody sees how it stood before
-    const Timing timing{length, Ease::Linear, 0, Tween.loop ? 0 : 1};
+    if (_tween.animationType == AnimationType::None) return OnComplete();
+    const Timing timing{length, Ease::Linear, 0, _tween.loop ? 0 : 1};
     _motion = tween(_component, timing, 0.f, length, [this](float time) { MoveTo(time); });
     _motion.eachRound([this] {
         for (Step& step : _steps) step.state = Step::Waiting;
     });
     _motion.then([this] { OnComplete(); });
+    MoveTo(0);  // so that nobody sees how it stood before
 }
 
 void TweenPlayer::Stop() { _motion.stop(); }
@@ -192,12 +192,13 @@ void TweenPlayer::Begin(Step& step) {
     }
 }
 
-void FieldForm<TweenPlayer>::write(const TweenPlayer& player, Json& json) { json = toJson(player.Tween); }
+void FieldForm<TweenPlayer>::write(const TweenPlayer& player, Json& json) { json = toJson(player._tween); }
 
 bool FieldForm<TweenPlayer>::read(TweenPlayer& player, const Json& json, FieldReader& reader) {
-    if (!reader.read(typeOf<TweenData>(), &player.Tween, json)) return true;  // said already
+    if (!reader.read(typeOf<TweenData>(), &player._tween, json)) return true;  // said already
     std::string problems;
-    player.AddSteps(player.Tween, 0, problems);
+    player.AddSteps(player._tween, 0, problems);
+    player._steps.clear();
     if (!problems.empty()) reader.error(json, problems);
     return true;
 }

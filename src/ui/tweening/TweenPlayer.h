@@ -16,8 +16,7 @@ public:
     void Reset();  // what the last Play changed is as it was before
     bool IsAnimating() const { return _motion.running(); }
     Event<> OnComplete;  // never for one that loops
-
-    TweenData Tween;
+    void SetDelay(float seconds) { _tween.delay = seconds; }
 
 private:
     // A value of an object that can be animated.
@@ -46,6 +45,7 @@ private:
     void Begin(Step& step);
 
     Component& _component;
+    TweenData _tween;
     std::vector<Step> _steps;  // in the order of their starts
     std::vector<Rest> _rest;
     Motion _motion;

@@ -64,6 +64,35 @@ TEST_F(PanelTest, TheLastRequestCounts) {
     }
 }
 
+TEST_F(PanelTest, AnAnimatorMovesThemToo) {
+    const ContentFolder moved{{
+        {"panels/A.json", R"({"components": {"WitnessPanel": {}, "Animator": {"states": "Panel"}}})"},
+        {"panels/C.json", R"({"components": {"WitnessPanel": {}, "Animator": {}}})"},
+        {"Panel.json", R"({"type": "StateMachine", "parameters": {"Enabled": false}, "clips": {
+            "In": {"length": 0.3, "objects": {".": {"alpha": [[0, 0], [0.3, 1]]}}},
+            "Out": {"length": 0.2, "objects": {".": {"alpha": [[0, 1], [0.2, 0]]}}}
+        }, "layers": [{"start": "Out", "states": {
+            "In": {"clip": "In", "loop": false, "next": [{"to": "Out", "when": ["!Enabled"], "fade": 0}]},
+            "Out": {"clip": "Out", "loop": false, "next": [{"to": "In", "when": ["Enabled"], "fade": 0}]}
+        }}]})"},
+    }};
+    start();
+    for (int i = 0; i < 2; ++i) {
+        const UIPanel& panel = *service->Show(A);
+        game.run(0.25);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::TurningOn);
+        game.run(0.15);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::On);
+        service->Hide(A);
+        game.run(0.15);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::TurningOff);
+        game.run(0.15);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::Off);
+    }
+    EXPECT_EQ(service->Show(C)->CurrentState(), PanelStates::On) << "an animator without clips has nothing to wait for";
+    EXPECT_EQ(log.text(), "");
+}
+
 TEST_F(PanelTest, PanelsAreMadeOnceAndLieInTheOrderOfTheSettings) {
     start();
     EXPECT_EQ(service->GetPanel(C), nullptr);
