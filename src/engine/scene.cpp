@@ -146,7 +146,7 @@ void SceneObject::updateActive(bool parentActive) {
     _activeInHierarchy = active;
     // Hooks may add components and children; those look after themselves. They may also switch this object over again.
     for (size_t i = 0, count = _components.size(); i < count; ++i) {
-        _components[i]->run(_activeInHierarchy && _components[i]->_enabled);
+        _components[i]->setRunning(_activeInHierarchy && _components[i]->_enabled);
     }
     const auto children = _children;
     for (SceneObject* child : children) {

@@ -58,26 +58,16 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
     EXPECT_EQ(*opened, "Shop");
 }
 
-namespace {
-struct NotedPanels : TollmarkUIPanelService {
-    std::string shown;
-    void Show(const std::string& id) override {
-        shown += id + " ";
-        TollmarkUIPanelService::Show(id);
-    }
-};
-}  // namespace
-
 // The game was started with a link to the events, which the player may have reached or not.
 TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
     for (const bool isUnlocked : {false, true}) {
         const TemporaryFolder data;
+        const LogRecorder log;
         StartedGame game(data);
         game.options.link = "tollmark://screen.event";
-        game.root.eager<NotedPanels, TollmarkUIPanelService>();
         game.start();
-        auto& panels = game.root.get<NotedPanels>();
-        EXPECT_EQ(panels.shown, "HUD ");
+        // Their screen does not exist yet; the log names it when somebody wants to see it.
+        const auto wantsEvents = [&log] { return log.has("Could not find any panel with id: LTE"); };
         if (isUnlocked)
             game.root.get<PlayerDataService>()
                 .GetSaveData()
@@ -85,9 +75,9 @@ TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
         publish(UpdateGameStateEvent{.GameState = GameStateTypes::OfflineEarnings});
         publish(DeepLinkCheckEvent());
         game.run(1);
-        EXPECT_EQ(panels.shown, "HUD ");
+        EXPECT_FALSE(wantsEvents());
         publish(UpdateGameStateEvent{.ReturnToLastState = true});
         game.run(0.1);
-        EXPECT_EQ(panels.shown, isUnlocked ? "HUD LTE " : "HUD ");
+        EXPECT_EQ(wantsEvents(), isUnlocked);
     }
 }

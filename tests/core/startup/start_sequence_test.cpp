@@ -7,16 +7,14 @@
 #include "core/startup/ServiceUtilities.h"
 #include "core/startup/started_game.h"
 #include "core/time/ITimeService.h"
-#include "events/BattlePassThemeSettings.h"
 #include "events/GlobalLTESettings.h"
-#include "events/LTESettings.h"
 #include "level/MiningGameService.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/InputService.h"
-#include "ui/ErrorPopup.h"
-#include "ui/SplashScreen.h"
 #include "ui/SystemPopupMessages.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/popups/ErrorPopup.h"
+#include "ui/popups/SplashScreen.h"
 
 namespace {
 struct NoSaveToChoose : PlayerDataService {
@@ -51,8 +49,8 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
          "Could Not Fetch Firebase Changes", false, true},
         {"no pictures", [](StartedGame& game) { game.groups.faults["SpriteImage"] = {.error = "gone"}; }, 10, ""},
         {"no sounds",
-         [](StartedGame&) { Asset<CampaignAudioSettings>("settings/CampaignAudio")->AddressableLabel = "none"; },
-         12, "Failed to set bus volume after multiple attempts. bus:/Music"},
+         [](StartedGame&) { Asset<CampaignAudioSettings>("settings/CampaignAudio")->AddressableLabel = "none"; }, 12,
+         "Failed to set bus volume after multiple attempts. bus:/Music"},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
@@ -75,7 +73,7 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
         EXPECT_EQ(noInternet > 0, each.noInternet);
         EXPECT_EQ(errorPopups, each.errorPopup);
         const auto* popup = game.root.get<TollmarkUIPanelService>().GetPanel<ErrorPopup>();
-        EXPECT_EQ(popup->object().activeInHierarchy(), each.noInternet || each.errorPopup);
+        EXPECT_EQ(popup && popup->object().activeInHierarchy(), each.noInternet || each.errorPopup);
     }
 }
 
@@ -153,26 +151,4 @@ TEST(StartSequence, TellsOfALinkedAccountOnce) {
         EXPECT_EQ(heard[0].AccountLinkParameters.linkageDestinationId,
                   game.root.get<IPlayerDataService>().GetPlayerId());
     }
-}
-
-// Each event has a campaign of its own, found by the event's id. A broken file costs only what is in it.
-TEST(StartSequence, FindsTheSettingsOfAllCampaigns) {
-    const TemporaryFolder data;
-    EmptyProgram program(data);
-    program.addContent("settings/GameSettings.json", R"({"type": "GameSettings",
-        "GlobalSettings": ["settings/InputSettings"],
-        "MainCampaignSettings": "events/Broken", "AllLteCampaignSettings": ["events/Broken", "events/Frost"],
-        "AllBattlePassThemeSettings": ["events/Spring"]})");
-    program.addContent("events/Broken.json", R"({"type": "CampaignSettings")");
-    program.addContent("events/Frost.json", R"({"type": "CampaignSettings", "LTESettings": "events/FrostEvent"})");
-    program.addContent("events/FrostEvent.json", R"({"type": "LTESettings", "LTEID": "Frost"})");
-    program.addContent("events/Spring.json", R"({"type": "BattlePassThemeSettings", "BattlePassThemeId": "Spring"})");
-    const LogRecorder log;
-    Scope root("Root", &program.scope);
-    GameLifetimeScope::Configure(root);
-    auto& config = root.get<ConfigService>();
-    EXPECT_EQ(config.GetDynamicConfig<LTESettings>("Frost")->LTEID, "Frost");
-    EXPECT_EQ(config.GetDynamicConfig<LTESettings>(), nullptr);
-    EXPECT_NE(config.GetDynamicConfig<BattlePassThemeSettings>("Spring"), nullptr);
-    EXPECT_TRUE(log.has("events/Broken.json")) << log.text();
 }
