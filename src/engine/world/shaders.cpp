@@ -71,6 +71,7 @@ const char* const thingPixel = FINISH R"(
 in vec3 surfaceNormal, surfaceColor, shadowPlace;
 in vec2 openHaze;
 flat in vec3 glossGlowSoft;
+uniform float flash;
 out vec4 result;
 
 void main() {
@@ -89,7 +90,7 @@ void main() {
              gloss * s * (0.16 * h16 + 0.6 * h64 * h64) * key.rgb;
     c = mix(c, a * (0.9 + 0.14 * k), soft);
     c = mix(c, 1.15 * a, glow);
-    result = vec4(finish(c, openHaze.y), 1);
+    result = vec4(mix(finish(c, openHaze.y), vec3(1), flash), 1);
 }
 )";
 

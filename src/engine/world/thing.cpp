@@ -55,6 +55,11 @@ void Thing::setLively(bool lively) {
     _lively = lively;
 }
 
+void Thing::setFlash(float share) {
+    _changed |= _flash != share;
+    _flash = share;
+}
+
 void Thing::update() {
     placeJoints(*_model, _pose, _joints);
     _low = {1e9f, 1e9f, 1e9f};

@@ -33,6 +33,7 @@ WorldPainter::Program::Program(const char* name, const char* vertex, const char*
     : shader(name, withScene(vertex), settings + withScene(pixel)),
       joints(shader.find("joints")),
       occlusion(shader.find("occlusion")),
+      flash(shader.find("flash")),
       area(shader.find("area")),
       foot(shader.find("foot")),
       sideways(shader.find("sideways")),
@@ -121,6 +122,7 @@ void WorldPainter::beginThings(ShadowEdges edges) {
 
 void WorldPainter::drawThing(const Thing& thing) {
     Shader::set(_thing->occlusion, thing.model().occlusion);
+    Shader::set(_thing->flash, thing.flash());
     draw(*_thing, thing);
 }
 

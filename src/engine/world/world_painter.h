@@ -38,7 +38,7 @@ private:
     // A shader and where it keeps the values that differ from thing to thing.
     struct Program {
         Shader shader;
-        int joints, occlusion, area, foot, sideways, reach, strength, push, lineColor;
+        int joints, occlusion, flash, area, foot, sideways, reach, strength, push, lineColor;
         Program(const char* name, const char* vertex, const char* pixel, const char* settings = "");
     };
     void start(const Program& program);
