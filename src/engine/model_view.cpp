@@ -54,6 +54,7 @@ void ModelView::dress() {
     _thing->setShadow(_shadow);
     _thing->setContact(_contact);
     _thing->setFlash(_flash);
+    _thing->setInFront(_inFront);
 }
 
 const Model* ModelView::model() const { return _thing ? &_thing->model() : nullptr; }
@@ -66,6 +67,11 @@ void ModelView::setPose(const std::vector<JointPose>& pose) {
 void ModelView::setFlash(float share) {
     _flash = share;
     if (_thing) _thing->setFlash(share);
+}
+
+void ModelView::setInFront(bool inFront) {
+    _inFront = inFront;
+    if (_thing) _thing->setInFront(inFront);
 }
 
 bool ModelView::hasShape(std::string_view clip) { return modelLibrary().clip(clip); }

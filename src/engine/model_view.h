@@ -31,6 +31,7 @@ public:
     float shape(std::string_view clip) const;
     static bool hasShape(std::string_view clip);  // whether there is such a clip
     void setFlash(float share);                   // how white it is, from 0 to 1
+    void setInFront(bool inFront);                // of the interface
 
     // An object that moves with a part of the model, for things to hang on; null if no part has this name.
     SceneObject* joint(std::string_view name);
@@ -59,6 +60,7 @@ private:
     unsigned _place = 0;  // the version of the object's place that is shown
     bool _isNew = true;   // the model or its vars have changed
     float _flash = 0;
+    bool _inFront = false;
 
     struct Shape {
         const Clip* clip;

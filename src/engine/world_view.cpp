@@ -65,6 +65,11 @@ void WorldView::LateUpdate() {
     Screen::current().setView({{now.scale, 0, 0}, {0, up.y, 0}, {0, -up.z, 0}, {now.center.x, now.center.y, 0}});
 }
 
+void WorldView::drawInFront(const RenderTarget& screen) {
+    Stage& stage = Stage::current();
+    if (stage.world && !enabledViews->empty()) stage.world->drawInFront(screen);
+}
+
 float WorldView::detail() {
     const auto& world = Stage::current().world;
     return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);

@@ -208,3 +208,20 @@ void main() { gl_Position = toSurface * vec4(joints[material.w] * vec4(at, 1), 1
 )";
 
 const char* const mapPixel = "void main() {}";
+
+const char* const pictureVertex = R"(
+layout(location = 0) in vec2 corner;
+out vec2 place;
+
+void main() {
+    place = corner;
+    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+}
+)";
+
+const char* const picturePixel = R"(
+in vec2 place;
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = texture(picture, place); }
+)";

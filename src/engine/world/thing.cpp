@@ -60,6 +60,11 @@ void Thing::setFlash(float share) {
     _flash = share;
 }
 
+void Thing::setInFront(bool inFront) {
+    _changed |= _inFront != inFront;
+    _inFront = inFront;
+}
+
 void Thing::update() {
     placeJoints(*_model, _pose, _joints);
     _low = {1e9f, 1e9f, 1e9f};

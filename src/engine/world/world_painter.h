@@ -30,6 +30,9 @@ public:
     void beginOutlines();
     void drawOutline(const Thing& thing);
 
+    void clear();  // to nothing, not even a colour
+    void drawPicture(const Texture& picture);  // over all that is there, where it is not empty
+
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);
     void end();  // leaves nothing set that others would not expect
@@ -57,7 +60,7 @@ private:
     bool _sceneChanged = true;
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
-    Program _softThing, _hardThing, _ground, _contact, _flat, _outline, _map;
+    Program _softThing, _hardThing, _ground, _contact, _flat, _outline, _map, _picture;
     Vertices _square;
     const Program* _thing = nullptr;  // the one in use
 };

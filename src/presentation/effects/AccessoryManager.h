@@ -1,17 +1,9 @@
 #pragma once
 #include "engine/scene.h"
 #include "engine/task.h"
-#include "presentation/assets/AssetReference.h"
+#include "presentation/effects/AccessoryElement.h"
 
 class DynamicMonoManager;
-
-// Something that a character wears or holds.
-struct AccessoryElement {
-    AssetReference AccessoryPrefab;
-    std::string BoneToAttach;  // an object below the character, or a part of its model
-    Vec3 LocalOffset, LocalRotation, LocalScale{1, 1, 1};
-    FIELDS(AccessoryPrefab, BoneToAttach, LocalOffset, LocalRotation, LocalScale)
-};
 
 // Hangs accessories on a character, and takes them off again.
 class AccessoryManager : public Component {

@@ -24,4 +24,5 @@ void MaterialSwapperManager::Dress(ModelView& model, const std::vector<const Mat
         for (const Json::Member& var : material->Vars.members()) vars.set(var.name, var.value);
     }
     model.setVars(std::move(vars));
+    model.setInFront(false);  // where whoever had it before may have put it
 }
