@@ -28,7 +28,7 @@ std::string LevelThemeVisuals::GetIncomeGeneratorVisual(IncomeGeneratorVariation
 
 std::string LevelThemeVisuals::GetObstacleVisual(ObstacleRewardTypes type, int seed) const {
     const LevelThemeObstacleVisual& visual = find(AllLevelThemeObstacleVisual, type, *this);
-    Random random{uint32_t(seed)};
+    Random random{uint32_t(seed) * 2654435761u};  // neighbouring seeds, as those of cells are, would pick alike
     const int picked = random.NextInt(int(visual.VisualElementIds.size()) + 1);
     return picked == 0 ? visual.VisualElementId : visual.VisualElementIds[size_t(picked) - 1];
 }
