@@ -1,6 +1,7 @@
 #include "level/objects/ObstacleSettings.h"
 
-#include "core/shared/NumberLines.h"
+#include <algorithm>
+
 #include "engine/log.h"
 #include "level/LevelLayout.h"
 
@@ -8,15 +9,9 @@ CONTENT(ObstacleSettings, MinimumDestroyTime, IncomeFactoryHealthMultiplier, Che
         EndGateHealthMultiplier, TreatBoxHealthMultiplier, blockHpDefinitions)
 
 double ObstacleSettings::GetObstacleHealthForLevel(int levelIndex) const {
-    if (_obstacleHealthPerLevel.empty()) {
-        _obstacleHealthPerLevel = ParseNumberLines(blockHpDefinitions, address() + ": blockHpDefinitions");
-        if (_obstacleHealthPerLevel.empty()) _obstacleHealthPerLevel = {1};
-    }
-    if (levelIndex >= 0 && size_t(levelIndex) < _obstacleHealthPerLevel.size()) {
-        return _obstacleHealthPerLevel[levelIndex];
-    }
+    if (blockHpDefinitions.Has(levelIndex)) return blockHpDefinitions[levelIndex];
     logError("Obstacle doesnt have a Health Value at index {}", levelIndex);
-    return _obstacleHealthPerLevel.back();
+    return std::max(blockHpDefinitions.Last(), 1.0);
 }
 
 static float either(float override, float usual) { return override > 0 ? override : usual; }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
+#include "core/shared/NumberLines.h"
 #include "engine/content.h"
 
 struct LevelLayout;
@@ -12,11 +13,8 @@ struct ObstacleSettings : AssetObject, IDynamicConfig {
     float CheckpointHealthMultiplier = 5;
     float EndGateHealthMultiplier = 5;
     float TreatBoxHealthMultiplier = 1.5f;
-    std::string blockHpDefinitions;  // the health of each level, one a line
+    NumberLines blockHpDefinitions;  // the health of each level
 
     double GetObstacleHealthForLevel(int levelIndex) const;  // beyond the table, the last one
     float GetObstacleHealthMultiplier(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout) const;
-
-private:
-    mutable std::vector<double> _obstacleHealthPerLevel;
 };

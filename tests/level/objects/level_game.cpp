@@ -50,7 +50,7 @@ void TestVizeDozid::DisableDizur() {
 }
 
 ObstaclesGame::ObstaclesGame(const TemporaryFolder& data) : ServicesGame(data) {
-    settings.blockHpDefinitions = "1000\n100";
+    settings.blockHpDefinitions = NumberLines("1000\n100");
     scope.get<ConfigService>().AddDynamicScriptables({settings}, ConfigService::DEFAULT_ID);
     time().StartTickOnUpdate();
     build();

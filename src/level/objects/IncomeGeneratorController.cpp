@@ -1,0 +1,24 @@
+#include "level/objects/IncomeGeneratorController.h"
+
+#include <algorithm>
+
+#include "level/objects/IncomeGeneratorFactory.h"
+#include "level/objects/IncomeGeneratorInstance.h"
+#include "ui/screens/ActivationMessages.h"
+
+IncomeGeneratorController::IncomeGeneratorController() {
+    on([this](const ActivationFromUiEvent& request) {
+        if (auto* generator = _incomeGenerators->TryGetInstanceWithID(request.ObjectIdPos)) generator->Unlock(true);
+    });
+}
+
+int64_t IncomeGeneratorController::GetTicksUntilNextDecisionPoint() const {
+    int64_t ticks = INT64_MAX;
+    for (int i = 0; i < _incomeGenerators->TotalIncomeGenerators(); ++i) {
+        const IncomeGeneratorInstance& generator = (*_incomeGenerators)[i];
+        if (generator.GetStateData() && generator.IsActivated()) {
+            ticks = std::min(ticks, generator.GetTicksUntilNextPayout());
+        }
+    }
+    return ticks;
+}
