@@ -7,7 +7,7 @@
 #include "events/JubbleBoneRaceService.h"
 #include "level/IWorker.h"
 #include "level/LevelLayout.h"
-#include "level/grid/IGridStateInfoProvider.h"
+#include "level/empty_grid.h"
 #include "level/objects/ObstacleController.h"
 #include "level/objects/ObstacleFactory.h"
 #include "level/objects/ObstacleMessages.h"
@@ -62,10 +62,6 @@ struct TestVizeDozid : Living, IVizeDozidService {
     bool active = false;
     DateTime expires;
     Inject<ITimeService> clock;
-};
-
-struct EmptyGrid : Living, IGridStateInfoProvider {
-    bool IsGridPositionEmpty(GridVector) const override { return true; }
 };
 
 // The obstacles of a level over a save that outlives it. Clocks stand still until a frame or a test moves them.
