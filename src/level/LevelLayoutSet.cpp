@@ -48,8 +48,13 @@ LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
 }
 
 LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
-    LevelLayout* level = GetLevel(id);
-    return level ? *level : *GetLevel(GetFirstLevelId());
+    LevelLayout* level = id.empty() ? nullptr : GetLevel(id);
+    if (!level) {
+        const auto readable = std::ranges::find_if(levels, &Asset<LevelLayout>::operator bool);
+        if (readable == levels.end()) throw Error("{} has no levels", name());
+        level = readable->get();
+    }
+    return *level;
 }
 
 bool LevelLayoutSet::IsLastLevel(std::string_view id) const { return !levels.empty() && idOf(levels.back()) == id; }

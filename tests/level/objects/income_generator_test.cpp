@@ -2,8 +2,8 @@
 
 #include "ads/IncomeBoostsService.h"
 #include "collections/SystemUnlockingService.h"
-#include "core/save/CurrencyMessages.h"
 #include "content_folder.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/shared/Random.h"
 #include "core/time/TimeMessages.h"
 #include "level/objects/CheckPointStatService.h"
@@ -187,7 +187,8 @@ TEST(IncomeGenerators, GrowByLevelsAndMilestones) {
     EXPECT_EQ(settings.GetNumPossibleUpgradesForBudget(0, true, 0, 1, 5).count, 5);
     EXPECT_EQ((IncomeGeneratorMilestoneReward{.MilestoneBase = -5}.GetMilestoneRewardAmount(1, 1)), 1);
     EXPECT_EQ((IncomeGeneratorMilestoneReward{.MilestoneBase = 5, .MilestoneLinearIncrease = 2, .StageLinearMult = 1}
-                   .GetMilestoneRewardAmount(2, 2)), 28);
+                   .GetMilestoneRewardAmount(2, 2)),
+              28);
 }
 
 // A mistake in a file costs its value, not the game.
@@ -198,4 +199,45 @@ TEST(IncomeGenerators, AnEmptyMilestoneTableIsReplaced) {
     const Asset<IncomeGeneratorSettings> bad("Bad");
     EXPECT_GT(bad->GetIncomePerCycle(500), 0);
     EXPECT_TRUE(log.has("Bad.json:1: mileStoneRateLooping needs numbers above 0"));
+}
+
+TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
+    const TemporaryFolder data;
+    GeneratorsGame game(data);
+    game.start();
+    IncomeGeneratorInstance& starter = *game.factory->StarterBuilding();
+    const auto grantGold = [](double amount) {
+        publish(GrantCurrencyEvent{.Amount = amount, .CollectionMethod = CollectionMethodTypes::None});
+    };
+    grantGold(starter.GetCostForMilestoneUpgrade() - 1);
+    starter.AutoUpgrade(true);  // not enough for the milestone
+    EXPECT_EQ(starter.LevelIndex(), 0);
+    grantGold(1);
+    starter.AutoUpgrade(true);
+    EXPECT_EQ(starter.LevelIndex(), 19);
+    EXPECT_LT(game.player().GetCurrency(CurrencyTypes::Gold, false), 1);
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 1);
+    EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 160);
+
+    grantGold(starter.GetCostForUpgrades(2) + 1);
+    starter.AutoUpgrade(false);
+    EXPECT_EQ(starter.LevelIndex(), 21);
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 1);
+}
+
+// It waited for a tap through many cycles; by itself it pays one of them, and goes on from there.
+TEST(IncomeGenerators, PayTheWaitingCycleWhenTheyAreAutomated) {
+    const TemporaryFolder data;
+    GeneratorsGame game(data);
+    game.obstacles->DestroyedObstacles = {{2, 3}};
+    game.systems->UnlockedSystems = {SystemUnlockingTypes::BuildingIncome};
+    game.start();
+    game.generator->Unlock(true);
+    game.time().SkipActualTime(35);
+    const double before = game.gold(CollectionMethodTypes::FromBuilding_Automated);
+    publish(AutomateFactoryFromUIEvent{.objectIdPos = {2, 3}});
+    publish(TriggerTimeSkipEvent());
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Automated) - before, 4);
+    publish(TriggerTimeSkipEvent{.SecondsToSkip = 5.1});
+    EXPECT_EQ(game.factory->TotalIncomeEarnedLastCycle(), 4 + 3 * 4);
 }
