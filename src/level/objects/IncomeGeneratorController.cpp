@@ -10,6 +10,15 @@ IncomeGeneratorController::IncomeGeneratorController() {
     on([this](const ActivationFromUiEvent& request) {
         if (auto* generator = _incomeGenerators->TryGetInstanceWithID(request.ObjectIdPos)) generator->Unlock(true);
     });
+    on([this](const AutomateFactoryFromUIEvent& request) {
+        if (auto* generator = _incomeGenerators->TryGetInstanceWithID(request.objectIdPos)) generator->Automate(false);
+    });
+}
+
+void IncomeGeneratorController::AutoUpgradeIncomeGenerators(int previousBuildingsToLevelIfMilestone) {
+    const int count = std::min(previousBuildingsToLevelIfMilestone, _incomeGenerators->TotalIncomeGenerators());
+    for (int i = 0; i < count; ++i) (*_incomeGenerators)[i].AutoUpgrade(true);
+    (*_incomeGenerators)[0].AutoUpgrade(false);
 }
 
 int64_t IncomeGeneratorController::GetTicksUntilNextDecisionPoint() const {

@@ -189,3 +189,11 @@ int64_t IncomeGeneratorFactory::LastStarterFactoryPayoutTicks() const {
     if (!starter || !starter->GetStateData()) throw Error("The level has no starter building");
     return starter->GetStateData()->LastPayoutTicks;
 }
+
+double IncomeGeneratorFactory::MostExpensiveCostToNextMilestone() const {
+    double most = 0;
+    for (const auto& generator : _incomeGenerators) {
+        if (generator->IsGeneratingIncome()) most = std::max(most, generator->GetCostForMilestoneUpgrade());
+    }
+    return most;
+}

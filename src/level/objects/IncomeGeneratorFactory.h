@@ -44,6 +44,7 @@ public:
     double TotalIncomeEarnedLastCycle() const override { return _totalIncomeEarnedLastCycle; }
     double GetPredictedIncome(int64_t nowTimeTicks) const;
     int64_t LastStarterFactoryPayoutTicks() const;
+    double MostExpensiveCostToNextMilestone() const;
 
 private:
     IncomeGeneratorInstance& Add(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,

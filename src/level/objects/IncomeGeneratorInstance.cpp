@@ -86,6 +86,15 @@ void IncomeGeneratorInstance::Unlock(bool playTransition) {
     publish(SaveGameEvent{.Source = "Unlock"});
 }
 
+void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
+    IncomeGeneratorData& data = Data("Automate");
+    data.AssignedWorkerId = 1;
+    if (forceLastPayout) data.LastPayoutTicks = _timeService->NowTicks();
+    publish(SaveGameEvent{.Source = "Automate"});
+    SetGeneratorState(States::Automated, true);
+    publish(IncomeGeneratorAutomatedEvent{this});
+}
+
 void IncomeGeneratorInstance::Lock() {
     IncomeGeneratorData& data = Data("Lock");
     data = {.IdPos = data.IdPos, .LastPayoutTicks = _timeService->NowTicks()};

@@ -47,6 +47,13 @@ public:
     void Unlock(bool playTransition);         // activates it, once it is available
     void TryCollect(Vec3 collectedPosition);  // a waiting payout; the gold flies from there
 
+    void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // ask first whether the player can afford them
+    void OnPurchaseUpgradeFailed();
+    void AutoUpgrade(bool milestoneOnly);  // as many levels as the gold allows; or only whole milestones
+    double GetCostForUpgrades(int numUpgrades) const;
+    double GetCostForMilestoneUpgrade() const;  // to the end of the milestone
+    void Automate(bool forceLastPayout);  // from now on it pays by itself; the running cycle goes on, or begins anew
+
     // For testers.
     void Lock();
     void Available();
@@ -75,6 +82,8 @@ private:
         double amount = 0, crit = 0;
     };
     IncomeGeneratorData& Data(const char* operation) const;
+    int LevelsToMilestone() const;
+    void Upgrade(int numUpgrades, Vec3 upgradePos);
     void SetGeneratorState(IncomeGeneratorStates state, bool playTransition);
     void SetAvailableForUnlock(bool transition);
     Cycles CyclesUntil(int64_t nowTicks, float secondsPerCycle) const;

@@ -1,12 +1,12 @@
 #include <algorithm>
 
+#include "level/LevelGrid.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/objects/ObstacleFactory.h"
 
 // Which obstacle a worker digs at.
 
-// Of equal targets, the first of these counts.
-static constexpr GridVector SearchDirections[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
+static constexpr auto& SearchDirections = LevelGrid::ADJACENT_SEARCH_DIRECTIONS;
 
 bool ObstacleFactory::IsViableTargetAt(GridVector cell) const {
     const ObstacleInstance* obstacle = TryGetAtPosition(cell);

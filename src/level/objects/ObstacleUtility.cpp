@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "level/IWorker.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/objects/ObstacleFactory.h"
 
 std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProviderBase*>& families) {
@@ -16,6 +17,21 @@ std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProvi
         }
     }
     return positions;
+}
+
+bool IsObstacleAccessible(const ObstacleInstance& obstacle, std::vector<GridVector> workerPositions,
+                          const IGridStateInfoProvider& gridState, bool restrictToCurrentPlayArea) {
+    if (obstacle.IsBeingAttacked()) return true;
+    std::ranges::sort(workerPositions, {}, [&](GridVector pos) { return GetClosestDistanceFromPoint(obstacle, pos); });
+    for (const GridVector worker : workerPositions) {
+        for (const GridVector cell : obstacle.OccupyingGridPositions()) {
+            if (gridState.IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(worker, cell, GroupType::NonMarkers,
+                                                                            restrictToCurrentPlayArea)) {
+                return true;
+            }
+        }
+    }
+    return false;
 }
 
 float GetClosestDistanceFromPoint(const ObstacleInstance& obstacle, GridVector point) {

@@ -3,6 +3,7 @@
 
 #include "core/shared/GridVector.h"
 
+class IGridStateInfoProvider;
 class IWorkerInfoProviderBase;
 class ObstacleFactory;
 class ObstacleInstance;
@@ -10,6 +11,9 @@ class ObstacleInstance;
 // The cells of workers who are out of their boxes, each once.
 std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProviderBase*>& families);
 
+// Whether it is attacked, or one of the workers can be put beside it.
+bool IsObstacleAccessible(const ObstacleInstance& obstacle, std::vector<GridVector> workerPositions,
+                          const IGridStateInfoProvider& gridState, bool restrictToCurrentPlayArea);
 float GetClosestDistanceFromPoint(const ObstacleInstance& obstacle, GridVector point);
 
 // Markers, the rows of the gates in ascending order, divide a level into sections.

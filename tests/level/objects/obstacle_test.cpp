@@ -115,7 +115,8 @@ TEST(Obstacles, WorkersDigAtTheWeakestBesideThemUnlessToldOtherwise) {
     game.add({4, 3});
     game.load();
     const GridVector worker{3, 3}, nowhere;
-    EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, nowhere), (GridVector{4, 3}));  // the first of equals
+    EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, nowhere),
+              (GridVector{4, 3}));  // the first of equals
     game.factory->TryGetAtPosition({2, 3})->ForceApplyDamage(1);
     EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, nowhere), (GridVector{2, 3}));
     EXPECT_EQ(game.factory->TryGetAdjacentTargetForPosition(worker, {1, 0}), (GridVector{4, 3}));
