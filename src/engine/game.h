@@ -71,6 +71,7 @@ public:
     T& get() const {
         if (_game != Game::serial()) {
             _game = Game::serial();
+            _value = _initial;  // where it was used before there was a game
             Game::atEnd(const_cast<PerGame*>(this), [](void* self) {
                 static_cast<PerGame*>(self)->_value = static_cast<PerGame*>(self)->_initial;
             });

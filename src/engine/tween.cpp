@@ -30,7 +30,7 @@ private:
             Motion::State* state = _running[i].get();
             if (!state) continue;
             try {
-                state->_over |= !state->_owner.going() || state->moveTo(now - state->_start);
+                state->_over = state->_over || !state->_owner.going() || state->moveTo(now - state->_start);
             } catch (const std::exception& error) {
                 logError("A motion ends early: {}", error.what());
                 state->_over = true;

@@ -69,9 +69,12 @@ TEST(Tween, StopsWithoutItsEndAndWithItsOwner) {
     auto gone = std::make_unique<Dancer>();
     const Motion orphan = gone->move({1});
     game.frame(0.5);
+    const float place = stopped.place;
     motion.stop();
     gone.reset();
     EXPECT_FALSE(motion.running());
+    game.frame(0.3);
+    EXPECT_EQ(stopped.place, place);
     game.frame(1);
     EXPECT_EQ(stopped.story, "");
     EXPECT_FALSE(orphan.running());

@@ -6,7 +6,8 @@
 #include "presentation/input/InputService.h"
 #include "tutorial/FTUEMessages.h"
 
-GameStateService::GameStateService() {
+// Touches are held back by the program's start at first.
+GameStateService::GameStateService() : _touchBlock(InputBlockerHolder::OfOthers(*InputService::BlockTouchInputs)) {
     on([this](const StartedFTUEEvent&) { _ftueRunning = true; });
     on([this](const CompletedFTUEEvent&) { _ftueRunning = false; });
     on(&GameStateService::OnUpdateState);
@@ -34,16 +35,18 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
     if (inLevel) _gameStatesStack.clear();
     _crashReport->LogBreadCrumb(format("GameState: {}", enumName(_currentGameState)));
 
-    const bool wasInLevel = previous == GameStateTypes::MainGameplay;
-    if (inLevel && !wasInLevel) --*InputService::BlockTouchInputs;
-    if (!inLevel && wasInLevel) ++*InputService::BlockTouchInputs;
+    if (inLevel) {
+        _touchBlock = {};
+    } else if (previous == GameStateTypes::MainGameplay) {
+        _touchBlock = InputService::GetInputBlockerHolder();
+    }
     publish(GameStateUpdatedEvent{.NewGameState = _currentGameState, .PreviousGameState = previous});
 }
 
 bool GameStateService::IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) {
     if (_interactionCounter > 0) return false;
-    const bool blocked = *InputService::BlockTouchInputs > 0 || *InputService::BlockButtonInputs > 0;
-    if (_currentGameState != GameStateTypes::MainGameplay || blocked || (checkFTUEIsActive && _ftueRunning)) {
+    if (_currentGameState != GameStateTypes::MainGameplay || !InputService::CanTap() ||
+        (checkFTUEIsActive && _ftueRunning)) {
         _interactionTimer = 0;
         return false;
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/time/GameStateMessages.h"
 #include "engine/scope.h"
+#include "presentation/input/InputBlocks.h"
 
 class GameStateInteractionHolder;
 class ICrashReport;
@@ -35,6 +36,7 @@ private:
     bool _ftueRunning = false;                     // a section of the tutorial
     double _interactionTimer = 0;
     int _interactionCounter = 0;
+    InputBlockerHolder _touchBlock;  // until the player is in the level
     Inject<Scope> _scope;
     Inject<ICrashReport> _crashReport;
 };

@@ -10,6 +10,7 @@
 static constexpr int strips = 16;      // rows that come into sight are drawn in strips of this part of the height
 static constexpr float tallest = 4;    // what stands higher may miss a shadow that falls on it
 static constexpr float deepest = 200;  // units in front of and behind the place where the picture began
+static constexpr float aside = 0.5f;  // units that the camera may move to either side, as when it shakes
 static constexpr float around = 0.5f;  // contact patches and outlines reach no further than this beyond a thing
 
 // From the world to pixels of the picture, counted from the world's own origin, and depth.
@@ -21,9 +22,12 @@ static Matrix pictureProjection(const View& view, float middle) {
 void StillPicture::show(const Camera& camera, const Light& light, const Ground& ground, int width, int height) {
     Camera before = _camera;
     before.row = camera.row;
-    const bool fits = before == camera && std::abs(camera.row - _camera.row) < deepest / 2 && light == _light &&
-                      ground == _ground && width == _width && height == _height;
+    before.column = camera.column;
+    const bool fits = before == camera && std::abs(camera.row - _camera.row) < deepest / 2 &&
+                      std::abs(camera.column - _camera.column) <= aside && light == _light && ground == _ground &&
+                      width == _width && height == _height;
     _view = View(camera, width, height);
+    _margin = int(std::ceil(aside * _view.scale));
     if (!fits) {
         _camera = camera;
         _light = light;
@@ -32,6 +36,8 @@ void StillPicture::show(const Camera& camera, const Light& light, const Ground& 
         _height = height;
         start();
     }
+    _left = _margin + int(std::lround((camera.column - _camera.column) * _view.scale));
+    _view.center.x = View(_camera, width, height).center.x + float(_margin);
     _picture.follow({bottom(), bottom() + _height}, _height / strips);
     const ScrollRows::Range kept = _picture.rows().kept();
     _shadows.follow({int(std::floor((float(kept.first) * _rowsPerPixel - _shadowsBelow) * _texelsPerRow)),
@@ -40,10 +46,12 @@ void StillPicture::show(const Camera& camera, const Light& light, const Ground& 
 }
 
 void StillPicture::start() {
-    const int pictureHeight = _height + _height / strips;
-    _picture.start(_width, pictureHeight, {.samples = samples, .depth = true},
+    const int pictureWidth = _width + 2 * _margin, pictureHeight = _height + _height / strips;
+    _view.center.x += float(_margin);
+    _picture.start(pictureWidth, pictureHeight, {.samples = samples, .depth = true},
                    pictureProjection(_view, -_camera.row * _view.forward.z));
-    if (_width != _smooth.width() || pictureHeight != _smooth.height()) _smooth = RenderTarget(_width, pictureHeight);
+    if (pictureWidth != _smooth.width() || pictureHeight != _smooth.height())
+        _smooth = RenderTarget(pictureWidth, pictureHeight);
 
     // The shadow map lies on the ground, seen in the direction of the light. Its rows and columns are those that the
     // picture shows, and some more for what is higher.
@@ -53,7 +61,7 @@ void StillPicture::start() {
     _shadowsBelow = 0.1f + tallest * std::max(0.f, hidden);
     _shadowsAbove = 0.1f + tallest * std::max(0.f, -hidden);
     const float left = -_view.center.x / _view.scale - 0.1f - tallest * std::max(0.f, slant.x);
-    const float columns = float(_width) / _view.scale + 0.2f + tallest * std::abs(slant.x);
+    const float columns = float(pictureWidth) / _view.scale + 0.2f + tallest * std::abs(slant.x);
 
     const int size = std::min(4096, int(std::bit_ceil(unsigned(_height))));
     _texelsPerRow = float(size - 2) / (float(pictureHeight) * _rowsPerPixel + _shadowsBelow + _shadowsAbove);
@@ -77,7 +85,10 @@ Sheet::Area StillPicture::reachOf(const Thing& thing) const {
 }
 
 Sheet::Area StillPicture::areaOf(const Thing& thing) const {
-    return reachOf(thing).within({0, _width, {bottom(), bottom() + _height}});
+    Sheet::Area area = reachOf(thing);
+    area.left -= _left;
+    area.right -= _left;
+    return area.within({0, _width, {bottom(), bottom() + _height}});
 }
 
 void StillPicture::change(const Thing& thing) {
@@ -96,7 +107,7 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
     painter.end();
     painter.setShadows(_shadows.target().texture(), _shadows.toTexture());
     _picture.repair([&](const Sheet::Area& area, const Matrix& toSurface, int shift) {
-        painter.setSurface(toSurface, _width, _picture.target().height());
+        painter.setSurface(toSurface, _picture.target().width(), _picture.target().height());
         _visible.clear();
         const Vec3 margin = {around, around, around};
         for (const Thing* thing : things)
@@ -104,7 +115,7 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
                 _visible.push_back(thing);
         painter.beginThings(WorldPainter::ShadowEdges::Soft);
         for (const Thing* thing : _visible) painter.drawThing(*thing);
-        const float left = -_view.center.x / _view.scale, width = float(_width) / _view.scale;
+        const float left = -_view.center.x / _view.scale, width = float(_picture.target().width()) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
         painter.drawGround({left, -top, width, top - bottom});
         painter.beginContacts();
@@ -121,17 +132,21 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
 
 void StillPicture::copy(const RenderTarget& screen) const {
     _picture.rows().place({bottom(), bottom() + _height}, [&](ScrollRows::Range rows, int shift) {
-        _smooth.copy(0, rows.first + shift, _width, rows.end - rows.first, screen, 0, rows.first - bottom());
+        _smooth.copy(_left, rows.first + shift, _width, rows.end - rows.first, screen, 0, rows.first - bottom());
     });
 }
 
 void StillPicture::copy(const std::vector<Sheet::Area>& areas, const RenderTarget& frame) const {
     for (const Sheet::Area& area : areas) {
         _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
-            _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, frame,
+            _picture.target().copy(area.left + _left, rows.first + shift, area.right - area.left, rows.end - rows.first, frame,
                                    area.left, rows.first - bottom());
         });
     }
 }
 
-Matrix StillPicture::toSurface() const { return _picture.toSurface(_height, -bottom()); }
+Matrix StillPicture::toSurface() const {
+    const float width = float(_picture.target().width()), share = width / float(_width);
+    const Matrix part{{share, 0, 0}, {0, 1, 0}, {0, 0, 1}, {share - 1 - 2 * float(_left) / float(_width), 0, 0}};
+    return part * _picture.toSurface(_height, -bottom());
+}

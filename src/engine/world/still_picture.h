@@ -8,7 +8,8 @@ class WorldPainter;
 class Thing;
 
 // A picture of all that stands still, with its depth and its shadows. It is kept from frame to frame: a change costs
-// a new drawing of the place where it happens, and a move of the camera that of the rows which come into sight.
+// a new drawing of the place where it happens, and a move of the camera that of the rows which come into sight; a small
+// one to the side costs nothing.
 class StillPicture {
 public:
     static constexpr int samples = 4;  // of each pixel
@@ -35,6 +36,7 @@ private:
     Light _light;
     Ground _ground;
     int _width = 0, _height = 0;
+    int _margin = 0, _left = 0;  // the picture is wider than the view, which begins at this column of it
     View _view;
     Sheet _picture, _shadows;
     RenderTarget _smooth;  // the picture with its samples joined

@@ -1,23 +1,66 @@
 #pragma once
-#include "engine/game.h"
+#include "core/shared/LevelObjectTypes.h"
+#include "engine/math.h"
+#include "engine/scope.h"
+#include "presentation/input/InputBlocks.h"
 
-// Counts who holds touches or buttons back. One release too many changes nothing.
-class BlockCount {
+class ConfigService;
+class ICameraInputProvider;
+class ITouchable;
+struct InputSettings;
+
+// Brings the finger to the touchable things of the world, and scrolls the world where it meets none.
+class InputService : public Living, public Tickable {
 public:
-    operator int() const { return _count; }
-    BlockCount& operator=(int count) {
-        _count = count < 0 ? 0 : count;
-        return *this;
-    }
-    BlockCount& operator++() { return *this = _count + 1; }
-    BlockCount& operator--() { return *this = _count - 1; }
+    InputService();
+    void Tick() override;
+
+    // How many hold touches of the world back, and buttons of the interface: ++*InputService::BlockTouchInputs, or for
+    // as long as it is kept auto block = InputService::GetInputBlockerHolder().
+    static inline PerGame<BlockCount> BlockTouchInputs, BlockButtonInputs;
+    static InputBlockerHolder GetInputBlockerHolder() { return InputBlockerHolder(*BlockTouchInputs); }
+
+    // Buttons ask this before they act.
+    static bool CanTap(bool ignoreTouch = false, bool ignoreButtons = false,
+                       WorldSpaceTouchableTypes touchInput = WorldSpaceTouchableTypes::UI);
+
+    // The kinds that may be touched: those that are in all masks on the stack.
+    static WorldSpaceTouchableTypes AllowedTouchableTypes();
+    static void PushTouchableType(WorldSpaceTouchableTypes type);
+    static void PopTouchableStack();
+    static inline PerGame<Ref<ITouchable>> PriorityTouchable;  // if there is one, the finger finds nothing else
+    static void ClearCurrentInteractingTouchable();            // forgets what the finger holds
+
+    // Tells in each frame how far the finger has pulled the world along z, and then how fast it rolls on.
+    static inline PerGame<Event<float>> OnVerticalScrollInput;
+    static inline PerGame<bool> BlockMapScroll, CameraScrolling;
+
+    Ray GetSearchRay() const;
+    ITouchable* SearchForTargetTouchable(const Ray& searchRay) const;  // null if it meets none that may be touched
 
 private:
-    int _count = 0;
+    void FollowFinger();
+    void Press();
+    void Hold();
+    void Release();
+    void Swipe(const Ray& ray);
+    void SetTouched(ITouchable* touchable, const Ray& ray);
+    void StartAt(const Ray& ray);
+    void RollOn(float inertia);
+
+    static inline PerGame<Ref<ITouchable>> _currentlyInteractingTouchable;
+    static inline PerGame<std::vector<WorldSpaceTouchableTypes>> _touchableTypesStack;
+
+    Inject<ICameraInputProvider> _cameraInputProvider;
+    Inject<ConfigService> _configService;
+    const InputSettings& _settings;
+    // On the ground under the finger, and the rays that led there.
+    Vec3 _startTouchPos, _lastFrameTouchPos, _currentTouchPos;
+    Ray _lastRay;
+    float _inertia = 0;
 };
 
-class InputService {
-public:
-    static inline PerGame<BlockCount> BlockTouchInputs;  // ++*InputService::BlockTouchInputs
-    static inline PerGame<BlockCount> BlockButtonInputs;
+// Holds both touches and buttons back while it exists.
+struct TempBlockInput {
+    InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs};
 };

@@ -50,6 +50,22 @@ TEST_F(GameStateTest, TheLevelEndsAllThatInterruptedIt) {
     EXPECT_EQ(state.CurrentGameState(), MainGameplay);
 }
 
+// A level that starts counts all blocks anew, and ends its own when it is ready.
+TEST_F(GameStateTest, APopupOverAStartingLevelKeepsTouchesAway) {
+    for (int level = 0; level < 2; ++level) {
+        *InputService::BlockTouchInputs = 0;
+        ++*InputService::BlockTouchInputs;
+        show(MainGameplay);
+        EXPECT_EQ(blocks(), 1) << "the level still starts";
+        show(OfflineEarnings);
+        --*InputService::BlockTouchInputs;
+        EXPECT_EQ(blocks(), 1) << "the popup is still there";
+        back();
+        EXPECT_EQ(blocks(), 0);
+        show(EndOfRoundCutscene);
+    }
+}
+
 TEST_F(GameStateTest, NothingComesUnaskedUntilThePlayerHasBeenQuiet) {
     const auto quietAfter = [&](double seconds) {
         game.game.run(seconds);

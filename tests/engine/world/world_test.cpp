@@ -69,6 +69,21 @@ TEST_F(WorldTest, ScrollingShowsWhatAFreshPictureShows) {
     }
 }
 
+TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
+    const auto world = makeWorld(3);
+    const auto tower = place(*world, "tower", 3, 3), ball = place(*world, "ball", 2, 2);
+    ball->setLively(true);
+    const Picture before = draw(*world);
+    for (const int pixels : {10, -10, 3}) {  // there are 25 to a column
+        world->camera.column = 3 + float(pixels) / 25;
+        const Picture shaken = draw(*world);
+        int wrong = 0;
+        for (int y = 0; y < 200; ++y)
+            for (int x = 10; x < 110; ++x) wrong += std::abs(shaken.at(x, y)[1] - before.at(x + pixels, y)[1]) > 8;
+        EXPECT_LT(wrong, 10) << pixels;
+    }
+}
+
 TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
     const auto world = makeWorld(3);
     const auto tower = place(*world, "tower", 3, 3);

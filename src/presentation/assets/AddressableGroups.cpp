@@ -1,0 +1,138 @@
+#include "presentation/assets/AddressableGroups.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/log.h"
+#include "engine/storage/content_groups.h"
+#include "outside/CrashReport.h"
+
+static constexpr double retrySeconds = 0.5;
+static constexpr const char* startGroups[] = {"Character", "SpriteImage", "Particle", "Default"};
+
+static std::string SizeText(double bytes, int kilobyteDecimals) {
+    if (bytes >= 1e9) return format("{:.1f}GB", bytes / 1e9);
+    if (bytes >= 1e6) return format("{:.1f}MB", bytes / 1e6);
+    if (bytes >= 1e3) return format("{:.{}f}KB", bytes / 1e3, kilobyteDecimals);
+    return format("{:.0f}B", bytes);
+}
+
+Task<> AddressableGroups::DownloadAddressableGroup() {
+    co_await Initialize();
+    for (const char* group : startGroups) run(DownloadAddressableGroup(group));
+}
+
+Task<> AddressableGroups::DownloadAddressableGroup(std::string groupName) {
+    _groups[groupName].progress = 0;
+    co_await Initialize();
+    if (_initialized) co_await DownloadAndLoadGroup(groupName);
+}
+
+// Whoever comes first has the lists read that say which groups there are; the others wait for them too.
+Task<> AddressableGroups::Initialize() {
+    if (_initialized) co_return;
+    if (!_initializing.running()) _initializing = ReadLists();
+    if (_initializing.running()) co_await until([this] { return !_initializing.running(); });
+}
+
+Task<> AddressableGroups::ReadLists() {
+    while (true) {
+        const Result<> result = co_await _content->initialise();
+        _initialized = bool(result);
+        if (_initialized) co_return;
+        logError("Failed to read the lists of the content: {}", result.error);
+        if (CheckCanNotAccessAddressables(result.error)) co_return;
+        co_await seconds(retrySeconds);
+    }
+}
+
+Task<> AddressableGroups::DownloadAndLoadGroup(std::string groupName) {
+    const bool isOver = co_await TryDownload(groupName);
+    Group& group = _groups[groupName];
+    group.actionState.clear();
+    group.progress = 1;
+    if (!isOver) run(Retry(groupName));
+}
+
+Task<> AddressableGroups::Retry(std::string groupName) {
+    co_await seconds(retrySeconds);
+    co_await DownloadAndLoadGroup(groupName);
+}
+
+// One attempt; false if there should be another.
+Task<bool> AddressableGroups::TryDownload(std::string groupName) {
+    Group& group = _groups[groupName];
+    group.actionState = "Checking Asset Group: 0.0%";
+    const Result<std::vector<std::string>> names = co_await _content->locate({groupName});
+    if (!names) {
+        logError("Failed to load resource locations for group: {}: {}", groupName, names.error);
+        co_return CheckCanNotAccessAddressables(names.error);
+    }
+    if (names->empty()) {
+        group.isLoaded = true;
+        co_return false;  // a server may offer something later
+    }
+    logInfo("Found {} assets in group: {}", names->size(), groupName);
+
+    group.actionState = format("Discovering Asset Group Download Size: [{}] 0.0%", groupName);
+    const Result<uint64_t> size = co_await _content->downloadSize(groupName);
+    if (!size) {
+        logError("Failed to check download size for group: {}: {}", groupName, size.error);
+        co_return CheckCanNotAccessAddressables(size.error);
+    }
+    if (*size == 0) {
+        group.isLoaded = true;
+        logInfo("Group {} is already downloaded or does not require downloading.", groupName);
+        co_return true;
+    }
+
+    const std::string total = SizeText(double(*size), 0);
+    logInfo("Downloading group: {} ({} bytes) ({})", groupName, *size, total);
+    Task<Result<>> download = _content->download(groupName);
+    while (download.running()) {
+        group.progress = float(_content->progress(groupName));
+        group.actionState =
+            format("Downloading Assets [{}]: {} / {} - {:.1f}%", groupName,
+                   SizeText(std::floor(double(*size) * group.progress), 1), total, std::ceil(group.progress * 100));
+        co_await nextFrame();
+    }
+    const Result<> result = download.result();
+    if (!result) {
+        logError("Failed to download group: {}: {}", groupName, result.error);
+        co_return CheckCanNotAccessAddressables(result.error);
+    }
+    logInfo("Successfully downloaded group: {}", groupName);
+    group.isLoaded = true;
+    co_return true;
+}
+
+// Whether it makes no sense to try again.
+bool AddressableGroups::CheckCanNotAccessAddressables(const std::string& error) {
+    if (error.find("SSL") == error.npos) return false;
+    _canNotAccessAddressables = true;
+    _crashReport->LogException("Addressables could not be loaded: " + error);
+    return true;
+}
+
+bool AddressableGroups::AllLoaded() const {
+    return _initialized && std::ranges::all_of(_groups, [](auto& group) { return group.second.isLoaded; });
+}
+
+bool AddressableGroups::HasAddressableGroupLoaded(const std::string& groupId) const {
+    const auto found = _groups.find(groupId);
+    return found != _groups.end() && found->second.isLoaded;
+}
+
+float AddressableGroups::DownloadProgressTotal() const {
+    float total = 0;
+    for (const auto& [name, group] : _groups) total += group.progress;
+    return _groups.empty() ? 0 : total / float(_groups.size());
+}
+
+std::vector<std::string> AddressableGroups::CurrentActionStates() const {
+    std::vector<std::string> states;
+    for (const auto& [name, group] : _groups) {
+        if (!group.actionState.empty()) states.push_back(group.actionState);
+    }
+    return states;
+}

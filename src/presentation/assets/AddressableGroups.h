@@ -1,0 +1,41 @@
+#pragma once
+#include <map>
+
+#include "engine/scope.h"
+#include "engine/task.h"
+
+class ContentGroups;
+class ICrashReport;
+
+// Brings the game's content onto the device, group by group, and tells the player how far that is. A group that fails
+// is tried again every half second, except where no secure connection can be made.
+class AddressableGroups : public Living {
+public:
+    Task<> DownloadAddressableGroup();  // those that the game cannot start without; called once at the start
+    Task<> DownloadAddressableGroup(std::string groupName);
+    Task<> Initialize();  // until it is known which groups there are; the others begin with it
+
+    bool AllLoaded() const;
+    bool HasAddressableGroupLoaded(const std::string& groupId) const;
+    float DownloadProgressTotal() const;                   // from 0 to 1
+    std::vector<std::string> CurrentActionStates() const;  // what is being done, one line for each group at work
+    bool CanNotAccessAddressables() const { return _canNotAccessAddressables; }
+
+private:
+    struct Group {
+        bool isLoaded = false;
+        float progress = 0;
+        std::string actionState;
+    };
+    Task<> ReadLists();
+    Task<> DownloadAndLoadGroup(std::string groupName);
+    Task<bool> TryDownload(std::string groupName);
+    Task<> Retry(std::string groupName);
+    bool CheckCanNotAccessAddressables(const std::string& error);
+
+    std::map<std::string, Group> _groups;
+    bool _initialized = false, _canNotAccessAddressables = false;
+    Task<> _initializing;
+    Inject<ContentGroups> _content;
+    Inject<ICrashReport> _crashReport;
+};

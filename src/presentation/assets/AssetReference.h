@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/content.h"
+
+// The address of a template, as settings hold it. One that leads nowhere is a mistake in their file.
+struct AssetReference {
+    std::string Address;
+    bool RuntimeKeyIsValid() const { return !Address.empty(); }
+    friend bool operator==(const AssetReference&, const AssetReference&) = default;
+};
+
+template <>
+struct FieldForm<AssetReference> {
+    static void write(const AssetReference& reference, Json& json) { json = reference.Address; }
+    static bool read(AssetReference& reference, const Json& json, FieldReader& reader) {
+        reference = {};
+        if (json.isNull() || (json.isText() && json.asText().empty())) return true;
+        if (!contentExists(json, reader)) return false;
+        reference.Address = json.asText();
+        return true;
+    }
+};

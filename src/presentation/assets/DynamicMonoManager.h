@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/scene.h"
+
+// Stands on the topmost object of each instance that AddressableFactory hands out; the views of level objects derive
+// from it. It finds the other components of its instance, and remembers them.
+class DynamicMonoManager : public Component {
+public:
+    // By class or by interface, on this object or below; null if there is none. What belongs to another instance
+    // inside this one does not count.
+    template <class T>
+    T* GetReference() {
+        return static_cast<T*>(find(typeName<T>(), [](Component* each) -> void* { return dynamic_cast<T*>(each); }));
+    }
+    template <class T>
+    bool TryGetProxyReference(T*& reference) {
+        return (reference = GetReference<T>());
+    }
+
+private:
+    using Cast = void* (*)(Component* component);
+    void* find(const void* type, Cast cast);
+    static Component* search(const SceneObject& object, Cast cast);
+
+    struct Found {
+        const void* type;
+        Ref<Component> component;
+        void* as;
+    };
+    std::vector<Found> _found;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/math.h"
+#include "engine/task.h"
+
+class DynamicMonoManager;
+class Scope;
+class SceneObject;
+
+// The pools of one scope: instances of templates that wait to be used again, far below the play area. An instance gets
+// its services from the scope that asked for it first, so all of them end with that scope, wherever they hang.
+class InstancePools : public Living {
+public:
+    explicit InstancePools(Scope& scope) : _scope(scope) {}
+    void end() override;
+
+    const Scope& scope() const { return _scope; }
+
+    DynamicMonoManager* take(const std::string& address, SceneObject* parent,
+                             Vec3 position);  // null, if it cannot be made
+    void add(const std::string& address, int count);
+    void park(DynamicMonoManager& instance, bool atOnce);
+    void clear();  // destroys all but the instances that hang elsewhere
+
+private:
+    // What a parked instance goes back to.
+    struct Rest {
+        Ref<SceneObject> object;
+        Vec3 position, scale;
+        Quat rotation;
+        bool active;
+    };
+    struct Instance {
+        Ref<DynamicMonoManager> manager;
+        std::string address;
+        std::vector<Rest> rest;
+        bool parked = false;
+    };
+    struct Pool {
+        Ref<SceneObject> holder;
+        std::vector<Ref<DynamicMonoManager>> parked;
+    };
+
+    SceneObject& parent();
+    Pool& pool(const std::string& address);
+    Instance* make(const std::string& address);
+    Instance* find(const DynamicMonoManager& manager);
+    Task<> parkNextFrame(Ref<DynamicMonoManager> instance);
+    void finishParking(Instance& instance);
+
+    Scope& _scope;
+    Ref<SceneObject> _parent;  // of all pools
+    std::map<std::string, Pool> _pools;
+    std::vector<Instance> _instances;
+};

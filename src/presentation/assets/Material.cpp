@@ -1,0 +1,3 @@
+#include "presentation/assets/Material.h"
+
+CONTENT(Material, Vars)

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/content.h"
+#include "engine/sound/id.h"
+
+ENUM(MusicScene, Default)
+
+// What is heard on a cue, such as "Course.ObstacleDestroyed".
+struct AudioEventItem {
+    std::string TypeName;
+    SoundId SoundEvent;
+    FIELDS(TypeName, SoundEvent)
+};
+
+struct MusicItem {
+    MusicScene scene = MusicScene::Default;
+    SoundId musicEvent, ambienceEvent;  // empty: silence
+    FIELDS(scene, musicEvent, ambienceEvent)
+};
+
+struct AudioConfig : AssetObject {
+    std::vector<AudioEventItem> audioEvents;
+    std::vector<MusicItem> musicEvents;
+
+    const AudioEventItem* GetAudioEvent(std::string_view typeName) const;  // null if there is none
+    const MusicItem& GetMusic(MusicScene scene) const;                     // that of Default if it has none
+};

@@ -1,0 +1,100 @@
+#pragma once
+#include <map>
+
+#include "engine/scope.h"
+#include "engine/sound/sound.h"
+#include "engine/task.h"
+#include "presentation/audio/AudioConfig.h"
+
+class AddressableGroups;
+class ContentGroups;
+class DeviceClock;
+class Preferences;
+
+// Sound may be used from now on.
+struct AudioSystemReadyEvent {};
+
+struct AudioBanks {
+    std::string ContentGroup, ContentLabel;
+    bool RequiresDownload = false;
+};
+
+struct AudioParameter {
+    std::string Name;
+    float Value = 0;
+};
+using AudioParameters = std::vector<AudioParameter>;
+
+enum class AudioType { Music, Scene_Ambience, Object_Ambience };
+
+struct LoopedAudio {
+    SoundId AudioGUID;
+    SoundInstance AudioInst;
+    AudioType Type;
+};
+
+// The game's way to its sounds: loads their banks, keeps music and ambience going, and plays everything else at the
+// volumes that the player has chosen.
+class AudioService : public Living {
+public:
+    // Loads banks, on top of those that are there, and starts the music. What goes wrong is logged; there is silence
+    // then.
+    Task<> ManualStart(std::vector<AudioBanks> banks);
+    Task<> ManualStart(std::string contentGroup, std::string contentLabel, bool requiresDownload);
+    bool HasBeenInitialised() const { return _hasBeenInitialised; }
+    const AudioConfig& Config() const { return *_audioConfig; }
+
+    void PlayMusic(MusicScene scene);
+    void PlayAmbience(MusicScene scene);
+
+    // Nothing happens for no event, or for one that has begun within the last twentieth of a second.
+    void PlaySFX(SoundId event, Vec3 position = {}, const AudioParameters& parameters = {});
+    SoundInstance PlayLoopedAudio(SoundId event, bool allowMultipleInstances = false, Vec3 position = {},
+                                  const AudioParameters& parameters = {});
+    void StopLoopedAudio(SoundInstance instance, SoundStop how = SoundStop::AtOnce);
+    SoundInstance IsAudioPlaying(SoundId event) const;  // as a loop; empty if it is not
+    const std::vector<LoopedAudio>& LoopedAudiosCurrentlyPlaying() const { return _loopedAudios; }
+
+    // From 0 to 1, kept on this device.
+    float MusicVolume() const;
+    float SFXVolume() const;
+    float AmbienceVolume() const;
+    void SetMusicVolume(float volume);
+    void SetSFXVolume(float volume);
+    void SetAmbienceVolume(float volume);
+
+    static SoundResult CheckSoundResult(SoundResult result, std::string_view context);  // logs a failure
+
+private:
+    struct Loop {
+        int scene = -1;  // none yet
+        SoundInstance instance;
+    };
+    struct Bus {
+        const char* path;
+        float (AudioService::*volume)() const;
+        int failures = 0;
+        Task<> setting{};
+    };
+    Task<> LoadAudioBanksFromAddressableGroup(AudioBanks banks);
+    void SwitchTo(Loop& loop, const MusicItem& item, SoundId event, AudioType type);
+    SoundInstance StartLoop(SoundId event, AudioType type, Vec3 position, const AudioParameters& parameters);
+    SoundInstance StartAudio(SoundId event, Vec3 position, const AudioParameters& parameters);
+    bool CanAudioBePlayed(SoundId event);
+    void SetVolume(const char* preference, float volume);
+    Task<> ApplyVolume();
+    Task<> SetBusVolume(Bus* bus);
+
+    Asset<AudioConfig> _audioConfig{"settings/AudioConfig"};
+    bool _hasBeenInitialised = false;
+    Loop _music, _ambience;
+    std::vector<LoopedAudio> _loopedAudios;
+    std::map<SoundId, double> _lastPlayed;  // in the device's seconds
+    Bus _buses[2] = {{"bus:/Music", &AudioService::MusicVolume}, {"bus:/SFX", &AudioService::SFXVolume}};
+
+    Inject<SoundSystem> _sound;
+    Inject<AddressableGroups> _groups;
+    Inject<ContentGroups> _content;
+    Inject<Preferences> _preferences;
+    Inject<DeviceClock> _clock;
+};

@@ -1,0 +1,3 @@
+#include "presentation/audio/CampaignAudioSettings.h"
+
+CONTENT(CampaignAudioSettings, AddressableGroup, AddressableLabel, RequiresDownload, AudioLTEID)

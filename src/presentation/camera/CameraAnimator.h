@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/scene.h"
+#include "engine/task.h"
+
+class Animator;
+class WorldView;
+struct PlayEndLevelCelebrationEvent;
+
+// Plays the end of a level with a camera of its own, which an animator moves.
+class CameraAnimator : public Component {
+protected:
+    void Awake() override;
+    Ref<WorldView> WorldCamera;
+    Ref<Animator> _animator;
+
+private:
+    void PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent& message);
+    Task<> Celebrate(Callback<> onComplete);
+    Task<> TriggerAnimation();
+};

@@ -1,0 +1,89 @@
+#include "presentation/camera/CameraController.h"
+
+#include <algorithm>
+
+#include "engine/canvas/screen.h"
+#include "engine/template.h"
+#include "engine/world_view.h"
+#include "presentation/camera/CameraMessages.h"
+#include "presentation/input/InputService.h"
+
+CONTENT(CameraController, WorldCamera, CameraStartScrollDist, CameraMaxScrollDist)
+
+static constexpr float halfHeight = 9.5f;
+static constexpr float rowsBefore = 1.5f;    // the rig stands so far beyond the row that it shows
+static constexpr float longLevel = 7;        // from here on, some rows of its end are shown as well
+static constexpr float scrollSpeed = -10;    // for each unit that the finger is away from where it began
+static constexpr double longestFrame = 0.1;  // after which the world would overtake the finger
+
+void CameraController::Awake() {
+    _initialCameraPos = object().position() - Vec3{0, 0, 1};
+    on(&CameraController::SetMaxScrollDist);
+    on(&CameraController::MoveToPos);
+    on(&CameraController::MoveToMaxScroll);
+    on(*InputService::OnVerticalScrollInput, &CameraController::Scroll);
+}
+
+float CameraController::GetCameraPos() const { return WorldCamera->object().position().z; }
+
+void CameraController::SetRow(float z) {
+    const Vec3 place = object().position();
+    object().setPosition({place.x, place.y, z});
+}
+
+void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message) {
+    _move.stop();
+    _moveBlock = {};
+    WorldCamera->object().setLocalPosition({});
+    WorldCamera->object().setLocalRotation({});
+    WorldCamera->halfHeight = halfHeight;
+    float furthest = message.FurthestWorldObjectPosZ;
+    if (furthest >= longLevel) furthest += longLevel;
+    _maxScrollDistZ = furthest >= CameraStartScrollDist ? std::max(furthest + CameraMaxScrollDist, 2.f) : 0;
+    object().setPosition(_initialCameraPos);
+    if (message.BasePositionZ >= 1) SetRow(float(message.BasePositionZ) + rowsBefore);
+}
+
+void CameraController::Scroll(float delta) {
+    const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
+    const float scrolled = object().position().z - _initialCameraPos.z + float(seconds) * delta * scrollSpeed;
+    SetRow(_initialCameraPos.z + clamp(scrolled, 0.f, _maxScrollDistZ));
+}
+
+void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
+    const float row = float(message.Pos.z);
+    if (!message.Center) return MoveToRow(std::min(_maxScrollDistZ - 3, row) + rowsBefore);
+    const Ray middle = WorldCamera->ray(Screen::current().size() / 2);
+    Vec3 seen = middle.origin;
+    middle.meets({}, {0, 1, 0}, seen);
+    MoveToRow(object().position().z + row - seen.z);
+}
+
+void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {
+    const float end = _maxScrollDistZ - rowsBefore;
+    if (message.Instant) {
+        SetRow(end);
+    } else {
+        MoveToRow(end);
+    }
+}
+
+void CameraController::MoveToRow(float z) {
+    _move.stop();
+    _moveBlock = InputService::GetInputBlockerHolder();
+    _move = tween(*this, {1, Ease::OutCubic}, object().position().z, z, [this](float now) { SetRow(now); });
+    _move.then([this] { _moveBlock = {}; });
+}
+
+void CameraController::DeactivateCamera() {
+    if (_inactiveCameraCalls++ > 0) return;
+    WorldCamera->setEnabled(false);
+    OnCameraUpdated(false);
+}
+
+void CameraController::ActivateCamera(bool resetView) {
+    _inactiveCameraCalls = resetView ? 0 : std::max(_inactiveCameraCalls - 1, 0);
+    if (_inactiveCameraCalls > 0) return;
+    WorldCamera->setEnabled(true);
+    OnCameraUpdated(true);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/scene.h"
+#include "engine/tween.h"
+#include "presentation/input/InputBlocks.h"
+
+class WorldView;
+struct MoveCameraToMaxScrollEvent;
+struct MoveCameraToPosEvent;
+struct SetCameraMaxScrollDistEvent;
+
+// Stands on the rig that carries the world's camera along the rows of a level: under the finger, to a row, or to the
+// level's end.
+class CameraController : public Component {
+public:
+    Ref<WorldView> WorldCamera;
+    float CameraStartScrollDist = 11;  // a level whose furthest thing is nearer than this cannot be scrolled
+    float CameraMaxScrollDist = 11;    // how far the scroll goes beyond it
+
+    // Screens that cover the world switch its camera off. It is on again when all have gone, or when one resets it.
+    void ActivateCamera(bool resetView = false);
+    void DeactivateCamera();
+    Event<bool> OnCameraUpdated;
+
+    float GetCameraPos() const;  // along the rows
+
+protected:
+    void Awake() override;
+
+private:
+    void SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message);
+    void MoveToPos(const MoveCameraToPosEvent& message);
+    void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
+    void Scroll(float delta);
+    void SetRow(float z);
+    void MoveToRow(float z);
+
+    Vec3 _initialCameraPos;
+    float _maxScrollDistZ = 0;  // from there on
+    int _inactiveCameraCalls = 0;
+    Motion _move;
+    InputBlockerHolder _moveBlock;
+};

@@ -1,0 +1,10 @@
+#include "presentation/camera/CameraInput.h"
+
+#include "engine/input/pointer.h"
+#include "engine/template.h"
+#include "engine/world_view.h"
+
+CONTENT(CameraInput, WorldCamera)
+
+Ray CameraInput::GetTouchRay() const { return GetTouchRay(Pointer::current().position()); }
+Ray CameraInput::GetTouchRay(Vec2 screenPosition) const { return WorldCamera->ray(screenPosition); }

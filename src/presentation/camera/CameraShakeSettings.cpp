@@ -1,0 +1,4 @@
+#include "presentation/camera/CameraShakeSettings.h"
+
+CONTENT(CameraShakeSettings, MaxAngularShake, AngularShakeFrequency, MaxTranslationalShake, TranslationalShakeFrequency,
+        ShakeTraumaReduceRate, ShakeStrength)

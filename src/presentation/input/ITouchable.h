@@ -1,0 +1,25 @@
+#pragma once
+#include "core/shared/LevelObjectTypes.h"
+#include "engine/math.h"
+
+// Things in the world that the finger can touch. They stand beside a Collider on a layer that InputSettings names, and
+// hear of the finger as a ray from the camera.
+class ITouchable {
+public:
+    virtual WorldSpaceTouchableTypes TouchableType() const = 0;  // one kind
+    virtual bool CanBeTouchedByPlayer() const = 0;
+    virtual void OnTouchDown(const Ray& touchInputRay) = 0;
+    virtual void OnTouchUp(const Ray& touchInputRay) = 0;
+
+protected:
+    ~ITouchable() = default;
+};
+
+// Follows the finger until that is lifted.
+class IDraggable : public ITouchable {
+public:
+    virtual void OnDragUpdate(const Ray& touchInputRay) = 0;
+};
+
+// A finger that moves may enter and leave it.
+class ISwipeable : public ITouchable {};

@@ -1,0 +1,151 @@
+#include "presentation/input/InputService.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/config/ConfigService.h"
+#include "engine/canvas/touch.h"
+#include "engine/error.h"
+#include "engine/input/pointer.h"
+#include "engine/physics/collider.h"
+#include "presentation/input/ICameraInputProvider.h"
+#include "presentation/input/ITouchable.h"
+#include "presentation/input/InputSettings.h"
+#include "presentation/input/UIInputBlocker.h"
+
+static constexpr float longestRay = 100;
+static constexpr float scrollBegins = 0.1f;   // units of the world
+static constexpr float leastInertia = 0.01f;  // below it, the world stands still
+static constexpr float wheelInertia = 0.6f;   // of one notch
+
+static bool GroundUnder(const Ray& ray, Vec3& point) { return ray.meets({}, {0, 1, 0}, point); }
+
+static bool IsPointerOverUIObject() {
+    return std::ranges::any_of(elementsAt(Pointer::current().position()),
+                               [](const SceneObject* element) { return element->get<UIInputBlocker>(); });
+}
+
+InputService::InputService() : _settings(_configService->GetGlobalConfig<InputSettings>()) {}
+
+bool InputService::CanTap(bool ignoreTouch, bool ignoreButtons, WorldSpaceTouchableTypes touchInput) {
+    if (!ignoreTouch && *BlockTouchInputs > 0) return false;
+    if (!Contains(AllowedTouchableTypes(), touchInput)) return false;
+    if (!ignoreButtons && *BlockButtonInputs > 0) return false;
+    return !*CameraScrolling && !*_currentlyInteractingTouchable;
+}
+
+WorldSpaceTouchableTypes InputService::AllowedTouchableTypes() {
+    auto allowed = WorldSpaceTouchableTypes::All;
+    for (const WorldSpaceTouchableTypes type : *_touchableTypesStack) allowed &= type;
+    return allowed;
+}
+
+void InputService::PushTouchableType(WorldSpaceTouchableTypes type) { _touchableTypesStack->push_back(type); }
+
+void InputService::PopTouchableStack() {
+    if (_touchableTypesStack->empty()) throw Error("[InputService] Unable to pop touchable stack, stack is empty!");
+    _touchableTypesStack->pop_back();
+}
+
+void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTouchable = nullptr; }
+
+Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
+
+ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay) const {
+    const auto hit = castRay(searchRay, longestRay, _settings.InputTouchableLayers);
+    auto* touchable = hit ? hit->collider->object().get<ITouchable>() : nullptr;
+    if (!touchable || (*PriorityTouchable && *PriorityTouchable != touchable)) return nullptr;
+    const bool isAllowed = (touchable->TouchableType() & AllowedTouchableTypes()) != WorldSpaceTouchableTypes::None;
+    return touchable->CanBeTouchedByPlayer() && isAllowed ? touchable : nullptr;
+}
+
+void InputService::Tick() {
+    _inertia *= std::max(0.f, 1 - _settings.InertiaDampening * float(Game::current().frameTime()));
+    FollowFinger();
+    if (std::abs(_inertia) <= leastInertia) _inertia = 0;
+    if (_inertia != 0) (*OnVerticalScrollInput)(_inertia);
+}
+
+void InputService::FollowFinger() {
+    const Pointer& pointer = Pointer::current();
+    // Not at once, as a button under the finger at the end of a scroll must not fire.
+    if (!pointer.held() && !pointer.released()) CameraScrolling = false;
+    if (*BlockTouchInputs > 0) {
+        // Nothing begins. What the finger holds is let go with it, and the world has nothing to catch up on later.
+        if (pointer.held())
+            StartAt(GetSearchRay());
+        else if (*_currentlyInteractingTouchable)
+            SetTouched(nullptr, GetSearchRay());
+        return;
+    }
+    if (pointer.released() && pointer.held()) Release();  // and pressed again in the same frame
+    if (pointer.pressed()) {
+        Press();
+    } else if (pointer.held()) {
+        Hold();
+    }
+    if (pointer.released() && !pointer.held()) Release();
+    if (pointer.wheel() != 0 && !IsPointerOverUIObject()) RollOn(_inertia - pointer.wheel() * wheelInertia);
+}
+
+void InputService::RollOn(float inertia) {
+    _inertia = clamp(inertia, -_settings.MaxScrollInertia, _settings.MaxScrollInertia);
+}
+
+// Takes a place on the ground as the one that the finger pulls at.
+void InputService::StartAt(const Ray& ray) {
+    _lastRay = ray;
+    if (!GroundUnder(ray, _startTouchPos)) _startTouchPos = {};
+    _lastFrameTouchPos = _currentTouchPos = _startTouchPos;
+}
+
+void InputService::SetTouched(ITouchable* touchable, const Ray& ray) {
+    Ref<ITouchable>& current = *_currentlyInteractingTouchable;
+    if (current) current->OnTouchUp(ray);
+    current = touchable;
+    if (current) current->OnTouchDown(ray);
+}
+
+void InputService::Press() {
+    _inertia = 0;
+    const Ray ray = GetSearchRay();
+    StartAt(ray);
+    if (!IsPointerOverUIObject()) SetTouched(SearchForTargetTouchable(ray), ray);
+}
+
+void InputService::Hold() {
+    const Ray ray = GetSearchRay();
+    _lastFrameTouchPos = _currentTouchPos;
+    const bool isOverGround = GroundUnder(ray, _currentTouchPos);
+    Ref<ITouchable>& current = *_currentlyInteractingTouchable;
+    if (auto* draggable = dynamic_cast<IDraggable*>(current.get())) {
+        draggable->OnDragUpdate(ray);
+    } else if (isOverGround && (!current || dynamic_cast<ISwipeable*>(current.get())) && !IsPointerOverUIObject()) {
+        Swipe(ray);
+    }
+    _lastRay = ray;
+    if (*BlockMapScroll || current || length(_currentTouchPos - _startTouchPos) < scrollBegins) return;
+    CameraScrolling = true;
+    (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
+}
+
+// A fast finger covers some distance between two frames; what lies there is touched as well.
+void InputService::Swipe(const Ray& ray) {
+    const float samples = length(_currentTouchPos - _lastFrameTouchPos) / _settings.SwipeSampleDistance;
+    if (!std::isfinite(samples)) return;
+    const int count = int(std::ceil(clamp(samples, 1.f, 1000.f)));
+    for (int i = 1; i <= count; ++i) {
+        const Ray sample{lerp(_lastRay.origin, ray.origin, float(i) / float(count)), ray.direction};
+        ITouchable* found = SearchForTargetTouchable(sample);
+        const bool isSwipeable = !found || dynamic_cast<ISwipeable*>(found);
+        if (isSwipeable && *_currentlyInteractingTouchable != found) SetTouched(found, sample);
+    }
+}
+
+void InputService::Release() {
+    if (*_currentlyInteractingTouchable) {
+        SetTouched(nullptr, GetSearchRay());
+    } else if (!*BlockMapScroll) {
+        RollOn(_currentTouchPos.z - _startTouchPos.z);
+    }
+}

@@ -1,0 +1,3 @@
+#include "presentation/input/InputSettings.h"
+
+CONTENT(InputSettings, InputTouchableLayers, MaxScrollInertia, InertiaDampening, SwipeSampleDistance)

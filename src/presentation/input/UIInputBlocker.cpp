@@ -1,0 +1,3 @@
+#include "presentation/input/UIInputBlocker.h"
+
+CONTENT(UIInputBlocker)

@@ -1,0 +1,207 @@
+#include "presentation/assets/AddressableFactory.h"
+
+#include <gtest/gtest.h>
+
+#include "content_folder.h"
+#include "engine/canvas/canvas.h"
+#include "engine/draw/sprites.h"
+#include "engine/error.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scope.h"
+#include "engine/template.h"
+#include "log_recorder.h"
+
+class Bell : public Living {
+public:
+    int rings = 0;
+};
+
+struct CrateView : DynamicMonoManager {
+    Inject<Bell> bell;
+    Vec3 seenAt;
+    void OnEnable() override {
+        ++bell->rings;
+        seenAt = object().position();
+    }
+};
+CONTENT(CrateView)
+
+// Dresses itself when it is switched on, and gives back its clothes when it is switched off.
+struct DressedView : DynamicMonoManager {
+    std::vector<DynamicMonoManager*> clothes;
+    void OnEnable() override {
+        for (int i = 0; i < 20; ++i) clothes.push_back(spawn("Crate", object().scope(), &object()).get<CrateView>());
+    }
+    void OnDisable() override {
+        for (DynamicMonoManager* each : std::exchange(clothes, {})) AddressableFactory::ReturnPooledAsset(each, true);
+    }
+};
+CONTENT(DressedView)
+
+struct Addressables : testing::Test {
+    Game game;
+    LogRecorder log;
+    ContentFolder content{
+        {"objects/Crate.json",
+         R"({"scale": 2, "components": {"CrateView": {}}, "children": [{"name": "Lid", "at": [0, 1, 0],
+            "children": [{"name": "Glow", "active": false}]}]})"},
+        {"objects/Puff.json", R"({"components": {"ParticleSystem": {}}})"},
+        {"objects/Dressed.json", R"({"components": {"DressedView": {}}})"},
+        {"objects/Broken.json", R"({"components": {"CrateView": {}}, "children": [{}]})"},
+        {"widgets/Badge.json", R"({"components": {"Rectangle": {"anchor": [0, 0, 1, 1]}}})"},
+        {"Blue.json", R"({"type": "Material", "Vars": {"fur": "#0000ff"}})"},
+        {"leaf.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"/>)"}};
+    Scope root{"Root"};
+
+    Addressables() { root.service<Bell>(); }
+
+    DynamicMonoManager* load(std::string_view address, Scope& scope, SceneObject* parent = nullptr, Vec3 at = {}) {
+        return AddressableFactory::AsyncLoadAsset(address, scope, parent, at).result();
+    }
+};
+
+TEST_F(Addressables, AnInstanceIsUsedAgainAndComesBackClean) {
+    AddressableFactory::PreSpawnAsset("Crate", root, 1);
+    EXPECT_EQ(root.get<Bell>().rings, 0) << "one copy ahead, unseen";
+    SceneObject& shelf = *new SceneObject(root, "Shelf");
+    shelf.setPosition({3, 0, 5});
+
+    DynamicMonoManager* crate = load("Crate", root, &shelf, {3, 0, 5});
+    ASSERT_TRUE(crate);
+    EXPECT_EQ(crate->object().name, "Crate");
+    EXPECT_EQ(crate->object().position(), (Vec3{3, 0, 5}));
+    EXPECT_EQ(crate->GetReference<CrateView>()->seenAt, (Vec3{3, 0, 5})) << "in its place before it is switched on";
+    EXPECT_EQ(root.get<Bell>().rings, 1);
+
+    SceneObject* lid = crate->object().child("Lid");
+    lid->setLocalPosition({0, 9, 0});
+    lid->setLocalRotation(Quat::fromEuler({90, 0, 0}));
+    lid->child("Glow")->setActive(true);
+    crate->object().setLocalScale({5, 5, 5});
+    AddressableFactory::ReturnPooledAsset(crate);
+    AddressableFactory::ReturnPooledAsset(crate);
+    EXPECT_FALSE(crate->object().activeInHierarchy());
+    EXPECT_LT(crate->object().position().y, -1000);
+
+    DynamicMonoManager* second = load("Crate", root, nullptr, {1, 0, 1});
+    EXPECT_EQ(second, crate);
+    EXPECT_EQ(lid->localPosition(), (Vec3{0, 1, 0}));
+    EXPECT_EQ(lid->localRotation(), Quat());
+    EXPECT_FALSE(lid->child("Glow")->active());
+    EXPECT_EQ(second->object().localScale(), (Vec3{2, 2, 2}));
+    EXPECT_EQ(second->object().position(), (Vec3{1, 0, 1}));
+    EXPECT_NE(load("Crate", root), crate) << "returned twice, it is still there only once";
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(Addressables, WhatIsReturnedInASwitchedOffParentCanBeHadFromTheNextFrameOn) {
+    SceneObject& shelf = *new SceneObject(root, "Shelf");
+    for (const bool forced : {false, true}) {
+        DynamicMonoManager* crate = load("Crate", root, &shelf);
+        shelf.setActive(false);
+        AddressableFactory::ReturnPooledAsset(crate, forced);
+        DynamicMonoManager* other = load("Crate", root);
+        EXPECT_EQ(other == crate, forced);
+        if (!forced) {
+            game.frame(0.1);
+            EXPECT_EQ(load("Crate", root), crate);
+        }
+        shelf.setActive(true);
+        AddressableFactory::ReleaseAllAddressables();
+    }
+}
+
+TEST_F(Addressables, AnInstanceMayReturnOthersWithItself) {
+    DynamicMonoManager* dressed = load("Dressed", root);
+    EXPECT_EQ(dressed->object().children().size(), 20u);
+    AddressableFactory::ReturnPooledAsset(dressed);
+    EXPECT_TRUE(dressed->object().children().empty());
+    EXPECT_EQ(load("Dressed", root), dressed);
+}
+
+TEST_F(Addressables, InstancesEndWithTheScopeWhoseServicesTheyUse) {
+    SceneObject& hud = *new SceneObject(root, "Hud");
+    Ref<DynamicMonoManager> guest, own;
+    {
+        Scope level("Level", &root);
+        level.service<Bell>();
+        guest = load("Crate", level, &hud);
+        own = load("Crate", level);
+        EXPECT_EQ(level.get<Bell>().rings, 2);
+        AddressableFactory::ReturnPooledAsset(own.get());
+    }
+    EXPECT_FALSE(guest);
+    EXPECT_FALSE(own);
+    EXPECT_TRUE(hud.children().empty());
+    EXPECT_TRUE(load("Crate", root));
+}
+
+TEST_F(Addressables, LoadsAreCountedUntilAllIsReleased) {
+    auto count = [](const char* address) { return AddressableFactory::AssetReferenceCount(address); };
+    auto loadBlue = [] { return AddressableFactory::AsyncLoadObjectAsset<Material>("Blue").result(); };
+    Material* blue = loadBlue();
+    ASSERT_TRUE(blue);
+    EXPECT_EQ(blue->Vars["fur"], "#0000ff");
+    EXPECT_EQ(loadBlue(), blue);
+    EXPECT_EQ(count("Blue"), 2);
+    AddressableFactory::ReleaseAddressable(blue);
+    AddressableFactory::ReleaseAddressable(blue);
+    EXPECT_EQ(count("Blue"), 1) << "the asset stands for its first count only";
+
+    DynamicMonoManager *first = load("Crate", root), *second = load("Crate", root);
+    EXPECT_EQ(count("Crate"), 2);
+    AddressableFactory::ReleaseAddressable(first);
+    AddressableFactory::ReleaseAddressable(first);
+    EXPECT_EQ(count("Crate"), 1);
+    AddressableFactory::ReleaseAddressable(second);
+    EXPECT_EQ(count("Crate"), 0);
+
+    EXPECT_EQ(AddressableFactory::AsyncLoadObjectAsset<const Sprite>("leaf").result()->width, 60);
+    SceneObject& shelf = *new SceneObject(root, "Shelf");
+    const Ref<DynamicMonoManager> kept = load("Crate", root, &shelf), loose = load("Crate", root);
+    AddressableFactory::ReleaseAllAddressables();
+    EXPECT_EQ(count("Blue") + count("Crate") + count("leaf"), 0);
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(loose);
+}
+
+TEST_F(Addressables, MistakesAreNamedAndGiveNothing) {
+    EXPECT_FALSE(load("", root));
+    EXPECT_TRUE(log.has("Tried to load an addressable object but the addressableKey is invalid."));
+    EXPECT_FALSE(load("Crat", root));
+    EXPECT_TRUE(log.has("Addressable Factory Custom Error: Asset Null - Crat"));
+    EXPECT_FALSE(AddressableFactory::AsyncLoadObjectAsset<const Sprite>("tree").result());
+    EXPECT_TRUE(log.has("Asset Null - tree"));
+    EXPECT_THROW((void)AddressableFactory::AsyncLoadAsset(AssetReference(), root), Error);
+    EXPECT_THROW((void)AddressableFactory::AsyncLoadMaterialAsset({}), Error);
+    AddressableFactory::PreLoadAsset(AssetReference());
+    EXPECT_TRUE(log.has("Tried to preload an addressable object but the AssetId is invalid."));
+
+    Scope bare("Bare");
+    EXPECT_FALSE(load("Broken", bare));
+    EXPECT_TRUE(log.has("AddressableFactory Spawning error [Bare] Bell is not registered")) << log.text();
+    EXPECT_TRUE(log.has("MissingItem: Broken"));
+}
+
+TEST_F(Addressables, AnInstanceKnowsItsOwnComponents) {
+    DynamicMonoManager *crate = load("Crate", root), *puff = load("Puff", root, crate->object().child("Lid"));
+    ParticleSystem* particles = nullptr;
+    EXPECT_TRUE(puff->TryGetProxyReference(particles));
+    EXPECT_EQ(&particles->object(), &puff->object());
+    EXPECT_FALSE(crate->TryGetProxyReference(particles)) << "it belongs to the instance inside";
+    auto& added = crate->object().child("Lid")->add<ParticleSystem>();
+    EXPECT_EQ(crate->GetReference<ParticleSystem>(), &added);
+    crate->object().child("Lid")->destroy();
+    EXPECT_EQ(crate->GetReference<ParticleSystem>(), nullptr);
+}
+
+TEST_F(Addressables, AWidgetFromAPoolFillsItsElement) {
+    auto& canvas = *new SceneObject(root, "Canvas");
+    canvas.add<Canvas>();
+    for (int i = 0; i < 2; ++i) {
+        DynamicMonoManager* badge = load("Badge", root, &canvas);
+        canvas.get<Canvas>()->layOut();
+        EXPECT_EQ(badge->object().rectangle()->size(), (Vec2{1080, 1920}));
+        AddressableFactory::ReturnPooledAsset(badge);
+    }
+}

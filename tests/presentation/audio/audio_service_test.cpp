@@ -1,0 +1,212 @@
+#include "presentation/audio/AudioService.h"
+
+#include <gtest/gtest.h>
+
+#include "content_folder.h"
+#include "engine/sound/mixer.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/fake_http.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "log_recorder.h"
+#include "outside/CrashReport.h"
+#include "outside/DeviceClock.h"
+#include "presentation/assets/AddressableGroups.h"
+
+struct SilentReport : ICrashReport {
+    void SetUserId(const std::string&) override {}
+    void LogBreadCrumb(const std::string&) override {}
+    void LogException(const std::string&) override {}
+};
+
+static const std::string hum =
+    R"({"bus": "bus:/Music", "sounds": [{"bar": 1, "loop": true, "notes": {"pipe": "c4"}}]})";
+static const std::string bell = R"({"bus": "bus:/SFX", "sounds": [{"bar": 1, "notes": {"pipe": "c5"}}]})";
+static const std::string config = R"({"type": "AudioConfig",
+    "musicEvents": [{"scene": "Default", "musicEvent": "event:/Hum", "ambienceEvent": "event:/Wind"}],
+    "audioEvents": [{"TypeName": "UI.Bell", "SoundEvent": "event:/Bell"}]})";
+
+// A game with its sounds on a tape.
+struct AudioTest : testing::Test {
+    Game game;
+    LogRecorder log;
+    ContentFolder content;
+    TemporaryFolder kept;
+    FakeHttp fake;
+    HttpClient http{fake};
+    ContentGroups files{http, kept.path()};
+    SilentReport crashReport;
+    Preferences preferences{kept.path() + "/preferences.json"};
+    DeviceClock clock{1000};
+    SoundSystem sound{SoundOutput::Tape};
+    Scope scope{"Root"};
+    int ready = 0;
+
+    explicit AudioTest(const std::string& buses = R"(["bus:/Music", "bus:/SFX"])", const std::string& settings = config)
+        : content{
+              {"groups.json", R"({"Banks": ["sounds/"], "Nothing": []})"},
+              {"settings/AudioConfig.json", settings},
+              {"sounds/voices.json",
+               R"({"buses": )" + buses +
+                   R"(, "parameters": {"Mood": 0}, "voices": {"pipe": {"waves": [{}], "sustain": 1, "volume": 0.1}}})"},
+              {"sounds/events.json", R"({"events": {"event:/Hum": )" + hum + R"(, "event:/Wind": )" + hum +
+                                         R"(, "event:/Fan": )" + hum + R"(, "event:/Bell": )" + bell + "}}"}} {
+        scope.existing(files);
+        scope.existing<SilentReport, ICrashReport>(crashReport);
+        scope.existing(preferences);
+        scope.existing(clock);
+        scope.existing(sound);
+        scope.service<AddressableGroups>();
+        scope.service<AudioService>();
+        channel<AudioSystemReadyEvent>->add({Life::always(), [this](const AudioSystemReadyEvent&) { ++ready; }});
+    }
+    AudioService& audio() { return scope.get<AudioService>(); }
+    void start(const char* label = "Banks", double seconds = 2) {
+        run(audio().ManualStart("Banks", label, false));
+        game.run(seconds);
+    }
+    // How loud the last tenth of a second was.
+    float loudness() {
+        game.run(0.2);
+        float most = 0;
+        const std::vector<float>& tape = sound.tape();
+        for (size_t i = tape.size() - 9600; i < tape.size(); ++i) most = std::max(most, std::abs(tape[i]));
+        return most;
+    }
+};
+
+TEST_F(AudioTest, StartsWithMusicAndSaysSo) {
+    EXPECT_FALSE(audio().HasBeenInitialised());
+    start();
+    EXPECT_TRUE(audio().HasBeenInitialised());
+    EXPECT_EQ(ready, 1);
+    EXPECT_GT(loudness(), 0.01f);
+    const SoundInstance hum = audio().IsAudioPlaying("event:/Hum");
+    EXPECT_EQ(hum.state(), SoundState::Playing);
+    EXPECT_TRUE(audio().IsAudioPlaying("event:/Wind"));
+
+    start("Nothing");  // of an event, on top
+    EXPECT_EQ(ready, 2);
+    EXPECT_EQ(audio().IsAudioPlaying("event:/Hum"), hum) << "the music goes on";
+    EXPECT_EQ(audio().LoopedAudiosCurrentlyPlaying().size(), 2u);
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(AudioTest, VolumesAreKeptAndReachTheirBuses) {
+    start();
+    const float full = loudness();
+    audio().SetMusicVolume(0.5f);
+    game.run(0.2);
+    EXPECT_NEAR(loudness(), full / 2, full / 10);
+    audio().SetMusicVolume(1.7f);
+    game.run(0.2);
+    EXPECT_NEAR(loudness(), full, full / 10);
+    EXPECT_FLOAT_EQ(preferences.getFloat("musicVol"), 1.7f);
+    audio().SetMusicVolume(-0.2f);
+    game.run(0.2);
+    EXPECT_LT(loudness(), 0.001f);
+    audio().PlaySFX("event:/Bell");
+    EXPECT_GT(loudness(), 0.01f) << "effects have their own";
+    EXPECT_EQ(audio().SFXVolume(), 1);
+}
+
+TEST_F(AudioTest, ASoundIsNotRepeatedAtOnce) {
+    start();
+    audio().SetMusicVolume(0);
+    audio().PlaySFX("event:/Bell");
+    game.run(0.03);
+    EXPECT_FALSE(audio().PlayLoopedAudio("event:/Bell"));
+    game.run(0.03);
+    SoundInstance second = audio().PlayLoopedAudio("event:/Bell");
+    EXPECT_TRUE(second);
+    audio().PlaySFX({});
+    EXPECT_FALSE(audio().PlayLoopedAudio({}));
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(AudioTest, LoopsRunOnceUnlessMoreAreAllowed) {
+    start();
+    const SoundInstance fan = audio().PlayLoopedAudio("event:/Fan");
+    game.run(0.1);
+    EXPECT_EQ(audio().PlayLoopedAudio("event:/Fan"), fan);
+    const SoundInstance other = audio().PlayLoopedAudio("event:/Fan", true);
+    EXPECT_TRUE(other);
+    EXPECT_NE(other, fan);
+    audio().StopLoopedAudio(fan);
+    game.run(0.1);
+    EXPECT_FALSE(fan);
+    EXPECT_EQ(audio().IsAudioPlaying("event:/Fan"), other);
+    audio().StopLoopedAudio(other);
+    EXPECT_FALSE(audio().IsAudioPlaying("event:/Fan"));
+}
+
+TEST_F(AudioTest, ParametersMayBeGlobalOrTheEventsOwn) {
+    start();
+    audio().PlaySFX("event:/Bell", {}, {{"Mood", 2}});
+    EXPECT_EQ(log.text(), "");
+    game.run(0.1);
+    audio().PlaySFX("event:/Bell", {}, {{"Mod", 2}});
+    EXPECT_TRUE(log.has("Setting Global Parameter [Mod] with value [2]"));
+    EXPECT_TRUE(log.has("Setting EventInstance Parameter [Mod] with value [2]"));
+    LogRecorder::text().clear();
+    audio().PlaySFX("event:/Bel");
+    EXPECT_FALSE(audio().PlayLoopedAudio("event:/Bel"));
+    EXPECT_FALSE(audio().IsAudioPlaying("event:/Bel")) << "what does not play is not kept";
+    EXPECT_TRUE(log.has("There is no sound 'event:/Bel'"));
+    EXPECT_EQ(audio().Config().GetAudioEvent("UI.Bell")->SoundEvent, SoundId("event:/Bell"));
+    EXPECT_EQ(audio().Config().GetAudioEvent("ui.bell"), nullptr);
+}
+
+TEST_F(AudioTest, ALoopThatFindsNoVoiceLeavesNothingBehind) {
+    start();
+    std::vector<SoundInstance> crowd(SoundMixer::voiceCount);
+    for (SoundInstance& each : crowd) (each = sound.create("event:/Fan")).start();
+    EXPECT_FALSE(audio().PlayLoopedAudio("event:/Bell"));
+    EXPECT_TRUE(log.has("StartAudio: Starting Audio"));
+    EXPECT_FALSE(audio().IsAudioPlaying("event:/Bell"));
+    for (SoundInstance& each : crowd) each.stop(SoundStop::AtOnce);
+    game.run(0.2);
+    EXPECT_TRUE(audio().PlayLoopedAudio("event:/Bell")) << "it may be tried again";
+}
+
+struct MissingBus : AudioTest {
+    MissingBus() : AudioTest(R"(["bus:/Music"])") {}
+};
+TEST_F(MissingBus, KeepsNobodyWaitingForLong) {
+    start("Banks", 2.4);
+    EXPECT_EQ(ready, 0);
+    game.run(0.6);
+    EXPECT_EQ(ready, 1);
+    EXPECT_TRUE(log.has("Failed to set bus volume after multiple attempts. bus:/SFX"));
+    LogRecorder::text().clear();
+    audio().SetSFXVolume(0);
+    sound.loadBank("late", R"({"buses": ["bus:/SFX"]})");
+    game.run(1);
+    audio().StopLoopedAudio(audio().IsAudioPlaying("event:/Hum"));
+    audio().StopLoopedAudio(audio().IsAudioPlaying("event:/Wind"));
+    audio().PlaySFX("event:/Bell");
+    EXPECT_LT(loudness(), 0.001f) << "a bus that comes late gets its volume";
+}
+
+struct NoMusic : AudioTest {
+    NoMusic() : AudioTest("[]", R"({"type": "AudioConfig"})") {}
+};
+TEST_F(NoMusic, IsNamedAndLeavesTheGameSilent) {
+    start();
+    EXPECT_TRUE(log.has("AudioConfig: Cannot find default music event!"));
+    EXPECT_FALSE(audio().HasBeenInitialised());
+    EXPECT_EQ(ready, 0);
+}
+
+TEST(AudioContent, NamesOnlySoundsThatExist) {
+    LogRecorder log;
+    Game game;
+    SoundSystem sound(SoundOutput::Silence);
+    for (const char* bank : {"sounds/common", "sounds/interface", "sounds/music", "sounds/quarry"})
+        sound.loadBank(bank);
+    game.run(0.2);
+    const Asset<AudioConfig> config("settings/AudioConfig");
+    for (const AudioEventItem& item : config->audioEvents) EXPECT_TRUE(sound.event(item.SoundEvent)) << item.TypeName;
+    for (const MusicItem& item : config->musicEvents) EXPECT_TRUE(sound.event(item.musicEvent));
+    EXPECT_EQ(log.text(), "");
+}

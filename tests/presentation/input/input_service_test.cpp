@@ -1,0 +1,268 @@
+#include "presentation/input/InputService.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
+#include "engine/error.h"
+#include "engine/input/touch_script.h"
+#include "engine/physics/collider.h"
+#include "presentation/input/ITouchable.h"
+#include "presentation/input/UIInputBlocker.h"
+#include "presentation/quarry_fixture.h"
+
+using Kind = WorldSpaceTouchableTypes;
+
+struct TouchableCell : Collider {
+    TouchableCell() {
+        _size = {0.9f, 0.5f, 0.9f};
+        fromJson(_layers, Json("Touchable"), {"test"});
+    }
+};
+
+// Notes in a shared diary what it hears: "a+" down, "a-" up, "a." dragged.
+struct Toy : Component {
+    std::string* diary = nullptr;
+    Kind kind = Kind::Obstacles;
+    bool canBeTouched = true;
+    Ray lastRay;
+
+protected:
+    void note(const Ray& ray, char what) {
+        *diary += object().name + what;
+        lastRay = ray;
+    }
+};
+template <class Interface>
+struct TouchedToy : Toy, Interface {
+    Kind TouchableType() const override { return kind; }
+    bool CanBeTouchedByPlayer() const override { return canBeTouched; }
+    void OnTouchDown(const Ray& ray) override { note(ray, '+'); }
+    void OnTouchUp(const Ray& ray) override { note(ray, '-'); }
+};
+using Obstacle = TouchedToy<ITouchable>;
+using Box = TouchedToy<ISwipeable>;
+struct Worker : TouchedToy<IDraggable> {
+    void OnDragUpdate(const Ray& ray) override { note(ray, '.'); }
+};
+
+struct InputTest : QuarryTest {
+    std::string diary;
+    std::vector<float> scrolls;
+    struct Hearer : Living {
+        explicit Hearer(std::vector<float>& scrolls) {
+            on(*InputService::OnVerticalScrollInput, [&scrolls](float value) { scrolls.push_back(value); });
+        }
+        ~Hearer() override { end(); }
+    } hearer{scrolls};
+
+    template <class T>
+    T& put(std::string name, int column, int row, Kind kind = Kind::Obstacles) {
+        auto& object = *new SceneObject(scope, name);
+        object.setPosition({float(column), 0, float(row)});
+        object.add<TouchableCell>();
+        T& toy = object.add<T>();
+        toy.diary = &diary;
+        toy.kind = kind;
+        return toy;
+    }
+    std::string heard() { return std::exchange(diary, ""); }
+};
+
+TEST_F(InputTest, AFingerTouchesAndDrags) {
+    put<Obstacle>("rock", 1, 2);
+    Worker& worker = put<Worker>("worker", 5, 2, Kind::Worker);
+    press(at(1, 2));
+    EXPECT_FALSE(InputService::CanTap()) << "it is held";
+    move(at(5, 2), 3);
+    release();
+    EXPECT_EQ(heard(), "rock+rock-") << "others on the way are left alone";
+
+    press(at(5, 2));
+    wait(2);
+    move(at(3, 4));
+    EXPECT_EQ(heard(), "worker+worker.worker.worker.");
+    finger.move(at(2, 4));
+    release();
+    EXPECT_EQ(heard(), "worker-");
+    EXPECT_NEAR(worker.lastRay.origin.x, 2, 0.01f) << "where the finger was lifted";
+    EXPECT_TRUE(InputService::CanTap());
+    EXPECT_TRUE(scrolls.empty());
+
+    finger.press(at(1, 2));
+    finger.release();
+    wait(1);
+    EXPECT_EQ(heard(), "rock+rock-") << "a tap within one frame";
+}
+
+TEST_F(InputTest, ASwipeEntersAndLeavesBoxes) {
+    for (int column = 1; column <= 4; ++column) put<Box>(std::string(1, char('a' + column - 1)), column, 3);
+    put<Obstacle>("rock", 5, 3);
+    press(at(0, 3));
+    move(at(6, 3));  // all of them between two frames
+    EXPECT_EQ(heard(), "a+a-b+b-c+c-d+d-");
+    release();
+    EXPECT_EQ(heard(), "");
+
+    auto& first = put<Box>("first", 1, 6);
+    put<Box>("second", 2, 6);
+    InputService::PriorityTouchable = &first;
+    press(at(1, 6));
+    move(at(2, 6));
+    EXPECT_EQ(heard(), "first+first-") << "only what has priority can be touched";
+    release();
+    InputService::PriorityTouchable = nullptr;
+}
+
+TEST_F(InputTest, MasksAndThingsThemselvesSayWhatCanBeTouched) {
+    auto& rock = put<Obstacle>("rock", 1, 2);
+    put<Worker>("worker", 5, 2, Kind::Worker);
+    put<Obstacle>("rival", 3, 2, Kind::None);
+    const auto tapAll = [&] {
+        for (int column : {1, 3, 5}) {
+            press(at(float(column), 2));
+            release();
+        }
+        return heard();
+    };
+    EXPECT_EQ(tapAll(), "rock+rock-worker+worker-");
+    InputService::PushTouchableType(Kind::Worker);
+    InputService::PushTouchableType(Kind::Worker | Kind::Bomb);
+    EXPECT_EQ(InputService::AllowedTouchableTypes(), Kind::Worker);
+    EXPECT_EQ(tapAll(), "worker+worker-");
+    EXPECT_FALSE(InputService::CanTap());
+    EXPECT_TRUE(InputService::CanTap(false, false, Kind::Worker));
+    InputService::PopTouchableStack();
+    InputService::PopTouchableStack();
+    EXPECT_THROW(InputService::PopTouchableStack(), Error);
+    EXPECT_EQ(InputService::AllowedTouchableTypes(), Kind::All);
+    rock.canBeTouched = false;
+    EXPECT_EQ(tapAll(), "worker+worker-");
+}
+
+TEST_F(InputTest, ButtonsAskWhoHoldsThemBack) {
+    auto touches = InputService::GetInputBlockerHolder();
+    EXPECT_FALSE(InputService::CanTap());
+    EXPECT_TRUE(InputService::CanTap(true));
+    {
+        const TempBlockInput both;
+        EXPECT_FALSE(InputService::CanTap(true));
+        EXPECT_TRUE(InputService::CanTap(true, true, Kind::CurrencyShortcuts));
+        touches = InputService::GetInputBlockerHolder();
+        EXPECT_EQ(*InputService::BlockTouchInputs, 2);
+    }
+    EXPECT_EQ(*InputService::BlockTouchInputs, 1);
+    *InputService::BlockTouchInputs = 0;  // a new level
+    ++*InputService::BlockTouchInputs;
+    touches = {};
+    EXPECT_EQ(*InputService::BlockTouchInputs, 1) << "what was held before does not count any more";
+    --*InputService::BlockTouchInputs;
+    --*InputService::BlockTouchInputs;
+    EXPECT_TRUE(InputService::CanTap());
+}
+
+TEST_F(InputTest, AReleaseDuringABlockIsDeliveredOnce) {
+    put<Worker>("worker", 1, 2, Kind::Worker);
+    press(at(1, 2));
+    heard();
+    ++*InputService::BlockTouchInputs;
+    wait(3);
+    EXPECT_EQ(heard(), "") << "the finger is still there";
+    release();
+    wait(3);
+    EXPECT_EQ(heard(), "worker-");
+    EXPECT_TRUE(InputService::CanTap(true));
+    press(at(1, 2));
+    release();
+    --*InputService::BlockTouchInputs;
+    wait(3);
+    EXPECT_EQ(heard(), "") << "nothing begins during a block";
+
+    press(at(3, 2));
+    move(at(3, 4), 3);
+    EXPECT_FALSE(InputService::CanTap());
+    ++*InputService::BlockTouchInputs;
+    release();
+    wait(1);
+    EXPECT_TRUE(InputService::CanTap(true));
+    press(at(3, 8));
+    publish(MoveCameraToPosEvent{.Pos = {3, 20}});
+    wait(70);
+    scrolls.clear();
+    --*InputService::BlockTouchInputs;
+    wait(5);
+    EXPECT_TRUE(scrolls.empty()) << "the camera has moved, not the finger";
+}
+
+TEST_F(InputTest, TellsHowFarTheFingerPullsAndThenRollsOn) {
+    camera.CameraStartScrollDist = 1000;  // so that the world stands still under the finger
+    startLevel(40);
+    const struct {
+        float distance, held, after;
+    } cases[] = {{0.05f, 0, 0.05f}, {0.005f, 0, 0}, {3, 3, 3}, {-3, -3, -3}, {7, 7, 5}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.distance);
+        scrolls.clear();
+        press(at(3, 5));
+        move(at(3, 5 + c.distance));
+        wait(1);
+        if (c.held == 0) {
+            EXPECT_TRUE(scrolls.empty());
+        } else {
+            ASSERT_EQ(scrolls.size(), 2u);
+            EXPECT_NEAR(scrolls[0], c.held, 0.01f);
+            EXPECT_NEAR(scrolls[1], c.held, 0.01f) << "the way from the beginning, not from the last frame";
+        }
+        EXPECT_EQ(InputService::CanTap(), c.held == 0);
+        scrolls.clear();
+        release();
+        EXPECT_EQ(InputService::CanTap(), c.held == 0) << "a button under the finger does not fire";
+        wait(2);
+        EXPECT_TRUE(InputService::CanTap());
+        if (c.after == 0) {
+            EXPECT_TRUE(scrolls.empty());
+            continue;
+        }
+        ASSERT_EQ(scrolls.size(), 3u);
+        EXPECT_NEAR(scrolls[0], c.after, 0.01f);
+        EXPECT_NEAR(scrolls[2], c.after * (58 / 60.f) * (58 / 60.f), 0.01f);
+        press(at(3, 5));
+        EXPECT_EQ(scrolls.size(), 3u) << "a press stops it at once";
+        release();
+    }
+    scrolls.clear();
+    InputService::BlockMapScroll = true;
+    press(at(3, 5));
+    move(at(3, 9));
+    release();
+    EXPECT_TRUE(scrolls.empty());
+}
+
+TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
+    put<Obstacle>("rock", 3, 5);
+    auto& canvas = *new SceneObject(scope, "Canvas");
+    canvas.add<Canvas>();
+    SceneObject& panel = canvas.addChild("Panel");
+    panel.add<Image>();
+    Rectangle::of(panel).setSize({1080, 1920});
+    canvas.get<Canvas>()->layOut();
+    press(at(3, 5));
+    release();
+    EXPECT_EQ(heard(), "rock+rock-");
+    panel.add<UIInputBlocker>();
+    press(at(3, 5));
+    release();
+    EXPECT_EQ(heard(), "");
+}
+
+TEST_F(InputTest, ARecordedFingerPlays) {
+    put<Worker>("worker", 3, 5, Kind::Worker);
+    const Vec2 place = at(3, 5);
+    auto script = TouchScript::read("taps", format("0.1 drag {} {} 200 700\n1 drag 900 300 900 900", place.x, place.y));
+    ASSERT_TRUE(script) << script.error;
+    for (double time = 0; time < 2; time += frame) {
+        script->play(time);
+        game.frame(frame);
+    }
+    const std::string text = heard();
+    EXPECT_TRUE(text.starts_with("worker+worker.worker.") && text.ends_with("worker.worker-")) << text;
+    EXPECT_GT(scrolls.size(), 30u);
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "core/config/ConfigService.h"
+#include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
+#include "engine/template.h"
+#include "engine/world_view.h"
+#include "log_recorder.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/camera/CameraInput.h"
+#include "presentation/camera/CameraMessages.h"
+#include "presentation/input/InputService.h"
+#include "presentation/input/InputSettings.h"
+
+// The world as players have it before them, with the camera and the settings of the game, and a finger on it.
+struct QuarryTest : testing::Test {
+    Game game;
+    LogRecorder log;
+    Scope scope{"Root"};
+    SceneObject& rig = spawn("views/CameraRig", scope);
+    CameraController& camera = *rig.get<CameraController>();
+    WorldView& view = *camera.WorldCamera;
+    Pointer& finger = Pointer::current();
+
+    QuarryTest() {
+        scope.service<ConfigService>();
+        scope.get<ConfigService>().AddGlobalScriptables({Asset<InputSettings>("settings/InputSettings")});
+        scope.existing<CameraInput, ICameraInputProvider>(*rig.get<CameraInput>());
+        scope.eager<InputService>();
+        scope.build();
+        startLevel(40);
+        game.frame(frame);
+    }
+    ~QuarryTest() override { EXPECT_EQ(log.text(), ""); }
+
+    static constexpr double frame = 1 / 60.0;
+
+    void startLevel(float furthest, int baseRow = 0) {
+        publish(SetCameraMaxScrollDistEvent{.FurthestWorldObjectPosZ = furthest, .BasePositionZ = baseRow});
+    }
+
+    // Where on the screen a cell of the ground is seen now, and which place on the ground a point of the screen shows.
+    Vec2 at(float column, float row) const { return view.toScreen({column, 0, row}); }
+    Vec3 ground(Vec2 screenPoint) const {
+        Vec3 place;
+        view.ray(screenPoint).meets({}, {0, 1, 0}, place);
+        return place;
+    }
+
+    void press(Vec2 screenPoint) {
+        finger.press(screenPoint);
+        game.frame(frame);
+    }
+    // Moves evenly in so many frames.
+    void move(Vec2 to, int frames = 1) {
+        const Vec2 from = finger.position();
+        for (int i = 1; i <= frames; ++i) {
+            finger.move(lerp(from, to, float(i) / float(frames)));
+            game.frame(frame);
+        }
+    }
+    void release() {
+        finger.release();
+        game.frame(frame);
+    }
+    void wait(int frames) {
+        for (int i = 0; i < frames; ++i) game.frame(frame);
+    }
+};
