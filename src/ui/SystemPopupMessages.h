@@ -1,0 +1,3 @@
+#pragma once
+
+struct UIShowErrorPopupEvent {};  // something went wrong that the player can only end the game after
