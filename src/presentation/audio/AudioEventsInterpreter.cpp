@@ -116,7 +116,7 @@ void AudioEventsInterpreter::OnLevelCompleted(const LevelCompletedEvent&) {
 
 // By the bus of all sounds: the program suspends the mixer itself while its window is minimised.
 void AudioEventsInterpreter::SetPaused(bool paused) {
-    AudioService::CheckSoundResult(_sound->bus("bus:/").setPaused(paused),
-                                   paused ? "OnAdStartedEvent: Pausing Audio Events"
-                                          : "OnAdFinishedEvent: Un-Pausing Audio Events");
+    AudioService::CheckSoundResult(
+        _sound->bus("bus:/").setPaused(paused),
+        paused ? "OnAdStartedEvent: Pausing Audio Events" : "OnAdFinishedEvent: Un-Pausing Audio Events");
 }
