@@ -1,14 +1,14 @@
 #include "engine/platform/program.h"
 #include "engine/template.h"
-#include "localisation/LocTable.h"
+#include "localisation/LocalisationService.h"
 #include "outside/OutsideServices.h"
 #include "presentation/assets/AddressableGroups.h"
 
 static void start(Scope& program) {
     AddOutsideServices(program);
     program.service<AddressableGroups>();
-    program.service<LocTable>();
-    program.get<LocTable>();
+    program.service<LocalisationService>();
+    program.get<LocalisationService>();
     spawn("startup/Initialisation", program);
 }
 

@@ -28,9 +28,8 @@ Task<> MiningGameService::StartLevel() {
     if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
     LoadingTimeTracking::AddLoadingTime("StartLevel");
     ApplicationService::BlockApplicationChanges = true;
-    // Whoever held input back before this level does so no longer. One block is for the start; the other one goes when
-    // the state changes to the level.
-    *InputService::BlockTouchInputs = 1;
+    // Whoever held input back before this level does so no longer.
+    *InputService::BlockTouchInputs = 0;
     *InputService::BlockButtonInputs = 0;
     const TempBlockInput block;
 

@@ -13,7 +13,8 @@ void StillQuarry::Awake() {
         for (const Json& place : thing["places"].items()) {
             const float size = place.size() > 3 ? float(place[3].asReal()) : 1;
             SceneObject& object = this->object().addChild(thing["model"].asText());
-            object.setLocalPosition({float(place[0].asReal()), float(thing["lift"].asReal()), float(place[1].asReal())});
+            object.setLocalPosition(
+                {float(place[0].asReal()), float(thing["lift"].asReal()), float(place[1].asReal())});
             object.setLocalRotation(Quat::fromEuler({-tilt(0), -tilt(1) - float(place[2].asReal()), tilt(2)}));
             object.setLocalScale(Vec3{1, 1, 1} * size);
             auto& view = object.add<ModelView>();

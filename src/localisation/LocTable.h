@@ -1,15 +1,25 @@
 #pragma once
-#include <map>
-#include <string>
+#include "core/shared/LocID.h"
+#include "localisation/LocLanguages.h"
 
-#include "engine/living.h"
-
-// Gives labels the texts of localisation/Loc_Strings.csv. It has one line for each key, and a column for each language;
-// English is the only one yet.
-class LocTable : public Living {
+// The texts of a file: a line for each key with a cell for each language, separated by tabs. The first line names the
+// languages; the first of them is English. \n in a cell is a line break.
+class LocTable {
 public:
-    LocTable();
+    LocTable(const std::string& name, std::string text);
+
+    bool empty() const { return _rows.empty(); }
+    bool has(LocID id) const { return find(id); }
+    std::string Get(LocID id, LocLanguages language) const;  // empty when there is none
 
 private:
-    std::map<std::string, std::string, std::less<>> _texts;
+    struct Row {
+        int32_t id;
+        uint32_t start;  // in the text
+    };
+    const Row* find(LocID id) const;
+
+    std::string _text;
+    std::vector<Row> _rows;  // by id
+    int _columns[LocLanguagesCount] = {};
 };

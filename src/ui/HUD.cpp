@@ -7,9 +7,9 @@
 #include "engine/template.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkPanelIds.h"
-#include "ui/TollmarkUIPanelService.h"
+#include "ui/panels/UIPanelService.h"
 
-CONTENT(HUD, _gold)
+CONTENT(HUD, BASE(UIPanel), _gold)
 
 void HUD::Awake() {
     on([this](const CurrencyUpdatedEvent&) { ShowGold(); });
@@ -21,5 +21,5 @@ void HUD::ShowGold() {
 }
 
 void HUD::Btn_ShowLTE() {
-    if (InputService::CanTap()) _panelService->Show(TollmarkPanelIds::LTE);
+    if (InputService::CanTap()) PanelService().Show(TollmarkPanelIds::LTE);
 }

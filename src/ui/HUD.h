@@ -1,15 +1,15 @@
 #pragma once
-#include "engine/scene.h"
 #include "engine/scope.h"
+#include "ui/panels/UIPanel.h"
 
 class IPlayerDataService;
 class Label;
-class TollmarkUIPanelService;
 
 // What lies over the level. So far it shows the gold.
-class HUD : public Component {
+class HUD : public UIPanel {
 public:
     void Btn_ShowLTE();
+    PanelID ActiveHudPanelID() const { return PanelId(); }  // the tab that is open; there is only one yet
 
 protected:
     void Awake() override;
@@ -20,5 +20,4 @@ protected:
 private:
     void ShowGold();
     Inject<IPlayerDataService> _playerDataService;
-    Inject<TollmarkUIPanelService> _panelService;
 };

@@ -1,38 +1,43 @@
 #pragma once
-#include <map>
+#include "ui/panels/UIPanelService.h"
 
-#include "engine/scene.h"
-#include "engine/scope.h"
-#include "engine/task.h"
-
+class AndroidBackButtonService;
 class GameStateService;
+struct PlayEndLevelCelebrationEvent;
 struct ProgramOptions;
+enum class CanvasSpace;
 
-// Owns the screens and popups, and shows and hides them by their ids. The splash screen is there from the start. A
-// panel that has no template yet stays away.
-class TollmarkUIPanelService : public Living, public Startable {
+struct UIHUDEvent {};  // asks the HUD to go back to its main view
+
+// The game's screens and popups. Most are opened by a message, which may come from anywhere; the constructor lists
+// them.
+class TollmarkUIPanelService : public UIPanelService {
 public:
     TollmarkUIPanelService();
     void Start() override;
 
-    void LoadPanel(const std::string& id);  // so that it is at hand when it is shown
-    void Show(const std::string& id);
-    void Hide(const std::string& id);
-    void HideAllExcept(const std::string& id);
-    template <class T>
-    T* GetPanel() const {  // null while it is not loaded
-        for (const auto& [id, panel] : _panels) {
-            if (T* found = panel->template getBelow<T>()) return found;
-        }
-        return nullptr;
-    }
-
     // Waits until the player is in the level and nothing lies over it.
     Task<> WaitForPopups(Callback<> afterPopup = {});
+    // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own:
+    // the panels that he has seen must have gone entirely then.
+    bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
+    PanelID GetHudActivePanel() const;  // the screen that the HUD shows
+
+    // All canvases, those on the screen and those in the world.
+    void ShowUI_All();
+    void HideUI_All();
+    void ShowUI_ScreenSpace();
+    void HideUI_ScreenSpace();
+    void ShowUI_WorldSpace();
+    void HideUI_WorldSpace();
 
 private:
-    std::map<std::string, SceneObject*> _panels;  // that are loaded
-    Inject<Scope> _scope;
+    template <class Message>
+    void OpensWith(PanelID panel);
+    void OnBackButtonUsed();
+    void PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent&);
+
+    Inject<AndroidBackButtonService> _androidBackButtonService;
     Inject<GameStateService> _gameStateService;
     Inject<ProgramOptions> _options;
 };

@@ -31,15 +31,15 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "shop/IAPService.h"
-#include "ui/SplashScreen.h"
 #include "ui/SystemPopupMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/popups/SplashScreen.h"
 
 using namespace TollmarkPanelIds;
 
 // What the player is to see without waiting.
-static constexpr const char* startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTIVATION, FTUE_DIALOGUE,
+static constexpr PanelID startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTIVATION, FTUE_DIALOGUE,
                                               FTUE_DARKENATOR,    POPUP_RETURN_TO_GAME,     POPUP_OFFLINE_EARNINGS,
                                               POPUP_GIFTING,      POPUP_LTE_REWARDS,        HUD};
 
@@ -64,7 +64,7 @@ Task<> GameController::StartAsync() {
     NextStep("Enable Camera");
     run(EnableCamera());
     NextStep("PreLoad UI Panels");
-    for (const char* panel : startPanels) _panelService->LoadPanel(panel);
+    for (PanelID panel : startPanels) _panelService->LoadPanel(panel);
     NextStep("Initialising Facebook");
     NextStep("Waiting for Playfab to connect");
     co_await _tollmarkPlayfabService->WaitForInitialized();

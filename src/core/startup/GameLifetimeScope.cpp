@@ -1,5 +1,6 @@
 #include "core/startup/GameLifetimeScope.h"
 
+#include "analytics/ErrorLogger.h"
 #include "analytics/SDKLauncher.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -51,6 +52,7 @@ static void RegisterCamera(Scope& scope) {
 
 // Made in this order, and what one needs before it.
 static void RegisterSingletons(Scope& scope) {
+    scope.eager<ErrorLogger>();
     scope.eager<GlobalElementRegister>();
     scope.eager<ApplicationService, IApplicationService>();
     scope.eager<AudioService>();

@@ -15,7 +15,7 @@
 #include "outside/SocialSignIn.h"
 #include "presentation/assets/AddressableGroups.h"
 
-CONTENT(InitialisationHandler, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost, _privacyPage,
+CONTENT(InitialisationHandler, _splash, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost, _privacyPage,
         ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked), ACTION(UI_PrivacyPolicyClicked),
         ACTION(UI_TermsOfServiceClicked))
 
@@ -30,7 +30,8 @@ Task<> InitialisationHandler::Initialise() {
     run(AuthenticateGameCenter());
     co_await InitialiseOnlineServices();
     co_await RequestDataConsent();
-    if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven) _analytics->StartDataCollection();
+    if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven)
+        _analytics->StartDataCollection();
 
     logInfo("Kicking off BootStrap");
     _rootScope = std::make_unique<Scope>("Root", &object().scope());
@@ -43,6 +44,7 @@ Task<> InitialisationHandler::Initialise() {
 // Where all further content comes from.
 Task<> InitialisationHandler::CheckCDNAvailability() {
     if (_contentHost.empty()) co_return;
+    _splash->setActive(true);
     const HttpCall call(*_http, {.url = _contentHost, .method = HttpMethod::Head, .timeLimit = 3});
     co_await until([&] { return call.done(); });
     _content->server = call.response.ok() ? _contentHost : _fallbackHost;
@@ -87,6 +89,7 @@ Task<ConsentState> InitialisationHandler::AskForConsent() {
     const bool nobodyIsThere = !_options->picture.empty() && _options->touch.empty();
     if (nobodyIsThere) co_return ConsentState::ConsentDeclinedFromBeginning;
     const auto scaleTo = [this](float scale) { _dataConsentPopup->setLocalScale(Vec3{1, 1, 1} * scale); };
+    _splash->setActive(true);
     _dataConsentForm->setActive(true);
     tween(*this, {0.25, Ease::OutBack}, 0.8f, 1.f, scaleTo);
     co_await until([this] { return _playerConsent != ConsentState::HasNotBeenAsked; });

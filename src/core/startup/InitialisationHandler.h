@@ -27,6 +27,7 @@ public:
 protected:
     void Start() override { run(Initialise()); }
 
+    Ref<SceneObject> _splash;  // seen when something takes longer than a moment
     Ref<SceneObject> _dataConsentForm, _dataConsentPopup;
     std::string _contentHost;   // empty: all content comes with the program
     std::string _fallbackHost;  // serves when the first one does not answer

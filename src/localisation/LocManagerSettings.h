@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/content.h"
+
+ENUM(EnglishOnlyMode, EnglishOnly, EnglishOnlyDuringLiveRelease, AllLanguages)
+
+struct LocManagerSettings : AssetObject {
+    EnglishOnlyMode EnglishOnly = EnglishOnlyMode::AllLanguages;
+    std::vector<std::string> LocTables;  // addresses; of equal keys the first one counts
+};

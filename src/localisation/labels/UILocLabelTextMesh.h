@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+
+#include "engine/scene.h"
+#include "localisation/LocLanguages.h"
+#include "localisation/LocStruct.h"
+#include "localisation/labels/TextScroller.h"
+
+class Label;
+
+// A text without room for all of it, and how to show it in two steps.
+struct CulledTextResolutionChart {
+    std::string FullTextToBeDisplayed, TextThatWasDisplayed;
+    std::string SuggestedTextToDisplayThisRound, SuggestedTextToDisplayNextRound;
+};
+
+// Says what the Label beside it shows: a text in the player's language, at first that of the label's own key, or one
+// that needs no translation. Texts may have effect tags; see TextMeshEffect.
+class UILocLabelTextMesh : public Component {
+public:
+    void Set(LocStruct request);
+    void SetSubstituteStrings(std::vector<LocSubstring> substrings);  // of the present text
+    void SetTextDirectly(std::string_view text);
+
+    Label& TextMesh();
+    CulledTextResolutionChart GetCulledTextResolutionChart();
+
+protected:
+    void Awake() override;
+    void OnEnable() override { UpdateScrolling(); }
+
+    std::map<LocLanguages, AutoScrollSettings> _scrollSelectDict;  // for languages in which the text is too long
+
+private:
+    void Refresh();
+    void Show(std::string_view text);
+    void UpdateScrolling();
+
+    Ref<Label> _textMesh;
+    Ref<TextScroller> _scroller;
+    LocStruct _request;
+    bool _isUsingLocString = false;
+};
