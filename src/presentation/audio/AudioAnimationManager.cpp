@@ -5,7 +5,7 @@
 #include "engine/template.h"
 #include "presentation/audio/OneShot.h"
 
-CONTENT(AudioAnimationManager, Is3dSpace, _audioPositioningData)
+CONTENT(AudioAnimationManager, Is3dSpace, "audioPositioningData", _audioPositioningData)
 
 static constexpr float leastWeight = 0.01f;
 

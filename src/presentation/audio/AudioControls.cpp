@@ -7,7 +7,7 @@ class AudioButton : public AudioUIComponent<Button> {
         on(_targetToExtend->onClick, [this] { OnButtonClick(); });
     }
 };
-CONTENT(AudioButton, _buttonType, _customEvent, _targetToExtend)
+CONTENT(AudioButton, "buttonType", _buttonType, "customEvent", _customEvent, "targetToExtend", _targetToExtend)
 
 // Heard each time that it is switched, on or off.
 class AudioUIToggleExtension : public AudioUIComponent<Toggle> {
@@ -15,4 +15,5 @@ class AudioUIToggleExtension : public AudioUIComponent<Toggle> {
         on(_targetToExtend->onChanged, [this](bool) { OnButtonClick(); });
     }
 };
-CONTENT(AudioUIToggleExtension, _buttonType, _customEvent, _targetToExtend)
+CONTENT(AudioUIToggleExtension, "buttonType", _buttonType, "customEvent", _customEvent, "targetToExtend",
+        _targetToExtend)

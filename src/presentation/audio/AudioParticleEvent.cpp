@@ -4,8 +4,8 @@
 #include "engine/scope.h"
 #include "presentation/audio/OneShot.h"
 
-CONTENT(AudioParticleEvent, _audioReference, _automaticStartDelay, _stopSoundWhenParticlesStop, ACTION(OnParticleStart),
-        ACTION(OnParticleStop))
+CONTENT(AudioParticleEvent, "audioReference", _audioReference, "automaticStartDelay", _automaticStartDelay,
+        "stopSoundWhenParticlesStop", _stopSoundWhenParticlesStop, ACTION(OnParticleStart), ACTION(OnParticleStop))
 
 void AudioParticleEvent::Awake() { _particles = object().get<ParticleSystem>(); }
 
