@@ -9,7 +9,7 @@ ENUM(PanelTypes, Default, Custom)
 class AudioPanel : public Component {
 protected:
     void Awake() override {
-        if (!panel) panel = object().get<UIPanel>();
+        if (!panel) panel = object().getAbove<UIPanel>();
         if (!panel) return logError("{} has an AudioPanel, but no panel", object().path());
         if (panelType != PanelTypes::Custom) return;
         on(panel->OnPanelShown, [this] { OneShot{object()}.Play(customPanelOpenEvent); });
@@ -18,6 +18,6 @@ protected:
 
     PanelTypes panelType = PanelTypes::Default;
     SoundId customPanelOpenEvent, customPanelClosedEvent;
-    Ref<UIPanel> panel;  // without one, the panel beside it
+    Ref<UIPanel> panel;  // without one, the panel that it belongs to
 };
 CONTENT(AudioPanel, panelType, customPanelOpenEvent, customPanelClosedEvent, panel)
