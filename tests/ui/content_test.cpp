@@ -61,7 +61,9 @@ TEST_F(UIContent, PanelsAreComplete) {
 TEST_F(UIContent, WidgetsAreComplete) {
     // They may call what a popup offers.
     SceneObject& popup = panels.LoadPanel(TollmarkPanelIds::POPUP_EXIT)->object();
-    for (const std::string& address : filesIn("widgets/")) {
+    const std::vector<std::string> widgets = filesIn("widgets/");
+    EXPECT_GT(widgets.size(), 10u);
+    for (const std::string& address : widgets) {
         check(address);
         SceneObject& widget = spawn(address, scope, &popup);
         game.game.frame(0.1);

@@ -9,6 +9,7 @@
 #include "ui/HUD.h"
 #include "ui/SystemPopupMessages.h"
 #include "ui/popups/SplashScreen.h"
+#include "ui/widgets/FillBar.h"
 
 namespace Ids = TollmarkPanelIds;
 
@@ -144,6 +145,23 @@ TEST_F(GamePanels, TheEndOfALevelIsCelebratedWithoutThem) {
     EXPECT_TRUE(canvas.enabled());
     panels.ShowUI_All();
     EXPECT_TRUE(hud->enabled());
+}
+
+TEST_F(GamePanels, TheSplashScreenShowsHowFarTheStartIs) {
+    SceneObject& splash = panels.GetPanel(Ids::SPLASH_SCREEN)->object();
+    const auto step = [&] { return splash.child("Step")->get<Label>()->text(); };
+    SplashScreen::CurrentLoadingStep = 6;
+    game.game.run(1);
+    EXPECT_EQ(splash.child("Bar")->get<FillBar>()->Amount(), 0.5f);
+    EXPECT_EQ(step(), "Winding the clock…");
+
+    content.faults["Default"] = {.step = ContentFault::Download, .error = "", .delay = 1};
+    run(scope.get<AddressableGroups>().DownloadAddressableGroup());
+    SplashScreen::CurrentLoadingStep = 10;
+    game.game.run(0.5);
+    EXPECT_EQ(step(), "Unpacking the sweets: 75%");
+    game.game.run(1);
+    EXPECT_EQ(step(), "Unpacking the sweets: 100%");
 }
 
 // A start that hangs is explained once, after a minute or two.
