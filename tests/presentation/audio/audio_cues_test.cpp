@@ -223,6 +223,29 @@ TEST_F(Cues, TellTheirSoundsMore) {
     EXPECT_FALSE(isHeard(UIShowConsumableGainedPopupEvent{.VariantIDs = {7}}));
 }
 
+TEST_F(Cues, SoundsKnowWhatIsPlayed) {
+    audio().SetMusicVolume(0);
+    sound.loadBank("more", R"({
+        "parameters": {"GameState": 0, "GlobalLTEState": ["Default", "Fair"], "GlobalPetOutfitID": ["Default", "Pirate"]},
+        "events": {"event:/Ship": {"sounds": [{
+            "when": {"GameState": 8, "GlobalLTEState": "Fair", "GlobalPetOutfitID": "Pirate"},
+            "bar": 0.1, "notes": {"pipe": "c5"}}]}}})");
+    game.run(0.1);
+    const auto isHeard = [&] {
+        audio().PlaySFX("event:/Ship");
+        return loudness() > 0.01f;
+    };
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::Store});
+    publish(NewPetOutfitSelectedEvent{.PetOutfitAudioID = "Pirate"});
+    publish(LevelStartedEvent());
+    EXPECT_FALSE(isHeard());
+    scope.get<ConfigService>().CurrentDynamicID = "Fair";
+    publish(LevelStartedEvent());
+    EXPECT_TRUE(isHeard());
+    publish(UpdateGameStateEvent{.ReturnToLastState = true});
+    EXPECT_FALSE(isHeard());
+}
+
 TEST_F(Cues, SoundComesBackAfterEveryAdvertisement) {
     for (const bool hasReward : {true, false}) {
         EXPECT_GT(loudness(), 0.01f);
