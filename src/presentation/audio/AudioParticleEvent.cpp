@@ -11,7 +11,7 @@ void AudioParticleEvent::Awake() { _particles = object().get<ParticleSystem>(); 
 
 void AudioParticleEvent::Update() {
     if (!_particles) return;
-    const bool hasStarted = _automaticStartDelay ? _particles->count() > 0 : _particles->playing();
+    const bool hasStarted = _particles->playing() && (!_automaticStartDelay || _particles->count() > 0);
     if (hasStarted && !_isPlaying) {
         OnParticleStart();
     } else if (_isPlaying && !_particles->playing()) {

@@ -1,8 +1,8 @@
 #pragma once
+#include <cstdint>
 #include <map>
 #include <vector>
 
-#include "engine/game.h"
 #include "presentation/haptics/ImpactFeedbackStyle.h"
 
 // One push of the motor. The amplitude goes from 0 to 255; -1 is the device's own.
