@@ -5,7 +5,7 @@
 #include "core/shared/CurrencyTypes.h"
 #include "core/shared/Flags.h"
 
-ENUM(TransactionClassificationTypes, FromIncomeGenerator = 4, FromDestroyedObstacle = 8)
+ENUM(TransactionClassificationTypes, FromStartingNewLevel = 2, FromIncomeGenerator = 4, FromDestroyedObstacle = 8)
 FLAGS(TransactionClassificationTypes)
 
 ENUM(TransactionCategoryTypes, SOFT, HARD, FAILEDIAP)

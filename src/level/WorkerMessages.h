@@ -40,4 +40,5 @@ struct ObstacleOnHitEvent {
     GridVector ObstaclePosId, WorkerPos;
 };
 
+struct WorkerCountChangedEvent {};   // or their levels
 struct EggEvolutionStartedEvent {};  // a merge reaches a new kind of worker

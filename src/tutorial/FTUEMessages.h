@@ -9,3 +9,4 @@ struct CompletedFTUEEvent {
     ::FTUESectionId FTUESectionId{};
     double FTUETimeTaken = 0;  // in seconds
 };
+struct CheckFTUEEvent {};  // a level has begun: is there something to explain?

@@ -11,9 +11,9 @@
 #include "engine/canvas/canvas.h"
 #include "engine/platform/options.h"
 #include "presentation/camera/CelebrationMessages.h"
-#include "ui/HUD.h"
 #include "ui/SystemPopupMessages.h"
 #include "ui/TollmarkPanelIds.h"
+#include "ui/hud/HUD.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
 

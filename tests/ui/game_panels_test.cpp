@@ -6,8 +6,8 @@
 #include "localisation/LocManager.h"
 #include "panels_game.h"
 #include "presentation/camera/CelebrationMessages.h"
-#include "ui/HUD.h"
 #include "ui/SystemPopupMessages.h"
+#include "ui/hud/HUD.h"
 #include "ui/popups/SplashScreen.h"
 #include "ui/widgets/FillBar.h"
 

@@ -5,4 +5,5 @@
 class CohortingService : public Living {
 public:
     void SetCohortSaveData(const std::string& /*backFillJson*/) {}
+    void UpdatePlayerCohort() {}
 };

@@ -65,7 +65,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AudioService>();
     scope.eager<AudioEventsInterpreter>();
     scope.eager<HapticsService>();
-    scope.eager<TollmarkUIPanelService>();
+    scope.eager<TollmarkUIPanelService, UIPanelService>();
     scope.eager<DebugInitializer>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();

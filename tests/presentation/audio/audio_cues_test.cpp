@@ -18,10 +18,10 @@
 #include "level/extras/BoxMessages.h"
 #include "level/extras/DareDiriMessages.h"
 #include "level/extras/PetMessages.h"
-#include "level/objects/IncomeGeneratorInstance.h"
 #include "level/objects/IncomeGeneratorMessages.h"
 #include "level/objects/ObstacleMessages.h"
 #include "level/objects/PickupMessages.h"
+#include "level/objects/some_generators.h"
 #include "minigames/JubbleDropMessages.h"
 #include "minigames/RevUvoduzuMessages.h"
 #include "presentation/audio/AudioEventsInterpreter.h"
@@ -86,8 +86,10 @@ TEST_F(SilentCues, FollowFromMessages) {
     static const GateGridObject gate;
     static const IncomeGeneratorGridObject factory;
     static const MetaObstacleGridObject magic;
-    static IncomeGeneratorInstance starter, other;
-    starter.IsStarterBuilding = true;
+    const SomeGenerators generators(scope);
+    static IncomeGeneratorInstance *starter, *other;
+    starter = generators.starter.get();
+    other = generators.other.get();
     const auto broken = [](const ObstacleGridObject& what, bool seen) {
         publish(ObstacleDestroyedEvent{.instance = &what, .PlayTransition = seen});
     };
@@ -114,8 +116,8 @@ TEST_F(SilentCues, FollowFromMessages) {
          {Life::always(), [] { publish(SpawnBoxEvent{.RewardType = RewardTypes::Worker}); }}},
         {"Course.CurrencyBonusBoxReceived Workers.PurchasedWorker",
          {Life::always(), [] { publish(SpawnBoxEvent{.RewardType = RewardTypes::DirectCurrency}); }}},
-        {"Factory.FactoryResourceReady", {Life::always(), [] { publish(IncomeGeneratorResourceReadyEvent{&other}); }}},
-        {"", {Life::always(), [] { publish(IncomeGeneratorResourceReadyEvent{&starter}); }}},
+        {"Factory.FactoryResourceReady", {Life::always(), [] { publish(IncomeGeneratorResourceReadyEvent{other}); }}},
+        {"", {Life::always(), [] { publish(IncomeGeneratorResourceReadyEvent{starter}); }}},
         {"UI.UICardPopupCardUpgradedEvent UI.CardUpgradedViaPurchaseEvent",
          {Life::always(), [] { publish(UICardPopupCardUpgradedEvent()); }}},
         {"MiniGames.JDTriggerEndGameEvent", {Life::always(), [] { publish(JDTriggerEndGameEvent()); }}},
@@ -170,16 +172,16 @@ struct Cues : SilentCues {
 
 TEST_F(Cues, FactoriesShareOneLoop) {
     using enum IncomeGeneratorStates;
-    IncomeGeneratorInstance starter, other;
-    starter.IsStarterBuilding = true;
+    const SomeGenerators generators(scope);
+    IncomeGeneratorInstance *const starter = generators.starter.get(), *const other = generators.other.get();
     const struct {
         IncomeGeneratorInstance* who;
         IncomeGeneratorStates from, to;
         bool isHeard;
-    } steps[] = {{&other, Locked, Available, true},    {&other, Available, Locked, false},
-                 {&starter, Available, Active, false}, {&other, Available, Active, true},
-                 {&starter, Active, Locked, true},     {&other, Active, Automated, true},
-                 {&other, Automated, Locked, false},   {&other, Active, ManualCollectable, false}};
+    } steps[] = {{other, Locked, Available, true},    {other, Available, Locked, false},
+                 {starter, Available, Active, false}, {other, Available, Active, true},
+                 {starter, Active, Locked, true},     {other, Active, Automated, true},
+                 {other, Automated, Locked, false},   {other, Active, ManualCollectable, false}};
     for (const auto& step : steps) {
         publish(IncomeGeneratorStateChangedEvent{step.who, step.from, step.to});
         game.run(0.1);
@@ -310,14 +312,15 @@ TEST(AudioContent, EveryCueIsHeard) {
     game.run(0.6);
     ASSERT_EQ(log.text(), "");
 
-    IncomeGeneratorInstance factory;
+    const SomeGenerators generators(scope);
+    IncomeGeneratorInstance* const factory = generators.other.get();
     const IncomeGeneratorGridObject covered;
     const MetaObstacleGridObject magic;
     publish(ObstacleDestroyedEvent{.instance = &covered, .PlayTransition = true});
     publish(ObstacleDestroyedEvent{.instance = &magic, .PlayTransition = true});
     publish(SpawnBoxEvent{.RewardType = RewardTypes::Bonus});
-    publish(IncomeGeneratorResourceReadyEvent{&factory});
-    publish(IncomeGeneratorStateChangedEvent{&factory, IncomeGeneratorStates::Locked, IncomeGeneratorStates::Active});
+    publish(IncomeGeneratorResourceReadyEvent{factory});
+    publish(IncomeGeneratorStateChangedEvent{factory, IncomeGeneratorStates::Locked, IncomeGeneratorStates::Active});
     publish(WorkerReleasedFromPlayerTouchEvent{.WillBeMerged = true});
     publish(DareDiriReleasedFromPlayerTouchEvent{.WillBeMerged = true});
     say<SpawnLevelCurrencyEvent, WorkerSpawnedEvent, GiveBonusBoxRewardEvent, SpawnLevelTreatBoxEvent,

@@ -3,8 +3,8 @@
 #include "core/startup/ServiceUtilities.h"
 #include "core/startup/deeplinks/DeepLink.h"
 #include "engine/log.h"
-#include "ui/HUD.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/hud/HUD.h"
 
 // Opens a screen of the game, as soon as no popup is in the way. So far that of the events is the only one.
 struct OpenGameDeepLink : DeepLinkBase {

@@ -1,0 +1,6 @@
+#pragma once
+#include "presentation/assets/AssetReference.h"
+
+struct GlobalMiningGameSettings : AssetObject {
+    AssetReference LevelKit;  // what every level has
+};

@@ -1,0 +1,51 @@
+#include "analytics/StageAnalyticEvent.h"
+#include "core/application/ApplicationService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/startup/GameModeMessages.h"
+#include "core/time/TimeService.h"
+#include "level/LevelLayout.h"
+#include "level/LevelLayoutSet.h"
+#include "level/MiningGameMessages.h"
+#include "level/MiningGameService.h"
+#include "level/objects/GateMessages.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/camera/CelebrationMessages.h"
+#include "presentation/camera/FadeMessages.h"
+#include "presentation/effects/SceneMarkers.h"
+
+// A gate that the save has open opens before the level has started. Should the program have ended during the
+// celebration, the player opens the last gate once more.
+void MiningGameService::OnGateOpened(const GateOpenedEvent& gate) {
+    if (_levelStarted && gate.IsFinalGate) ExitLevel();
+}
+
+void MiningGameService::ExitLevel() {
+    _levelStarted = false;
+    publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
+    ApplicationService::BlockApplicationChanges = true;
+    _timeService->StopTickOnUpdate();
+    for (auto* toggle : findAll<BackgroundCelebrationToggle>()) toggle->object().setActive(false);
+    publish(PlayEndLevelCelebrationEvent{callback(&MiningGameService::CompleteLevel)});
+}
+
+void MiningGameService::CompleteLevel() {
+    publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
+    _playerDataService->MarkCurrentLevelCompleted();
+    const LevelLayout& layout =
+        _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+    const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
+    publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
+                               .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
+                               .BaseMiniGameSettings = layout.MiniGameSettings}});
+    publish(SaveGameEvent{.ForceSave = true, .Source = "OnMiningGameExit"});
+}
+
+void MiningGameService::end() {
+    if (!ended()) {
+        publish(CurrentLevelDestroyedEvent());
+        if (_cameraController) _cameraController->object().setActive(false);
+    }
+    Living::end();
+}

@@ -1,0 +1,60 @@
+#include "ads/IncomeBoostsService.h"
+#include "ads/VizeDozidService.h"
+#include "collections/SystemUnlockingService.h"
+#include "core/config/ConfigService.h"
+#include "engine/template.h"
+#include "events/JubbleBoneRaceService.h"
+#include "level/GlobalMiningGameSettings.h"
+#include "level/LevelBuilder.h"
+#include "level/LevelKit.h"
+#include "level/LevelObjectFactory.h"
+#include "level/MiningGameService.h"
+#include "level/grid/LevelGridState.h"
+#include "level/objects/CheckPointStatService.h"
+#include "level/objects/GateFactory.h"
+#include "level/objects/IncomeGeneratorController.h"
+#include "level/objects/IncomeGeneratorFactory.h"
+#include "level/objects/ObstacleController.h"
+#include "level/objects/ObstacleFactory.h"
+#include "level/paths/AStarPathfinder.h"
+#include "level/paths/LevelDistribution.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/worldui/WorldUITrackingFactory.h"
+#include "rewards/CardService.h"
+#include "rewards/TreatBoxService.h"
+
+CONTENT(GlobalMiningGameSettings, LevelKit)
+
+// Services hear messages in the order in which they are made, which is this one. When the save is handed out, each
+// finds what it builds on in place: the grid, generators, workers, obstacles, the map of all cells, then gates.
+// Everything is made before the level begins; what a service needs stands above it.
+void MiningGameService::BuildScope(Scope& scope) {
+    const auto& settings = scope.get<ConfigService>().GetGlobalConfig<GlobalMiningGameSettings>();
+    scope.existing<LevelKit>(*spawn(settings.LevelKit.Address, scope).get<LevelKit>());
+
+    // What the player has, in and beyond this level.
+    scope.eager<SystemUnlockingService>();
+    scope.eager<CardService, ICardInfo>();
+    scope.eager<TreatBoxService>();
+    scope.eager<CheckPointStatService>();
+    scope.eager<IncomeBoostsService>();
+    scope.eager<VizeDozidService, IVizeDozidService>();
+    scope.eager<JubbleBoneRaceService>();
+
+    // What stands in the level.
+    scope.eager<WorldUITrackingFactory>();
+    scope.eager<LevelGridState, IGridStateInfoProvider>();
+    scope.eager<LevelObjectFactory>();
+    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
+    scope.eager<WorkerFactory>();
+    scope.eager<ObstacleFactory, ITargetInfoProvider>();
+    scope.eager<LevelDistribution, ILevelDistribution>();
+    scope.eager<AStarPathfinder, IPathfinder>();
+    scope.eager<GateFactory>();
+    scope.eager<LevelBuilder>();
+
+    // What moves it.
+    scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();
+    scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
+    scope.eager<MiningGameService>();
+}

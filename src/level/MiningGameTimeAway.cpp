@@ -1,0 +1,48 @@
+#include "collections/SystemUnlockingService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/shared/TimeSpan.h"
+#include "core/time/TimeMessages.h"
+#include "core/time/TimeService.h"
+#include "level/MiningGameMessages.h"
+#include "level/MiningGameService.h"
+#include "level/objects/IncomeGeneratorFactory.h"
+#include "presentation/input/InputService.h"
+
+static constexpr double MinutesToCatchUp = 30;
+
+Task<bool> MiningGameService::SettleTimeAway() {
+    const CampaignData& campaign = Campaign();
+    const int64_t lastSeen = campaign.LastSavedTime.Ticks() ? campaign.LastSavedTime.Ticks()
+                                                            : _incomeGeneratorFactory->LastStarterFactoryPayoutTicks();
+    const double secondsAway = TicksToSeconds(_timeService->NowTicks() - lastSeen);
+    if (campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
+        co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
+        co_return true;
+    }
+    publish(TriggerTimeSkipEvent());
+    if (_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings))
+        publish(SetOfflineEarningsPopupEvent{secondsAway, _incomeGeneratorFactory->TotalIncomeEarnedLastCycle()});
+    co_return false;
+}
+
+// The player watches how the time away passes. What is saved meanwhile would be neither then nor now.
+Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
+    struct SaveLock {
+        SaveLock() { publish(SaveGameLockStateChangeEvent{LockStateTypes::LockSaveData}); }
+        ~SaveLock() { publish(SaveGameLockStateChangeEvent{LockStateTypes::UnlockSaveData}); }
+    };
+    {
+        const SaveLock lock;
+        const TempBlockInput inputBlock;
+        bool isOver = false;
+        publish(UIShowVizeDozidCatchupSequenceEvent{.LastKnownTime = lastSeen,
+                                                    .CurrentTime = _timeService->Now(),
+                                                    .TotalSecondsToSkip = secondsAway,
+                                                    .OnFinished = callback([&isOver] { isOver = true; })});
+        co_await until([&] { return isOver; });
+    }
+    run(_timeService->SetNowTicks());
+    _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);
+    publish(SaveGameEvent());
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/ease.h"
+
+// How the icons of a fly-out move: they grow one after another, fan out and fly to their target. Seconds and canvas
+// units; each offset counts once more for each further icon.
+struct FlyoutTweenSettings {
+    float startingRadius = 20;
+    float fanOutScaleDuration = 0.12f, fanOutScaleDelayOffset = 0.05f;
+    Ease fanOutScaleEase = Ease::OutBack;
+    float fanOutDelayDuration = 0;  // a pause before they fan out
+    float fanOutRadius = 110, fanOutDuration = 0.25f, fanOutDelayOffset = 0;
+    Ease fanOutEase = Ease::OutQuad;
+    float flyToDelay = 0.25f, flyToDelayOffset = 0, flyToDuration = 0.5f;  // from when they fan out
+    Ease flyToEase = Ease::InQuad;
+    FIELDS(startingRadius, fanOutScaleDuration, fanOutScaleDelayOffset, fanOutScaleEase, fanOutDelayDuration,
+           fanOutRadius, fanOutDuration, fanOutDelayOffset, fanOutEase, flyToDelay, flyToDelayOffset, flyToDuration,
+           flyToEase)
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "presentation/visuals/UILooks.h"
+
+// How the collected Wumbles of a campaign look, by rarity, and how they turn on their stand.
+struct UIMetaWumbleSettings : AssetObject, IDynamicConfig {
+    std::vector<MetaWumbleRarityGroup> RarityVarients;
+    std::string GenericWumbleIconAddress;
+    std::string GenericShardAtlasID = "three_cards";
+    float RotationSpeed = 0.25f, InertiaDamping = 1;
+
+    const MetaWumbleRarityGroup& GetRarityGroup(MetaWumbleRarityTypes type) const;
+};

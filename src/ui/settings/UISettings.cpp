@@ -1,0 +1,23 @@
+#include "ui/settings/UISettings.h"
+
+#include <algorithm>
+
+#include "ui/settings/IconTiers.h"
+
+CONTENT(UISettings, LeaderboardAndRewards_PositionColor, LeaderboardAndRewards_Player_PositionColor, NotEnoughColor,
+        FlyoutTweenSettings, ChestRenderTextureTemplate, RewardWheelRenderTextureTemplate,
+        RewardWheelWorkerRewardRenderTextureControllerTemplate, PetWumbleRewardRenderTextureControllerTemplate,
+        AllTimeSkipIcons, AllGemIcons, AllLeaderboardIcons, VizeDozidIcon)
+
+std::string UISettings::GetTimeSkipIcon(int timeSkipped) const {
+    return IconOfTier(AllTimeSkipIcons, &TimeSkipUIIcons::TimeSkipped, timeSkipped);
+}
+
+std::string UISettings::GetGemIcon(double gemAmount) const {
+    return IconOfTier(AllGemIcons, &GemUIIcons::GemAmount, gemAmount);
+}
+
+std::string UISettings::GetLeaderboardIcon(int index) const {
+    if (AllLeaderboardIcons.empty()) return "";
+    return AllLeaderboardIcons[std::clamp(index, 0, int(AllLeaderboardIcons.size()) - 1)].IconAddress;
+}

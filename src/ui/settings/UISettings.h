@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/math.h"
+#include "presentation/assets/AssetReference.h"
+#include "ui/settings/FlyoutTweenSettings.h"
+
+struct TimeSkipUIIcons {
+    int TimeSkipped = 0;  // minutes
+    std::string IconAddress;
+    FIELDS(TimeSkipped, IconAddress)
+};
+struct GemUIIcons {
+    int GemAmount = 0;
+    std::string IconAddress;
+    FIELDS(GemAmount, IconAddress)
+};
+struct LeaderboardUIIcons {
+    std::string IconAddress;
+    FIELDS(IconAddress)
+};
+
+// What all campaigns share in the look of the interface. Tables are in ascending order.
+struct UISettings : AssetObject {
+    static inline PerGame<bool> DebugSkipAllRewardSequences = false;  // a tester's choice
+
+    Color LeaderboardAndRewards_PositionColor, LeaderboardAndRewards_Player_PositionColor;
+    Color NotEnoughColor = Color::hex(0xfb6e62);  // of a price that the player cannot pay
+    struct FlyoutTweenSettings FlyoutTweenSettings;
+    AssetReference ChestRenderTextureTemplate, RewardWheelRenderTextureTemplate,
+        RewardWheelWorkerRewardRenderTextureControllerTemplate, PetWumbleRewardRenderTextureControllerTemplate;
+    std::vector<TimeSkipUIIcons> AllTimeSkipIcons;
+    std::vector<GemUIIcons> AllGemIcons;
+    std::vector<LeaderboardUIIcons> AllLeaderboardIcons;
+    std::string VizeDozidIcon;
+
+    // The icon of the first tier that is large enough, else of the last; empty without tiers.
+    std::string GetTimeSkipIcon(int timeSkipped) const;
+    std::string GetGemIcon(double gemAmount) const;
+    std::string GetLeaderboardIcon(int index) const;  // places beyond the table share the last one
+};

@@ -1,0 +1,48 @@
+#include "ui/widgets/AddressableButtonSprites.h"
+
+#include "engine/content.h"
+#include "engine/log.h"
+
+CONTENT(AddressableButtonSprites, BASE(Button))
+
+void AddressableButtonSprites::SetDefaultSprite(const std::string& address) {
+    if (!_face)
+        return logError("[AddressableButtonSprites] There is no target graphic assigned, can't assign sprite asset");
+    if (address.empty()) {
+        _default.Release();
+    } else if (address == _face->sprite() || !_default.Load(address)) {
+        return;
+    }
+    _face->setSprite(address);
+}
+
+void AddressableButtonSprites::Set(HeldSprite& held, std::string ButtonSprites::* state, const std::string& address) {
+    ButtonSprites changed = sprites();
+    if (address.empty()) {
+        held.Release();
+    } else if (address == changed.*state || !held.Load(address)) {
+        return;
+    }
+    changed.*state = address;
+    setSprites(changed);
+}
+
+void AddressableButtonSprites::SetHighlightSprite(const std::string& address) {
+    Set(_highlight, &ButtonSprites::highlighted, address);
+}
+void AddressableButtonSprites::SetPressedSprite(const std::string& address) {
+    Set(_pressed, &ButtonSprites::pressed, address);
+}
+void AddressableButtonSprites::SetSelectedSprite(const std::string& address) {
+    Set(_selected, &ButtonSprites::selected, address);
+}
+void AddressableButtonSprites::SetDisabledSprite(const std::string& address) {
+    Set(_disabled, &ButtonSprites::disabled, address);
+}
+
+void AddressableButtonSprites::ReleaseHeldSprites() {
+    SetDefaultSprite("");
+    for (auto set : {&AddressableButtonSprites::SetHighlightSprite, &AddressableButtonSprites::SetPressedSprite,
+                     &AddressableButtonSprites::SetSelectedSprite, &AddressableButtonSprites::SetDisabledSprite})
+        (this->*set)("");
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/scene.h"
+#include "presentation/assets/AssetReference.h"
+
+// Spreads items over rows or columns, each an object made from a template, and adds one when the last is full.
+class HorAndVertLayoutGroup : public Component {
+public:
+    void AddToLayout(SceneObject& item);
+    void Clear();  // the items go too
+
+protected:
+    AssetReference _nestedLayoutTemplate;
+    int _itemsPerNestedGroup = 1;
+
+private:
+    struct Container {
+        Ref<SceneObject> container;
+        int currentCount = 0;
+    };
+    std::vector<Container> _spawnedContainers;
+};

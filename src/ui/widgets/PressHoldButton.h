@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/canvas/button.h"
+#include "engine/curve.h"
+
+// A button that clicks again and again while it is held, faster and faster.
+class PressHoldButton : public Button {
+public:
+    static constexpr int MAX_RAISE_PER_FRAME = 25;
+    PressHoldButton();
+    int ClickProgression() const { return _clickProgression; }  // clicks of this hold
+
+    void OnPointerDown(const Touch& touch) override;
+
+protected:
+    void Update() override;
+    Curve IntervalCurve;  // seconds until the next click, after so many
+
+private:
+    float _timer = 0;
+    int _clickProgression = 0;
+};
