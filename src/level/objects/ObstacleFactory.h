@@ -7,10 +7,13 @@
 
 class ConfigService;
 class IGridStateInfoProvider;
+class IPlayerDataService;
 class IWorkerInfoProviderBase;
+class SceneObject;
 struct DebugObstacleValueChangedEvent;
 struct LevelLayout;
 struct ObstacleSettings;
+struct RequestObstacleVisualsEvent;
 struct WorkerTargetAssignmentChangedEvent;
 
 // The obstacles of the level. It makes them from the layout, gives them what the save says, sums up the damage of those
@@ -20,7 +23,9 @@ public:
     ObstacleFactory();
     ~ObstacleFactory() override;
 
-    ObstacleInstance* CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout);
+    // `object` is what was spawned for it; it may have an ObstacleModel.
+    ObstacleInstance* CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout,
+                                     SceneObject* object = nullptr);
     void AddObstacleToSaveData(ObstacleInstance& obstacle);
     bool HasSaveData() const { return bool(_obstacleSetData); }
     Event<> OnObstaclesUpdated;  // once the save is known
@@ -66,6 +71,8 @@ private:
         GridVector pos;
         ObstacleInstance* obstacle;
     };
+    void AnswerVisuals(const RequestObstacleVisualsEvent& request);
+    void PlayDestroyParticle(const ObstacleInstance& obstacle);
     void RegisterStateData();
     void ApplyDestroyedObstacles();
     void OnWorkerAssignmentChanged(const WorkerTargetAssignmentChangedEvent& change);
@@ -76,6 +83,7 @@ private:
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<IPlayerDataService> _playerDataService;
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     std::unique_ptr<ObstacleSettings> _defaultSettings;
     const ObstacleSettings* _obstacleSettings;
