@@ -1,7 +1,9 @@
 #pragma once
 #include <memory>
+#include <typeinfo>
 
 #include "engine/scope.h"
+#include "engine/task.h"
 #include "level/objects/ITargetInfoProvider.h"
 #include "level/objects/ObstacleInstance.h"
 
@@ -63,8 +65,17 @@ public:
                                                               GridVector targetDir) const override;
     std::optional<GridVector> TryGetLowestViableTargets(GridVector workerPos) const;
     std::vector<WorkPosition> GetAllAvailableWorkPositions() const override;
+    SceneObject* TryGetObstacleAtTransform(GridVector cell) const override;
     bool ShouldAlwaysCritOnHit(GridVector cell) const override;
     std::optional<int> TryGetObstacleGroupCount(GridVector cell) const override;
+
+    // For testers: break the next ones, up to the next gate if that is wanted. T says what they cover: exactly an
+    // ObstacleGridObject, a GateGridObject and so on.
+    template <class T>
+    Task<> ClearAllObstacles(bool onlyToNextCheckpoint) {
+        return ClearAllObstacles(&typeid(T), onlyToNextCheckpoint);
+    }
+    void ClearLastGate();
 
 private:
     struct Cell {
@@ -73,6 +84,7 @@ private:
     };
     void AnswerVisuals(const RequestObstacleVisualsEvent& request);
     void PlayDestroyParticle(const ObstacleInstance& obstacle);
+    Task<> ClearAllObstacles(const std::type_info* type, bool onlyToNextCheckpoint);
     void RegisterStateData();
     void ApplyDestroyedObstacles();
     void OnWorkerAssignmentChanged(const WorkerTargetAssignmentChangedEvent& change);
