@@ -34,9 +34,9 @@ void LevelBuilder::PreSpawnLevelAssets(const LevelThemeVisuals& visuals) {
 
 void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& visuals) {
     if (_levelKit->StarterBuildingT) {
-        _incomeGeneratorFactory->InitStartingBuilding();
-        _levelObjectFactory->SpawnVisualElement(
-            *_levelKit->StarterBuildingT, visuals.GetIncomeGeneratorVisual(IncomeGeneratorVariationTypes::Starting));
+        _incomeGeneratorFactory->InitStartingBuilding(
+            _levelKit->StarterBuildingT.get(),
+            visuals.GetIncomeGeneratorVisual(IncomeGeneratorVariationTypes::Starting));
     }
     if (_levelKit->SpawnerT) _levelObjectFactory->SpawnVisualElement(*_levelKit->SpawnerT, visuals.SpawnerElementId);
     if (_levelKit->Background)
@@ -52,26 +52,31 @@ void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisual
         for (const auto& record : records) spawned.push_back(&objects.SpawnGridObject(record, container));
         return spawned;
     };
-    spawnAll(layout.Obstacles, *_levelKit->ObstacleContainer);
-    spawnAll(layout.IncomeGenerators, *_levelKit->IncomeGeneratorContainer);
+    const std::vector<SceneObject*> obstacles = spawnAll(layout.Obstacles, *_levelKit->ObstacleContainer);
+    const std::vector<SceneObject*> generators =
+        spawnAll(layout.IncomeGenerators, *_levelKit->IncomeGeneratorContainer);
     const std::vector<SceneObject*> gates = spawnAll(layout.Gates, *_levelKit->GateContainer);
     const std::vector<SceneObject*> metaObstacles = spawnAll(layout.MetaObstacles, *_levelKit->ObstacleContainer);
 
-    for (const ObstacleGridObject& obstacle : layout.Obstacles) _obstacleFactory->CreateInstance(obstacle, layout);
-    for (const IncomeGeneratorGridObject& generator : layout.IncomeGenerators) {
-        _obstacleFactory->CreateInstance(generator, layout);
-        _incomeGeneratorFactory->CreateInstance(generator);
+    for (size_t i = 0; i < obstacles.size(); ++i) {
+        _obstacleFactory->CreateInstance(layout.Obstacles[i], layout, obstacles[i]);
+    }
+    for (size_t i = 0; i < generators.size(); ++i) {
+        const IncomeGeneratorGridObject& generator = layout.IncomeGenerators[i];
+        _obstacleFactory->CreateInstance(generator, layout, generators[i]);
+        _incomeGeneratorFactory->CreateInstance(generator, generators[i],
+                                                visuals.GetIncomeGeneratorVisual(generator.IncomeGeneratorVariation));
     }
     for (size_t i = 0; i < gates.size(); ++i) {
         const GateGridObject& gate = layout.Gates[i];
-        _obstacleFactory->CreateInstance(gate, layout);
+        _obstacleFactory->CreateInstance(gate, layout, gates[i]);
         _gateFactory->CreateInstance(gate, *gates[i], visuals.GetGateVisual(gate.GateVariation), isLastLevel);
     }
     for (size_t i = 0; i < metaObstacles.size(); ++i) {
         MetaObstacleGridObject& obstacle = layout.MetaObstacles[i];
         const LevelThemeMetaWumbleVisual& visual = visuals.GetMetaWumbleVisual(obstacle.MetaObstacleIndex);
         obstacle.OverrideDestroyParticle = visual.DestroyVisualId;
-        _obstacleFactory->CreateInstance(obstacle, layout);
+        _obstacleFactory->CreateInstance(obstacle, layout, metaObstacles[i]);
         objects.SpawnVisualElement(*metaObstacles[i], visual.VisualElementId);
     }
 }

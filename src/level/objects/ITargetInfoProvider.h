@@ -4,6 +4,8 @@
 
 #include "core/shared/GridVector.h"
 
+class SceneObject;
+
 // A free cell from which an obstacle can be reached.
 struct WorkPosition {
     GridVector ObstaclePos, WorkPos;
@@ -18,6 +20,7 @@ public:
     // The cell beside a worker that it digs at: in the wanted direction, else the one with the least health left.
     virtual std::optional<GridVector> TryGetAdjacentTargetForPosition(GridVector workerPos,
                                                                       GridVector targetDir) const = 0;
+    virtual SceneObject* TryGetObstacleAtTransform(GridVector cell) const = 0;  // that shows it; null without one
     virtual bool ShouldAlwaysCritOnHit(GridVector cell) const = 0;
     virtual std::optional<int> TryGetObstacleGroupCount(GridVector cell) const = 0;  // cells that it covers
     virtual bool IsFinalGateObstacleAlive() const = 0;

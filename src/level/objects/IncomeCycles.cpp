@@ -92,6 +92,7 @@ double IncomeGeneratorInstance::Tick(int64_t nowTicks) {
     if (!_stateData || _stateData->LevelIndex < 0) return 0;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BuildingIncome)) return 0;
     _stateData->LastPayoutTicks = std::min(_stateData->LastPayoutTicks, nowTicks);
+    if (_model) ShowCycle(nowTicks);
     if (_state == States::ManualCollectable) return 0;
     const Cycles due = CyclesUntil(nowTicks, GetSecondsPerCycle());
     double paid = 0;
@@ -143,10 +144,6 @@ void IncomeGeneratorInstance::Pay(double amount, CollectionMethodTypes method, V
                                .Pos = from,
                                .ScreenSpace = byHand,
                                .CollectionMethod = method});
-}
-
-void IncomeGeneratorInstance::PlayIncomeCrit(double value) {
-    if (value > 0) publish(IncomeGeneratorIncomeCritEvent());
 }
 
 void IncomeGeneratorInstance::TryCollect(Vec3 collectedPosition) {

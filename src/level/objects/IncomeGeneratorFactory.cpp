@@ -4,6 +4,7 @@
 
 #include "ads/IncomeBoostsService.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
@@ -11,6 +12,7 @@
 #include "engine/error.h"
 #include "engine/log.h"
 #include "level/objects/IncomeGeneratorInstance.h"
+#include "level/objects/IncomeGeneratorModel.h"
 #include "level/objects/IncomeGeneratorSettings.h"
 #include "rewards/StatMessages.h"
 
@@ -32,25 +34,31 @@ IncomeGeneratorFactory::IncomeGeneratorFactory()
 
 IncomeGeneratorFactory::~IncomeGeneratorFactory() = default;
 
-IncomeGeneratorInstance* IncomeGeneratorFactory::CreateInstance(const IncomeGeneratorGridObject& levelData) {
+IncomeGeneratorInstance* IncomeGeneratorFactory::CreateInstance(const IncomeGeneratorGridObject& levelData,
+                                                                SceneObject* object, const std::string& visualAddress) {
     const std::string& address = levelData.IncomeGeneratorSettingsAddress;
     const IncomeGeneratorSettings* settings = _allIncomeGeneratorSettings->TryGetGenerator(address);
-    if (settings) return &Add(levelData, *settings, false);
+    if (settings) return &Add(levelData, *settings, false, object, visualAddress);
     logError("Factory at {} Settings could not be found {}", levelData.IdPos.ToString(), address);
     return nullptr;
 }
 
-IncomeGeneratorInstance& IncomeGeneratorFactory::InitStartingBuilding() {
+IncomeGeneratorInstance& IncomeGeneratorFactory::InitStartingBuilding(SceneObject* object,
+                                                                      const std::string& visualAddress) {
     const IncomeGeneratorSettings* settings = _allIncomeGeneratorSettings->StartingGenerator();
     if (!settings) logError("The campaign has no startingGeneratorSettings");
-    return Add({}, settings ? *settings : *_defaultStarter, true);
+    return Add({}, settings ? *settings : *_defaultStarter, true, object, visualAddress);
 }
 
 IncomeGeneratorInstance& IncomeGeneratorFactory::Add(const IncomeGeneratorGridObject& levelData,
-                                                     const IncomeGeneratorSettings& settings, bool isStarterBuilding) {
+                                                     const IncomeGeneratorSettings& settings, bool isStarterBuilding,
+                                                     SceneObject* object, const std::string& visualAddress) {
+    auto* model = object ? object->get<IncomeGeneratorModel>() : nullptr;
     const Scope::Injecting here(*_scope);
-    return *_incomeGenerators.emplace_back(
-        std::make_unique<IncomeGeneratorInstance>(levelData, settings, isStarterBuilding, *this));
+    auto& generator = *_incomeGenerators.emplace_back(
+        std::make_unique<IncomeGeneratorInstance>(levelData, settings, isStarterBuilding, *this, model));
+    if (model) model->SpawnVisualElement(generator, visualAddress);
+    return generator;
 }
 
 void IncomeGeneratorFactory::RegisterStateData() {
@@ -71,6 +79,11 @@ void IncomeGeneratorFactory::RegisterStateData() {
     on([this](const CardUpgradedEvent&) { RefreshTotalIncomePerSecond(); });
     on([this](const StatsUpdatedEvent&) { RefreshTotalIncomePerSecond(); });
     publish(GetIncomeGeneratorInfoProviderEvent{this});
+    on([this](const CurrencyUpdatedEvent&) { RefreshWorldspaceUiStats(); });
+    on([this](const StatsUpdatedEvent&) { RefreshWorldspaceUiStats(); });
+    on([this](const IncomeGeneratorUpgradedEvent&) { RefreshWorldspaceUiStats(); });
+    on([this](const IncomeBoostActivatedEvent&) { RefreshWorldspaceUiStats(); });
+    on([this](const IncomeBoostDeactivatedEvent&) { RefreshWorldspaceUiStats(); });
     on(_timeService->OnUpdate, &IncomeGeneratorFactory::UpdateIncomeGenerators);
 }
 
@@ -107,6 +120,10 @@ void IncomeGeneratorFactory::RefreshTotalIncomePerSecond() {
     _currentTotalIncomePerSecond = 0;
     for (const auto& generator : _incomeGenerators) _currentTotalIncomePerSecond += generator->GetIncomePerSecond(true);
     publish(TotalIncomePerSecondRefreshedEvent{_currentTotalIncomePerSecond});
+}
+
+void IncomeGeneratorFactory::RefreshWorldspaceUiStats() {
+    for (const auto& generator : _incomeGenerators) generator->RefreshVisuals();
 }
 
 template <class Test>

@@ -9,6 +9,7 @@
 
 class ConfigService;
 class ITimeService;
+class SceneObject;
 struct AllIncomeGeneratorSettings;
 struct IncomeGeneratorGridObject;
 struct IncomeGeneratorSettings;
@@ -24,8 +25,10 @@ public:
     ~IncomeGeneratorFactory() override;
 
     // Null, and a line in the log, when the campaign has no such building.
-    IncomeGeneratorInstance* CreateInstance(const IncomeGeneratorGridObject& levelData);
-    IncomeGeneratorInstance& InitStartingBuilding();
+    // `object` is what was spawned for it; it may have an IncomeGeneratorModel, which then shows the visual.
+    IncomeGeneratorInstance* CreateInstance(const IncomeGeneratorGridObject& levelData, SceneObject* object = nullptr,
+                                            const std::string& visualAddress = "");
+    IncomeGeneratorInstance& InitStartingBuilding(SceneObject* object = nullptr, const std::string& visualAddress = "");
     const AllIncomeGeneratorSettings& Settings() const { return *_allIncomeGeneratorSettings; }
 
     int TotalIncomeGenerators() const { return int(_incomeGenerators.size()); }
@@ -48,13 +51,14 @@ public:
 
 private:
     IncomeGeneratorInstance& Add(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
-                                 bool isStarterBuilding);
+                                 bool isStarterBuilding, SceneObject* object, const std::string& visualAddress);
     void RegisterStateData();
     Saved<IncomeGeneratorData> FindOrAddStateData(GridVector idPos, bool firstVisit);
     void UpdateIncomeGenerators();
     void TimeSkip(const TriggerTimeSkipEvent& skip);
     void RefreshIncomeGeneratorList();
     void RefreshTotalIncomePerSecond();
+    void RefreshWorldspaceUiStats();
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;

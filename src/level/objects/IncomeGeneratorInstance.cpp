@@ -1,11 +1,14 @@
 #include "level/objects/IncomeGeneratorInstance.h"
 
+#include "collections/SystemsUpdatedEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/error.h"
 #include "level/GlobalActivationEvent.h"
 #include "level/objects/IncomeGeneratorFactory.h"
+#include "level/objects/IncomeGeneratorModel.h"
 #include "level/objects/IncomeGeneratorSettings.h"
 #include "level/objects/ObstacleMessages.h"
 #include "presentation/camera/CameraMessages.h"
@@ -14,8 +17,19 @@ using States = IncomeGeneratorStates;
 
 IncomeGeneratorInstance::IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData,
                                                  const IncomeGeneratorSettings& settings, bool isStarterBuilding,
-                                                 IncomeGeneratorFactory& factory)
-    : Settings(settings), IsStarterBuilding(isStarterBuilding), _levelData(levelData), _factory(factory) {
+                                                 IncomeGeneratorFactory& factory, IncomeGeneratorModel* model)
+    : Settings(settings),
+      IsStarterBuilding(isStarterBuilding),
+      _levelData(levelData),
+      _factory(factory),
+      _model(model) {
+    on([this](const SystemsUpdatedEvent&) { RefreshGeneratorState(false); });
+    on([this](const GameStateUpdatedEvent& change) {
+        if (change.NewGameState == GameStateTypes::TimeSkipLerp)
+            ApplyForcedIncomeCap(true);
+        else if (change.PreviousGameState == GameStateTypes::TimeSkipLerp)
+            ApplyForcedIncomeCap(false);
+    });
     on([this](const ObstacleCompleteEvent& broken) {
         if (_stateData && _state == States::Locked && broken.idPos == IdPos()) {
             SetAvailableForUnlock(broken.PlayTransition);
@@ -67,6 +81,7 @@ void IncomeGeneratorInstance::SetGeneratorState(States state, bool playTransitio
         }
     }
     _state = state;
+    RefreshGeneratorState(playTransition);
 }
 
 void IncomeGeneratorInstance::SetAvailableForUnlock(bool transition) {

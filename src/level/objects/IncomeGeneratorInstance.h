@@ -6,11 +6,13 @@
 #include "level/objects/IncomeGeneratorMessages.h"
 
 class CheckPointStatService;
+class IIncomeGeneratorView;
 class ICardInfo;
 class IPlayerDataService;
 class ITimeService;
 class IncomeBoostsService;
 class IncomeGeneratorFactory;
+class IncomeGeneratorModel;
 class SystemUnlockingService;
 class TreatBoxService;
 enum class CollectionMethodTypes;
@@ -23,7 +25,8 @@ public:
     static constexpr GridVector StarterBuildingIdPos{-1, -1};
 
     IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
-                            bool isStarterBuilding, IncomeGeneratorFactory& factory);
+                            bool isStarterBuilding, IncomeGeneratorFactory& factory,
+                            IncomeGeneratorModel* model);  // null when nobody sees it
     ~IncomeGeneratorInstance() override { end(); }
 
     const IncomeGeneratorSettings& Settings;
@@ -73,6 +76,12 @@ public:
     TimeSpan GetTimeTillNextPayout(int64_t nowTicks) const;
     int64_t GetTicksUntilNextPayout() const;
 
+    // Its view.
+    IncomeGeneratorModel* Model() const { return _model.get(); }
+    void Connect(IIncomeGeneratorView& view);
+    void RefreshGeneratorState(bool playTransition);
+    void RefreshVisuals();
+
 private:
     struct Cycles {
         int64_t whole = 0;
@@ -90,9 +99,12 @@ private:
     Payout Earn(int64_t cycles) const;
     void Pay(double amount, CollectionMethodTypes method, Vec3 from = {});
     void PlayIncomeCrit(double value);
+    void ShowCycle(int64_t nowTicks);
+    void ApplyForcedIncomeCap(bool state);
 
     const IncomeGeneratorGridObject _levelData;
     IncomeGeneratorFactory& _factory;
+    Ref<IncomeGeneratorModel> _model;
     Inject<CheckPointStatService> _checkPointStatService;
     Inject<ICardInfo> _cardInfo;
     Inject<IPlayerDataService> _playerDataService;
@@ -102,4 +114,5 @@ private:
     Inject<TreatBoxService> _treatBoxService;
     Saved<IncomeGeneratorData> _stateData;
     IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
+    int _forcedIncomeCapped = 0;  // time skips that are being shown
 };

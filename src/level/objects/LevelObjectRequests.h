@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/shared/GridVector.h"
+#include "engine/callback.h"
 
 // What stands in the level does not know everybody who may change it. It asks, and whoever has something to say
 // answers.
@@ -23,4 +24,44 @@ struct RequestAddObstacleFlag {
 struct RequestRemoveObstacleFlag {
     GridVector IdPos;
     std::string Flag;
+};
+
+// How something looks. Of the answers, those count that stand above the first Base one, and that.
+ENUM(DisplayType, Base, Additive)
+struct RequestObstacleVisualsEvent {
+    GridVector IdPos;
+    Vec3 WorldPosition;
+};
+struct RequestedObstacleVisualsEvent {
+    int Priority = 0;
+    std::string VisualAddress;
+    DisplayType Type = DisplayType::Base;
+};
+struct RequestLevelObjectVisualsEvent {  // of what lies on the ground
+    int Id = 0;
+    GridVector IdPos;
+    Vec3 WorldPosition;
+};
+struct RequestedLevelObjectVisualsEvent {
+    int Priority = 0;
+    std::string VisualAddress;
+    DisplayType Type = DisplayType::Base;
+};
+struct RefreshLevelObjectEvent {
+    GridVector TargetPos;
+};
+
+// What a tap does.
+struct RequestLevelObjectInteractionEvent {
+    int Id = 0;
+    GridVector IdPos;
+    Vec3 WorldPosition;
+};
+struct RequestedLevelObjectInteractionEvent {  // the highest counts
+    int Priority = 0;
+    Callback<> Callback;
+};
+struct ObstacleTappedEvent {
+    GridVector IdPos;
+    Vec3 Position;
 };

@@ -5,15 +5,23 @@
 #include "ads/VizeDozidMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "core/shared/Numbers.h"
 #include "engine/error.h"
 #include "engine/log.h"
 #include "level/IWorker.h"
 #include "level/LevelLayout.h"
+#include "level/LevelLayoutSet.h"
 #include "level/WorkerMessages.h"
 #include "level/objects/LevelObjectRequests.h"
 #include "level/objects/ObstacleMessages.h"
+#include "level/objects/ObstacleModel.h"
 #include "level/objects/ObstacleSettings.h"
+#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/visuals/CharacterVisuals.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
 #include "rewards/StatMessages.h"
 
 ObstacleFactory::ObstacleFactory()
@@ -29,6 +37,10 @@ ObstacleFactory::ObstacleFactory()
         DisableMinTimersForObstacles = change.DisableMinTimersForObstacles.value_or(DisableMinTimersForObstacles);
         ForceMinTimersForObstacles = change.ForceMinTimersForObstacles.value_or(ForceMinTimersForObstacles);
     });
+    on(&ObstacleFactory::AnswerVisuals);
+    on([this](const ObstacleOnHitEvent& hit) {
+        if (ObstacleInstance* obstacle = TryGetAtPosition(hit.ObstaclePosId)) obstacle->OnHit();
+    });
     on([this](const RequestAddObstacleFlag& request) {
         if (ObstacleInstance* obstacle = TryGetAtPosition(request.IdPos)) obstacle->AddFlag(request.Flag);
     });
@@ -39,12 +51,13 @@ ObstacleFactory::ObstacleFactory()
 
 ObstacleFactory::~ObstacleFactory() = default;
 
-ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& gridObject,
-                                                  const LevelLayout& levelLayout) {
+ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout,
+                                                  SceneObject* object) {
     const double health = _obstacleSettings->GetObstacleHealthForLevel(gridObject.LevelIndex) *
                           _obstacleSettings->GetObstacleHealthMultiplier(gridObject, levelLayout);
+    auto* model = object ? object->get<ObstacleModel>() : nullptr;
     const Scope::Injecting here(*_scope);
-    auto& obstacle = *_obstacles.emplace_back(std::make_unique<ObstacleInstance>(gridObject, health, *this));
+    auto& obstacle = *_obstacles.emplace_back(std::make_unique<ObstacleInstance>(gridObject, health, *this, model));
     for (const GridVector cell : obstacle.OccupyingGridPositions()) {
         const auto place = std::ranges::lower_bound(_cells, cell, {}, &Cell::pos);
         if (place != _cells.end() && place->pos == cell) {
@@ -54,7 +67,39 @@ ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& grid
         }
     }
     _remaining.push_back(&obstacle);
+    if (model) {
+        model->Init(gridObject, health);
+        model->SpawnVisuals();
+    }
     return &obstacle;
+}
+
+// The look that the theme gives it; abilities may have others.
+void ObstacleFactory::AnswerVisuals(const RequestObstacleVisualsEvent& request) {
+    const ObstacleInstance* obstacle = TryGetAtPosition(request.IdPos);
+    const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
+    if (!obstacle || !levels || !levels->VisualLayout) return;
+    int seed = request.IdPos.z + request.IdPos.x;
+    if (SaveData* save = _playerDataService->GetSaveData()) {
+        const auto campaign = save->PlayerAccountData->GetActiveCampaignData(_playerDataService->IsInLTE());
+        seed = Truncate<int>(double(seed) + campaign->CurrentLevelState->RandomLevelSeed);
+    }
+    const ObstacleRewardTypes type = obstacle->ObstacleLevelData.ObstacleRewardType;
+    const std::string address = levels->VisualLayout->GetObstacleVisual(type, seed);
+    if (address.empty()) {
+        return logError("[ObstacleFactory]Failed to find an obstacle visual address for {} ({})",
+                        request.IdPos.ToString(), enumName(type));
+    }
+    publish(RequestedObstacleVisualsEvent{.VisualAddress = address});
+}
+
+void ObstacleFactory::PlayDestroyParticle(const ObstacleInstance& obstacle) {
+    const auto* visuals = _configService->GetDynamicConfig<AllCharacterVisuals>();
+    std::string particle = obstacle.ObstacleLevelData.OverrideDestroyParticle;
+    if (particle.empty() && visuals)
+        particle = obstacle.IsBasic() ? visuals->DestroyParticle : visuals->SpecialParticle;
+    if (particle.empty()) return;
+    run(AddressablePFXFactory::AsyncPlayPfxAsset({particle}, *_scope, obstacle.ModelWorldPosition()));
 }
 
 void ObstacleFactory::AddObstacleToSaveData(ObstacleInstance& obstacle) {
@@ -86,8 +131,11 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
         if (std::ranges::find(destroyed, cell) == destroyed.end()) destroyed.push_back(cell);
     };
     std::ranges::for_each(_obstacleSetData->DestroyedObstacles, addOnce);  // old saves have some twice
-    for (const ObstacleInstance* obstacle : _remaining) {
-        if (!obstacle->HasNoHealthRemaining()) continue;
+    for (ObstacleInstance* obstacle : _remaining) {
+        if (!obstacle->HasNoHealthRemaining()) {
+            obstacle->UpdateHealthUi();
+            continue;
+        }
         std::erase(_obstacleSetData->ObstacleDataList, obstacle->StateData());
         addOnce(obstacle->StateData()->IdPos);
     }
@@ -137,9 +185,10 @@ bool ObstacleFactory::IsFinalGateObstacleAlive() const {
     });
 }
 
-void ObstacleFactory::CompleteObstacle(ObstacleInstance& obstacle, bool) {
+void ObstacleFactory::CompleteObstacle(ObstacleInstance& obstacle, bool playTransition) {
     if (obstacle.IsCompleted) return;
     obstacle.IsCompleted = true;
+    if (playTransition && obstacle.IsDestructible()) PlayDestroyParticle(obstacle);
     obstacle.WorkComplete();
     auto& destroyed = _obstacleSetData->DestroyedObstacles;
     if (!IsObstacleDestroyed(obstacle.IdPos())) destroyed.push_back(obstacle.IdPos());

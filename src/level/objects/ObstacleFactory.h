@@ -1,16 +1,21 @@
 #pragma once
 #include <memory>
+#include <typeinfo>
 
 #include "engine/scope.h"
+#include "engine/task.h"
 #include "level/objects/ITargetInfoProvider.h"
 #include "level/objects/ObstacleInstance.h"
 
 class ConfigService;
 class IGridStateInfoProvider;
+class IPlayerDataService;
 class IWorkerInfoProviderBase;
+class SceneObject;
 struct DebugObstacleValueChangedEvent;
 struct LevelLayout;
 struct ObstacleSettings;
+struct RequestObstacleVisualsEvent;
 struct WorkerTargetAssignmentChangedEvent;
 
 // The obstacles of the level. It makes them from the layout, gives them what the save says, sums up the damage of those
@@ -20,7 +25,9 @@ public:
     ObstacleFactory();
     ~ObstacleFactory() override;
 
-    ObstacleInstance* CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout);
+    // `object` is what was spawned for it; it may have an ObstacleModel.
+    ObstacleInstance* CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout,
+                                     SceneObject* object = nullptr);
     void AddObstacleToSaveData(ObstacleInstance& obstacle);
     bool HasSaveData() const { return bool(_obstacleSetData); }
     Event<> OnObstaclesUpdated;  // once the save is known
@@ -58,14 +65,26 @@ public:
                                                               GridVector targetDir) const override;
     std::optional<GridVector> TryGetLowestViableTargets(GridVector workerPos) const;
     std::vector<WorkPosition> GetAllAvailableWorkPositions() const override;
+    SceneObject* TryGetObstacleAtTransform(GridVector cell) const override;
     bool ShouldAlwaysCritOnHit(GridVector cell) const override;
     std::optional<int> TryGetObstacleGroupCount(GridVector cell) const override;
+
+    // For testers: break the next ones, up to the next gate if that is wanted. T says what they cover: exactly an
+    // ObstacleGridObject, a GateGridObject and so on.
+    template <class T>
+    Task<> ClearAllObstacles(bool onlyToNextCheckpoint) {
+        return ClearAllObstacles(&typeid(T), onlyToNextCheckpoint);
+    }
+    void ClearLastGate();
 
 private:
     struct Cell {
         GridVector pos;
         ObstacleInstance* obstacle;
     };
+    void AnswerVisuals(const RequestObstacleVisualsEvent& request);
+    void PlayDestroyParticle(const ObstacleInstance& obstacle);
+    Task<> ClearAllObstacles(const std::type_info* type, bool onlyToNextCheckpoint);
     void RegisterStateData();
     void ApplyDestroyedObstacles();
     void OnWorkerAssignmentChanged(const WorkerTargetAssignmentChangedEvent& change);
@@ -76,6 +95,7 @@ private:
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<IPlayerDataService> _playerDataService;
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     std::unique_ptr<ObstacleSettings> _defaultSettings;
     const ObstacleSettings* _obstacleSettings;

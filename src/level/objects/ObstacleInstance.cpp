@@ -7,6 +7,7 @@
 #include "level/GridObjectChangedEvent.h"
 #include "level/objects/ObstacleFactory.h"
 #include "level/objects/ObstacleMessages.h"
+#include "level/objects/ObstacleModel.h"
 #include "level/objects/ObstacleSettings.h"
 #include "rewards/ICardInfo.h"
 
@@ -14,8 +15,13 @@ static constexpr double NoHealth = 0.001;
 static constexpr double NoDPS = 0.01;
 static constexpr double LongestAttack = 100.0 * 365 * 86400;  // seconds
 
-ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, double maxHealth, ObstacleFactory& factory)
-    : ObstacleLevelData(levelData), MaxHealth(maxHealth), _factory(factory) {}
+ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, double maxHealth, ObstacleFactory& factory,
+                                   ObstacleModel* model)
+    : ObstacleLevelData(levelData), MaxHealth(maxHealth), _factory(factory), _model(model) {
+    if (!model) return;
+    Name = model->object().name;
+    model->SetInteractable(false);
+}
 
 bool ObstacleInstance::IsAStructure() const {
     return dynamic_cast<const IncomeGeneratorGridObject*>(&ObstacleLevelData) ||
@@ -69,6 +75,7 @@ void ObstacleInstance::UpdateAppliedDPS(double directDPS, double bonusDPS, std::
     if (!_stateData) return;
     const int64_t now = _timeService->NowTicks();
     BookAttack(now);
+    if (IsTargetable() && directDPS > _directDPS) PerformUiAction(ObstacleUiActionTypes::Pulsate_Small);
     _directDPS = directDPS;
     _bonusDPS = bonusDPS;
     _splash = std::move(splash);
@@ -98,7 +105,7 @@ void ObstacleInstance::Rebase(int64_t now) {
     const double total = (_directDPS + splash + _bonusDPS) * DPSDamageMultiplier();
     if (total < NoDPS) {
         _stateData->TimeOfAttackStartTicks = 0;
-        return;
+        return UpdateHealthUi();
     }
     const double health = std::max(_stateData->HealthLeft, 0.0);
     const double shortest = _factory.Settings().MinimumDestroyTime;
@@ -112,6 +119,7 @@ void ObstacleInstance::Rebase(int64_t now) {
     _stateData->HealthAtAttackStart = _stateData->HealthLeft;
     _stateData->TimeOfAttackStartTicks = now;
     _stateData->TimeOfDestroyTicks = now + SecondsToTicks(std::min(duration, LongestAttack)) + 1;
+    UpdateHealthUi();
 }
 
 void ObstacleInstance::Update(int64_t nowTicks) {
@@ -120,6 +128,7 @@ void ObstacleInstance::Update(int64_t nowTicks) {
     const double length = double(_stateData->TimeOfDestroyTicks - start);
     const float passed = clamp(float(double(nowTicks - start) / length), 0.f, 1.f);
     ChangeHealth(_stateData->HealthAtAttackStart * (1 - passed));
+    UpdateHealthUi();
 }
 
 void ObstacleInstance::ChangeHealth(double health) {
@@ -135,8 +144,10 @@ void ObstacleInstance::ForceApplyDamage(double damage) {
     ChangeHealth(_stateData->HealthLeft - damage);
     if (_stateData->HealthLeft <= 0 && CanBeDestroyed)
         _factory.CompleteObstacle(*this, true);
-    else
+    else {
+        OnHit();
         RefreshDPS();
+    }
 }
 
 void ObstacleInstance::SetHealthLeft(double health) {
@@ -162,6 +173,7 @@ void ObstacleInstance::WorkComplete() {
 void ObstacleInstance::DestroyModel(bool playTransition, bool isLoad) {
     _isDestroyed = true;
     if (IsDestructible()) DestroyObstacle();
+    if (_model) _model->EnableUi(false);
     publish(ObstacleCompleteEvent{IdPos(), callback(&ObstacleInstance::DestroyObstacle), playTransition, isLoad});
     const auto* gate = dynamic_cast<const GateGridObject*>(&ObstacleLevelData);
     publish(ObstacleDestroyedEvent{IdPos(), &ObstacleLevelData, OccupyingGridPositions(), playTransition, isLoad,
@@ -170,6 +182,35 @@ void ObstacleInstance::DestroyModel(bool playTransition, bool isLoad) {
 
 void ObstacleInstance::DestroyObstacle() {
     publish(GridObjectChangedEvent{GridObjectChangedEvent::Type::Destroyed, OccupyingGridPositions()});
+    if (_model) _model->Return();
+}
+
+bool ObstacleInstance::IsDestructible() const { return !_model || _model->GoesWithObstacle(); }
+
+Vec3 ObstacleInstance::ModelWorldPosition() const { return _model ? _model->object().position() : IdPos().ToVec3XZ(); }
+
+void ObstacleInstance::UpdateHealthUi() {
+    if (_model && _stateData && !_isUILocked) _model->SetHealth(HealthLeft(), TimeTillDestroy());
+}
+
+void ObstacleInstance::PerformUiAction(ObstacleUiActionTypes action) {
+    if (_model && _stateData && !_isUILocked) _model->PerformUiAction(action);
+}
+
+void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start) {
+    if (_model && _stateData && !_isUILocked) {
+        _model->PreviewConsumedTime(HealthLeft(), TimeTillDestroy(), consumed, start);
+    }
+}
+
+void ObstacleInstance::SetInteractable(bool interactable) {
+    if (_model) _model->SetInteractable(interactable);
+}
+
+// What stands under it shows the hit too.
+void ObstacleInstance::OnHit() {
+    if (!_model) return;
+    for (IHitable* hitable : _model->object().allBelow<IHitable>()) hitable->OnHit();
 }
 
 void ObstacleInstance::RemoveFlag(const std::string& flag) {

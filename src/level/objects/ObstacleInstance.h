@@ -7,7 +7,9 @@
 class IVizeDozidService;
 class ICardInfo;
 class ObstacleFactory;
+class ObstacleModel;
 class TimeService;
+enum class ObstacleUiActionTypes;
 
 // Damage per second that reaches an obstacle from workers who dig at the one beside it.
 struct SplashDamage {
@@ -19,7 +21,8 @@ struct SplashDamage {
 // is reckoned anew whenever their damage changes; nothing is summed up frame by frame.
 class ObstacleInstance : public Living {
 public:
-    ObstacleInstance(const ObstacleGridObject& levelData, double maxHealth, ObstacleFactory& factory);
+    ObstacleInstance(const ObstacleGridObject& levelData, double maxHealth, ObstacleFactory& factory,
+                     ObstacleModel* model);  // null when nobody sees it
     ~ObstacleInstance() override { end(); }
 
     const ObstacleGridObject& ObstacleLevelData;
@@ -65,9 +68,19 @@ public:
     // The end, each once; see ObstacleFactory.
     void WorkComplete();
     void DestroyModel(bool playTransition, bool isLoad);
-    bool IsDestructible() const { return true; }
+    bool IsDestructible() const;  // else what stands under it takes its place on the grid
     bool IsCompleted = false;
     bool IsDestroyed() const { return _isDestroyed; }
+
+    // Its view.
+    ObstacleModel* Model() const { return _model.get(); }
+    Vec3 ModelWorldPosition() const;
+    void UpdateHealthUi();
+    void PerformUiAction(ObstacleUiActionTypes action);
+    void PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start);
+    void SetUILockedState(bool locked) { _isUILocked = locked; }  // locked, it shows no changes
+    void SetInteractable(bool interactable);
+    void OnHit();
 
     void AddFlag(const std::string& flag) { _flags.push_back(flag); }
     void RemoveFlag(const std::string& flag);
@@ -80,6 +93,7 @@ private:
     void ChangeHealth(double health);
 
     ObstacleFactory& _factory;
+    Ref<ObstacleModel> _model;
     Inject<TimeService> _timeService;
     Inject<ICardInfo> _cardInfo;
     Inject<IVizeDozidService> _vizeDozidService;
@@ -87,5 +101,5 @@ private:
     double _directDPS = 0, _bonusDPS = 0;
     std::vector<SplashDamage> _splash;
     std::vector<std::string> _flags;  // one for each time it was added
-    bool _isDestroyed = false;
+    bool _isDestroyed = false, _isUILocked = false;
 };

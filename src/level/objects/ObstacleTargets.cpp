@@ -3,6 +3,7 @@
 #include "level/LevelGrid.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/objects/ObstacleFactory.h"
+#include "level/objects/ObstacleModel.h"
 
 // Which obstacle a worker digs at.
 
@@ -61,6 +62,11 @@ std::vector<WorkPosition> ObstacleFactory::GetAllAvailableWorkPositions() const 
         }
     }
     return positions;
+}
+
+SceneObject* ObstacleFactory::TryGetObstacleAtTransform(GridVector cell) const {
+    const ObstacleInstance* obstacle = TryGetAtPosition(cell);
+    return obstacle && obstacle->Model() ? &obstacle->Model()->object() : nullptr;
 }
 
 bool ObstacleFactory::ShouldAlwaysCritOnHit(GridVector cell) const {

@@ -6,12 +6,18 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/shared/Random.h"
 #include "core/time/TimeMessages.h"
+#include "engine/physics/collider.h"
+#include "engine/template.h"
+#include "level/LevelLayoutSettings.h"
+#include "level/LevelObjectFactory.h"
 #include "level/objects/CheckPointStatService.h"
 #include "level/objects/IncomeGeneratorController.h"
 #include "level/objects/IncomeGeneratorFactory.h"
 #include "level/objects/IncomeGeneratorInstance.h"
+#include "level/objects/IncomeGeneratorModel.h"
 #include "level/objects/IncomeGeneratorSettings.h"
 #include "level/objects/level_game.h"
+#include "presentation/assets/DynamicMonoManager.h"
 #include "rewards/TreatBoxService.h"
 #include "ui/screens/ActivationMessages.h"
 
@@ -19,9 +25,16 @@ namespace {
 
 // A level with its starter building and one generator under an obstacle at (2, 3).
 struct GeneratorsGame : ServicesGame {
-    explicit GeneratorsGame(const TemporaryFolder& data) : ServicesGame(data) {
-        settings.startingGeneratorSettings = Asset<IncomeGeneratorSettings>("Wagon");
-        settings.allGeneratorSettings = {{}, Asset<IncomeGeneratorSettings>("Bakery")};  // one was deleted
+    // To be seen, it needs the content of the game.
+    explicit GeneratorsGame(const TemporaryFolder& data, bool seen = false)
+        : ServicesGame(data), seen(seen), building(seen ? "settings/generators/Bakery" : "Cake") {
+        if (!seen) {
+            content = std::make_unique<ContentFolder>(std::initializer_list<std::pair<std::string, std::string>>{
+                {"Cart.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 2})"},
+                {"Cake.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 10})"}});
+        }
+        settings.startingGeneratorSettings = Asset<IncomeGeneratorSettings>(seen ? "Wagon" : "Cart");
+        settings.allGeneratorSettings = {{}, Asset<IncomeGeneratorSettings>(building)};  // one was deleted
         scope.get<ConfigService>().AddDynamicScriptables({settings}, ConfigService::DEFAULT_ID);
         systems->UnlockedSystems = {SystemUnlockingTypes::BuildingIncome};
         loadSave();
@@ -32,6 +45,7 @@ struct GeneratorsGame : ServicesGame {
         level.reset();
         level = std::make_unique<Scope>("Level", &scope);
         level->service<CheckPointStatService>();
+        level->service<LevelObjectFactory>();
         level->service<IncomeBoostsService>();
         level->service<SystemUnlockingService>();
         level->service<TreatBoxService>();
@@ -41,11 +55,12 @@ struct GeneratorsGame : ServicesGame {
         level->eager<Purse>();
         level->build();
         factory = &level->get<IncomeGeneratorFactory>();
+        SceneObject* object = seen ? &spawn("levels/objects/IncomeGenerator", *level) : nullptr;
         factory->InitStartingBuilding();
         IncomeGeneratorGridObject record;
         record.IdPos = {2, 3};
-        record.IncomeGeneratorSettingsAddress = "Bakery";
-        generator = factory->CreateInstance(record);
+        record.IncomeGeneratorSettingsAddress = seen ? "Bakery" : "Cake";
+        generator = factory->CreateInstance(record, object, "levels/looks/Bakery");
         GetSaveDataEvent sections;
         sections.AddSaveData(save);
         sections.AddSaveData(obstacles);
@@ -61,8 +76,9 @@ struct GeneratorsGame : ServicesGame {
     };
     double gold(CollectionMethodTypes method) { return level->get<Purse>().gold[method]; }
 
-    ContentFolder content{{"Bakery.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 10})"},
-                          {"Wagon.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 2})"}};
+    const bool seen;
+    const char* const building;
+    std::unique_ptr<ContentFolder> content;
     AllIncomeGeneratorSettings settings;
     Saved<AllIncomeGeneratorData> save{new AllIncomeGeneratorData};
     Saved<ObstacleSetData> obstacles{new ObstacleSetData};
@@ -223,6 +239,28 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     starter.AutoUpgrade(false);
     EXPECT_EQ(starter.LevelIndex(), 21);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 1);
+}
+
+TEST(IncomeGenerators, AreActivatedAndEmptiedByATap) {
+    const TemporaryFolder data;
+    GeneratorsGame game(data, true);
+    game.scope.get<ConfigService>().AddGlobalScriptables({Asset<LevelLayoutSettings>("settings/LevelLayoutSettings")});
+    game.start();
+    SceneObject& object = game.generator->Model()->object();
+    auto& tap = *object.getBelow<IncomeGeneratorTap>();
+    const auto canBeTapped = [&] { return tap.object().get<Collider>()->enabled(); };
+    const auto looksOpen = [&] { return game.generator->Model()->VisualModel()->object().child("Open")->active(); };
+    EXPECT_FALSE(canBeTapped());
+    publish(ObstacleCompleteEvent{.idPos = {2, 3}});
+    EXPECT_TRUE(canBeTapped());
+    EXPECT_FALSE(looksOpen());
+    tap.OnTouchUp({});
+    EXPECT_FALSE(canBeTapped());
+    EXPECT_TRUE(looksOpen());
+    game.game.frame(1.1);
+    EXPECT_TRUE(canBeTapped());
+    tap.OnTouchUp({});
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Manual), 4);
 }
 
 // It waited for a tap through many cycles; by itself it pays one of them, and goes on from there.

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "ads/VizeDozidMessages.h"
+#include "collections/SystemUnlockingService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "level/LevelObjectFactory.h"
 #include "level/WorkerMessages.h"
 
 void TestWorker::UpdateTargetPosEvent(bool userInput) {
@@ -69,6 +71,8 @@ void ObstaclesGame::build() {
     level->service<TestVizeDozid, IVizeDozidService>();
     level->service<JubbleBoneRaceService>();
     level->eager<ObstacleFactory, ITargetInfoProvider>();
+    level->service<LevelObjectFactory>();
+    level->service<SystemUnlockingService>();
     level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     level->build();
     factory = &level->get<ObstacleFactory>();
@@ -89,6 +93,7 @@ void ObstaclesGame::load() {
     }
     GetSaveDataEvent sections;
     sections.AddSaveData(save);
+    sections.AddSaveData(systems);
     publish(sections);
     publish(SaveDataLoadedEvent());
 }

@@ -75,6 +75,7 @@ struct ObstaclesGame : ServicesGame {
     LevelLayout layout;
     std::deque<ObstacleGridObject> records;
     Saved<ObstacleSetData> save{new ObstacleSetData};
+    Saved<SystemUnlockSaveData> systems{new SystemUnlockSaveData};
     std::unique_ptr<Scope> level;
     ObstacleFactory* factory = nullptr;
     ObstacleController* controller = nullptr;

@@ -184,3 +184,18 @@ TEST(Obstacles, HaveTheHealthOfTheirLevelAndKind) {
         EXPECT_EQ(settings.GetObstacleHealthMultiplier(each.object, own), each.own) << each.name;
     }
 }
+
+TEST(Obstacles, CanBeClearedUpToTheNextGate) {
+    const TemporaryFolder data;
+    ObstaclesGame game(data);
+    GateGridObject gates[2];
+    gates[0].IdPos = {1, 4};
+    gates[1].IdPos = {1, 9};
+    for (const GateGridObject& gate : gates) game.factory->CreateInstance(gate, game.layout);
+    for (const int z : {2, 3, 6}) game.add({0, z});
+    game.load();
+    game.wait(game.factory->ClearAllObstacles<ObstacleGridObject>(true));
+    game.factory->ClearLastGate();
+    game.pass(0.2);
+    EXPECT_EQ(game.save->DestroyedObstacles, (std::vector<GridVector>{{0, 2}, {0, 3}, {1, 9}}));
+}

@@ -34,4 +34,12 @@ TEST(TimeAway, IsWorkedOffOnce) {
     EXPECT_EQ(health(game, {0, 3}), left);
     game.pass(1);
     EXPECT_NEAR(health(game, {0, 3}), left - 100, 15);
+
+    const int64_t lastWork = game.workers->workers[0].lastWork;
+    const double saved = health(game, {0, 3});
+    game.load();  // the next start of the program, two seconds later
+    game.workers->add({0, 3}, 100).lastWork = lastWork;
+    game.time().SkipActualTime(2);
+    publish(TriggerTimeSkipEvent());
+    EXPECT_NEAR(health(game, {0, 3}), saved - 300, 15);  // with the second since the worker was last saved
 }
