@@ -84,10 +84,13 @@ static void RegisterSingletons(Scope& scope) {
 void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AllowLoadingTracking = true;
     LoadingTimeTracking::AddLoadingTime("Configure");
-    RegisterSettings(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterSettings");
+    RegisterSettings(scope);
+    LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
     RegisterCamera(scope);
+    LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
+    LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
     scope.eager<GameController>();
     ServiceUtilities::SetupRootProvider(scope);
 }
