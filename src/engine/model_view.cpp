@@ -1,14 +1,20 @@
 #include "engine/model_view.h"
 
+#include <algorithm>
 #include <chrono>
 
+#include "engine/animation/pose.h"
+#include "engine/world/clip.h"
+#include "engine/world/library.h"
 #include "engine/world/thing.h"
+#include "engine/world_view.h"
 
 CONTENT(ModelView, "model", _model, "vars", _vars, "outline", _outline, "outlineColor", _outlineColor, "lively",
         _lively, "shadow", _shadow, "contact", _contact)
 
 static PerGame<std::vector<ModelView*>> enabledViews;
 
+ModelView::ModelView() = default;
 ModelView::~ModelView() { delete _thing; }
 
 void ModelView::setModel(std::string name, Json vars) {
@@ -47,12 +53,91 @@ void ModelView::dress() {
     _thing->setLively(_lively);
     _thing->setShadow(_shadow);
     _thing->setContact(_contact);
+    _thing->setFlash(_flash);
+    _thing->setInFront(_inFront);
 }
 
 const Model* ModelView::model() const { return _thing ? &_thing->model() : nullptr; }
 
 void ModelView::setPose(const std::vector<JointPose>& pose) {
-    if (_thing) _thing->setPose(pose);
+    _animated = pose;
+    this->pose();
+}
+
+void ModelView::setFlash(float share) {
+    _flash = share;
+    if (_thing) _thing->setFlash(share);
+}
+
+void ModelView::setInFront(bool inFront) {
+    _inFront = inFront;
+    if (_thing) _thing->setInFront(inFront);
+}
+
+bool ModelView::hasShape(std::string_view clip) { return modelLibrary().clip(clip); }
+
+float ModelView::shape(std::string_view name) const {
+    const Clip* clip = modelLibrary().clip(name);
+    const auto found = std::ranges::find(_shapes, clip, &Shape::clip);
+    return found == _shapes.end() ? 0 : found->time;
+}
+
+void ModelView::setShape(std::string_view name, float time) {
+    const Clip* clip = modelLibrary().clip(name);
+    if (!clip) return;
+    std::erase_if(_shapes, [clip](const Shape& each) { return each.clip == clip; });
+    if (time != 0) _shapes.push_back({clip, time});
+    pose();
+}
+
+const Model* ModelView::modelToBe() const {
+    if (_thing && !_isNew) return &_thing->model();
+    return _model.empty() ? nullptr : &modelLibrary().model(_model, _vars, WorldView::detail());
+}
+
+void ModelView::pose() {
+    if (_shapes.empty() && _joints.empty()) {
+        if (_thing) _thing->setPose(_animated);
+        return;
+    }
+    const Model* model = modelToBe();
+    if (!model) return;
+    Pose all{_animated, {}}, shape;
+    for (const Shape& each : _shapes) {
+        poseClip(*model, *each.clip, each.time, shape.joints);
+        all.add(shape);
+    }
+    if (_thing) _thing->setPose(all.joints);
+    moveJoints(all.joints);
+}
+
+SceneObject* ModelView::joint(std::string_view name) {
+    for (const JointObject& each : _joints) {
+        if (each.joint == name && each.object) return each.object.get();
+    }
+    const Model* model = modelToBe();
+    if (!model || std::ranges::none_of(model->joints, [name](const Joint& each) { return each.name == name; }))
+        return nullptr;
+    SceneObject& object = this->object().addChild(std::string(name));
+    _joints.push_back({object.name, Ref<SceneObject>(&object)});
+    pose();
+    return &object;
+}
+
+void ModelView::moveJoints(const std::vector<JointPose>& pose) {
+    std::erase_if(_joints, [](const JointObject& each) { return !each.object; });
+    if (_joints.empty()) return;
+    const Model& model = *modelToBe();
+    std::vector<Matrix> places;
+    placeJoints(model, pose, places);
+    for (const JointObject& each : _joints) {
+        const auto joint = std::ranges::find(model.joints, each.joint, &Joint::name);
+        if (joint == model.joints.end()) continue;  // the new model has no such part
+        const Matrix place = otherSpace(places[size_t(joint - model.joints.begin())]);
+        each.object->setLocalPosition(place.at);
+        each.object->setLocalRotation(Quat::lookAt(place.z, place.y));
+        each.object->setLocalScale({length(place.x), length(place.y), length(place.z)});
+    }
 }
 
 void ModelView::OnEnable() {
@@ -74,6 +159,7 @@ void ModelView::load(World& world) {
     }
     _isNew = false;
     _place = ~0u;
+    pose();
     onLoaded();
 }
 

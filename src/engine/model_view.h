@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene.h"
 
+struct Clip;
 class Thing;
 class World;
 struct JointPose;
@@ -10,9 +11,12 @@ struct Model;
 // nothing; what hardly ever does should be lively. A model that is new to the game may come a few frames late.
 class ModelView : public Component {
 public:
+    ModelView();
     ~ModelView() override;
 
     void setModel(std::string name, Json vars = Json::object());
+    const Json& vars() const { return _vars; }
+    void setVars(Json vars) { setModel(_model, static_cast<Json&&>(vars)); }
     void setVar(std::string_view name, const Json& value);  // a colour, a hat, a tool
     void setOutline(float width, const Color& color);       // in canvas units; 0 is none
     void setLively(bool lively);
@@ -21,6 +25,16 @@ public:
     const Model* model() const;  // null until it has come
     Event<> onLoaded;
     void setPose(const std::vector<JointPose>& pose);
+
+    // On top of what an animator does, the model stands as a clip of content/models/ has it at a time; at 0 it rests.
+    void setShape(std::string_view clip, float time);
+    float shape(std::string_view clip) const;
+    static bool hasShape(std::string_view clip);  // whether there is such a clip
+    void setFlash(float share);                   // how white it is, from 0 to 1
+    void setInFront(bool inFront);                // of the interface
+
+    // An object that moves with a part of the model, for things to hang on; null if no part has this name.
+    SceneObject* joint(std::string_view name);
 
     // Brings a world up to date, before it is drawn.
     static void showAll(World& world);
@@ -38,8 +52,25 @@ protected:
 private:
     void load(World& world);
     void dress();
+    const Model* modelToBe() const;
+    void pose();
+    void moveJoints(const std::vector<JointPose>& pose);
 
     Thing* _thing = nullptr;
     unsigned _place = 0;  // the version of the object's place that is shown
     bool _isNew = true;   // the model or its vars have changed
+    float _flash = 0;
+    bool _inFront = false;
+
+    struct Shape {
+        const Clip* clip;
+        float time;
+    };
+    struct JointObject {
+        std::string joint;
+        Ref<SceneObject> object;
+    };
+    std::vector<JointPose> _animated;
+    std::vector<Shape> _shapes;
+    std::vector<JointObject> _joints;
 };

@@ -65,6 +65,16 @@ void WorldView::LateUpdate() {
     Screen::current().setView({{now.scale, 0, 0}, {0, up.y, 0}, {0, -up.z, 0}, {now.center.x, now.center.y, 0}});
 }
 
+void WorldView::drawInFront(const RenderTarget& screen) {
+    Stage& stage = Stage::current();
+    if (stage.world && !enabledViews->empty()) stage.world->drawInFront(screen);
+}
+
+float WorldView::detail() {
+    const auto& world = Stage::current().world;
+    return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);
+}
+
 void WorldView::draw(const RenderTarget& screen) {
     Stage& stage = Stage::current();
     if (enabledViews->empty()) {
@@ -74,8 +84,7 @@ void WorldView::draw(const RenderTarget& screen) {
         glClear(GL_COLOR_BUFFER_BIT);
         return;
     }
-    // Small pictures do with coarser models.
-    if (!stage.world) stage.world.emplace(stage.models, clamp(0.4f + 0.6f * screen.width() / 1080, 0.7f, 1.f));
+    if (!stage.world) stage.world.emplace(stage.models, detail());
     const WorldView& view = *enabledViews->back();
     World& world = *stage.world;
     world.camera = cameraAt(view.object(), view.halfHeight);

@@ -21,6 +21,10 @@ void Particles::clear() {
     _all.clear();
 }
 
+void Particles::turn(float degrees) {
+    for (Particle& particle : _all) particle.angle = degrees;
+}
+
 float Particles::random(const RandomRange& range) {
     _random ^= _random << 13;
     _random ^= _random >> 17;

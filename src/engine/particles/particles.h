@@ -16,6 +16,7 @@ public:
     void begin();
     void stop() { _emitting = false; }  // what flies lives on
     void clear();
+    void turn(float degrees);  // all that fly
     // `place` is where the system stands, in the space where its particles fly.
     void advance(const Matrix& place, double seconds);
 

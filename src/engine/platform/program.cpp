@@ -107,6 +107,7 @@ static int run(const Application& application, ProgramOptions options) {
                                      if (!seen) return;
                                      WorldView::draw(device.screen());
                                      Screen::current().draw(device.screen());
+                                     WorldView::drawInFront(device.screen());
                                  }});
     double time = 0;
     const auto frame = [&](double seconds) {

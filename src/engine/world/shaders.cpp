@@ -71,6 +71,7 @@ const char* const thingPixel = FINISH R"(
 in vec3 surfaceNormal, surfaceColor, shadowPlace;
 in vec2 openHaze;
 flat in vec3 glossGlowSoft;
+uniform float flash;
 out vec4 result;
 
 void main() {
@@ -89,7 +90,7 @@ void main() {
              gloss * s * (0.16 * h16 + 0.6 * h64 * h64) * key.rgb;
     c = mix(c, a * (0.9 + 0.14 * k), soft);
     c = mix(c, 1.15 * a, glow);
-    result = vec4(finish(c, openHaze.y), 1);
+    result = vec4(mix(finish(c, openHaze.y), vec3(1), flash), 1);
 }
 )";
 
@@ -207,3 +208,20 @@ void main() { gl_Position = toSurface * vec4(joints[material.w] * vec4(at, 1), 1
 )";
 
 const char* const mapPixel = "void main() {}";
+
+const char* const pictureVertex = R"(
+layout(location = 0) in vec2 corner;
+out vec2 place;
+
+void main() {
+    place = corner;
+    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+}
+)";
+
+const char* const picturePixel = R"(
+in vec2 place;
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = texture(picture, place); }
+)";

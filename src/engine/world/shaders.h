@@ -13,3 +13,5 @@ extern const char* const outlineVertex;
 extern const char* const outlinePixel;
 extern const char* const mapVertex;
 extern const char* const mapPixel;
+extern const char* const pictureVertex;
+extern const char* const picturePixel;

@@ -55,6 +55,16 @@ void Thing::setLively(bool lively) {
     _lively = lively;
 }
 
+void Thing::setFlash(float share) {
+    _changed |= _flash != share;
+    _flash = share;
+}
+
+void Thing::setInFront(bool inFront) {
+    _changed |= _inFront != inFront;
+    _inFront = inFront;
+}
+
 void Thing::update() {
     placeJoints(*_model, _pose, _joints);
     _low = {1e9f, 1e9f, 1e9f};

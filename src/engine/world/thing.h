@@ -26,6 +26,8 @@ public:
     void setShadow(bool shadow);
     void setContact(bool contact);  // the soft dark patch below
     void setLively(bool lively);
+    void setFlash(float share);  // how white it is, from 0 to 1
+    void setInFront(bool inFront);  // of the interface
 
     const Model& model() const { return *_model; }
     const Matrix& place() const { return _place; }
@@ -35,6 +37,8 @@ public:
     bool contact() const { return _contact; }
     float outlineWidth() const { return _outlineWidth; }
     Color outlineColor() const { return _outlineColor; }
+    float flash() const { return _flash; }
+    bool inFront() const { return _inFront; }
 
     bool still() const { return _still; }  // is part of the still picture
     // The box around all of it.
@@ -49,9 +53,9 @@ private:
     const Model* _model = nullptr;
     Matrix _place;
     std::vector<JointPose> _pose;
-    float _outlineWidth = 0;
+    float _outlineWidth = 0, _flash = 0;
     Color _outlineColor;
-    bool _visible = true, _shadow = true, _contact = true, _lively = false;
+    bool _visible = true, _shadow = true, _contact = true, _lively = false, _inFront = false;
 
     std::vector<Matrix> _joints;
     Vec3 _low, _high;

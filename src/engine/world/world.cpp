@@ -26,6 +26,7 @@ void World::remove(Thing& thing) {
 // Tells the things that move from those that stand still.
 void World::sort() {
     _moving.clear();
+    _inFront.clear();
     for (Thing* thing : _things) {
         if (thing->_changed) {
             if (thing->_still) _still->change(*thing);
@@ -35,7 +36,9 @@ void World::sort() {
             thing->_fresh = false;
         }
         if (thing->_still || !thing->_visible) continue;
-        if (!thing->_lively && thing->_resting++ >= framesOfRest) {
+        if (thing->_inFront) {
+            _inFront.push_back(thing);
+        } else if (!thing->_lively && thing->_resting++ >= framesOfRest) {
             thing->_still = true;
             _still->change(*thing);
         } else {
@@ -53,6 +56,7 @@ void World::draw(const RenderTarget& screen) {
     _still->repair(*_painter, _things);
     _still->copy(screen);
     drawMoving(screen);
+    prepareFront(screen.width(), screen.height());
     _painter->end();
     screen.bind();
 }
@@ -83,4 +87,29 @@ void World::drawMoving(const RenderTarget& screen) {
     for (const Sheet::Area& area : _areas)
         _frame.resolve(screen, area.left, area.rows.first - _still->bottom(), area.right - area.left,
                        area.rows.end - area.rows.first);
+}
+
+// What stands in front of the interface is drawn together with the rest, but on a picture of its own.
+void World::prepareFront(int width, int height) {
+    if (_inFront.empty()) return;
+    if (width != _front.width() || height != _front.height()) {
+        _front = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
+        _frontPicture = RenderTarget(width, height);
+    }
+    _front.bind();
+    _painter->setSurface(_still->toSurface(), width, height);
+    _painter->beginThings(WorldPainter::ShadowEdges::Hard);
+    _painter->clear();
+    for (const Thing* thing : _inFront) _painter->drawThing(*thing);
+    _painter->beginOutlines();
+    for (const Thing* thing : _inFront)
+        if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
+    _front.resolve(_frontPicture, 0, 0, width, height);
+}
+
+void World::drawInFront(const RenderTarget& screen) {
+    if (_inFront.empty()) return;
+    screen.bind();
+    _painter->drawPicture(_frontPicture.texture());
+    _painter->end();
 }

@@ -24,6 +24,7 @@ public:
     Ground ground;
 
     void draw(const RenderTarget& screen);
+    void drawInFront(const RenderTarget& screen);  // of the interface, what `draw` has left for it
 
     // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
     View view(int width, int height) const { return View(camera, width, height); }
@@ -37,12 +38,14 @@ private:
     void remove(Thing& thing);
     void sort();
     void drawMoving(const RenderTarget& screen);
+    void prepareFront(int width, int height);
 
     ModelLibrary& _models;
     const float _detail;
-    std::vector<Thing*> _things, _moving;
+    std::vector<Thing*> _things, _moving, _inFront;
     std::unique_ptr<WorldPainter> _painter;
     std::unique_ptr<StillPicture> _still;
     std::vector<Sheet::Area> _areas;
     RenderTarget _frame;  // what moves is drawn here
+    RenderTarget _front, _frontPicture;
 };

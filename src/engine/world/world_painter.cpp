@@ -33,6 +33,7 @@ WorldPainter::Program::Program(const char* name, const char* vertex, const char*
     : shader(name, withScene(vertex), settings + withScene(pixel)),
       joints(shader.find("joints")),
       occlusion(shader.find("occlusion")),
+      flash(shader.find("flash")),
       area(shader.find("area")),
       foot(shader.find("foot")),
       sideways(shader.find("sideways")),
@@ -54,6 +55,7 @@ WorldPainter::WorldPainter()
       _flat("world flat shadow", flatVertex, flatPixel),
       _outline("world outline", outlineVertex, outlinePixel),
       _map("world shadow map", mapVertex, mapPixel),
+      _picture("world picture", pictureVertex, picturePixel),
       _square({VertexField::Float2}) {
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
@@ -121,6 +123,7 @@ void WorldPainter::beginThings(ShadowEdges edges) {
 
 void WorldPainter::drawThing(const Thing& thing) {
     Shader::set(_thing->occlusion, thing.model().occlusion);
+    Shader::set(_thing->flash, thing.flash());
     draw(*_thing, thing);
 }
 
@@ -183,6 +186,21 @@ void WorldPainter::drawOutline(const Thing& thing) {
     Shader::set(_outline.push, Vec3{_outlinePush.x * width, _outlinePush.y * width, _outlinePush.z});
     Shader::set(_outline.lineColor, thing.outlineColor());
     draw(_outline, thing);
+}
+
+void WorldPainter::clear() {
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void WorldPainter::drawPicture(const Texture& picture) {
+    start(_picture);
+    picture.bind(shadowUnit);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // its edges have been mixed with nothing
+    _square.draw();
 }
 
 void WorldPainter::beginShadowMap() {

@@ -30,6 +30,9 @@ public:
     void beginOutlines();
     void drawOutline(const Thing& thing);
 
+    void clear();  // to nothing, not even a colour
+    void drawPicture(const Texture& picture);  // over all that is there, where it is not empty
+
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);
     void end();  // leaves nothing set that others would not expect
@@ -38,7 +41,7 @@ private:
     // A shader and where it keeps the values that differ from thing to thing.
     struct Program {
         Shader shader;
-        int joints, occlusion, area, foot, sideways, reach, strength, push, lineColor;
+        int joints, occlusion, flash, area, foot, sideways, reach, strength, push, lineColor;
         Program(const char* name, const char* vertex, const char* pixel, const char* settings = "");
     };
     void start(const Program& program);
@@ -57,7 +60,7 @@ private:
     bool _sceneChanged = true;
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
-    Program _softThing, _hardThing, _ground, _contact, _flat, _outline, _map;
+    Program _softThing, _hardThing, _ground, _contact, _flat, _outline, _map, _picture;
     Vertices _square;
     const Program* _thing = nullptr;  // the one in use
 };

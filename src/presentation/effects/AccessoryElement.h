@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/math.h"
+#include "presentation/assets/AssetReference.h"
+
+// Something that a character wears or holds.
+struct AccessoryElement {
+    AssetReference AccessoryPrefab;
+    std::string BoneToAttach;  // an object below the character, or a part of its model
+    Vec3 LocalOffset, LocalRotation, LocalScale{1, 1, 1};
+    FIELDS(AccessoryPrefab, BoneToAttach, LocalOffset, LocalRotation, LocalScale)
+};

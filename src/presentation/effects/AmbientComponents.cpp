@@ -1,0 +1,109 @@
+#include "presentation/effects/AmbientComponents.h"
+
+#include <algorithm>
+
+#include "core/shared/Random.h"
+#include "engine/animation/animator.h"
+#include "engine/model_view.h"
+#include "engine/particles/particle_system.h"
+#include "engine/template.h"
+
+CONTENT(ParticleTreehouseController, WindA, WindB, animator, timeIntervalA, timeIntervalB, timeIntervalC)
+CONTENT(WaveAccelerationController, fillLineProperty, velocityProperty, material, fillLine, velocity, velocitySmoothing)
+CONTENT(WaveSequencer, _animator1, _animator2, _interval, _subInterval, _renderer1, _renderer2)
+CONTENT(ProximityFoamController, material, foamRadius, initialObstacles, _runtimeObstacles)
+
+void ParticleTreehouseController::OnEnable() {
+    if (WindA && WindB && animator) _sequence = Sequence();
+}
+
+Task<> ParticleTreehouseController::Sequence() {
+    while (WindA && WindB && animator) {
+        WindA->play();
+        co_await seconds(timeIntervalA);
+        if (WindA) WindA->play();
+        co_await seconds(timeIntervalA);
+        if (WindB) WindB->play();
+        co_await seconds(timeIntervalC);
+        if (animator) animator->setTrigger("Sway");
+        co_await seconds(timeIntervalB - timeIntervalC);
+    }
+}
+
+void WaveAccelerationController::Awake() {
+    _renderer = object().get<ModelView>();
+    if (_renderer) _lastValue = _renderer->shape(fillLineProperty);
+}
+
+void WaveAccelerationController::Update() {
+    const float frameTime = float(Game::current().frameTime());
+    if (!_renderer || !material || frameTime <= 0) return;  // while time stands still, so does the wave
+    fillLine = _renderer->shape(fillLineProperty);
+    velocity += ((fillLine - _lastValue) / frameTime - velocity) * clamp(frameTime * velocitySmoothing, 0.f, 1.f);
+    _renderer->setShape(velocityProperty, velocity);
+    _lastValue = fillLine;
+}
+
+void WaveSequencer::Trigger(const char* name) {
+    for (const auto& animator : {_animator1, _animator2}) {
+        if (animator) animator->setTrigger(std::string_view(name));
+    }
+}
+
+void WaveSequencer::Begin() {
+    Trigger("start");
+    const float frequency = GameRandom->Range(5.f, 10.f);
+    for (const auto& renderer : {_renderer1, _renderer2}) {
+        if (renderer) renderer->setShape("_Frequency", frequency);
+    }
+    _currentIntervalTimer = 0;
+    _idleTriggeredThisInterval = false;
+}
+
+void WaveSequencer::Update() {
+    if (_currentIntervalTimer >= _interval) return Begin();
+    _currentIntervalTimer += float(Game::current().frameTime());
+    if (_currentIntervalTimer < _subInterval || _idleTriggeredThisInterval) return;
+    Trigger("idle");
+    _idleTriggeredThisInterval = true;
+}
+
+void ProximityFoamController::AddObstacle(SceneObject* obstacle) {
+    if (std::ranges::find(_runtimeObstacles, obstacle) == _runtimeObstacles.end()) _runtimeObstacles.push_back(obstacle);
+}
+
+void ProximityFoamController::RemoveObstacle(SceneObject* obstacle) {
+    std::erase_if(_runtimeObstacles, [obstacle](const auto& each) { return each == obstacle; });
+}
+
+void ProximityFoamController::LateUpdate() {
+    if (!material) return;
+    size_t shown = 0;
+    for (const auto* obstacles : {&initialObstacles, &_runtimeObstacles}) {
+        for (const Ref<SceneObject>& obstacle : *obstacles) {
+            if (obstacle) ShowRing(shown++, obstacle->position());
+        }
+    }
+    HideRings(shown);
+}
+
+void ProximityFoamController::OnDisable() { HideRings(0); }
+
+void ProximityFoamController::ShowRing(size_t index, Vec3 place) {
+    if (index == _rings.size()) {
+        auto& ring = object().addChild("Foam").add<ModelView>();
+        ring.setModel("foam", material->Vars);  // its radius is 1
+        ring.setShadows(false, false);
+        _rings.emplace_back(&ring);
+    }
+    ModelView& ring = *_rings[index];
+    ring.setEnabled(true);
+    ring.object().setPosition({place.x, object().position().y, place.z});
+    ring.object().setLocalScale({foamRadius, 1, foamRadius});
+}
+
+void ProximityFoamController::HideRings(size_t from) {
+    for (size_t i = from; i < _rings.size(); ++i) {
+        if (_rings[i]) _rings[i]->setEnabled(false);
+    }
+}

@@ -1,0 +1,7 @@
+#include "presentation/effects/AnimationEventID.h"
+
+#include "core/shared/Hash.h"
+
+CONTENT(AnimationEventID)
+
+void AnimationEventID::Loaded(const Json&, FieldReader&) { _hashedName = Hash(name()); }

@@ -1,0 +1,20 @@
+#include "presentation/effects/AnimatorEventTriggerBehaviour.h"
+
+#include "engine/animation/animator.h"
+#include "presentation/effects/AnimatorEventReceiver.h"
+
+CONTENT(AnimatorEventTriggerBehaviour, _eventData)
+
+void AnimatorEventTriggerBehaviour::Reset() {
+    for (AnimatorEventData& data : _eventData) data._triggered = false;
+}
+
+void AnimatorEventTriggerBehaviour::Reach(Animator& animator, float moment) {
+    if (!_receiver) _receiver = animator.object().getAbove<AnimatorEventReceiver>();
+    for (AnimatorEventData& data : _eventData) {
+        if (!_receiver) return;  // also when somebody who heard the last event has destroyed it
+        if (data._triggered || data.NormalizedTimeTrigger > moment) continue;
+        data._triggered = true;
+        if (const AnimationEventID* id = data.eventID.get()) _receiver->OnEventPlayed(*id);
+    }
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/scene.h"
+#include "presentation/effects/AnimationEventID.h"
+#include "presentation/effects/StateMoments.h"
+
+class AnimatorEventReceiver;
+
+struct AnimatorEventData {
+    Asset<AnimationEventID> eventID;
+    float NormalizedTimeTrigger = 0;  // 0 is the start of the state's clip, 1 its end
+    FIELDS(eventID, NormalizedTimeTrigger)
+
+    bool _triggered = false;  // in this turn of the clip
+};
+
+// Tells the AnimatorEventReceiver on an animator's object, or above, of moments of a state.
+class AnimatorEventTriggerBehaviour : public StateMoments {
+protected:
+    void Reach(Animator& animator, float moment) override;
+    void Reset() override;
+
+    std::vector<AnimatorEventData> _eventData;
+
+private:
+    Ref<AnimatorEventReceiver> _receiver;
+};

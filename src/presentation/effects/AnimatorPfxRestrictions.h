@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ref.h"
+
+class Animator;
+
+// Silences the effects of an animator while somebody wishes so, for example while a popup shows its model. What would
+// have played meanwhile is not made up for.
+class AnimatorPfxRestrictions {
+public:
+    static void RestrictAnimator(Animator& animator);
+    static void ReleaseAnimator(Animator& animator);  // once for each restriction
+    static bool IsRestricted(const Animator& animator);
+};
+
+// Restricts an animator as long as it exists.
+class DisposableRestriction {
+public:
+    DisposableRestriction() = default;
+    explicit DisposableRestriction(Animator& animator);
+    DisposableRestriction(DisposableRestriction&& other) noexcept;
+    DisposableRestriction& operator=(DisposableRestriction&& other) noexcept;
+    ~DisposableRestriction() { Dispose(); }
+    void Dispose();
+
+private:
+    Ref<Animator> _target;
+};

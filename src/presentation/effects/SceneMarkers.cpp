@@ -1,0 +1,8 @@
+#include "presentation/effects/SceneMarkers.h"
+
+#include "engine/template.h"
+
+CONTENT(BackgroundCelebrationToggle)
+CONTENT(EvilWumbleStationSittingPositionVisualTag)
+CONTENT(StoneWallVisualTag)
+CONTENT(MagicWumblePresenceMarker, LeaveActive, WumbleParent)

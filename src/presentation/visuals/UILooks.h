@@ -1,0 +1,59 @@
+#pragma once
+#include "core/shared/CurrencyTypes.h"
+#include "core/shared/GenericMapping.h"
+#include "core/shared/LocID.h"
+#include "core/shared/OfferTypes.h"
+#include "core/shared/StatTypes.h"
+#include "engine/math.h"
+#include "presentation/assets/AssetReference.h"
+
+// How cards, currencies and headings look, as the settings of the interface list them. Ids are addresses of sprites.
+
+struct CardRarityGroup {
+    CardRarityTypes Rarity{};
+    std::string RarityBackgroundSpriteId, RarityBoarderSpriteId, RarityMarkerSpriteId, CardIconSpriteId,
+        RarityTextAtlasName;
+    Color RarityColor, LayoutGroupColor, CardTopTitleColor, CardbgOutlineColor, TreatBoxCardScrollingBackgroundColor;
+    FIELDS(Rarity, RarityBackgroundSpriteId, RarityBoarderSpriteId, RarityMarkerSpriteId, CardIconSpriteId,
+           RarityTextAtlasName, RarityColor, LayoutGroupColor, CardTopTitleColor, CardbgOutlineColor,
+           TreatBoxCardScrollingBackgroundColor)
+};
+
+struct UICurrency {
+    CurrencyTypes CurrencyType{};
+    LocID CurrencyDisplayName;
+    std::string CurrencySpriteId, CurrencySpriteIdNoOutline, CurrencyTextAtlasName;
+    AssetReference HudParticle;
+    FIELDS(CurrencyType, CurrencyDisplayName, CurrencySpriteId, CurrencySpriteIdNoOutline, CurrencyTextAtlasName,
+           HudParticle)
+};
+
+struct ElixirUIIcons {
+    int Amount = 0;  // from which on the icon is shown
+    std::string IconAddress;
+    FIELDS(Amount, IconAddress)
+};
+
+struct UpgradeJubbleImages {
+    std::string UpgradeJubbleImage;
+    FIELDS(UpgradeJubbleImage)
+};
+
+struct MetaWumbleRarityGroup {
+    MetaWumbleRarityTypes Rarity{};
+    std::string RarityBackBGSpriteId, BigLTERewardSpriteId, RarityMarkerSpriteId, TitleBGSpriteId, RarityFrameSpriteId,
+        RarityBGSpriteId;
+    Color TitleTextColor, LevelTextColor;
+    std::string IconSpriteId, IconSpriteIdNoOutline, RarityTextAtlasName, GradientBackgroundImage, SpeedLinesImage;
+    Color glowColor;
+    std::vector<UpgradeJubbleImages> AllUpgradeJubbleImages;
+    FIELDS(Rarity, RarityBackBGSpriteId, BigLTERewardSpriteId, RarityMarkerSpriteId, TitleBGSpriteId,
+           RarityFrameSpriteId, RarityBGSpriteId, TitleTextColor, LevelTextColor, IconSpriteId, IconSpriteIdNoOutline,
+           RarityTextAtlasName, GradientBackgroundImage, SpeedLinesImage, glowColor, AllUpgradeJubbleImages)
+};
+
+struct UIScreenStoreHeadingSettings {
+    LocID Title, Info;
+    FIELDS(Title, Info)
+};
+using StoreHeadingSettingsMapping = GenericMapping<ShopGroups, UIScreenStoreHeadingSettings>;

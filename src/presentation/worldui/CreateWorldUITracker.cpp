@@ -1,0 +1,3 @@
+#include "presentation/worldui/CreateWorldUITracker.h"
+
+CONTENT(CreateWorldUITracker, PrefabToTrack)

@@ -1,0 +1,50 @@
+#include "presentation/worldui/UIWorldTrackingManager.h"
+
+#include <algorithm>
+
+#include "engine/canvas/screen.h"
+#include "engine/template.h"
+#include "engine/world_view.h"
+#include "presentation/camera/CameraController.h"
+
+CONTENT(UIWorldTrackingManager, worldUIParent, WorldCanvas)
+
+static constexpr double settlingSeconds = 0.5;
+
+static bool hasMoved(Vec3 from, Vec3 to) { return dot(to - from, to - from) >= 1e-10f; }
+
+void UIWorldTrackingManager::Awake() {
+    on(Screen::current().onResized, [this] { _screenChanged = true; });
+}
+
+TrackedUI* UIWorldTrackingManager::Find(const Rectangle* element) {
+    const auto found = std::ranges::find_if(Elements, [&](const TrackedUI& each) { return each.UIRect == element; });
+    return element && found != Elements.end() ? &*found : nullptr;
+}
+
+void UIWorldTrackingManager::UpdatePosition(TrackedUI& element) const {
+    if (!element.WorldSpaceTransform || !element.UIRect || !_cameraController->WorldCamera) return;
+    element.LastPosition = element.WorldSpaceTransform->position();
+    const Vec2 point = _cameraController->WorldCamera->toScreen(element.LastPosition);
+    element.UIRect->object().setPosition({point.x, point.y, 0});
+}
+
+void UIWorldTrackingManager::ForceUpdatePosition(TrackedUI& element) const {
+    element.PlacedUntil = Game::current().time() + settlingSeconds;
+    UpdatePosition(element);
+}
+
+void UIWorldTrackingManager::LateUpdate() {
+    if (!_cameraController->WorldCamera) return;
+    const Vec3 camera = _cameraController->WorldCamera->object().position();
+    const bool allMove = _screenChanged || hasMoved(_lastCameraPosition, camera);
+    const double now = Game::current().time();
+    for (TrackedUI& element : Elements) {
+        const bool moves = allMove || now < element.PlacedUntil ||
+                           (element.TrackedState == TrackedState::NonStatic && element.WorldSpaceTransform &&
+                            hasMoved(element.LastPosition, element.WorldSpaceTransform->position()));
+        if (moves) UpdatePosition(element);
+    }
+    _lastCameraPosition = camera;
+    _screenChanged = false;
+}

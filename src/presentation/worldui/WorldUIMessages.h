@@ -1,0 +1,7 @@
+#pragma once
+
+// The fog has moved, or has gone.
+struct UpdateWorldUIVisuabilityEvent {
+    float AllowedViewZPos = 0;  // the furthest row that can be seen
+    bool ForceShow = false;     // all of them can
+};

@@ -1,0 +1,51 @@
+#pragma once
+#include <map>
+
+#include "presentation/worldui/CreateWorldUITracker.h"
+#include "presentation/worldui/UIWorldTrackingManager.h"
+#include "presentation/worldui/WorldSpaceViews.h"
+#include "presentation/worldui/WorldUIMessages.h"
+
+class ConfigService;
+struct PlayEndLevelCelebrationEvent;
+
+// Makes the elements that float over the things of a level, lets them follow, and keeps those that are not needed for
+// later:
+//
+//     _view = _worldUITrackingFactory->CreateWorldUITracking<IObstacleView>(_obstacleUITracker.get(), TrackedState::Static);
+//     …
+//     _worldUITrackingFactory->ReturnWorldUI(_view->RectTransform());
+class WorldUITrackingFactory : public Living {
+public:
+    WorldUITrackingFactory();
+
+    // The view of a new element; null if the tracker names no element or that has no such view.
+    template <class View>
+    View* CreateWorldUITracking(const CreateWorldUITracker* trackingData, TrackedState state) {
+        Rectangle* element = Attach(trackingData, state);
+        View* view = element ? element->object().getBelow<View>() : nullptr;
+        if (view) view->SetRectTransform(element);
+        ShowFog(element);
+        return view;
+    }
+    void ReturnWorldUI(Rectangle* element);
+    void ForceUpdatePosition(Rectangle* element);  // in each frame of the next half second
+
+private:
+    void SetupFactory();
+    Rectangle* Attach(const CreateWorldUITracker* trackingData, TrackedState state);
+    TrackedUI CreateNewUI(const std::string& address);
+    void UpdateCameraActive(bool active);
+    void UpdateWorldUITrackingVisability(const UpdateWorldUIVisuabilityEvent& message);
+    void ShowFog(const Rectangle* element);
+    void ShowFog(const TrackedUI& element) const;
+    void DisableUI(const PlayEndLevelCelebrationEvent& message);
+
+    Ref<UIWorldTrackingManager> _manager;
+    std::map<std::string, std::vector<TrackedUI>> _pooled;  // by the address of their template
+    UpdateWorldUIVisuabilityEvent _fog{.ForceShow = true};
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<CameraController> _cameraController;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "presentation/assets/AssetReference.h"
+
+struct PreLoadedUI {
+    AssetReference UIPrefab;
+    int SpawnAmount = 0;
+    FIELDS(UIPrefab, SpawnAmount)
+};
+
+// What floats over the things of a level.
+struct WorldUITrackingSettings : AssetObject {
+    AssetReference ManagerPrefab;  // with a UIWorldTrackingManager
+    std::vector<PreLoadedUI> ALLPreloadedUI;  // made before a level needs them
+};

@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "content_folder.h"
+#include "engine/model_view.h"
+#include "engine/scope.h"
+#include "log_recorder.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
+#include "presentation/visuals/VisualCharacterUtility.h"
+
+TEST(LevelTheme, FindsTheLookOfEachThingAndNamesWhatItLacks) {
+    Game game;
+    LogRecorder log;
+    ContentFolder content{{"Sweets.json", R"({"type": "LevelThemeVisuals",
+        "AllLevelThemeGateVisual": [{"VisualElementId": "gate", "Type": "CheckPoint"}, {"VisualElementId": "b", "Type": "CheckPoint"}],
+        "AllLevelThemeObstacleVisual": [{"VisualElementId": "a", "VisualElementIds": ["b", "c"], "Type": "Random"}],
+        "AllLevelThemeMetaWumbleVisual": [{"VisualElementId": "first"}, {"VisualElementId": "second"}]})"}};
+    const Asset<LevelThemeVisuals> theme("Sweets");
+    EXPECT_EQ(theme->GetGateVisual(GateVariationTypes::CheckPoint), "gate");
+    std::map<std::string, int> picks;
+    for (int seed = 0; seed < 3000; ++seed) ++picks[theme->GetObstacleVisual(ObstacleRewardTypes::Random, seed)];
+    for (const char* each : {"a", "b", "c"}) EXPECT_NEAR(picks[each], 1000, 150) << each;
+    EXPECT_EQ(theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77), theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77));
+    EXPECT_EQ(theme->GetMetaWumbleVisual(1).VisualElementId, "second");
+    EXPECT_EQ(log.text(), "");
+
+    EXPECT_EQ(theme->GetMetaWumbleVisual(5).VisualElementId, "first");
+    EXPECT_TRUE(log.has("Does not have a visual element for meta wumble 5")) << log.text();
+    EXPECT_EQ(theme->GetGateVisual(GateVariationTypes::EndOfLevel), "");
+    EXPECT_TRUE(log.has("Could not find ObstacleVisual for EndOfLevel in Sweets")) << log.text();
+    EXPECT_EQ(theme->GetPlacementHighlightVisual().PlacementHighlighVisualID, "");
+    EXPECT_TRUE(log.has("Could not find MiscLevelObject Visual in Sweets")) << log.text();
+}
+
+struct Characters : testing::Test {
+    Game game;
+    LogRecorder log;
+    Scope scope{"Level"};
+    const Asset<AllCharacterVisuals> workers{"settings/AllCharacterVisuals"};
+};
+
+TEST_F(Characters, EveryLevelOfWorkersHasALookOfItsOwn) {
+    ASSERT_EQ(workers->GetMaxCharacterLevel(), 101);
+    EXPECT_FALSE(workers->TryGetCharacterElementAtLevel(-1));
+    EXPECT_FALSE(workers->TryGetCharacterElementAtLevel(101));
+    std::set<std::string> looks;
+    for (int level = 0; level < 101; ++level) {
+        const CharacterVisualElement& element = *workers->TryGetCharacterElementAtLevel(level);
+        const HolderVisuals visuals = VisualCharacterUtility::LoadHolderVisualsAsync(element, scope).result();
+        ASSERT_TRUE(visuals.Model && visuals.CharacterMaterial && visuals.Animator.GetAnimator()) << level;
+        const std::string look = visuals.Model->GetReference<ModelView>()->vars().write();
+        if (level < 9) EXPECT_TRUE(looks.insert(look).second) << "level " << level << " looks like another: " << look;
+        EXPECT_TRUE(element.MergeParticle.RuntimeKeyIsValid()) << level;
+        AddressableFactory::ReturnPooledAsset(visuals.Model.get(), true);
+    }
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(Characters, ComeHiddenAndDressedOrNotAtAll) {
+    CharacterVisualElement element = *workers->TryGetCharacterElementAtLevel(50);
+    element.UseMultipleMaterials = true;
+    element.CharacterMaterials = {AssetReferenceMaterial("characters/furs/Sky"), AssetReferenceMaterial("characters/furs/Mint")};
+    element.CharacterMaterial = {};
+    element.AllAccessories = workers->VizeDozidAccessories;
+    const HolderVisuals visuals = VisualCharacterUtility::LoadHolderVisualsAsync(element, scope, false).result();
+    ASSERT_TRUE(visuals.Model);
+    EXPECT_FALSE(visuals.Model->object().active());
+    EXPECT_EQ(visuals.Model->GetReference<ModelView>()->vars()["fur"].asText(), "#43d6a4");
+    EXPECT_TRUE(visuals.Model->object().child("Model/face/Goggles"));
+    EXPECT_EQ(log.text(), "");
+
+    element.CharacterModel = {"characters/Nobody"};
+    EXPECT_FALSE(VisualCharacterUtility::LoadHolderVisualsAsync(element, scope).result().Model);
+    EXPECT_TRUE(log.has("Failed to load the character model asset stored at 'characters/Nobody'")) << log.text();
+}
