@@ -1,0 +1,87 @@
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+
+#include "engine/animation/animator.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/model_view.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scope.h"
+#include "engine/template.h"
+#include "engine/world_view.h"
+
+// A busy level on a small window: 60 workers at work, 300 obstacles, 200 particles and 100 elements of the interface.
+struct Quarry {
+    Device device{Device::Kind::Hidden, 540, 960};
+    Game game;
+    Scope scope{"Bench"};
+    SceneObject* rig = nullptr;
+
+    Quarry() {
+        Screen::current().resize({540, 960});
+        rig = &spawn("views/World", scope);
+        const char* const obstacles[] = {"mallow", "sponge", "biscuit", "choc", "comb", "crystal", "gob"};
+        for (int i = 0; i < 300; ++i) {
+            auto& obstacle = *new SceneObject(scope, "Obstacle");
+            obstacle.setPosition({float(i % 7), 0, 8 + float(i / 7)});
+            obstacle.add<ModelView>().setModel(obstacles[(i + i / 7) % 7]);
+        }
+        const char* const workers[] = {"characters/CupWorker", "characters/HelmetWorker", "characters/SwirlWorker"};
+        for (int i = 0; i < 60; ++i) {
+            SceneObject& worker = spawn(workers[i % 3], scope);
+            worker.setPosition({float(i % 7), 0, float(i / 7) - 1});
+            worker.get<Animator>()->setBool("Hitting", true);
+            worker.get<Animator>()->play("Dig", float(i) / 60);
+        }
+        for (int i = 0; i < 10; ++i) {
+            auto& effect = *new SceneObject(scope, "Effect");
+            effect.setPosition({float(i % 7), 0, float(i)});
+            auto& system = effect.add<ParticleSystem>();
+            system.settings.sprite = "crumb";
+            system.settings.loop = true;
+            system.settings.rate = 40;
+            system.settings.lifetime = 0.5f;
+            system.settings.size = 0.2f;
+            system.play();
+        }
+        auto& canvas = *new SceneObject(scope, "Canvas");
+        canvas.add<Canvas>();
+        for (int i = 0; i < 50; ++i) {
+            SceneObject& pill = spawn("widgets/Pill", scope, &canvas);
+            pill.rectangle()->setAnchoredPosition({float(i % 4) * 260 - 390, float(i / 4) * 140 - 850});
+        }
+    }
+
+    void frame() {
+        game.frame(1 / 60.0);
+        WorldView::draw(device.screen());
+        Screen::current().draw(device.screen());
+        glFinish();
+    }
+};
+
+static void quarryStanding(benchmark::State& state) {
+    Quarry quarry;
+    for (int i = 0; i < 60; ++i) quarry.frame();
+    for (auto _ : state) quarry.frame();
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+}
+BENCHMARK(quarryStanding)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+static void quarryScrolling(benchmark::State& state) {
+    Quarry quarry;
+    for (int i = 0; i < 60; ++i) quarry.frame();
+    double way = 0;
+    for (auto _ : state) {
+        way += 0.05;
+        quarry.rig->setPosition({3, 0, float(8 + 4 * std::abs(way / 4 - 2 * std::floor(way / 8 + 0.5)))});
+        quarry.frame();
+    }
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+}
+BENCHMARK(quarryScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
