@@ -10,10 +10,10 @@
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 
-void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals) {
+void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     PreSpawnLevelAssets(visuals);
     InitKit(layout, visuals);
-    SpawnLevelObjects(layout, visuals);
+    SpawnLevelObjects(layout, visuals, isLastLevel);
     _levelGridState->RegisterGatePositionGroup(_gateFactory->GetAllGatePositions());
 }
 
@@ -44,7 +44,7 @@ void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& v
 }
 
 // All objects first, so that the grid is complete when their instances begin to ask it.
-void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals) {
+void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     LevelObjectFactory& objects = *_levelObjectFactory;
     for (const GridObject& barrier : layout.Barriers) objects.SpawnBarrier(barrier, *_levelKit->WallContainer);
     const auto spawnAll = [&](const auto& records, SceneObject& container) {
@@ -65,7 +65,7 @@ void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisual
     for (size_t i = 0; i < gates.size(); ++i) {
         const GateGridObject& gate = layout.Gates[i];
         _obstacleFactory->CreateInstance(gate, layout);
-        _gateFactory->CreateInstance(gate, *gates[i], visuals.GetGateVisual(gate.GateVariation));
+        _gateFactory->CreateInstance(gate, *gates[i], visuals.GetGateVisual(gate.GateVariation), isLastLevel);
     }
     for (size_t i = 0; i < metaObstacles.size(); ++i) {
         MetaObstacleGridObject& obstacle = layout.MetaObstacles[i];

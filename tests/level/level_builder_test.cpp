@@ -60,7 +60,7 @@ struct LevelBuilderTest : testing::Test {
 
 TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
     LevelLayout& layout = *levels().levels[0];
-    level.get<LevelBuilder>().BuildLevel(layout, *levels().VisualLayout);
+    level.get<LevelBuilder>().BuildLevel(layout, *levels().VisualLayout, true);
     EXPECT_EQ(log.text(), "");
 
     const auto& grid = level.get<LevelGridState>();

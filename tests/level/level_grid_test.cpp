@@ -211,4 +211,7 @@ TEST_F(LevelGridTest, TheWayToAGateLeadsThroughWeakObstacles) {
     EXPECT_EQ(path.back(), (GridVector{5, 2}));
     EXPECT_EQ(path[path.size() - 2], (GridVector{5, 1}));
     EXPECT_TRUE(grid.GetPathThroughObstacles({}, gate, [](GridVector) { return false; }, health).empty());
+    // What lies behind it is reached through the gate, not through the barriers beside it.
+    const auto beyond = grid.GetPathThroughObstacles({}, {{0, 3}}, [](GridVector) { return true; }, health);
+    EXPECT_NE(std::ranges::find(beyond, GridVector{5, 2}), beyond.end());
 }

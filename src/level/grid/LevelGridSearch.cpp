@@ -74,7 +74,7 @@ std::vector<GridVector> LevelGridState::GetPathThroughObstacles(std::optional<Gr
         origin.value_or(start), destinations,
         [&](GridVector cell) {
             return cell.z >= LevelGrid::FirstRow && cell.z <= lastRow && cell.x >= 0 && cell.x < LevelGrid::Columns &&
-                   (!_occupied.Contains(cell) || canBreak(cell));
+                   !_blocked.Contains(cell) && (!_occupied.Contains(cell) || canBreak(cell));
         },
         getCost);
 }

@@ -4,7 +4,8 @@
 
 #include "level/LevelObjectFactory.h"
 
-void GateFactory::CreateInstance(const GateGridObject& gate, SceneObject& object, const std::string& visualElement) {
+void GateFactory::CreateInstance(const GateGridObject& gate, SceneObject& object, const std::string& visualElement,
+                                 bool) {
     const auto next = std::ranges::upper_bound(_gates, gate.IdPos.z, {}, [](auto* each) { return each->IdPos.z; });
     _gates.insert(next, &gate);
     _levelObjectFactory->SpawnVisualElement(object, visualElement);

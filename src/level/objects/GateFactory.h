@@ -8,7 +8,8 @@ class SceneObject;
 // The gates of the level. None can be opened yet.
 class GateFactory : public Living {
 public:
-    void CreateInstance(const GateGridObject& gate, SceneObject& object, const std::string& visualElement);
+    void CreateInstance(const GateGridObject& gate, SceneObject& object, const std::string& visualElement,
+                        bool isLastLevel);
 
     std::vector<GridVector> GetAllGatePositions() const;   // the first cell of each, the nearest first
     std::vector<GridVector> GetNextGatePositions() const;  // all cells of the next one to open

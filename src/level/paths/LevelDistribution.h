@@ -9,6 +9,7 @@ class IPlayerDataService;
 class ObstacleFactory;
 struct LevelLayout;
 struct ObstacleDestroyedEvent;
+struct SaveDataLoadedEvent;
 
 // RestrictedObstacle: a magic one, which nobody can dig at.
 enum class CellType : uint8_t { None, Blocked, Generator, Obstacle, RestrictedObstacle };
@@ -33,7 +34,7 @@ public:
     CellType operator[](GridVector pos) const override;
 
 private:
-    void OnSaveDataLoaded(const struct SaveDataLoadedEvent&);
+    void OnSaveDataLoaded(const SaveDataLoadedEvent&);
     void OnObstacleDestroyed(const ObstacleDestroyedEvent& message);
     void InitialiseGrid(const LevelLayout& layout);
     void Fill(const std::vector<GridVector>& cells, CellType type);
