@@ -4,6 +4,8 @@
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/input/InputService.h"
 
+MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {}
+
 void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
 
 Vec3 MovableMarkerInstanceBase::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }

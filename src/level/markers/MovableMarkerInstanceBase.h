@@ -16,7 +16,7 @@ FLAGS(MovableMarkerStatus)
 // record, and shown by a model, which may be missing.
 class MovableMarkerInstanceBase : public Living {
 public:
-    explicit MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {}
+    explicit MovableMarkerInstanceBase(MovableMarkerModelBase* model);
 
     virtual std::string AnalyticNameIdentifier() const = 0;
     virtual std::string AnalyticStyleIdentifier() const = 0;

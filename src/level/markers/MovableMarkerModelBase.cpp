@@ -1,5 +1,8 @@
 #include "level/markers/MovableMarkerModelBase.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/animation/animator.h"
 #include "engine/model_view.h"
 #include "level/grid/IGridStateInfoProvider.h"
