@@ -5,6 +5,7 @@
 // A boost that doubles the damage of all workers for some time.
 class IVizeDozidService {
 public:
+    virtual bool VizeDozidActive() const = 0;
     virtual double DPSMultiplier() const = 0;
     virtual DateTime GetExpireTime() const = 0;  // now while it is not active
     virtual void DisableDizur() = 0;
@@ -16,6 +17,7 @@ protected:
 // Nothing starts it yet.
 class VizeDozidService : public Living, public IVizeDozidService {
 public:
+    bool VizeDozidActive() const override { return false; }
     double DPSMultiplier() const override { return 1; }
     DateTime GetExpireTime() const override { return _timeService->Now(); }
     void DisableDizur() override {}

@@ -1,13 +1,20 @@
 #pragma once
+#include "collections/SystemsUpdatedEvent.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/data/CampaignData.h"
 #include "engine/living.h"
+#include "level/MiningGameMessages.h"
 
-// Says which parts of the game the player has reached. Nothing unlocks them yet.
+// Says which parts of the game the player has reached. So far that is the income of buildings, with the first level.
 class SystemUnlockingService : public Living {
 public:
     SystemUnlockingService() {
         on([this](const GetSaveDataEvent& sections) { _saveData = sections.GetSaveData<SystemUnlockSaveData>(); });
+        on([this](const LevelStartedEvent&) {
+            if (!_saveData || CheckIsUnlocked(SystemUnlockingTypes::BuildingIncome)) return;
+            _saveData->UnlockedSystems.push_back(SystemUnlockingTypes::BuildingIncome);
+            publish(SystemsUpdatedEvent());
+        });
     }
     bool CheckIsUnlocked(SystemUnlockingTypes system) const {
         if (!_saveData) return false;

@@ -19,6 +19,8 @@ public:
     void setVars(Json vars) { setModel(_model, static_cast<Json&&>(vars)); }
     void setVar(std::string_view name, const Json& value);  // a colour, a hat, a tool
     void setOutline(float width, const Color& color);       // in canvas units; 0 is none
+    float outline() const { return _outline; }
+    const Color& outlineColor() const { return _outlineColor; }
     void setLively(bool lively);
     void setShadows(bool shadow, bool contact);  // the one that light casts, and the soft dark patch below
 

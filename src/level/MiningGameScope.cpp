@@ -9,16 +9,24 @@
 #include "level/LevelKit.h"
 #include "level/LevelObjectFactory.h"
 #include "level/MiningGameService.h"
+#include "level/extras/BoxFactory.h"
+#include "level/extras/DareDirisFactory.h"
+#include "level/extras/PetWumbleFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
+#include "level/markers/PlacementHighlightController.h"
 #include "level/objects/CheckPointStatService.h"
 #include "level/objects/GateFactory.h"
 #include "level/objects/IncomeGeneratorController.h"
 #include "level/objects/IncomeGeneratorFactory.h"
 #include "level/objects/ObstacleController.h"
 #include "level/objects/ObstacleFactory.h"
+#include "level/objects/ObstacleInteractionController.h"
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
+#include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "rewards/CardService.h"
 #include "rewards/TreatBoxService.h"
@@ -46,15 +54,23 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
     scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
-    scope.eager<WorkerFactory>();
+    scope.eager<WorkerFactory, Many<IWorkerInfoProviderBase>>();
+    scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
     scope.eager<LevelDistribution, ILevelDistribution>();
     scope.eager<AStarPathfinder, IPathfinder>();
     scope.eager<GateFactory>();
+    scope.eager<DareDirisFactory>();
+    scope.eager<BoxFactory>();
     scope.eager<LevelBuilder>();
 
     // What moves it.
+    scope.eager<WorkerMergeResolutionHandler>();
+    scope.eager<MovableMarkersResolutionHandler>();
+    scope.eager<PlacementHighlightController>();
     scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();
+    scope.eager<WorkerController>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
+    scope.eager<ObstacleInteractionController>();
     scope.eager<MiningGameService>();
 }

@@ -3,6 +3,10 @@
 
 #include "core/shared/GridVector.h"
 #include "core/shared/LevelObjectTypes.h"
+#include "core/shared/RewardTypes.h"
+#include "engine/callback.h"
+
+class WorkerInstanceBase;
 
 // What happens to workers and the pet.
 
@@ -13,6 +17,13 @@ struct PurchaseWorkerEvent {
     int SpawnLevel = 0;
 };
 struct CannotSpawnWorkerEvent {  // too expensive, or no room
+    WorkerTypes WorkerType = WorkerTypes::Normal;
+};
+struct GiveFreeWorkerEvent {
+    int NewWorkerID = -1;  // the next free one
+    int Level = 0;
+    RewardBoxTypes BoxType = RewardBoxTypes::NormalBox;
+    GridVector SpawnPos;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
 struct WorkerSpawnedEvent {
@@ -31,6 +42,45 @@ struct WorkerReleasedFromPlayerTouchEvent {
     bool WillBeMerged = false;
 };
 
+// The player put a worker down, or a new one came.
+struct WorkerMovedFromUserInputEvent {
+    int Id = 0;
+    WorkerTypes WorkerType = WorkerTypes::Normal;
+    Vec3 WorkerCurrentPosition;
+    GridVector UserInputGridPos;  // under the finger
+    GridVector FinalPos;          // where it is to stand
+    bool Spawned = false;
+};
+// Right before: whoever knows better where it should stand says so.
+struct WorkerMovementPreprocessorEvent {
+    int WorkerId = 0;
+    GridVector DesiredPosition;
+    Callback<GridVector> PositionOverWriterFunc;
+};
+
+struct WorkersMergedEvent {
+    int absorbedWorkerId = 0;
+    WorkerTypes absorbedWorkerType = WorkerTypes::Normal;
+    int upgradedWorkerId = 0;
+    WorkerTypes upgradedWorkerType = WorkerTypes::Normal;
+    int upgradedWorkerLevelIndex = 0;  // the new one
+};
+struct WorkerCountChangedEvent {};  // or their levels
+struct MergeWorkersAnalyticEvent {
+    const WorkerInstanceBase* Subject = nullptr;  // the dropped one
+    WorkerTypes SubjectWorkerType = WorkerTypes::Normal;
+    const WorkerInstanceBase* Target = nullptr;
+    WorkerTypes TargetWorkerType = WorkerTypes::Normal;
+};
+
+struct UpdateWorkerTargetEvent {  // it has nothing to do
+    int WorkerID = 0;
+    WorkerTypes WorkerType = WorkerTypes::Normal;
+};
+struct StartWorkOnObstacleEvent {
+    GridVector ObstaclePos;
+    int WorkerId = 0;
+};
 // A worker turned to another obstacle, or its damage to the same one changed.
 struct WorkerTargetAssignmentChangedEvent {
     std::optional<GridVector> newObstaclePos, oldObstaclePos;
@@ -40,5 +90,8 @@ struct ObstacleOnHitEvent {
     GridVector ObstaclePosId, WorkerPos;
 };
 
-struct WorkerCountChangedEvent {};   // or their levels
+struct DebugWorkerValueChangedEvent {
+    std::optional<bool> ForceMaxDamage;
+};
+
 struct EggEvolutionStartedEvent {};  // a merge reaches a new kind of worker

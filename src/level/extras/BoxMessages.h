@@ -18,6 +18,10 @@ struct ReleaseWorkerEvent {
     WorkerTypes WorkerType = WorkerTypes::Normal;
     RewardBoxTypes RewardBoxType = RewardBoxTypes::NormalBox;
 };
+struct OnBoxMovedEvent {
+    int RewardID = 0;
+    ::GridVector GridVector;  // where it is now
+};
 struct ReleaseDareDiriEvent {
     int DareDiriID = 0;
 };

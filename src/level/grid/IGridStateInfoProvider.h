@@ -46,6 +46,7 @@ public:
                                                                    int skipCount = 0) const = 0;
     virtual bool HasFreeSpawnSlots() const = 0;
     virtual int MaxBaseOccupiedLimit() const = 0;
+    virtual bool IsOccupiedBy(GroupType groups, GridVector pos) const = 0;
     virtual void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
     virtual void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;  // they also bar the way
 

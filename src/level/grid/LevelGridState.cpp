@@ -123,6 +123,13 @@ int LevelGridState::TotalBaseOccupiedSlots() const {
     return slots;
 }
 
+bool LevelGridState::IsOccupiedBy(GroupType groups, GridVector pos) const {
+    const auto isThere = [&](const IGridBaseOccupiedGroup* group) {
+        return Contains(groups, group->GetGroupType()) && group->IsPositionOccupied(pos, -1, true);
+    };
+    return std::ranges::any_of(_occupiedGroups, isThere) || std::ranges::any_of(_temporaryOccupiedGroups, isThere);
+}
+
 bool LevelGridState::PositionOccupied(GridVector pos, int id, bool checkAll) const {
     return std::ranges::any_of(_occupiedGroups, [&](const IGridBaseOccupiedGroup* group) {
         return group->IsPositionOccupied(pos, id, checkAll);

@@ -46,6 +46,7 @@ public:
     bool HasFreeSpawnSlots() const override { return TotalBaseOccupiedSlots() < MaxBaseOccupiedLimit(); }
     int MaxBaseOccupiedLimit() const override;
     int TotalBaseOccupiedSlots() const;
+    bool IsOccupiedBy(GroupType groups, GridVector pos) const override;
     void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) override { _occupiedGroups.push_back(&group); }
     void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) override {
         _temporaryOccupiedGroups.push_back(&group);

@@ -1,15 +1,26 @@
 #pragma once
-#include <climits>
+#include "level/workers/WorkerFactoryBase.h"
 
-#include "engine/living.h"
+class ConfigService;
 
-// The workers of the level. There are none yet.
-class WorkerFactory : public Living {
+// The ordinary workers.
+class WorkerFactory : public WorkerFactoryBase {
 public:
-    int TotalActiveWorkers() const { return 0; }
-    double GetNextWorkerCost() const { return 8; }
-    bool HasAnyToMerge(int) const { return false; }
-    int GetLowestActiveWorkerLevelIndex() const { return INT_MAX; }
-    int CurrentSpawnerLevelIndex() const { return 0; }
-    float GetNormalisedSpawnerProgressToNextLevel() const { return 0; }
+    WorkerFactory() : WorkerFactory(Inject<ConfigService>()) {}
+    ~WorkerFactory() override { end(); }
+
+    WorkerTypes WorkerType() const override { return WorkerTypes::Normal; }
+    GroupType GetGroupType() const override { return GroupType::Workers; }
+    int TotalOccupiedBaseSlots() const override;
+    std::vector<Saved<WorkerData>> GetWorkforce() const override;
+    float WorkerSleepAnimationIdleInterval() const override;
+
+protected:
+    RewardTypes SpawnBoxRewardType() const override { return RewardTypes::Worker; }
+    Saved<WorkerData> AddNewWorker(int id, int levelIndex) override { return _workforceData->AddWorker(id, levelIndex); }
+    void RemoveRecord(int id) override;
+    std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>& record, WorkerModelBase* model) override;
+
+private:
+    explicit WorkerFactory(Inject<ConfigService> config);
 };

@@ -56,6 +56,7 @@ struct TestCards : Living, ICardInfo {
 };
 
 struct TestVizeDozid : Living, IVizeDozidService {
+    bool VizeDozidActive() const override { return active; }
     double DPSMultiplier() const override { return active ? 2 : 1; }
     DateTime GetExpireTime() const override { return active ? expires : clock->Now(); }
     void DisableDizur() override;

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/living.h"
+
+struct SpawnBoxEvent;
+
+// Boxes that fall into the level with something in them. As there are none to see yet, they open at once.
+class BoxFactory : public Living {
+public:
+    BoxFactory();
+
+private:
+    void OpenAtOnce(const SpawnBoxEvent& box);
+};

@@ -1,0 +1,60 @@
+#include "level/markers/MovableMarkerInstanceBase.h"
+
+#include "level/markers/MovableMarkerModelBase.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/input/InputService.h"
+
+MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {}
+
+void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
+
+Vec3 MovableMarkerInstanceBase::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }
+
+void MovableMarkerInstanceBase::SetModelPosition(GridVector pos) {
+    if (_model) _model->object().setPosition(pos.ToVec3XZ());
+}
+
+GridVector MovableMarkerInstanceBase::TargetDir() const { return _model ? _model->InputTargetDir : GridVector(); }
+
+void MovableMarkerInstanceBase::SetTargetDirection(GridVector newTargetDirection) {
+    if (!_model) return;
+    _model->InputTargetDir = newTargetDirection;
+    _model->ForceCurrentInputTarget = true;
+}
+
+void MovableMarkerInstanceBase::SetCanBeTouchedByPlayer(bool canBeTouched) {
+    if (_model) _model->SetCanBeTouchedByPlayer(canBeTouched);
+}
+
+void MovableMarkerInstanceBase::DestroyModel() {
+    UnBlockInput();
+    if (!_model) return;
+    MovableMarkerModelBase* model = _model.get();
+    _model = {};
+    model->Clear();
+    AddressableFactory::ReturnPooledAsset(model);
+}
+
+Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(GridVector targetPos) {
+    return MoveToPositionOverTime(ModelWorldPosition(), targetPos.ToVec3XZ());
+}
+
+Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y) {
+    if (!_model) co_return;
+    if (force0Y) targetPos.y = 0;
+    const Vec3 way = targetPos - startPos;
+    if (dot(way, way) < 1e-10f) {
+        _model->object().setPosition(targetPos);
+        co_return;
+    }
+    const int move = ++_moves;
+    const float duration = LerpSpeed();
+    for (float elapsed = 0;;) {
+        elapsed += float(Game::current().frameTime());
+        if (elapsed >= duration) break;
+        _model->object().setPosition(startPos + way * clamp(elapsed / duration, 0.f, 1.f));
+        co_await nextFrame();
+        if (!_model || move != _moves) co_return;
+    }
+    _model->object().setPosition(targetPos);
+}

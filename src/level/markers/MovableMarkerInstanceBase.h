@@ -1,0 +1,67 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/shared/GridVector.h"
+#include "core/shared/LevelObjectTypes.h"
+#include "engine/task.h"
+#include "presentation/input/InputBlocks.h"
+
+class MovableMarkerModelBase;
+
+ENUM(MovableMarkerStatus, None = 0, LockMerging = 1)
+FLAGS(MovableMarkerStatus)
+
+// The state of something that the player drags about the grid: a worker, the pet or a dare diri. It is kept in a save
+// record, and shown by a model, which may be missing.
+class MovableMarkerInstanceBase : public Living {
+public:
+    explicit MovableMarkerInstanceBase(MovableMarkerModelBase* model);
+
+    virtual std::string AnalyticNameIdentifier() const = 0;
+    virtual std::string AnalyticStyleIdentifier() const = 0;
+    virtual MovableMarkerTypes MarkerType() const = 0;
+    virtual int Id() const = 0;
+    virtual int LevelIndex() const = 0;
+    virtual bool Locked() const = 0;
+    virtual GridVector Pos() const = 0;
+    virtual std::optional<GridVector> TargetObstaclePos() const = 0;
+    virtual double GetDPSForLevel(int levelIndex) const = 0;
+    virtual double GetSplashDPSForLevel(int levelIndex) const = 0;
+    bool IsMaxLevel() const { return LevelIndex() > 99; }
+
+    // A locked one neither takes part in merges nor rises by them.
+    MovableMarkerStatus Status() const { return _status; }
+    void AddStatus(MovableMarkerStatus status) { _status |= status; }
+    void RemoveStatus(MovableMarkerStatus status) { _status = _status & ~status; }
+
+    virtual void SetGridPosition(GridVector pos) = 0;
+    virtual void ResetTarget() = 0;
+    virtual void SetMergeHovering(bool hovering) = 0;  // another one that would merge with it is held over it
+
+    // While the player holds it, buttons do not react.
+    void BlockInput();
+    void UnBlockInput() { _buttons = {}; }
+
+    // Its model.
+    MovableMarkerModelBase* Model() const { return _model.get(); }
+    Vec3 ModelWorldPosition() const;
+    void SetModelPosition(GridVector pos);
+    GridVector TargetDir() const;  // where it would rather work
+    virtual void SetTargetDirection(GridVector newTargetDirection);
+    void SetCanBeTouchedByPlayer(bool canBeTouched);
+    virtual void DestroyModel();
+
+    // Moves only the model. A new move ends the one before, where it is; that task is done then too.
+    Task<> MoveToPositionOverTime(GridVector targetPos);
+    Task<> MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y = true);
+
+protected:
+    virtual float LerpSpeed() const = 0;  // seconds of a move
+
+private:
+    Ref<MovableMarkerModelBase> _model;
+    MovableMarkerStatus _status = MovableMarkerStatus::None;
+    InputBlockerHolder _buttons;
+    int _moves = 0;
+};

@@ -1,0 +1,238 @@
+#include "level/markers/MovableMarkerModelBase.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/animation/animator.h"
+#include "engine/model_view.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/markers/IMovableMarkerView.h"
+#include "level/markers/MarkerMessages.h"
+#include "level/markers/MovableMarkerSettingsBase.h"
+#include "level/objects/ITargetInfoProvider.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/effects/AccessoryManager.h"
+#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/worldui/WorldUITrackingFactory.h"
+
+static GridVector directionTo(Vec3 point, GridVector from) {
+    const Vec3 way = point - from.ToVec3XZ();
+    return length(way) > 1e-5f ? ToGridVector(normalized(way)) : GridVector();
+}
+
+void MovableMarkerModelBase::Awake() {
+    on([this](const MarkerDisplacedEvent& displaced) {
+        if (displaced.MarkerType == MarkerType() && displaced.Id == _id) OnDisplaced();
+    });
+}
+
+void MovableMarkerModelBase::Init(int id, const MovableMarkerSettingsBase& globalSettings) {
+    _id = id;
+    _settings = &globalSettings;
+    _canBeTouchedByPlayer = true;
+    _isTouched = _isDragging = _isMergeAble = ForceCurrentInputTarget = false;
+    InputTargetDir = {};
+    _destinationGridPos = _nearestValidPos = ToGridVector(object().position());
+    _markerUI = _worldUITrackingFactory->CreateWorldUITracking<IMovableMarkerView>(markerUITracker.get(),
+                                                                                   TrackedState::NonStatic);
+    FaceCamera();
+}
+
+void MovableMarkerModelBase::Clear() {
+    _id = -1;
+    _isTouched = _isDragging = false;
+    OnPickedUp = {};
+    OnPat = {};
+    OnPutDown = {};
+    _mergeTarget = {};
+    if (artTransform) artTransform->setActive(true);
+    for (const auto& effect : {dropMarkerParticle, dropDirectionParticle, highlightParticle}) {
+        if (effect) effect->Kill();
+    }
+    ReturnAllCharacterAssets();
+    if (_markerUI) _worldUITrackingFactory->ReturnWorldUI(_markerUI->RectTransform());
+    _markerUI = nullptr;
+}
+
+void MovableMarkerModelBase::ReturnAllCharacterAssets() {
+    for (const auto& effect : {mergingParticle, revealsParticle}) {
+        if (effect) effect->DestroyDynamicParticle();
+    }
+    _animator.RemoveAnimator();
+    if (!_currentInstanceVisuals) return;
+    for (const Outline& own : std::exchange(_outlines, {})) {
+        if (own.model) own.model->setOutline(own.width, own.color);
+    }
+    if (auto* accessories = _currentInstanceVisuals->GetReference<AccessoryManager>()) accessories->RemoveAccessories();
+    AddressableFactory::ReturnPooledAsset(_currentInstanceVisuals.get(), true);
+    _currentInstanceVisuals = {};
+}
+
+// The finger holds the marker where it took it, be it by the hat: so the ground counts as high as that.
+bool MovableMarkerModelBase::FollowTouch(const Ray& ray) {
+    Vec3 point;
+    if (!ray.meets({0, _touchHeight, 0}, {0, 1, 0}, point)) return false;
+    _currentTouchPosition = {point.x, 0, point.z};
+    return true;
+}
+
+void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
+    _isTouched = true;
+    ForceCurrentInputTarget = false;
+    _originPosition = object().position();
+    Vec3 grip;
+    const bool isHit = touchInputRay.meets(_originPosition, {0, 0, touchInputRay.direction.z < 0 ? -1.f : 1.f}, grip);
+    _touchHeight = isHit ? std::max(grip.y, 0.f) : 0;
+    if (FollowTouch(touchInputRay)) OnPickedUpByPlayer();
+    UpdateDestinationPositions();
+}
+
+void MovableMarkerModelBase::UpdateDestinationPositions() {
+    const GridVector previous = _destinationGridPos;
+    _destinationGridPos = ToGridVector(_currentTouchPosition);
+    publish(OnMarkerDestinationPositionUpdatedEvent{this, previous, _destinationGridPos});
+}
+
+void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
+    if (!_isTouched) return;  // by now it shows another marker
+    if (FollowTouch(touchInputRay)) {
+        if (!_isDragging) {
+            if (length(_currentTouchPosition - _originPosition) < _settings->DragThreshold) return;
+            StartDrag();
+        }
+        const Vec3 position = object().position();
+        object().setPosition(position +
+                             (_currentTouchPosition - position) * clamp(_settings->DragLerpSpeed, 0.f, 1.f));
+        ShowDropPosition();
+    }
+    UpdateDestinationPositions();
+    TryShowMergeParticle();
+}
+
+void MovableMarkerModelBase::StartDrag() {
+    _isDragging = true;
+    OnPickedUp();
+    _animator.SetBoolAnimation(DragBoolAnimParamId(), true);
+    if (dropMarkerParticle) {
+        dropMarkerParticle->object().setPosition(_originPosition);
+        dropMarkerParticle->Play();
+    }
+    FaceCamera();
+    OnDragStarted();
+}
+
+void MovableMarkerModelBase::ShowDropPosition() {
+    if (!dropMarkerParticle) return;
+    const GridVector origin = ToGridVector(_originPosition), drop = ToGridVector(_currentTouchPosition);
+    const bool canLand = drop != origin && _gridStateInfoProvider->IsClearPathBetweenGridPositions(
+                                               origin, drop, GroupType::Workers);
+    const GridVector cell = canLand || drop == origin ? drop : _nearestValidPos;
+    if (canLand) {
+        SceneObject& mark = dropMarkerParticle->object();
+        mark.setPosition(lerp(mark.position(), cell.ToVec3XZ(), 0.25f));
+        if (dropDirectionParticle) dropDirectionParticle->Kill();
+    } else {
+        dropMarkerParticle->object().setPosition(cell.ToVec3XZ());
+        ShowDropDirection(cell);
+    }
+}
+
+void MovableMarkerModelBase::ShowDropDirection(GridVector cell) {
+    if (!dropDirectionParticle) return;
+    const GridVector direction = directionTo(_currentTouchPosition, cell);
+    const auto target = _targetInfoProvider->TryGetAdjacentTargetForPosition(cell, direction);
+    if (!target) return dropDirectionParticle->Kill();
+    dropDirectionParticle->object().setPosition(cell.ToVec3XZ());
+    dropDirectionParticle->object().setRotation(Quat::lookAt((*target - cell).ToVec3XZ()));
+    dropDirectionParticle->Play();
+}
+
+void MovableMarkerModelBase::TryShowMergeParticle() {
+    MovableMarkerInstanceBase* found = TryGetMergeableInstanceAt(_destinationGridPos);
+    if (_mergeTarget == found) return;
+    ResetLastMergeableInstance();
+    if (!found) return;
+    _mergeTarget = found;
+    if (artTransform) artTransform->setActive(false);
+    found->SetMergeHovering(true);
+}
+
+void MovableMarkerModelBase::ResetLastMergeableInstance() {
+    if (artTransform && !artTransform->active()) {
+        artTransform->setActive(true);
+        _animator.SetBoolAnimation(DragBoolAnimParamId(), true);
+    }
+    if (_mergeTarget) _mergeTarget->SetMergeHovering(false);
+    _mergeTarget = {};
+}
+
+void MovableMarkerModelBase::OnTouchUp(const Ray&) {
+    if (!std::exchange(_isTouched, false)) return;
+    ResetLastMergeableInstance();
+    _animator.SetBoolAnimation(DragBoolAnimParamId(), false);
+    UpdateDestinationPositions();
+    OnPutDown(_destinationGridPos);
+    _isDragging = false;
+    OnInstancePositionUpdatedFromInput();
+}
+
+void MovableMarkerModelBase::OnInstancePositionUpdatedFromInput() {
+    UpdateDestinationPositions();
+    publish(OnMarkerDroppedByPlayerEvent{this, ToGridVector(_originPosition), _destinationGridPos, _destinationGridPos});
+    object().setPosition(_destinationGridPos.ToVec3XZ());
+    for (const auto& effect : {dropMarkerParticle, dropDirectionParticle}) {
+        if (effect) effect->Kill();
+    }
+    if (!ForceCurrentInputTarget) InputTargetDir = directionTo(_currentTouchPosition, _destinationGridPos);
+    ForceCurrentInputTarget = false;
+}
+
+void MovableMarkerModelBase::FaceArt(Vec3 direction) {
+    if (artTransform) artTransform->setRotation(Quat::lookAt(-direction));  // models look towards the camera
+}
+
+void MovableMarkerModelBase::RefreshLevelBadge(int levelIndex) {
+    if (_markerUI) _markerUI->RefreshLevel(levelIndex);
+}
+
+void MovableMarkerModelBase::TriggerAnimation(NameHash trigger) {
+    _animator.TriggerAnimation(trigger);
+    if (trigger != NormalLevelUpAnimId()) return;
+    if (_markerUI) _markerUI->ShowLevelUp();
+    if (revealsParticle) revealsParticle->Play();
+}
+
+void MovableMarkerModelBase::PlayNormalLevelUp() {
+    if (_currentInstanceVisuals) ShowArt(*_currentInstanceVisuals);
+    TriggerAnimation(NormalLevelUpAnimId());
+}
+
+void MovableMarkerModelBase::ShowArt(DynamicMonoManager& art) {
+    art.object().setActive(true);
+    _animator.Init(art.GetReference<Animator>());
+    ShowMergeAble();
+}
+
+void MovableMarkerModelBase::SetMergeHovering(bool hovering) {
+    if (mergingParticle) hovering ? mergingParticle->Play() : mergingParticle->Kill();
+    if (_markerUI) _markerUI->ShowNextLevelUp(hovering);
+}
+
+void MovableMarkerModelBase::SetMergeAble(bool mergeable) {
+    if (_isMergeAble == mergeable) return;
+    _isMergeAble = mergeable;
+    ShowMergeAble();
+}
+
+// Also when its art comes later than the question.
+void MovableMarkerModelBase::ShowMergeAble() {
+    if (highlightParticle) _isMergeAble ? highlightParticle->Play() : highlightParticle->Kill();
+    for (const Outline& own : std::exchange(_outlines, {})) {
+        if (own.model) own.model->setOutline(own.width, own.color);
+    }
+    if (!_isMergeAble || !_currentInstanceVisuals) return;
+    for (ModelView* model : _currentInstanceVisuals->object().allBelow<ModelView>()) {
+        _outlines.push_back({model, model->outline(), model->outlineColor()});
+        model->setOutline(mergeableOutline, mergeableOutlineColor);
+    }
+}

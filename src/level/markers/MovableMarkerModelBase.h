@@ -1,0 +1,110 @@
+#pragma once
+#include "core/shared/GridVector.h"
+#include "engine/scope.h"
+#include "level/markers/MovableMarkerInstanceBase.h"
+#include "presentation/assets/DynamicMonoManager.h"
+#include "presentation/effects/AnimatorTriggerController.h"
+#include "presentation/input/ITouchable.h"
+
+class CreateWorldUITracker;
+class IGridStateInfoProvider;
+class IMovableMarkerView;
+class ITargetInfoProvider;
+class ModelView;
+class ParticleTrigger;
+class WorldUITrackingFactory;
+struct MovableMarkerSettingsBase;
+
+// Shows a marker, and lets the finger drag it from cell to cell. Where it may land is for others to say, who hear of
+// each cell that the finger comes to; see MarkerMessages. Models come from pools: Init begins a new life, Clear ends it.
+class MovableMarkerModelBase : public DynamicMonoManager, public IDraggable {
+public:
+    virtual MovableMarkerTypes MarkerType() const = 0;
+    void Init(int id, const MovableMarkerSettingsBase& globalSettings);
+    void Clear();  // gives back its art and its badge
+    int ID() const { return _id; }
+
+    // For its instance.
+    Callback<> OnPickedUp;
+    Callback<> OnPat;
+    Callback<GridVector> OnPutDown;  // to where the finger points
+
+    // Touches.
+    bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
+    void SetCanBeTouchedByPlayer(bool canBeTouched) { _canBeTouchedByPlayer = canBeTouched; }
+    void OnTouchDown(const Ray& touchInputRay) override;
+    void OnDragUpdate(const Ray& touchInputRay) override;
+    void OnTouchUp(const Ray& touchInputRay) override;
+    bool IsDragging() const { return _isDragging; }
+
+    // Where it will land, in place of the cell under the finger.
+    void SetDestinationPos(GridVector pos) { _destinationGridPos = pos; }
+    void SetNearestValidPos(GridVector pos) { _nearestValidPos = pos; }  // is shown while the finger is where it cannot
+
+    GridVector InputTargetDir;             // from its cell to where the finger let it go
+    bool ForceCurrentInputTarget = false;  // the next drop leaves that as it is
+
+    // Its looks.
+    IMovableMarkerView* MarkerUI() const { return _markerUI; }
+    void RefreshLevelBadge(int levelIndex);
+    void TriggerAnimation(NameHash trigger);
+    void SetMergeHovering(bool hovering);
+    void SetMergeAble(bool mergeable);  // it stands out as long as one that it could merge with is held
+
+protected:
+    virtual NameHash NormalLevelUpAnimId() const = 0;
+    virtual NameHash DragBoolAnimParamId() const = 0;
+    virtual MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const = 0;
+    virtual void OnPickedUpByPlayer() {}
+    virtual void OnDragStarted() {}
+    virtual void OnDisplaced() {}
+    virtual void OnInstancePositionUpdatedFromInput();
+    virtual void ReturnAllCharacterAssets();
+    void Awake() override;
+
+    void FaceArt(Vec3 direction);
+    void FaceCamera() { FaceArt({0, 0, -1}); }
+    void ShowArt(DynamicMonoManager& art);  // from now on, animations are its own
+    void PlayNormalLevelUp();
+
+    Ref<CreateWorldUITracker> markerUITracker;
+    Ref<SceneObject> artTransform;
+    Ref<ParticleTrigger> dropMarkerParticle;     // on the cell where it will land
+    Ref<ParticleTrigger> dropDirectionParticle;  // to what it will work on there
+    Ref<ParticleTrigger> mergingParticle, revealsParticle, highlightParticle;
+    float mergeableOutline = 0;
+    Color mergeableOutlineColor;
+
+    Ref<DynamicMonoManager> _currentInstanceVisuals;
+    AnimatorTriggerController _animator;
+    Vec3 _currentTouchPosition;  // on the ground
+    GridVector _destinationGridPos;
+
+private:
+    bool FollowTouch(const Ray& ray);
+    void StartDrag();
+    void UpdateDestinationPositions();
+    void ShowDropPosition();
+    void ShowDropDirection(GridVector cell);
+    void TryShowMergeParticle();
+    void ResetLastMergeableInstance();
+    void ShowMergeAble();
+
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<ITargetInfoProvider> _targetInfoProvider;
+    Inject<WorldUITrackingFactory> _worldUITrackingFactory;
+    const MovableMarkerSettingsBase* _settings = nullptr;
+    IMovableMarkerView* _markerUI = nullptr;
+    int _id = -1;
+    bool _canBeTouchedByPlayer = true, _isTouched = false, _isDragging = false, _isMergeAble = false;
+    Vec3 _originPosition;
+    float _touchHeight = 0;  // where the finger took hold
+    GridVector _nearestValidPos;
+    Ref<MovableMarkerInstanceBase> _mergeTarget;
+    struct Outline {
+        Ref<ModelView> model;
+        float width;
+        Color color;
+    };
+    std::vector<Outline> _outlines;  // as they were before it stood out
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "presentation/assets/AssetReference.h"
+
+// How a kind of marker follows the finger.
+struct MovableMarkerSettingsBase : AssetObject {
+    AssetReference ModelPrefab;
+    float DragLerpSpeed = 0.1f;           // share of the way to the finger that it covers in each frame
+    float DragThreshold = 0.1f;           // units that the finger has to move first
+    float LerpAnimationDuration = 0.15f;  // seconds that it takes from one cell to another
+};

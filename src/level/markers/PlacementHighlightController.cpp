@@ -1,0 +1,60 @@
+#include "level/markers/PlacementHighlightController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/config/ConfigService.h"
+#include "level/LevelKit.h"
+#include "level/LevelLayoutSet.h"
+#include "level/WorkerMessages.h"
+#include "level/extras/PetWumbleFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/objects/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
+
+static constexpr GridVector Sides[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
+
+PlacementHighlightController::PlacementHighlightController() {
+    const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
+    if (levels && levels->VisualLayout)
+        _tile = levels->VisualLayout->GetPlacementHighlightVisual().PlacementHighlighVisualID;
+    on(&PlacementHighlightController::ShowPlacementHighlight);
+    on([this](const WorkerReleasedFromPlayerTouchEvent&) { HidePlacementHighlight(); });
+}
+
+void PlacementHighlightController::ShowPlacementHighlight(const WorkerPickedUpByPlayerEvent& held) {
+    HidePlacementHighlight();
+    const WorkerFactoryBase& family =
+        held.WorkerType == WorkerTypes::PetWumble ? static_cast<WorkerFactoryBase&>(*_petWumbleFactory) : *_workerFactory;
+    const WorkerInstanceBase* worker = family.TryGetWorkerWithId(held.WorkerId);
+    SceneObject* container = _levelKit->PlacementHighlightContainer.get();
+    if (_tile.empty() || !container) return;
+    for (const GridVector cell : FindWorkPlaces(worker ? std::optional(worker->Pos()) : std::nullopt)) {
+        const Vec3 place = container->position() + cell.ToVec3XZ();
+        _tiles.push_back(AddressableFactory::GetPooledAsset(_tile, *_scope, container, place));
+    }
+}
+
+std::vector<GridVector> PlacementHighlightController::FindWorkPlaces(std::optional<GridVector> heldPos) const {
+    std::vector<GridVector> places;
+    for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
+        if (!obstacle->IsTargetable()) continue;
+        for (const GridVector cell : obstacle->OccupyingGridPositions()) {
+            for (const GridVector side : Sides) {
+                const GridVector place = cell + side;
+                const bool isTaken = place != heldPos && (_workerFactory->TryGetWorkerAtPosition(place) ||
+                                                          _petWumbleFactory->TryGetWorkerAtPosition(place));
+                if (isTaken || !_gridStateInfoProvider->IsClearPathBetweenGridPositions(cell, place)) continue;
+                if (std::ranges::find(places, place) == places.end()) places.push_back(place);
+            }
+        }
+    }
+    return places;
+}
+
+void PlacementHighlightController::HidePlacementHighlight() {
+    for (const Ref<DynamicMonoManager>& tile : std::exchange(_tiles, {}))
+        AddressableFactory::ReturnPooledAsset(tile.get());
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "core/shared/GridVector.h"
+#include "engine/scope.h"
+
+class ConfigService;
+class DynamicMonoManager;
+class IGridStateInfoProvider;
+class LevelKit;
+class ObstacleFactory;
+class PetWumbleFactory;
+class WorkerFactory;
+struct WorkerPickedUpByPlayerEvent;
+
+// While the player holds a worker or the pet, tiles show the free cells where it could dig.
+class PlacementHighlightController : public Living {
+public:
+    PlacementHighlightController();
+
+private:
+    void ShowPlacementHighlight(const WorkerPickedUpByPlayerEvent& held);
+    void HidePlacementHighlight();
+    std::vector<GridVector> FindWorkPlaces(std::optional<GridVector> heldPos) const;
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<LevelKit> _levelKit;
+    Inject<ObstacleFactory> _obstacleFactory;
+    Inject<WorkerFactory> _workerFactory;
+    Inject<PetWumbleFactory> _petWumbleFactory;
+    std::string _tile;  // the address of its look
+    std::vector<Ref<DynamicMonoManager>> _tiles;
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+
+#include "core/shared/GridVector.h"
+#include "level/workers/WorkerBehavior.h"
+
+class GateFactory;
+class IGridStateInfoProvider;
+class IncomeGeneratorFactory;
+class ObstacleFactory;
+
+// Nobody plays: the strongest worker digs its way to the next gate, the others to the nearest building, and whoever
+// finds no way takes the weakest obstacle.
+class AutomatedWorkerBehavior : public WorkerBehavior {
+public:
+    ~AutomatedWorkerBehavior() override { end(); }
+    void RefreshTargets(WorkerFactoryBase& workerFactory) override;
+    void RefreshTarget(WorkerInstanceBase& worker) override;
+
+private:
+    std::vector<GridVector> FindPath(const WorkerInstanceBase& worker, const std::vector<GridVector>& to) const;
+    bool TrySetOnPathToClearNextGate(WorkerInstanceBase& worker);
+    bool TrySetOnPathToClosestLockedIncomeGenerator(WorkerInstanceBase& worker);
+    void AssignToLowestLevelIncompleteObstacle(WorkerInstanceBase& worker);
+    void AssignWorkerPositionAndTarget(WorkerInstanceBase& worker, GridVector workerPos, GridVector obstaclePos);
+    bool IsAssigned(const WorkerInstanceBase& worker, GridVector workerPos, GridVector obstaclePos) const;
+    bool CanStandAt(const WorkerInstanceBase& worker, GridVector workerPos) const;
+
+    Inject<ObstacleFactory> _obstacles;
+    Inject<IncomeGeneratorFactory> _incomeGenerators;
+    Inject<GateFactory> _gates;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    std::vector<GridVector> _criticalPathPositions;  // to the next gate, found once
+};

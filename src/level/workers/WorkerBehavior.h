@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/scope.h"
+
+class ITargetInfoProvider;
+class WorkerFactoryBase;
+class WorkerInstanceBase;
+
+// Decides what workers dig at, and whether they go there by themselves.
+class WorkerBehavior : public Living {
+public:
+    virtual void RefreshTargets(WorkerFactoryBase& workerFactory) = 0;
+    virtual void RefreshTarget(WorkerInstanceBase& worker) = 0;
+};
+
+// The player puts them where they are to dig.
+class ManualWorkerBehavior : public WorkerBehavior {
+public:
+    ~ManualWorkerBehavior() override { end(); }
+    void RefreshTargets(WorkerFactoryBase& workerFactory) override;
+    void RefreshTarget(WorkerInstanceBase& worker) override;
+
+private:
+    Inject<ITargetInfoProvider> _targetInfoProvider;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "level/workers/WorkerControllerBase.h"
+
+class WorkerFactory;
+
+// Runs the ordinary workers.
+class WorkerController : public WorkerControllerBase {
+public:
+    WorkerController();
+    ~WorkerController() override { end(); }
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+
+#include "engine/scope.h"
+#include "engine/task.h"
+#include "level/WorkerMessages.h"
+#include "level/workers/WorkerBehavior.h"
+
+class IGridStateInfoProvider;
+class ITimeService;
+class WorkerMergeResolutionHandler;
+
+// Runs one family of workers: lets them dig and fall asleep, brings in new ones, and settles where the player drops them.
+class WorkerControllerBase : public Living {
+public:
+    explicit WorkerControllerBase(WorkerFactoryBase& workerFactory);
+
+    std::unique_ptr<WorkerBehavior> CurrentWorkerBehaviour;
+    void SetAutomated(bool automated);  // they work by themselves
+    void AutoMergeWorkers();            // until there is nothing left to merge
+
+protected:
+    virtual Task<> OnWorkerMovedFromUserInput(WorkerMovedFromUserInputEvent moved);
+
+private:
+    void UpdateWorkers();
+    void PurchaseWorker(const PurchaseWorkerEvent& purchase);
+    void GiveFreeWorker(const GiveFreeWorkerEvent& gift);
+    void TrySpawnStoredWorkers();
+    void RetargetWorkersAt(const std::vector<GridVector>& destroyed);
+    bool TryMergeAny();
+    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, WorkerMovedFromUserInputEvent moved);
+    void Land(WorkerInstanceBase& worker, const WorkerMovedFromUserInputEvent& moved);
+
+    WorkerFactoryBase& _workerFactory;
+    Inject<Scope> _scope;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<ITimeService> _timeService;
+    Inject<WorkerMergeResolutionHandler> _mergeHandler;
+    bool _stopWorkerUpdating = false;  // the level is over
+};

@@ -1,0 +1,114 @@
+#pragma once
+#include <memory>
+
+#include "core/save/data/WorkforceData.h"
+#include "core/shared/RewardTypes.h"
+#include "core/shared/StatTypes.h"
+#include "engine/scope.h"
+#include "level/IWorker.h"
+#include "level/grid/IGridBaseOccupiedGroup.h"
+#include "level/workers/WorkerInstanceBase.h"
+
+class CheckPointStatService;
+class ICardInfo;
+class IGridStateInfoProvider;
+class ITimeService;
+class IWorkerSettings;
+class LevelKit;
+class TreatBoxService;
+struct CharacterVisualsScriptableBase;
+struct MovableMarkerSettingsBase;
+struct ReleaseWorkerEvent;
+
+// All workers of one family, the ordinary ones or the pet: their records, and an instance for each that is out of its
+// box. It makes and removes them, and knows what they cost and how much damage they do.
+class WorkerFactoryBase : public Living, public IWorkerInfoProviderBase, public IGridBaseOccupiedGroup {
+public:
+    // Without settings there are no workers to buy.
+    WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,
+                      const CharacterVisualsScriptableBase* visuals);
+    ~WorkerFactoryBase() override;
+
+    // The instances, in the order in which they came.
+    int TotalActiveWorkers() const override { return int(_workers.size()); }
+    WorkerInstanceBase& operator[](int index) const override { return *_workers[size_t(index)]; }
+    WorkerInstanceBase* TryGetWorkerWithId(int id) const;
+    WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell) const;
+    WorkerInstanceBase* GetHighestLevelWorker() const;
+    std::vector<WorkerInstanceBase*> GetWorkersTargetingPosition(const std::vector<GridVector>& cells) const;
+    int GetHighestActiveWorkerLevelIndex() const;  // 0 without any
+    int GetLowestActiveWorkerLevelIndex() const;   // the largest int without any
+    int64_t GetLastWorkerAttackedTicks() const;    // the smallest one when nobody works
+
+    // The records, those in boxes too.
+    virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
+    bool IsPositionOccupiedByWorker(GridVector cell) const;
+    int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
+    bool HasAnyToMerge(int petWumbleLevelIndex) const;       // -1 without a pet
+    const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
+
+    // Makes a worker. It comes in a box, or at once without one; those that are not free make the next ones dearer.
+    // False when there is no such level.
+    bool CreateNewWorkerInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos, int workerId,
+                                 bool isFree);
+    virtual WorkerInstanceBase* SpawnNewWorker(const Saved<WorkerData>& record);  // null if it has merged at once
+    bool TryRemoveWorkerWithId(int id);
+    virtual void RemoveEntireWorkforce();
+    void PreSpawnAssets();
+    void PreLoadWorkerVisual(int levelIndex) const;
+
+    // Prices, and the level that new ones have.
+    double GetNextWorkerCost() const;
+    int GetSpawnLevel() const;
+    virtual int CurrentSpawnerLevelIndex() const { return GetSpawnLevel(); }
+    float GetNormalisedSpawnerProgressToNextLevel() const { return SpawnerProgress(0); }
+    float GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() const { return SpawnerProgress(1); }
+
+    // Damage per second.
+    bool ForceWorkerMaxDamage = false;
+    double GetWorkerDirectDPSAtLevel(int levelIndex) const;
+    virtual double GetWorkerSplashMultiplierAtLevel(int) const { return 0; }
+    double GetWorkerCritChanceMultiplier() const;
+    double GetWorkerCritDamageMultiplier() const;
+    double GetTotalDirectDPSWithAllBonusesAdded(double baseDps) const;
+
+    // Shows which workers would merge with this one.
+    void SelectAllMergeableWorkers(int workerId, bool select);
+    void SelectAllMergeableWorkersWithLevel(int levelIndex, bool select, int ignoredId = -1);
+
+    bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;
+
+    const MovableMarkerSettingsBase& GlobalSettings() const { return _globalSettings; }
+    const CharacterVisualsScriptableBase* CharacterVisuals() const { return _allCharacterVisuals; }
+    virtual float WorkerSleepAnimationIdleInterval() const = 0;
+
+protected:
+    virtual RewardTypes SpawnBoxRewardType() const = 0;
+    virtual Saved<WorkerData> AddNewWorker(int id, int levelIndex) = 0;
+    virtual void RemoveRecord(int id) = 0;
+    virtual std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>& record,
+                                                             WorkerModelBase* model) = 0;
+    virtual void RegisterStateData();  // the save is known
+    int GetNextFreeId() const;
+
+    Inject<ITimeService> _timeService;
+    Saved<WorkforceData> _workforceData;
+
+private:
+    WorkerInstanceBase& Spawn(const Saved<WorkerData>& record);
+    void ReleaseWorker(const ReleaseWorkerEvent& release);
+    void RefreshWorkerTargets();
+    float SpawnerProgress(int bought) const;
+    double Modify(double value, TreatBoxStatTypes treatBox, CheckPointStatTypes checkPoint) const;
+
+    const IWorkerSettings* _settings;
+    const MovableMarkerSettingsBase& _globalSettings;
+    const CharacterVisualsScriptableBase* _allCharacterVisuals;
+    std::vector<std::unique_ptr<WorkerInstanceBase>> _workers;
+    Inject<Scope> _scope;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<LevelKit> _levelKit;
+    Inject<TreatBoxService> _treatBoxService;
+    Inject<CheckPointStatService> _checkPointStatService;
+    Inject<ICardInfo> _cardInfo;
+};

@@ -1,0 +1,157 @@
+#include "level/workers/WorkerInstanceBase.h"
+
+#include "ads/VizeDozidMessages.h"
+#include "core/shared/Random.h"
+#include "core/shared/TimeSpan.h"
+#include "core/time/ITimeService.h"
+#include "level/WorkerMessages.h"
+#include "level/markers/MovableMarkerSettingsBase.h"
+#include "level/workers/WorkerAnimationParameters.h"
+#include "level/workers/WorkerFactoryBase.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
+#include "level/workers/WorkerModelBase.h"
+
+WorkerInstanceBase::WorkerInstanceBase(const Saved<WorkerData>& stateData, WorkerModelBase* model,
+                                       WorkerFactoryBase& factory)
+    : MovableMarkerInstanceBase(model), _stateData(stateData), _factory(factory) {
+    on([this](const OnVizeDozidVisualsUpdatedEvent&) { run(RefreshLevelWithDelayRandomly()); });
+    if (!model) return;
+    model->OnPickedUp = callback(&WorkerInstanceBase::OnPickedUp);
+    model->OnPutDown = callback(&WorkerInstanceBase::OnPutDown);
+}
+
+WorkerModelBase* WorkerInstanceBase::WorkerModel() const { return static_cast<WorkerModelBase*>(Model()); }
+
+float WorkerInstanceBase::LerpSpeed() const { return _factory.GlobalSettings().LerpAnimationDuration; }
+
+double WorkerInstanceBase::BaseDirectDPS() const { return _factory.GetWorkerDirectDPSAtLevel(LevelIndex()); }
+
+double WorkerInstanceBase::GetDPSForLevel(int levelIndex) const {
+    return _factory.GetTotalDirectDPSWithAllBonusesAdded(_factory.GetWorkerDirectDPSAtLevel(levelIndex)) *
+           DebugDirectDPSMultiplier;
+}
+
+double WorkerInstanceBase::GetSplashDPSForLevel(int levelIndex) const {
+    const double share = _factory.GetWorkerSplashMultiplierAtLevel(levelIndex);
+    return share > 0 ? GetDPSForLevel(levelIndex) * share * DebugSplashDPSMultiplier : 0;
+}
+
+void WorkerInstanceBase::SetTargetPos(std::optional<GridVector> newTarget, bool userInput) {
+    if (newTarget)
+        StartIdleTimeTicks.reset();
+    else
+        ResetSleepTimer();
+    const std::optional<GridVector> oldTarget = TargetPos();
+    if (newTarget == oldTarget) return;
+    _stateData->SetTargetPos(newTarget);
+    if (newTarget) publish(StartWorkOnObstacleEvent{*newTarget, Id()});
+    AnnounceTarget(oldTarget, userInput);
+}
+
+void WorkerInstanceBase::AnnounceTarget(std::optional<GridVector> oldTarget, std::optional<bool> userInput) {
+    publish(WorkerTargetAssignmentChangedEvent{TargetPos(), oldTarget, userInput, TotalSplashDPS() > 0});
+}
+
+void WorkerInstanceBase::UpdateTargetPosEvent(bool userInput) { AnnounceTarget(TargetPos(), userInput); }
+
+void WorkerInstanceBase::SetPositionAndTarget(GridVector pos, std::optional<GridVector> target, bool userInput) {
+    SetGridPosition(pos);
+    SetTargetPos(target, userInput);
+    UpdateTargetPosEvent(userInput);
+}
+
+void WorkerInstanceBase::SetTargetDirection(GridVector newTargetDirection) {
+    MovableMarkerInstanceBase::SetTargetDirection(newTargetDirection);
+    StandIdle();
+}
+
+void WorkerInstanceBase::AdjustLevel(int delta) {
+    if (delta == 0) return;
+    StartIdleTimeTicks.reset();
+    _stateData->LevelIndex += delta;
+    RefreshLevel(true);
+    if (TargetPos()) AnnounceTarget(TargetPos(), {});
+}
+
+void WorkerInstanceBase::RefreshLevel(bool levelUp) {
+    if (WorkerModelBase* model = WorkerModel()) model->RefreshLevel(LevelIndex(), levelUp);
+}
+
+// Not all workers change their looks in the same moment.
+Task<> WorkerInstanceBase::RefreshLevelWithDelayRandomly() {
+    co_await seconds(GameRandom->NextInt(300) / 1000.0);
+    RefreshLevel();
+}
+
+void WorkerInstanceBase::UpdateWorkAnim() {
+    const std::optional<GridVector> target = TargetPos();
+    if (!target) return StandIdle();
+    StartIdleTimeTicks.reset();
+    if (WorkerModelBase* model = WorkerModel()) model->UpdateWorkAnim(*target - Pos(), target);
+}
+
+void WorkerInstanceBase::StandIdle() {
+    if (WorkerModelBase* model = WorkerModel()) model->UpdateWorkAnim({}, {});
+}
+
+void WorkerInstanceBase::TriggerAnimation(NameHash trigger) {
+    if (trigger == WorkerAnimationParameters::ASLEEP) return SetFallAsleep(true);
+    if (WorkerModelBase* model = WorkerModel()) model->TriggerAnimation(trigger);
+}
+
+void WorkerInstanceBase::ResetSleepTimer() {
+    const float wait = GameRandom->NextFloat() + _factory.WorkerSleepAnimationIdleInterval();
+    StartIdleTimeTicks = _timeService->NowTicks() + Truncate<int64_t>(wait) * TicksPerSecond;
+}
+
+void WorkerInstanceBase::SetFallAsleep(bool skipIntro) {
+    WorkerModelBase* model = WorkerModel();
+    if (!model) return;
+    StartIdleTimeTicks.reset();
+    model->TriggerAnimation(skipIntro ? WorkerAnimationParameters::ASLEEP : WorkerAnimationParameters::SLEEP);
+}
+
+void WorkerInstanceBase::SetMergeHovering(bool hovering) {
+    if (hovering)
+        StartIdleTimeTicks.reset();
+    else
+        ResetSleepTimer();
+    if (WorkerModelBase* model = WorkerModel()) model->SetMergeHovering(hovering);
+}
+
+void WorkerInstanceBase::SetMergeAble(bool mergeable) {
+    if (mergeable)
+        StartIdleTimeTicks.reset();
+    else
+        ResetSleepTimer();
+    if (WorkerModelBase* model = WorkerModel()) model->SetMergeAble(mergeable);
+}
+
+void WorkerInstanceBase::OnCelebrate() {
+    if (WorkerModelBase* model = WorkerModel()) model->TriggerCelebration();
+}
+
+void WorkerInstanceBase::ResetCelebration() {
+    if (WorkerModelBase* model = WorkerModel()) model->ResetCelebration();
+}
+
+void WorkerInstanceBase::OnPickedUp() {
+    SetTargetPos({}, false);
+    publish(WorkerPickedUpByPlayerEvent{Id(), WorkerType()});
+    _unBlockInput.cancel();
+    BlockInput();
+}
+
+void WorkerInstanceBase::OnPutDown(GridVector destination) {
+    const WorkerInstanceBase* partner = _mergeHandler->TryGetMergeableInstanceAtPos(*this, destination);
+    if (partner) publish(MergeWorkersAnalyticEvent{this, WorkerType(), partner, partner->WorkerType()});
+    SetTargetPos({}, false);
+    publish(WorkerReleasedFromPlayerTouchEvent{Id(), WorkerType(), partner != nullptr});
+    _unBlockInput = UnBlockInputSoon();
+}
+
+// The button under the finger is not meant.
+Task<> WorkerInstanceBase::UnBlockInputSoon() {
+    co_await frames(10);
+    UnBlockInput();
+}

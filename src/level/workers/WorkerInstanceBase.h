@@ -1,0 +1,81 @@
+#pragma once
+#include "core/save/data/WorkforceData.h"
+#include "engine/name_hash.h"
+#include "engine/scope.h"
+#include "level/IWorker.h"
+#include "level/markers/MovableMarkerInstanceBase.h"
+
+class ITimeService;
+class WorkerFactoryBase;
+class WorkerMergeResolutionHandler;
+class WorkerModelBase;
+
+// A worker or the pet: it stands on a cell, digs at what is beside it, and falls asleep when there is nothing.
+class WorkerInstanceBase : public MovableMarkerInstanceBase, public IWorker {
+public:
+    WorkerInstanceBase(const Saved<WorkerData>& stateData, WorkerModelBase* model, WorkerFactoryBase& factory);
+
+    virtual WorkerTypes WorkerType() const = 0;
+    virtual bool IsActive() const { return true; }  // the pet is not always
+    WorkerFactoryBase& WorkerFactory() const { return _factory; }
+
+    // Its record.
+    int Id() const override { return _stateData->Id; }
+    int LevelIndex() const override { return _stateData->LevelIndex; }
+    bool Locked() const override { return _stateData->Locked; }
+    GridVector Pos() const override { return _stateData->Pos; }
+    std::optional<GridVector> TargetPos() const override { return _stateData->TargetPos; }
+    std::optional<GridVector> TargetObstaclePos() const override { return TargetPos(); }
+    int64_t LastWorkTimeTicks() const override { return _stateData->LastWorkTimeTicks; }
+    void SetLastWorkTimeTicks(int64_t ticks) override { _stateData->LastWorkTimeTicks = ticks; }
+
+    // Damage per second. Splash reaches what is beside the target.
+    double GetDPSForLevel(int levelIndex) const override;
+    double GetSplashDPSForLevel(int levelIndex) const override;
+    double BaseDirectDPS() const;  // without all bonuses
+    double TotalDirectDPS() const override { return GetDPSForLevel(LevelIndex()); }
+    double TotalSplashDPS() const override { return GetSplashDPSForLevel(LevelIndex()); }
+    double DebugDirectDPSMultiplier = 1, DebugSplashDPSMultiplier = 1;
+
+    // Where it stands and what it works on. Obstacles hear of each change.
+    void SetGridPosition(GridVector pos) override { _stateData->Pos = pos; }
+    void SetTargetPos(std::optional<GridVector> newTarget, bool userInput);
+    void SetPositionAndTarget(GridVector pos, std::optional<GridVector> target, bool userInput);
+    void UpdateTargetPosEvent(bool userInput) override;
+    void ResetTarget() override { SetTargetPos({}, false); }
+    void SetTargetDirection(GridVector newTargetDirection) override;
+
+    void AdjustLevel(int delta);
+    void RefreshLevel(bool levelUp = false);
+
+    // What it shows.
+    void UpdateWorkAnim();  // works or rests, as its target says
+    void StandIdle();
+    void TriggerAnimation(NameHash trigger);
+    void SetMergeHovering(bool hovering) override;
+    void SetMergeAble(bool mergeable);
+    void OnCelebrate();
+    void ResetCelebration();
+
+    // Sleep comes after a while without work.
+    std::optional<int64_t> StartIdleTimeTicks;
+    void ResetSleepTimer();
+    virtual void SetFallAsleep(bool skipIntro);
+
+protected:
+    float LerpSpeed() const override;
+
+private:
+    WorkerModelBase* WorkerModel() const;
+    void OnPickedUp();
+    void OnPutDown(GridVector destination);
+    Task<> UnBlockInputSoon();
+    Task<> RefreshLevelWithDelayRandomly();
+    void AnnounceTarget(std::optional<GridVector> oldTarget, std::optional<bool> userInput);
+
+    Saved<WorkerData> _stateData;
+    WorkerFactoryBase& _factory;
+    Task<> _unBlockInput;
+    Inject<ITimeService> _timeService;
+    Inject<WorkerMergeResolutionHandler> _mergeHandler;
+};

@@ -1,0 +1,73 @@
+#include "level/workers/WorkerMergeResolutionHandler.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/save/SaveMessages.h"
+#include "level/WorkerMessages.h"
+#include "level/extras/PetWumbleFactory.h"
+#include "level/workers/WorkerFactory.h"
+
+WorkerFactoryBase& WorkerMergeResolutionHandler::FactoryOf(WorkerTypes type) const {
+    if (type == WorkerTypes::PetWumble) return *_petWumbleFactory;
+    return *_workerFactory;
+}
+
+bool WorkerMergeResolutionHandler::CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const {
+    return &a != &b && a.IsActive() && b.IsActive() && a.LevelIndex() == b.LevelIndex() && !b.IsMaxLevel();
+}
+
+bool WorkerMergeResolutionHandler::CanMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType) const {
+    const WorkerInstanceBase* a = FactoryOf(aType).TryGetWorkerWithId(aId);
+    const WorkerInstanceBase* b = FactoryOf(bType).TryGetWorkerWithId(bId);
+    return a && b && CanMergeWorkers(*a, *b);
+}
+
+static const char* saveSource(WorkerTypes absorbed, WorkerTypes upgraded) {
+    if (upgraded == WorkerTypes::Normal) return "TryMergeWorkers";
+    return absorbed == WorkerTypes::Normal ? "TryMergePetWumbleAndWorker" : "TryMergePetWumbleAndPetWumble";
+}
+
+bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType) {
+    if (aType == WorkerTypes::PetWumble) {
+        std::swap(aId, bId);
+        std::swap(aType, bType);
+    }
+    if (!CanMergeWorkers(aId, aType, bId, bType)) return false;
+    WorkerFactoryBase &absorbing = FactoryOf(aType), &upgrading = FactoryOf(bType);
+    WorkerInstanceBase& upgraded = *upgrading.TryGetWorkerWithId(bId);
+    const auto isLocked = [](const WorkerInstanceBase& worker) {
+        return Contains(worker.Status(), MovableMarkerStatus::LockMerging);
+    };
+    if (isLocked(upgraded) || isLocked(*absorbing.TryGetWorkerWithId(aId))) return false;
+
+    absorbing.TryRemoveWorkerWithId(aId);
+    upgraded.AdjustLevel(1);
+    const int level = upgraded.LevelIndex();
+    upgrading.PreLoadWorkerVisual(level + 1);
+    publish(WorkersMergedEvent{aId, aType, bId, bType, level});
+    publish(WorkerCountChangedEvent());
+    publish(SaveGameEvent{.Source = saveSource(aType, bType)});
+    return true;
+}
+
+WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetWorkerAtPos(GridVector cell) const {
+    WorkerInstanceBase* worker = _workerFactory->TryGetWorkerAtPosition(cell);
+    return worker ? worker : _petWumbleFactory->TryGetWorkerAtPosition(cell);
+}
+
+WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetMergeableInstanceAtPos(const WorkerInstanceBase& worker,
+                                                                               GridVector cell) const {
+    WorkerInstanceBase* there = TryGetWorkerAtPos(cell);
+    return there && CanMergeWorkers(worker, *there) ? there : nullptr;
+}
+
+int WorkerMergeResolutionHandler::GetHighestActiveWorkerLevelIndex() const {
+    return std::max(_workerFactory->GetHighestActiveWorkerLevelIndex(),
+                    _petWumbleFactory->GetHighestActiveWorkerLevelIndex());
+}
+
+int WorkerMergeResolutionHandler::GetLowestActiveWorkerLevelIndex() const {
+    return std::min(_workerFactory->GetLowestActiveWorkerLevelIndex(),
+                    _petWumbleFactory->GetLowestActiveWorkerLevelIndex());
+}

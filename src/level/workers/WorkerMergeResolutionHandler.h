@@ -1,0 +1,32 @@
+#pragma once
+#include "core/shared/GridVector.h"
+#include "core/shared/LevelObjectTypes.h"
+#include "engine/scope.h"
+
+class PetWumbleFactory;
+class WorkerFactory;
+class WorkerFactoryBase;
+class WorkerInstanceBase;
+
+// Two workers of one level merge to one of the next: the first is absorbed, the second rises. Where the pet takes part,
+// it is the one that stays.
+class WorkerMergeResolutionHandler : public Living {
+public:
+    bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
+    bool CanMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType) const;
+    bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType);
+
+    // Null when there is none, or not one that this one could merge with.
+    WorkerInstanceBase* TryGetMergeableInstanceAtPos(const WorkerInstanceBase& worker, GridVector cell) const;
+
+    // Among workers and, while it is active, the pet; without any, 0 and the largest int.
+    int GetHighestActiveWorkerLevelIndex() const;
+    int GetLowestActiveWorkerLevelIndex() const;
+
+private:
+    WorkerFactoryBase& FactoryOf(WorkerTypes type) const;
+    WorkerInstanceBase* TryGetWorkerAtPos(GridVector cell) const;
+
+    Inject<WorkerFactory> _workerFactory;
+    Inject<PetWumbleFactory> _petWumbleFactory;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "level/workers/WorkerModelBase.h"
+
+class WorkerFactory;
+
+// Shows an ordinary worker.
+class WorkerModel : public WorkerModelBase {
+public:
+    WorkerTypes WorkerType() const override { return WorkerTypes::Normal; }
+    MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::Worker; }
+    WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::Worker; }
+
+protected:
+    WorkerFactoryBase& WorkerFactory() const override;
+
+private:
+    Inject<class WorkerFactory> _workerFactory;
+};

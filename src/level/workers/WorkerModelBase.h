@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/animation/clip_event.h"
+#include "level/markers/MovableMarkerModelBase.h"
+
+class CheckPointStatService;
+class IVizeDozidService;
+class WorkerFactoryBase;
+class WorkerMergeResolutionHandler;
+struct CharacterVisualElement;
+struct CharacterVisualsScriptableBase;
+
+// Shows a worker or the pet as its level wants it, and how it digs, sleeps, rises and celebrates.
+class WorkerModelBase : public MovableMarkerModelBase, public ClipListener {
+public:
+    virtual WorkerTypes WorkerType() const = 0;
+
+    void RefreshLevel(int levelIndex, bool levelUp);
+    // It digs in a direction or, without a target, rests.
+    void UpdateWorkAnim(GridVector facingDirection, std::optional<GridVector> target);
+    void TriggerCelebration();
+    void ResetCelebration();
+
+    virtual bool Bite();  // whether it was a critical hit
+    void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
+
+protected:
+    virtual WorkerFactoryBase& WorkerFactory() const = 0;
+    // Looks that do not depend on the level; null for the usual ones.
+    virtual Task<const CharacterVisualElement*> GetOverrideCharacterVisuals();
+    virtual void SetObstacleTargeted(std::optional<GridVector> target) { _lastObstacleHitPos = target; }
+    virtual void KillParticles();
+
+    NameHash NormalLevelUpAnimId() const override;
+    NameHash DragBoolAnimParamId() const override;
+    MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const override;
+    void OnPickedUpByPlayer() override { KillParticles(); }
+    void OnDragStarted() override;
+    void OnInstancePositionUpdatedFromInput() override;
+    void ReturnAllCharacterAssets() override;
+
+    Ref<ParticleTrigger> sleepingParticle, eatingParticle, nonObstacleEatingParticle, critParticle;
+    std::optional<GridVector> _lastObstacleHitPos;
+
+private:
+    Task<> LoadInstanceArt(int level, bool levelUp);
+    Task<> LoadParticles(CharacterVisualElement look, bool vizeDozid);
+    Task<> LoadEgg(CharacterVisualElement look);
+    Task<> HatchEgg();
+    void RockEgg();
+    void LoadAccessories(const CharacterVisualElement& look, bool vizeDozid, bool firstSpawn);
+
+    Inject<Scope> _scope;
+    Inject<CheckPointStatService> _checkPointStatService;
+    Inject<ITargetInfoProvider> _targetInfoProvider;
+    Inject<IVizeDozidService> _vizeDozidService;
+    Inject<WorkerMergeResolutionHandler> _mergeHandler;
+    Task<> _artLoad, _eggHatchingSequence;
+    Ref<DynamicMonoManager> _eggVisual, _eggRevealParticle;
+    struct Work {
+        GridVector direction;
+        std::optional<GridVector> target;
+        friend bool operator==(const Work&, const Work&) = default;
+    };
+    std::optional<Work> _shownWork;  // none when its looks have changed since
+};

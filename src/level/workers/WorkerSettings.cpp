@@ -1,0 +1,25 @@
+#include "level/workers/WorkerSettings.h"
+
+#include <algorithm>
+#include <cmath>
+
+CONTENT(WorkerSettings, StartingCost, SubsequentCostCoefficient, SpawnsPerSpawnerLevel,
+        workerDpsDefinitions)
+CONTENT(GlobalWorkerSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpAnimationDuration,
+        WorkerSleepAnimationIdleInterval)
+
+void WorkerSettings::Loaded(const Json& json, FieldReader& reader) {
+    if (workerDpsDefinitions.Count() == 0) reader.error(json, "workerDpsDefinitions is empty: nobody does any damage");
+    if (SpawnsPerSpawnerLevel > 0) return;
+    reader.error(json, "SpawnsPerSpawnerLevel must be at least 1");
+    SpawnsPerSpawnerLevel = 1;
+}
+
+double WorkerSettings::GetCostForWorkerNum(int currentWorkerCount) const {
+    return StartingCost * std::pow(SubsequentCostCoefficient, currentWorkerCount);
+}
+
+double WorkerSettings::GetWorkerDpsForLevel(int level) const {
+    const int last = workerDpsDefinitions.Count() - 1;
+    return last < 0 ? 0 : workerDpsDefinitions[std::clamp(level, 0, last)];
+}

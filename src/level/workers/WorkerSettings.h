@@ -1,0 +1,42 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "core/shared/NumberLines.h"
+#include "level/markers/MovableMarkerSettingsBase.h"
+
+// What a family of workers costs and does; levels count from 0.
+class IWorkerSettings {
+public:
+    virtual int GetSpawnsPerSpawnerLevel() const = 0;
+    virtual double GetCostForWorkerNum(int currentWorkerCount) const = 0;
+    virtual double GetWorkerDpsForLevel(int level) const = 0;
+    virtual double GetWorkerDpsPerLevelAtMax() const = 0;
+
+protected:
+    ~IWorkerSettings() = default;
+};
+
+// The workers of one campaign.
+struct WorkerSettings : AssetObject, IDynamicConfig, IWorkerSettings {
+    double StartingCost = 8;               // of the first one that is bought in a level
+    double SubsequentCostCoefficient = 4;  // each further one costs so many times as much
+    int SpawnsPerSpawnerLevel = 8;         // after so many, new ones come a level higher
+    NumberLines workerDpsDefinitions;      // damage per second by level; further levels have the last one
+
+    int GetSpawnsPerSpawnerLevel() const override { return SpawnsPerSpawnerLevel; }
+    double GetCostForWorkerNum(int currentWorkerCount) const override;
+    double GetWorkerDpsForLevel(int level) const override;
+    double GetWorkerDpsPerLevelAtMax() const override { return workerDpsDefinitions.Last(); }
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};
+
+// How all workers look and move.
+struct GlobalWorkerSettings : MovableMarkerSettingsBase {
+    float WorkerSleepAnimationIdleInterval = 60;  // seconds without work until one falls asleep
+};
+
+// Damage per second with the share that critical hits add on average.
+constexpr double CalculateDPSWithCriticalDamage(double baseDps, double criticalChance, double criticalMultiplier) {
+    return baseDps + (baseDps * criticalMultiplier - baseDps) * criticalChance;
+}

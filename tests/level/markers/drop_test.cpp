@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include "core/save/SaveMessages.h"
+#include "level/markers/MarkerMessages.h"
+#include "level/markers/MovableMarkerModelBase.h"
+#include "level/workers/workers_game.h"
+#include "presentation/input/InputService.h"
+
+// One worker, who digs at (2, 2), and what else there is.
+struct Drops : testing::Test, Living {
+    Drops() {
+        game.addObstacle({2, 2});
+        game.addObstacle({5, 2});
+        game.addObstacle({0, 9});  // the level goes on
+        game.boxes.cells = {{2, 0}};
+        game.load();
+        held = &game.addWorker({2, 1});
+        on([this](const OnMarkerPlacedByPlayerEvent& placed) { placement = placed.PlacementPos; });
+    }
+    ~Drops() override {
+        end();
+        EXPECT_EQ(log.text(), "");
+    }
+
+    TemporaryFolder data;
+    WorkersGame game{data};
+    LogRecorder log;
+    WorkerInstanceBase* held;
+    GridVector placement;
+};
+
+TEST_F(Drops, LandWhereTheyCan) {
+    const struct {
+        const char* what;
+        GridVector finger, lands, placement;
+        std::optional<GridVector> target;
+    } drops[] = {
+        {"back", {2, 1}, {2, 1}, {2, 1}, {{2, 2}}},
+        {"a free cell", {4, 0}, {4, 0}, {4, 0}, {}},
+        {"a free cell beside an obstacle", {5, 1}, {5, 1}, {5, 1}, {{5, 2}}},
+        {"the obstacle beside it", {2, 2}, {2, 1}, {2, 2}, {{2, 2}}},
+        {"a box beside it", {2, 0}, {2, 1}, {2, 0}, {{2, 2}}},
+        {"an obstacle far away", {5, 2}, {4, 2}, {4, 2}, {{5, 2}}},
+        {"beyond the edge", {9, 1}, {6, 1}, {6, 1}, {}},
+    };
+    for (const auto& drop : drops) {
+        SCOPED_TRACE(drop.what);
+        game.drag(*held, {{3, 1}, drop.finger});
+        EXPECT_EQ(held->Pos(), drop.lands);
+        EXPECT_EQ(held->ModelWorldPosition(), drop.lands.ToVec3XZ());
+        EXPECT_EQ(placement, drop.placement);
+        EXPECT_EQ(held->TargetPos(), drop.target);
+        game.drag(*held, {{2, 1}});
+        ASSERT_EQ(held->Pos(), (GridVector{2, 1}));
+    }
+}
+
+TEST_F(Drops, ThoseWhoCannotMergeMakeWay) {
+    WorkerInstanceBase &first = game.addWorker({3, 1}, 3), &second = game.addWorker({4, 1}, 4);
+    game.hold(*held);
+    game.move({3, 1});
+    EXPECT_EQ(first.Pos(), (GridVector{2, 1})) << "the place of the held one is free";
+    game.move({4, 1});
+    EXPECT_EQ(first.Pos(), (GridVector{3, 1}));
+    EXPECT_NE(second.Pos(), (GridVector{4, 1}));
+    game.release();
+    EXPECT_EQ(held->Pos(), (GridVector{4, 1}));
+    EXPECT_EQ(game.at({4, 1}), held);
+    EXPECT_EQ(first.Pos(), (GridVector{3, 1}));
+    EXPECT_EQ(second.ModelWorldPosition(), second.Pos().ToVec3XZ());
+    EXPECT_TRUE(GridVector::AreAdjacentGridPositions(second.Pos(), {4, 1}));
+}
+
+TEST_F(Drops, TwoAtOneObstacleChangePlaces) {
+    WorkerInstanceBase& other = game.addWorker({1, 2}, 3);
+    ASSERT_EQ(other.TargetPos(), (GridVector{2, 2}));
+    game.drag(*held, {{1, 2}});
+    EXPECT_EQ(held->Pos(), (GridVector{1, 2}));
+    EXPECT_EQ(other.Pos(), (GridVector{2, 1}));
+    EXPECT_EQ(held->TargetPos(), (GridVector{2, 2}));
+    EXPECT_EQ(other.TargetPos(), (GridVector{2, 2}));
+}
+
+TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
+    WorkerInstanceBase& other = game.addWorker({5, 1});
+    other.AddStatus(MovableMarkerStatus::LockMerging);
+    game.drag(*held, {{5, 1}});
+    ASSERT_EQ(game.factory->TotalActiveWorkers(), 2);
+    EXPECT_EQ(held->Pos(), (GridVector{5, 1}));
+    EXPECT_EQ(held->TargetPos(), (GridVector{5, 2}));
+    EXPECT_EQ(other.Pos(), (GridVector{2, 1}));
+    EXPECT_EQ(other.TargetPos(), (GridVector{2, 2}));
+}
+
+// A drag begins with the finger's first movement, holds buttons back, and ends with it.
+TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
+    MovableMarkerModelBase& model = *held->Model();
+    const auto ray = [](float x) { return Ray{{x, 10, 1}, {0, -1, 0}}; };
+    model.OnTouchDown(ray(2));
+    model.OnDragUpdate(ray(2.09f));
+    EXPECT_FALSE(model.IsDragging());
+    EXPECT_EQ(held->TargetPos(), (GridVector{2, 2}));
+    EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+    model.OnDragUpdate(ray(3));
+    EXPECT_TRUE(model.IsDragging());
+    EXPECT_FLOAT_EQ(model.object().position().x, 2.1f);
+    EXPECT_EQ(held->TargetPos(), std::nullopt);
+    EXPECT_EQ(*InputService::BlockButtonInputs, 1);
+    model.OnTouchUp(ray(3));
+    EXPECT_FALSE(model.IsDragging());
+    for (int i = 0; i < 5; ++i) game.game.frame(0.01);
+    model.OnTouchDown(ray(3));  // again, before the buttons were free
+    model.OnDragUpdate(ray(4));
+    game.pass(2);
+    EXPECT_EQ(*InputService::BlockButtonInputs, 1);
+    EXPECT_EQ(held->TargetPos(), std::nullopt) << "the first landing must not set it to work in the player's hand";
+    game.factory->TryRemoveWorkerWithId(held->Id());
+    EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+
+    // The model serves another worker now, and the finger is still there.
+    WorkerInstanceBase& next = game.addWorker({4, 0});
+    ASSERT_EQ(next.Model(), &model);
+    model.OnDragUpdate(ray(6));
+    EXPECT_FALSE(model.IsDragging());
+    EXPECT_EQ(next.ModelWorldPosition(), (Vec3{4, 0, 0}));
+}
+
+TEST_F(Drops, AHatIsNotTheCellBehindIt) {
+    const Ray touch{{2, 8, -5.4f}, normalized(Vec3{0, -7, 6.4f})};  // meets it one unit above the ground
+    held->Model()->OnTouchDown(touch);
+    held->Model()->OnDragUpdate(touch);
+    held->Model()->OnTouchUp(touch);
+    game.pass(0.4);
+    EXPECT_EQ(held->Pos(), (GridVector{2, 1}));
+    EXPECT_EQ(placement, (GridVector{2, 1}));
+}

@@ -1,0 +1,137 @@
+#include "level/workers/workers_game.h"
+
+#include "ads/IncomeBoostsService.h"
+#include "ads/VizeDozidService.h"
+#include "collections/SystemUnlockingService.h"
+#include "core/config/CampaignSettings.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveMessages.h"
+#include "engine/template.h"
+#include "events/JubbleBoneRaceService.h"
+#include "level/GridObjectChangedEvent.h"
+#include "level/LevelKit.h"
+#include "level/LevelLayoutSettings.h"
+#include "level/LevelObjectFactory.h"
+#include "level/MiningGameMessages.h"
+#include "level/extras/BoxFactory.h"
+#include "level/extras/DareDirisFactory.h"
+#include "level/extras/PetWumbleFactory.h"
+#include "level/grid/LevelGridSettings.h"
+#include "level/markers/MovableMarkerModelBase.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
+#include "level/markers/PlacementHighlightController.h"
+#include "level/objects/GateFactory.h"
+#include "level/objects/IncomeGeneratorFactory.h"
+#include "level/objects/CheckPointStatService.h"
+#include "level/objects/ObstacleController.h"
+#include "level/workers/WorkerSettings.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/worldui/WorldUITrackingFactory.h"
+#include "presentation/worldui/WorldUITrackingSettings.h"
+#include "rewards/CardService.h"
+#include "rewards/TreatBoxService.h"
+
+WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
+    auto& config = scope.get<ConfigService>();
+    config.AddGlobalScriptables({Asset<LevelGridSettings>("settings/LevelGridSettings"),
+                                 Asset<LevelLayoutSettings>("settings/LevelLayoutSettings"),
+                                 Asset<GlobalWorkerSettings>("settings/GlobalWorkerSettings"),
+                                 Asset<WorldUITrackingSettings>("settings/WorldUITracking")});
+    config.AddDynamicScriptables(Asset<CampaignSettings>("settings/MainCampaign")->GetAllScriptables(),
+                                 ConfigService::DEFAULT_ID);
+    scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
+    game.run(0.1);  // the login
+    build();
+}
+
+void WorkersGame::build() {
+    level.reset();
+    level = std::make_unique<Scope>("Level", &scope);
+    level->existing<LevelKit>(*spawn("levels/LevelKit", *level).get<LevelKit>());
+    level->service<CardService, ICardInfo>();
+    level->service<CheckPointStatService>();
+    level->service<TreatBoxService>();
+    level->service<VizeDozidService, IVizeDozidService>();
+    level->service<JubbleBoneRaceService>();
+    level->service<DareDirisFactory>();
+    level->eager<WorldUITrackingFactory>();
+    level->eager<LevelGridState, IGridStateInfoProvider>();
+    level->eager<WorkerFactory, Many<IWorkerInfoProviderBase>>();
+    level->eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
+    level->eager<WorkerMergeResolutionHandler>();
+    level->eager<ObstacleFactory, ITargetInfoProvider>();
+    level->service<IncomeBoostsService>();
+    level->service<SystemUnlockingService>();
+    level->service<LevelObjectFactory>();
+    level->service<IncomeGeneratorFactory>();
+    level->service<GateFactory>();
+    level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
+    level->eager<BoxFactory>();
+    level->eager<WorkerController>();
+    level->eager<MovableMarkersResolutionHandler>();
+    level->eager<PlacementHighlightController>();
+    level->build();
+    factory = &level->get<WorkerFactory>();
+    controller = &level->get<WorkerController>();
+    merging = &level->get<WorkerMergeResolutionHandler>();
+    level->get<LevelGridState>().RegisterTemporaryOccupiedGroup(boxes);
+    for (const ObstacleGridObject& record : records) {
+        publish(GridObjectChangedEvent{GridObjectChangedEvent::Type::Spawned, record.GetOccupyingGridPositions()});
+        level->get<ObstacleFactory>().CreateInstance(record, layout);
+    }
+}
+
+void WorkersGame::load() {
+    if (factory->CurrentWorkforceData()) build();
+    level->get<LevelGridState>().RegisterGatePositionGroup({{0, 9}});
+    GetSaveDataEvent sections;
+    sections.AddSaveData(workforce);
+    sections.AddSaveData(obstacles);
+    sections.AddSaveData(levelState);
+    publish(sections);
+    publish(SaveDataLoadedEvent());
+    publish(LevelStartedEvent());
+    time().StartTickOnUpdate();
+}
+
+void WorkersGame::pass(double seconds) {
+    for (double passed = 0; passed < seconds - 0.05; passed += 0.1) game.frame(0.1);
+}
+
+ObstacleInstance& WorkersGame::addObstacle(GridVector pos, int level) {
+    ObstacleGridObject& record = records.emplace_back();
+    record.IdPos = pos;
+    record.LevelIndex = level;
+    publish(GridObjectChangedEvent{GridObjectChangedEvent::Type::Spawned, record.GetOccupyingGridPositions()});
+    return *this->level->get<ObstacleFactory>().CreateInstance(record, layout);
+}
+
+WorkerInstanceBase& WorkersGame::addWorker(GridVector pos, int level) {
+    factory->CreateNewWorkerInstance(level, RewardBoxTypes::None, pos, -1, true);
+    return (*factory)[factory->TotalActiveWorkers() - 1];
+}
+
+static Ray above(GridVector cell) { return {{float(cell.x), 10, float(cell.z)}, {0, -1, 0}}; }
+
+void WorkersGame::hold(WorkerInstanceBase& worker) {
+    _held = worker.Model();
+    _finger = worker.Pos();
+    _held->OnTouchDown(above(_finger));
+}
+
+void WorkersGame::move(GridVector cell) {
+    _finger = cell;
+    _held->OnDragUpdate(above(cell));
+    game.frame(0.1);
+}
+
+void WorkersGame::release() {
+    _held->OnTouchUp(above(_finger));
+    pass(0.4);
+}
+
+void WorkersGame::drag(WorkerInstanceBase& worker, std::initializer_list<GridVector> cells) {
+    hold(worker);
+    for (const GridVector cell : cells) move(cell);
+    release();
+}
