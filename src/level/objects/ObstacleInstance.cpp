@@ -185,7 +185,7 @@ void ObstacleInstance::DestroyObstacle() {
     if (_model) _model->Return();
 }
 
-bool ObstacleInstance::IsDestructible() const { return !_model || _model->GoesWithObstacle(); }
+bool ObstacleInstance::IsDestructible() const { return !_model || _model->DestroyOnComplete; }
 
 Vec3 ObstacleInstance::ModelWorldPosition() const { return _model ? _model->object().position() : IdPos().ToVec3XZ(); }
 
