@@ -53,8 +53,8 @@ struct SomeGenerators {
         auto& factory = scope.get<IncomeGeneratorFactory>();
         factory.end();
         const Scope::Injecting here(scope);
-        starter = std::make_unique<IncomeGeneratorInstance>(IncomeGeneratorGridObject(), settings, true, factory);
-        other = std::make_unique<IncomeGeneratorInstance>(IncomeGeneratorGridObject(), settings, false, factory);
+        starter = std::make_unique<IncomeGeneratorInstance>(IncomeGeneratorGridObject(), settings, true, factory, nullptr);
+        other = std::make_unique<IncomeGeneratorInstance>(IncomeGeneratorGridObject(), settings, false, factory, nullptr);
     }
     AllIncomeGeneratorSettings allSettings;
     IncomeGeneratorSettings settings;
