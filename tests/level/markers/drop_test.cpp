@@ -144,7 +144,8 @@ TEST_F(Drops, TilesShowWhereItCouldDig) {
     std::vector<GridVector> cells;
     for (const SceneObject* tile : tiles.children()) cells.push_back(ToGridVector(tile->position()));
     std::ranges::sort(cells);
-    EXPECT_EQ(cells, (std::vector<GridVector>{{0, 8}, {1, 2}, {1, 9}, {2, 1}, {2, 3}, {3, 2}, {4, 3}, {5, 1}, {5, 3}, {6, 2}}));
+    EXPECT_EQ(cells, (std::vector<GridVector>{
+                         {0, 8}, {1, 2}, {1, 9}, {2, 1}, {2, 3}, {3, 2}, {4, 3}, {5, 1}, {5, 3}, {6, 2}}));
     game.release();
     EXPECT_TRUE(tiles.children().empty());
 }

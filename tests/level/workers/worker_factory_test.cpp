@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "core/save/CurrencyMessages.h"
-#include "level/WorkerMessages.h"
 #include "engine/animation/animator.h"
+#include "level/WorkerMessages.h"
 #include "level/extras/BoxMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/WorkerSettings.h"
@@ -132,7 +132,8 @@ TEST_F(Workers, DigUntilItBreaksAndFallAsleep) {
 
 TEST_F(Workers, SeeWhomTheyCouldMergeWith) {
     game.load();
-    WorkerInstanceBase &held = game.addWorker({1, 1}), &same = game.addWorker({3, 1}), &other = game.addWorker({5, 1}, 2);
+    WorkerInstanceBase &held = game.addWorker({1, 1}), &same = game.addWorker({3, 1}),
+                       &other = game.addWorker({5, 1}, 2);
     EXPECT_TRUE(game.factory->HasAnyToMerge(-1));
     held.AdjustLevel(1);
     EXPECT_FALSE(game.factory->HasAnyToMerge(-1));
