@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "allocations.h"
+#include "core/time/TimeMessages.h"
 #include "level/objects/level_game.h"
 
 // 60 obstacles and 30 workers, three at each; whoever is done goes on to the next untouched one.
@@ -23,7 +24,7 @@ static void eightHoursAway(benchmark::State& state) {
             fill(game, "30000");  // all break within the time
             game.pass(0.2);
             state.ResumeTiming();
-            game.time().SkipActualTime(8 * 3600);
+            publish(TriggerTimeSkipEvent{.SecondsToSkip = 8 * 3600});
             state.PauseTiming();
             broken = game.save->DestroyedObstacles.size();
         }

@@ -1,16 +1,20 @@
 #pragma once
 #include "analytics/ErrorLogger.h"
 #include "core/application/AndroidBackButtonService.h"
+#include "core/config/CampaignSettings.h"
 #include "core/services_game.h"
 #include "core/time/GameStateMessages.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/http.h"
+#include "engine/template.h"
 #include "outside/Billing.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "presentation/camera/CameraController.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
+#include "ui/settings/UISettings.h"
 
 // The game with its real panels, and the player in the level.
 struct PanelsGame : testing::Test {
@@ -27,14 +31,19 @@ struct PanelsGame : testing::Test {
     TollmarkUIPanelService& panels = start();
 
     TollmarkUIPanelService& start() {
-        scope.get<ConfigService>().AddGlobalScriptables({Asset<UIPanelSettings>("settings/ui/UIPanelSettings")});
+        auto& config = scope.get<ConfigService>();
+        config.AddGlobalScriptables(
+            {Asset<UIPanelSettings>("settings/ui/UIPanelSettings"), Asset<UISettings>("settings/ui/UISettings")});
+        config.AddDynamicScriptables(Asset<CampaignSettings>("settings/MainCampaign")->GetAllScriptables(),
+                                     ConfigService::DEFAULT_ID);
+        scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
         scope.existing(content);
         scope.existing<Billing, IBilling>(billing);
         scope.service<AddressableGroups>();
         scope.service<ErrorLogger>();
         scope.service<IAPService>();
         scope.service<AndroidBackButtonService>();
-        scope.service<TollmarkUIPanelService>();
+        scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();
     }
     void playLevel() {

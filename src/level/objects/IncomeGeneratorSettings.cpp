@@ -30,6 +30,11 @@ void IncomeGeneratorSettings::Loaded(const Json& json, FieldReader& reader) {
         reader.error(json[name], format("{} needs a number", name));
         multipliers = {1};
     };
+    if (!(StartingCost > 0 && UpgradeCostCoefficient >= 1)) {  // else there is no end to what can be bought
+        reader.error(json, "StartingCost has to be above 0, and UpgradeCostCoefficient at least 1");
+        StartingCost = 128;
+        UpgradeCostCoefficient = 1.3;
+    }
     needRates(mileStoneRateInitial, "mileStoneRateInitial");
     needRates(mileStoneRateLooping, "mileStoneRateLooping");
     needMultipliers(milestoneMultipliersInitial, "milestoneMultipliersInitial");

@@ -137,15 +137,15 @@ void ObstacleInstance::ChangeHealth(double health) {
     publish(ObstacleDamagedEvent{IdPos(), &ObstacleLevelData, before, health, MaxHealth, LevelIndex()});
 }
 
-void ObstacleInstance::ForceApplyDamage(double damage) {
+void ObstacleInstance::ForceApplyDamage(double damage, bool playTransition) {
     if (!IsTargetable() || IsCompleted) return;
     if (!_stateData) _factory.AddObstacleToSaveData(*this);
     _stateData->HealthAtAttackStart = _stateData->HealthLeft;
     ChangeHealth(_stateData->HealthLeft - damage);
     if (_stateData->HealthLeft <= 0 && CanBeDestroyed)
-        _factory.CompleteObstacle(*this, true);
+        _factory.CompleteObstacle(*this, playTransition);
     else {
-        OnHit();
+        if (playTransition) OnHit();
         RefreshDPS();
     }
 }
@@ -185,7 +185,7 @@ void ObstacleInstance::DestroyObstacle() {
     if (_model) _model->Return();
 }
 
-bool ObstacleInstance::IsDestructible() const { return !_model || _model->GoesWithObstacle(); }
+bool ObstacleInstance::IsDestructible() const { return !_model || _model->DestroyOnComplete; }
 
 Vec3 ObstacleInstance::ModelWorldPosition() const { return _model ? _model->object().position() : IdPos().ToVec3XZ(); }
 

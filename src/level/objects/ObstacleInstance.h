@@ -61,9 +61,10 @@ public:
     int64_t GetTicksUntilNextGetCompletionTime(double dps) const;
 
     // Health.
-    void Update(int64_t nowTicks);         // what is left by now
-    void ForceApplyDamage(double damage);  // at once; may break it
-    void SetHealthLeft(double health);     // at 0 it breaks with the next update
+    void Update(int64_t nowTicks);      // what is left by now
+    void SetHealthLeft(double health);  // at 0 it breaks with the next update
+    // At once, which may break it. Without transition, the player sees nothing of it.
+    void ForceApplyDamage(double damage, bool playTransition = true);
 
     // The end, each once; see ObstacleFactory.
     void WorkComplete();

@@ -5,6 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
 #include "engine/log.h"
+#include "engine/model_view.h"
 #include "engine/physics/collider.h"
 #include "engine/template.h"
 #include "level/LevelObjectFactory.h"
@@ -58,11 +59,22 @@ void ObstacleModel::RefreshVisualModels() {
         }
         if (answer.Type == DisplayType::Base) break;
     }
+    ShowWear(float(1 - _currentHealth / _maxHealth));
     if (_visuals.empty()) logError("[ObstacleModel] Failed to load any visuals to represent the obstacle");
+}
+
+// The less is left of it, the smaller and flatter it is.
+void ObstacleModel::ShowWear(float worn) {
+    _shownWear = worn;
+    for (const Ref<DynamicMonoManager>& visual : _visuals) {
+        auto* model = visual ? visual->GetReference<ModelView>() : nullptr;
+        if (model) model->setShape("worn", clamp(worn, 0.f, 1.f));
+    }
 }
 
 void ObstacleModel::ReleaseVisuals() {
     _shake.stop();
+    ShowWear(0);
     for (const Ref<VisualShadowCard>& shadow : _shadows) {
         if (shadow) shadow->ReturnCard();
     }
@@ -99,6 +111,9 @@ float ObstacleModel::ShareOfHealth(double currentHealth) const {
 
 void ObstacleModel::SetHealth(double currentHealth, std::optional<TimeSpan> timeTillDestroy) {
     _currentHealth = currentHealth;
+    // In steps that are just too small to be seen as such.
+    const float worn = float(1 - currentHealth / _maxHealth);
+    if (worn >= _shownWear + 0.03f || worn < _shownWear) ShowWear(worn);
     if (!_view) return;
     const float share = ShareOfHealth(currentHealth);
     _view->SetVisible(true);

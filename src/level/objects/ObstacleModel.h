@@ -19,10 +19,10 @@ class ObstacleModel : public Component, public IGridModel, public IHitable, publ
 public:
     void Init(const ObstacleGridObject& obstacle, double maxHealth);
     void SpawnVisuals();
-    void RefreshVisualModels();  // asks again what it looks like
-    void Return();               // gives back what it has shown
+    void RefreshVisualModels();      // asks again what it looks like
+    void Return();                   // gives back what it has shown
+    bool DestroyOnComplete = false;  // else something else stands there that hides it
 
-    bool GoesWithObstacle() const { return DestroyOnComplete; }
     SceneObject* ArtParent() const override { return _artParent.get(); }
     void SetInteractable(bool interactable);
     void EnableUi(bool visible);
@@ -41,12 +41,12 @@ public:
     void OnTouchUp(const Ray&) override;
 
 protected:
-    bool DestroyOnComplete = false;  // else something else stands there that hides it
-    Ref<SceneObject> _artParent;     // without one it has no look of its own
+    Ref<SceneObject> _artParent;  // without one it has no look of its own
     Ref<CreateWorldUITracker> _obstacleUITracker;
 
 private:
     void ReleaseVisuals();
+    void ShowWear(float worn);
     void Shake(SceneObject& visual);
     float ShareOfHealth(double currentHealth) const;
 
@@ -55,6 +55,7 @@ private:
     Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // where there is an interface
     const ObstacleGridObject* _obstacle = nullptr;
     double _maxHealth = 1, _currentHealth = 1;
+    float _shownWear = 0;
     std::vector<Ref<DynamicMonoManager>> _visuals;
     std::vector<Ref<VisualShadowCard>> _shadows;
     Ref<IObstacleView> _view;

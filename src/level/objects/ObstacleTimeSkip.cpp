@@ -83,7 +83,6 @@ void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
         double damage;
     };
     std::vector<Work> works;
-    _obstacleFactory->RefreshAllObstacleDamage();
     for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         if (obstacle->CurrentTotalDPSApplied() <= 0) continue;
         const double direct = std::max(DirectDamageTo(*obstacle, step), 0.0);
@@ -93,7 +92,7 @@ void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
     std::vector<ObstacleInstance*> broken;
     for (const auto [obstacle, damage] : works) {
         const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
-        obstacle->ForceApplyDamage(left && left->Ticks <= step.ticks ? obstacle->HealthLeft() : damage);
+        obstacle->ForceApplyDamage(left && left->Ticks <= step.ticks ? obstacle->HealthLeft() : damage, playTransition);
         if (obstacle->HasNoHealthRemaining()) broken.push_back(obstacle);
     }
     Break(broken, playTransition);

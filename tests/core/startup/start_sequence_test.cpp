@@ -81,18 +81,18 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
 TEST(StartSequence, FindsThePlayerAgain) {
     const TemporaryFolder data;
     std::string player;
-    double gold = 0;
+    double gems = 0;
     for (const char* source : {"NewSaveFile", "LocalSaveFile", "Playfab_NoLocal"}) {
         SCOPED_TRACE(source);
         StartedGame game(data);
         game.start();
         auto& playerData = game.root.get<PlayerDataService>();
         EXPECT_EQ(playerData.GetSaveData()->PlayerAccountData->SaveVersion.SaveGameSource, source);
-        EXPECT_EQ(playerData.GetCurrency(CurrencyTypes::Gold, false), gold);
+        EXPECT_EQ(playerData.GetCurrency(CurrencyTypes::Gem, false), gems);
         EXPECT_EQ(playerData.GetPlayerId(), player.empty() ? playerData.GetPlayerId() : player);
         player = playerData.GetPlayerId();
-        publish(GrantCurrencyEvent{.Amount = 50});
-        gold += 50;
+        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 50});
+        gems += 50;
         if (source == std::string("LocalSaveFile")) {
             publish(SaveGameEvent{.ForceSave = true});
             game.run(1);

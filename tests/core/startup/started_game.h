@@ -9,12 +9,13 @@
 #include "outside/outside_game.h"
 #include "presentation/assets/AddressableGroups.h"
 
-// What the game tells the crash report about its way.
+// What the game tells the crash report about its way from mode to mode.
 struct BreadCrumbs : ICrashReport {
     std::string way;
     void SetUserId(const std::string&) override {}
     void LogBreadCrumb(const std::string& text) override {
-        if (text.starts_with("Custom: ")) way += text.substr(8) + " ";
+        const bool isInLevel = text.starts_with("Custom: Enter_Town") || text == "Custom: Level_Loaded";
+        if (text.starts_with("Custom: ") && !isInLevel) way += text.substr(8) + " ";
     }
     void LogException(const std::string& text) override { logError("{}", text); }
 };

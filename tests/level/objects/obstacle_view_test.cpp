@@ -1,5 +1,6 @@
 #include "core/shared/LevelMessages.h"
 #include "core/shared/PopupMessages.h"
+#include "engine/model_view.h"
 #include "engine/physics/collider.h"
 #include "engine/template.h"
 #include "level/GridObjectChangedEvent.h"
@@ -57,10 +58,15 @@ TEST_F(ObstacleViews, ShowTheHighestBaseAndWhatStandsAboveIt) {
     obstacle.Model()->RefreshVisualModels();
     EXPECT_EQ(looks(), std::vector<std::string>{"Biscuits"});
 
+    game.save->ObstacleDataList.emplace_back(
+        ObstacleData{.HealthLeft = 400, .IdPos = {2, 2}, .HealthAtAttackStart = 1000});
     game.load();
+    auto* model = obstacle.Model()->object().getBelow<ModelView>();
+    EXPECT_FLOAT_EQ(model->shape("worn"), 0.6f);
     game.factory->DestroyObstacle({2, 2});
     game.pass(0.2);
     EXPECT_TRUE(looks().empty());
+    EXPECT_EQ(model->shape("worn"), 0) << "the next one begins whole";
 }
 
 // A building stays where its obstacle was; everything else makes room.

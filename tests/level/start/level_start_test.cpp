@@ -1,0 +1,157 @@
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/shared/LevelMessages.h"
+#include "core/startup/GameModeMessages.h"
+#include "core/startup/ServiceUtilities.h"
+#include "core/startup/started_game.h"
+#include "core/time/TimeMessages.h"
+#include "core/time/TimeService.h"
+#include "level/LevelLayoutSet.h"
+#include "level/MiningGameMessages.h"
+#include "level/objects/GateMessages.h"
+#include "level/objects/IncomeGeneratorFactory.h"
+#include "presentation/camera/CelebrationMessages.h"
+#include "presentation/input/InputService.h"
+
+namespace {
+// Notes the messages of one kind.
+template <class Message>
+struct Heard : Living {
+    Heard() {
+        on([this](const Message& message) { all.push_back(message); });
+    }
+    ~Heard() override { end(); }
+    std::vector<Message> all;
+};
+
+// The game over a save, with a campaign of three small levels.
+struct LevelGame : StartedGame {
+    explicit LevelGame(const TemporaryFolder& data) : StartedGame(data) {
+        addContent("levels/MainLevels.json", R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme",
+            "levels": ["levels/First", "levels/Second", "levels/Third"]})");
+        for (const char* name : {"First", "Second", "Third"}) {
+            addContent(format("levels/{}.json", name),
+                       R"({"type": "LevelLayout", "ReplacementLevelID": "Old)" + std::string(name) + R"(",
+                "Map": ["#EEEEE#", "#EEEEE#", "o......"],
+                "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
+                           "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})");
+        }
+    }
+    PlayerDataService& player() { return root.get<PlayerDataService>(); }
+    CampaignData& campaign() { return *player().GetSaveData()->PlayerAccountData->MainCampaignData; }
+};
+}  // namespace
+
+TEST(LevelStart, GivesANewPlayerGoldForTheFirstWorkers) {
+    const TemporaryFolder data;
+    for (const bool isFirst : {true, false}) {
+        LevelGame game(data);
+        const Heard<LevelStartedEvent> started;
+        const Heard<GrantCurrencyEvent> granted;
+        game.start();
+        ASSERT_EQ(started.all.size(), 1u);
+        EXPECT_EQ(started.all[0].levelId, "First");
+        EXPECT_EQ(started.all[0].FirstTime, isFirst);
+        const auto& generators = *ServiceUtilities::TryGetServiceItem<IncomeGeneratorFactory>();
+        EXPECT_GT(generators.CurrentTotalIncomePerSecond(), 1.6) << "the first worker can be hired at once";
+        if (isFirst) {
+            EXPECT_EQ(granted.all[0].Amount, 5 * generators.CurrentTotalIncomePerSecond());
+        }
+        EXPECT_EQ(*InputService::BlockTouchInputs, 0);
+        EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+        game.close();
+    }
+}
+
+TEST(LevelStart, FindsTheLevelToPlay) {
+    const struct {
+        const char *saved, *played;
+        bool isCompleted, isNew;
+    } cases[] = {
+        {"First", "First", false, false},      {"First", "Second", true, true},    {"Third", "Third", true, false},
+        {"OldSecond", "Second", false, false}, {"OldSecond", "Third", true, true}, {"Gone", "First", false, true},
+        {"Gone", "First", true, true},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(format("{} {}", each.saved, each.isCompleted));
+        const TemporaryFolder data;
+        {
+            LevelGame game(data);
+            game.start();
+            game.campaign().CurrentMainLevelId = each.saved;
+            game.campaign().CurrentLevelState->LevelCompleted = each.isCompleted;
+            game.campaign().CurrentLevelState->RandomLevelSeed = 77;
+            game.close();
+        }
+        LevelGame game(data);
+        game.start();
+        EXPECT_EQ(game.campaign().CurrentMainLevelId, each.played);
+        EXPECT_EQ(game.campaign().CurrentLevelState->RandomLevelSeed != 77, each.isNew);
+    }
+}
+
+TEST(LevelStart, LetsInputGoWhenTheLevelCannotBeBuilt) {
+    const TemporaryFolder data;
+    LevelGame game(data);
+    game.addContent("levels/MainLevels.json", R"({"type": "LevelLayoutSet", "levels": []})");
+    const LogRecorder log;
+    game.start();
+    EXPECT_TRUE(log.has("MainLevels has no levels")) << log.text();
+    EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+}
+
+TEST(LevelStart, SettlesTheTimeAwayOnce) {
+    const struct {
+        double minutes;
+        bool hasBoost, catchesUp;
+    } cases[] = {{29.9, true, false}, {30.1, true, true}, {30.1, false, false}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(format("{} {}", each.minutes, each.hasBoost));
+        const TemporaryFolder data;
+        LevelGame game(data);
+        game.start();
+        game.campaign().VizeDozidSaveData->KingActive = each.hasBoost;
+        publish(LoadMiningGameEvent());
+        game.run(1.3);  // the level is gone
+        game.campaign().LastSavedTime =
+            game.root.get<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
+        const Heard<TriggerTimeSkipEvent> skips;
+        const Heard<UIShowVizeDozidCatchupSequenceEvent> catchUps;
+        game.run(2);
+        EXPECT_EQ(skips.all.size(), each.catchesUp ? 0u : 1u);
+        ASSERT_EQ(catchUps.all.size(), each.catchesUp ? 1u : 0u);
+        if (each.catchesUp) EXPECT_NEAR(catchUps.all[0].TotalSecondsToSkip, each.minutes * 60, 1);
+        EXPECT_TRUE(game.root.get<TimeService>().LevelClockRuns());
+        EXPECT_EQ(*InputService::BlockTouchInputs, 0);
+    }
+}
+
+// Should the program end during the celebration, the gate is open but the level is not completed. Opening it again ends
+// the level all the same.
+TEST(LevelEnd, CanBeReachedAgain) {
+    const TemporaryFolder data;
+    const GateOpenedEvent lastGate{.Pos = {1, 1}, .IsFinalGate = true};
+    {
+        LevelGame game(data);
+        game.start();
+        const Heard<PlayEndLevelCelebrationEvent> celebrations;
+        publish(GateOpenedEvent{.Pos = {1, 1}});
+        EXPECT_EQ(celebrations.all.size(), 0u);
+        publish(lastGate);
+        publish(lastGate);
+        EXPECT_EQ(celebrations.all.size(), 1u);
+        EXPECT_FALSE(game.root.get<TimeService>().LevelClockRuns());
+        publish(SaveGameEvent{.ForceSave = true});
+        game.run(0.1);
+        game.close();
+    }
+    LevelGame game(data);
+    game.start();
+    EXPECT_EQ(game.campaign().CurrentMainLevelId, "First");
+    publish(lastGate);
+    game.run(20);
+    EXPECT_EQ(game.campaign().CurrentMainLevelId, "Second");
+    EXPECT_FALSE(game.campaign().CurrentLevelState->LevelCompleted);
+    EXPECT_TRUE(game.root.get<TimeService>().LevelClockRuns());
+}

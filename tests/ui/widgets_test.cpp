@@ -1,0 +1,62 @@
+#include "engine/canvas/canvas.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "ui/panels_game.h"
+#include "ui/widgets/AddressableButtonSprites.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/PressHoldButton.h"
+
+namespace {
+struct Widgets : PanelsGame {
+    SceneObject& canvas = *new SceneObject(scope, "Canvas");
+    Widgets() { canvas.add<Canvas>(); }
+    template <class T>
+    T& add() {
+        return canvas.addChild("Widget").add<T>();
+    }
+    static int held(const char* sprite) { return AddressableFactory::AssetReferenceCount(sprite); }
+};
+}  // namespace
+
+TEST_F(Widgets, HoldTheSpriteThatWasAskedForLast) {
+    auto& image = add<AddressableImage>();
+    image.SetSprite("bag");
+    image.SetSprite("balloon");
+    image.SetSprite("");
+    EXPECT_EQ(image.sprite(), "balloon");
+    EXPECT_EQ(held("bag"), 0);
+    EXPECT_EQ(held("balloon"), 1);
+    image.SetSprite("nothing");
+    EXPECT_TRUE(log.has("[AddressableImage] Unable to load a sprite with the address 'nothing'"));
+    EXPECT_EQ(image.sprite(), "balloon");
+    image.SetOverrideSprite("bag");
+    image.SetOverrideSprite("");
+    EXPECT_EQ(held("bag"), 0);
+    image.object().destroy();
+    game.game.frame(0.1);
+    EXPECT_EQ(held("balloon"), 0);
+
+    auto& button = add<AddressableButtonSprites>();
+    button.SetPressedSprite("bag");
+    button.SetPressedSprite("balloon");
+    EXPECT_EQ(button.sprites().pressed, "balloon");
+    EXPECT_EQ(held("bag"), 0);
+    button.ReleaseHeldSprites();
+    EXPECT_EQ(held("balloon"), 0);
+    EXPECT_EQ(button.sprites().pressed, "");
+}
+
+TEST_F(Widgets, ClickFasterWhileHeld) {
+    auto& button = add<PressHoldButton>();
+    const auto clicksAfter = [&](std::initializer_list<double> frames) {
+        button.OnPointerDown({});
+        for (const double frame : frames) game.game.frame(frame);
+        const int clicks = button.ClickProgression();
+        button.OnPointerUp({});
+        return clicks;
+    };
+    EXPECT_EQ(clicksAfter({0.9}), 0);
+    EXPECT_EQ(clicksAfter({1.0, 0.7, 0.1}), 2);
+    for (int i = 0; i < 30; ++i) game.game.frame(0.01);
+    EXPECT_EQ(button.ClickProgression(), 2) << "released";
+    EXPECT_LE(clicksAfter({1000}), PressHoldButton::MAX_RAISE_PER_FRAME);
+}
