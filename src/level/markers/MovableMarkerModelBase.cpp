@@ -81,7 +81,7 @@ void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     ForceCurrentInputTarget = false;
     _originPosition = object().position();
     Vec3 grip;
-    const bool isHit = touchInputRay.meets(_originPosition, {0, 0, touchInputRay.direction.z < 0 ? -1.f : 1.f}, grip);
+    const bool isHit = touchInputRay.meets(_originPosition, {0, 0, 1}, grip);
     _touchHeight = isHit ? std::max(grip.y, 0.f) : 0;
     if (FollowTouch(touchInputRay)) OnPickedUpByPlayer();
     UpdateDestinationPositions();

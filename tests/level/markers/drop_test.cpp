@@ -3,6 +3,7 @@
 #include "level/LevelKit.h"
 #include "level/markers/MarkerMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
 #include "presentation/input/InputService.h"
 
@@ -94,6 +95,7 @@ TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
 
 // A drag begins with the finger's first movement, holds buttons back, and ends with it.
 TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
+    const auto& settings = game.scope.get<ConfigService>().GetGlobalConfig<GlobalWorkerSettings>();
     MovableMarkerModelBase& model = *held->Model();
     const auto ray = [](float x) { return Ray{{x, 10, 1}, {0, -1, 0}}; };
     model.OnTouchDown(ray(2));
@@ -103,7 +105,7 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_EQ(*InputService::BlockButtonInputs, 0);
     model.OnDragUpdate(ray(3));
     EXPECT_TRUE(model.IsDragging());
-    EXPECT_FLOAT_EQ(model.object().position().x, 2.1f);
+    EXPECT_FLOAT_EQ(model.object().position().x, 2 + settings.DragLerpSpeed);
     EXPECT_EQ(held->TargetPos(), std::nullopt);
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);
     model.OnTouchUp(ray(3));
