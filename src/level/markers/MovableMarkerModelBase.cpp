@@ -81,7 +81,7 @@ void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     ForceCurrentInputTarget = false;
     _originPosition = object().position();
     Vec3 grip;
-    const bool isHit = touchInputRay.meets(_originPosition, {0, 0, touchInputRay.direction.z < 0 ? -1.f : 1.f}, grip);
+    const bool isHit = touchInputRay.meets(_originPosition, {0, 0, 1}, grip);
     _touchHeight = isHit ? std::max(grip.y, 0.f) : 0;
     if (FollowTouch(touchInputRay)) OnPickedUpByPlayer();
     UpdateDestinationPositions();
@@ -101,8 +101,7 @@ void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
             StartDrag();
         }
         const Vec3 position = object().position();
-        object().setPosition(position +
-                             (_currentTouchPosition - position) * clamp(_settings->DragLerpSpeed, 0.f, 1.f));
+        object().setPosition(position + (_currentTouchPosition - position) * clamp(_settings->DragLerpSpeed, 0.f, 1.f));
         ShowDropPosition();
     }
     UpdateDestinationPositions();
@@ -124,8 +123,8 @@ void MovableMarkerModelBase::StartDrag() {
 void MovableMarkerModelBase::ShowDropPosition() {
     if (!dropMarkerParticle) return;
     const GridVector origin = ToGridVector(_originPosition), drop = ToGridVector(_currentTouchPosition);
-    const bool canLand = drop != origin && _gridStateInfoProvider->IsClearPathBetweenGridPositions(
-                                               origin, drop, GroupType::Workers);
+    const bool canLand =
+        drop != origin && _gridStateInfoProvider->IsClearPathBetweenGridPositions(origin, drop, GroupType::Workers);
     const GridVector cell = canLand || drop == origin ? drop : _nearestValidPos;
     if (canLand) {
         SceneObject& mark = dropMarkerParticle->object();
@@ -178,7 +177,8 @@ void MovableMarkerModelBase::OnTouchUp(const Ray&) {
 
 void MovableMarkerModelBase::OnInstancePositionUpdatedFromInput() {
     UpdateDestinationPositions();
-    publish(OnMarkerDroppedByPlayerEvent{this, ToGridVector(_originPosition), _destinationGridPos, _destinationGridPos});
+    publish(
+        OnMarkerDroppedByPlayerEvent{this, ToGridVector(_originPosition), _destinationGridPos, _destinationGridPos});
     object().setPosition(_destinationGridPos.ToVec3XZ());
     for (const auto& effect : {dropMarkerParticle, dropDirectionParticle}) {
         if (effect) effect->Kill();

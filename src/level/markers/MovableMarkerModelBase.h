@@ -16,7 +16,8 @@ class WorldUITrackingFactory;
 struct MovableMarkerSettingsBase;
 
 // Shows a marker, and lets the finger drag it from cell to cell. Where it may land is for others to say, who hear of
-// each cell that the finger comes to; see MarkerMessages. Models come from pools: Init begins a new life, Clear ends it.
+// each cell that the finger comes to; see MarkerMessages. Models come from pools: Init begins a new life, Clear ends
+// it.
 class MovableMarkerModelBase : public DynamicMonoManager, public IDraggable {
 public:
     virtual MovableMarkerTypes MarkerType() const = 0;

@@ -101,8 +101,8 @@ void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occup
     const GridVector from = occupant.Pos();
     const auto target = occupant.TargetObstaclePos();
     const bool changePlaces = target && target == _originalTarget;
-    const GridVector to = changePlaces ? _origin
-                                       : FindNearestPassablePos(occupant, from, {true, _origin, from}).value_or(from);
+    const GridVector to =
+        changePlaces ? _origin : FindNearestPassablePos(occupant, from, {true, _origin, from}).value_or(from);
     _pushed = &occupant;
     _pushedFrom = from;
     MoveOccupant(occupant, to, changePlaces ? from : to);

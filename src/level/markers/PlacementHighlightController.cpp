@@ -26,8 +26,9 @@ PlacementHighlightController::PlacementHighlightController() {
 
 void PlacementHighlightController::ShowPlacementHighlight(const WorkerPickedUpByPlayerEvent& held) {
     HidePlacementHighlight();
-    const WorkerFactoryBase& family =
-        held.WorkerType == WorkerTypes::PetWumble ? static_cast<WorkerFactoryBase&>(*_petWumbleFactory) : *_workerFactory;
+    const WorkerFactoryBase& family = held.WorkerType == WorkerTypes::PetWumble
+                                          ? static_cast<WorkerFactoryBase&>(*_petWumbleFactory)
+                                          : *_workerFactory;
     const WorkerInstanceBase* worker = family.TryGetWorkerWithId(held.WorkerId);
     SceneObject* container = _levelKit->PlacementHighlightContainer.get();
     if (_tile.empty() || !container) return;

@@ -21,7 +21,9 @@ void AutomatedWorkerBehavior::RefreshTargets(WorkerFactoryBase& workerFactory) {
     }
 }
 
-void AutomatedWorkerBehavior::RefreshTarget(WorkerInstanceBase& worker) { AssignToLowestLevelIncompleteObstacle(worker); }
+void AutomatedWorkerBehavior::RefreshTarget(WorkerInstanceBase& worker) {
+    AssignToLowestLevelIncompleteObstacle(worker);
+}
 
 std::vector<GridVector> AutomatedWorkerBehavior::FindPath(const WorkerInstanceBase& worker,
                                                           const std::vector<GridVector>& to) const {

@@ -5,5 +5,5 @@
 struct WorkerAnimationParameters {
     static constexpr NameHash DRAGGING = "Dragging", HITTING = "Hitting", MERGE = "Merge", LAND = "Land",
                               SPAWN = "Spawn", SLEEP = "Sleep", ASLEEP = "Asleep",  // at once
-                              CELEBRATION = "Celebration", REWARDCLAIM = "RewardClaim";
+        CELEBRATION = "Celebration", REWARDCLAIM = "RewardClaim";
 };

@@ -100,10 +100,11 @@ Task<> WorkerModelBase::LoadParticles(CharacterVisualElement look, bool vizeDozi
     const struct {
         Ref<ParticleTrigger> place;
         AssetReference effect;
-    } effects[] = {{revealsParticle, vizeDozid && visuals ? visuals->VizeDozidModel.RevealParticle : look.RevealParticle},
-                   {mergingParticle, look.MergeParticle},
-                   {eatingParticle, look.NormalHitParticle},
-                   {nonObstacleEatingParticle, look.NonObstacleHitParticle}};
+    } effects[] = {
+        {revealsParticle, vizeDozid && visuals ? visuals->VizeDozidModel.RevealParticle : look.RevealParticle},
+        {mergingParticle, look.MergeParticle},
+        {eatingParticle, look.NormalHitParticle},
+        {nonObstacleEatingParticle, look.NonObstacleHitParticle}};
     for (const auto& each : effects) {
         if (!each.place || !each.effect.RuntimeKeyIsValid()) continue;
         DynamicMonoManager* effect = co_await load(each.effect, *_scope, &each.place->object());

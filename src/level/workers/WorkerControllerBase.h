@@ -10,7 +10,8 @@ class IGridStateInfoProvider;
 class ITimeService;
 class WorkerMergeResolutionHandler;
 
-// Runs one family of workers: lets them dig and fall asleep, brings in new ones, and settles where the player drops them.
+// Runs one family of workers: lets them dig and fall asleep, brings in new ones, and settles where the player drops
+// them.
 class WorkerControllerBase : public Living {
 public:
     explicit WorkerControllerBase(WorkerFactoryBase& workerFactory);
@@ -29,7 +30,8 @@ private:
     void TrySpawnStoredWorkers();
     void RetargetWorkersAt(const std::vector<GridVector>& destroyed);
     bool TryMergeAny();
-    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, WorkerMovedFromUserInputEvent moved);
+    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other,
+                    WorkerMovedFromUserInputEvent moved);
     void Land(WorkerInstanceBase& worker, const WorkerMovedFromUserInputEvent& moved);
 
     WorkerFactoryBase& _workerFactory;

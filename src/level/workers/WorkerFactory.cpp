@@ -20,7 +20,8 @@ std::vector<Saved<WorkerData>> WorkerFactory::GetWorkforce() const {
 }
 
 void WorkerFactory::RemoveRecord(int id) {
-    if (_workforceData) std::erase_if(_workforceData->WorkerDataList, [id](const auto& each) { return each->Id == id; });
+    if (_workforceData)
+        std::erase_if(_workforceData->WorkerDataList, [id](const auto& each) { return each->Id == id; });
 }
 
 float WorkerFactory::WorkerSleepAnimationIdleInterval() const {

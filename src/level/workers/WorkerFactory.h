@@ -17,7 +17,9 @@ public:
 
 protected:
     RewardTypes SpawnBoxRewardType() const override { return RewardTypes::Worker; }
-    Saved<WorkerData> AddNewWorker(int id, int levelIndex) override { return _workforceData->AddWorker(id, levelIndex); }
+    Saved<WorkerData> AddNewWorker(int id, int levelIndex) override {
+        return _workforceData->AddWorker(id, levelIndex);
+    }
     void RemoveRecord(int id) override;
     std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>& record, WorkerModelBase* model) override;
 

@@ -63,7 +63,8 @@ WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerAtPosition(GridVector cell) c
 }
 
 WorkerInstanceBase* WorkerFactoryBase::GetHighestLevelWorker() const {
-    const auto highest = std::ranges::max_element(_workers, {}, [](const auto& worker) { return worker->LevelIndex(); });
+    const auto highest =
+        std::ranges::max_element(_workers, {}, [](const auto& worker) { return worker->LevelIndex(); });
     return highest == _workers.end() ? nullptr : highest->get();
 }
 
@@ -142,8 +143,7 @@ bool WorkerFactoryBase::CreateNewWorkerInstance(int levelIndex, RewardBoxTypes b
     PreLoadWorkerVisual(levelIndex + 1);
     if (!isFree && _settings) {
         ++_workforceData->TotalWorkersSpawned;
-        _workforceData->SpawnerLevelIndex =
-            _workforceData->TotalWorkersSpawned / _settings->GetSpawnsPerSpawnerLevel();
+        _workforceData->SpawnerLevelIndex = _workforceData->TotalWorkersSpawned / _settings->GetSpawnsPerSpawnerLevel();
     }
     if (boxType == RewardBoxTypes::None) {
         if (WorkerInstanceBase* worker = SpawnNewWorker(record))

@@ -82,6 +82,6 @@ void WorkerModelBase::OnInstancePositionUpdatedFromInput() {
     MovableMarkerModelBase::OnInstancePositionUpdatedFromInput();
     _shownWork.reset();
     publish(WorkerMovementPreprocessorEvent{ID(), _destinationGridPos, callback(&WorkerModelBase::SetDestinationPos)});
-    publish(WorkerMovedFromUserInputEvent{ID(), WorkerType(), _currentTouchPosition, ToGridVector(_currentTouchPosition),
-                                          _destinationGridPos, false});
+    publish(WorkerMovedFromUserInputEvent{ID(), WorkerType(), _currentTouchPosition,
+                                          ToGridVector(_currentTouchPosition), _destinationGridPos, false});
 }

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-CONTENT(WorkerSettings, StartingCost, SubsequentCostCoefficient, SpawnsPerSpawnerLevel,
-        workerDpsDefinitions)
+CONTENT(WorkerSettings, StartingCost, SubsequentCostCoefficient, SpawnsPerSpawnerLevel, workerDpsDefinitions)
 CONTENT(GlobalWorkerSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpAnimationDuration,
         WorkerSleepAnimationIdleInterval)
 

@@ -15,9 +15,9 @@ double WorkerFactoryBase::Modify(double value, TreatBoxStatTypes treatBox, Check
 
 double WorkerFactoryBase::GetNextWorkerCost() const {
     if (!_settings || !_workforceData) return std::numeric_limits<double>::max();
-    double cost = Modify(_settings->GetCostForWorkerNum(_workforceData->TotalWorkersSpawned),
-                         TreatBoxStatTypes::TreatBoxWorkerCostReduction,
-                         CheckPointStatTypes::CheckPointWorkerCostReduction);
+    double cost =
+        Modify(_settings->GetCostForWorkerNum(_workforceData->TotalWorkersSpawned),
+               TreatBoxStatTypes::TreatBoxWorkerCostReduction, CheckPointStatTypes::CheckPointWorkerCostReduction);
     if (const auto card = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWorkerCostReduction)) cost /= *card;
     return std::max(cost, 1.0);
 }
@@ -28,7 +28,8 @@ int WorkerFactoryBase::GetSpawnLevel() const {
                                                             _workforceData->SpawnerLevelIndex));
     level = Truncate<int>(
         _checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointBaseWumbleSpawnerLevel, level));
-    return level + Truncate<int>(_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalBaseWumbleSpawnerLevel).value_or(0));
+    return level +
+           Truncate<int>(_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalBaseWumbleSpawnerLevel).value_or(0));
 }
 
 float WorkerFactoryBase::SpawnerProgress(int bought) const {

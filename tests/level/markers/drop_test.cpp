@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/save/SaveMessages.h"
+#include "level/LevelKit.h"
 #include "level/markers/MarkerMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
 #include "presentation/input/InputService.h"
 
@@ -94,6 +95,7 @@ TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
 
 // A drag begins with the finger's first movement, holds buttons back, and ends with it.
 TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
+    const auto& settings = game.scope.get<ConfigService>().GetGlobalConfig<GlobalWorkerSettings>();
     MovableMarkerModelBase& model = *held->Model();
     const auto ray = [](float x) { return Ray{{x, 10, 1}, {0, -1, 0}}; };
     model.OnTouchDown(ray(2));
@@ -103,7 +105,7 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_EQ(*InputService::BlockButtonInputs, 0);
     model.OnDragUpdate(ray(3));
     EXPECT_TRUE(model.IsDragging());
-    EXPECT_FLOAT_EQ(model.object().position().x, 2.1f);
+    EXPECT_FLOAT_EQ(model.object().position().x, 2 + settings.DragLerpSpeed);
     EXPECT_EQ(held->TargetPos(), std::nullopt);
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);
     model.OnTouchUp(ray(3));
@@ -133,4 +135,48 @@ TEST_F(Drops, AHatIsNotTheCellBehindIt) {
     game.pass(0.4);
     EXPECT_EQ(held->Pos(), (GridVector{2, 1}));
     EXPECT_EQ(placement, (GridVector{2, 1}));
+}
+
+TEST_F(Drops, TilesShowWhereItCouldDig) {
+    game.addObstacle({4, 2});
+    game.addWorker({4, 1}, 5);
+    const SceneObject& tiles = *game.level->get<LevelKit>().PlacementHighlightContainer;
+    game.hold(*held);
+    game.move({3, 1});
+    std::vector<GridVector> cells;
+    for (const SceneObject* tile : tiles.children()) cells.push_back(ToGridVector(tile->position()));
+    std::ranges::sort(cells);
+    EXPECT_EQ(cells, (std::vector<GridVector>{
+                         {0, 8}, {1, 2}, {1, 9}, {2, 1}, {2, 3}, {3, 2}, {4, 3}, {5, 1}, {5, 3}, {6, 2}}));
+    game.release();
+    EXPECT_TRUE(tiles.children().empty());
+}
+
+// The save has every step at once. Whenever the program ends, nobody is lost and nobody stands on another.
+TEST_F(Drops, AreSafeAtAnyMoment) {
+    for (int moment = 0; moment < 12; ++moment) {
+        SCOPED_TRACE(moment);
+        game.workforce->WorkerDataList.clear();
+        game.load();
+        WorkerInstanceBase& dropped = game.addWorker({2, 1});
+        game.addWorker({4, 1}, 3);
+        game.addWorker({5, 1});
+        int now = 0;
+        const auto goOn = [&] { return now++ < moment; };
+        game.hold(dropped);
+        if (goOn()) game.move({3, 1});
+        if (goOn()) game.move({4, 1});
+        if (goOn()) game.move({5, 1});
+        if (goOn()) dropped.Model()->OnTouchUp({{5, 10, 1}, {0, -1, 0}});
+        while (goOn()) game.game.frame(0.03);
+
+        game.load();
+        int worth = 0;
+        for (int i = 0; i < game.factory->TotalActiveWorkers(); ++i) {
+            const WorkerInstanceBase& worker = (*game.factory)[i];
+            worth += 1 << worker.LevelIndex();
+            EXPECT_EQ(game.at(worker.Pos()), &worker);
+        }
+        EXPECT_EQ(worth, 10);
+    }
 }

@@ -47,7 +47,8 @@ TEST_F(Merging, MakesOneOfTheNextLevel) {
 }
 
 TEST_F(Merging, KnowsWhoMustNot) {
-    const int a = game.addWorker({0, 0}, 2).Id(), b = game.addWorker({1, 0}, 2).Id(), c = game.addWorker({2, 0}, 3).Id();
+    const int a = game.addWorker({0, 0}, 2).Id(), b = game.addWorker({1, 0}, 2).Id(),
+              c = game.addWorker({2, 0}, 3).Id();
     const auto merge = [&](int first, int second) {
         return game.merging->TryMergeWorkers(first, WorkerTypes::Normal, second, WorkerTypes::Normal);
     };

@@ -3,10 +3,11 @@
 #include <limits>
 
 #include "core/save/CurrencyMessages.h"
-#include "level/WorkerMessages.h"
 #include "engine/animation/animator.h"
+#include "level/WorkerMessages.h"
 #include "level/extras/BoxMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/objects/GateFactory.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
 
@@ -132,7 +133,8 @@ TEST_F(Workers, DigUntilItBreaksAndFallAsleep) {
 
 TEST_F(Workers, SeeWhomTheyCouldMergeWith) {
     game.load();
-    WorkerInstanceBase &held = game.addWorker({1, 1}), &same = game.addWorker({3, 1}), &other = game.addWorker({5, 1}, 2);
+    WorkerInstanceBase &held = game.addWorker({1, 1}), &same = game.addWorker({3, 1}),
+                       &other = game.addWorker({5, 1}, 2);
     EXPECT_TRUE(game.factory->HasAnyToMerge(-1));
     held.AdjustLevel(1);
     EXPECT_FALSE(game.factory->HasAnyToMerge(-1));
@@ -165,4 +167,26 @@ TEST_F(Workers, PlayByThemselves) {
         EXPECT_EQ(std::ranges::find(places, worker.Pos()), places.end());
         places.push_back(worker.Pos());
     }
+}
+
+TEST_F(Workers, TheStrongestOpensTheWayToTheGate) {
+    for (int x = 0; x < 7; ++x) game.addObstacle({x, 4});
+    ObstacleInstance& stray = game.addObstacle({0, 2});
+    game.load();
+    static const GateGridObject gate = [] {
+        GateGridObject record;
+        record.IdPos = {3, 9};
+        return record;
+    }();
+    SceneObject& place = *new SceneObject(*game.level, "Gate");
+    game.level->get<GateFactory>().CreateInstance(gate, place, "levels/looks/Gate", false);
+    ObstacleInstance& gap = *game.level->get<ObstacleFactory>().TryGetAtPosition({5, 4});
+    gap.SetHealthLeft(gap.MaxHealth / 2);
+    stray.SetHealthLeft(stray.MaxHealth / 4);
+    const WorkerInstanceBase &weak = game.addWorker({1, 1}), &strong = game.addWorker({2, 1}, 2);
+    game.controller->SetAutomated(true);
+    game.controller->CurrentWorkerBehaviour->RefreshTargets(*game.factory);
+    EXPECT_EQ(strong.Pos(), (GridVector{5, 3}));
+    EXPECT_EQ(strong.TargetPos(), (GridVector{5, 4}));
+    EXPECT_EQ(weak.TargetPos(), (GridVector{0, 2}));
 }

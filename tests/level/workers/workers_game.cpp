@@ -1,7 +1,6 @@
 #include "level/workers/workers_game.h"
 
 #include "ads/IncomeBoostsService.h"
-#include "ads/VizeDozidService.h"
 #include "collections/SystemUnlockingService.h"
 #include "core/config/CampaignSettings.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -20,10 +19,11 @@
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/markers/PlacementHighlightController.h"
+#include "level/objects/CheckPointStatService.h"
 #include "level/objects/GateFactory.h"
 #include "level/objects/IncomeGeneratorFactory.h"
-#include "level/objects/CheckPointStatService.h"
 #include "level/objects/ObstacleController.h"
+#include "level/objects/level_game.h"
 #include "level/workers/WorkerSettings.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
@@ -51,7 +51,7 @@ void WorkersGame::build() {
     level->service<CardService, ICardInfo>();
     level->service<CheckPointStatService>();
     level->service<TreatBoxService>();
-    level->service<VizeDozidService, IVizeDozidService>();
+    level->service<TestVizeDozid, IVizeDozidService>();
     level->service<JubbleBoneRaceService>();
     level->service<DareDirisFactory>();
     level->eager<WorldUITrackingFactory>();

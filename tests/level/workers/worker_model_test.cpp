@@ -1,0 +1,113 @@
+#include "level/workers/WorkerModel.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "ads/VizeDozidMessages.h"
+#include "core/config/ConfigService.h"
+#include "engine/animation/animator.h"
+#include "engine/model_view.h"
+#include "engine/template.h"
+#include "level/WorkerMessages.h"
+#include "level/objects/level_game.h"
+#include "level/workers/WorkerSettings.h"
+#include "level/workers/workers_game.h"
+#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/visuals/CharacterVisuals.h"
+
+// Its looks take a frame to come.
+struct SlowWorkerModel : WorkerModel {
+    Task<const CharacterVisualElement*> GetOverrideCharacterVisuals() override {
+        co_await nextFrame();
+        co_return nullptr;
+    }
+};
+CONTENT(SlowWorkerModel, artTransform, revealsParticle)
+
+struct WorkerLooks : testing::Test, Living {
+    WorkerLooks() {
+        game.addObstacle({0, 9});
+        game.load();
+    }
+    ~WorkerLooks() override {
+        end();
+        EXPECT_EQ(log.text(), "");
+    }
+    static std::vector<ModelView*> models(const WorkerInstanceBase& worker) {
+        return worker.Model()->object().child("Art")->allBelow<ModelView>(false);
+    }
+    static std::string hat(const WorkerInstanceBase& worker) {
+        const auto shown = models(worker);
+        return shown.size() == 1 ? shown[0]->vars()["hat"].asText() : format("{} models", shown.size());
+    }
+    AllCharacterVisuals& visuals() { return *game.scope.get<ConfigService>().GetDynamicConfig<AllCharacterVisuals>(); }
+
+    TemporaryFolder data;
+    WorkersGame game{data};
+    LogRecorder log;
+};
+
+TEST_F(WorkerLooks, FollowTheLastLevelHoweverLongTheyTake) {
+    const std::string path = testing::TempDir() + "tollmark-test-of-a-SlowWorker.json";
+    std::ofstream(path) << R"({"components": {"SlowWorkerModel": {"artTransform": "Art", "revealsParticle": "Reveal"}},
+                               "children": [{"name": "Art"}, {"name": "Reveal", "components": {"ParticleTrigger": {}}}]})";
+    ContentFiles::addDownloaded("SlowWorker.json", path);
+    game.scope.get<ConfigService>().GetGlobalConfig<GlobalWorkerSettings>().ModelPrefab.Address = "SlowWorker";
+
+    WorkerInstanceBase& worker = game.addWorker({1, 1});
+    EXPECT_EQ(hat(worker), "0 models");
+    worker.AdjustLevel(4);
+    game.pass(0.5);
+    EXPECT_EQ(hat(worker), "hat_miner");
+
+    worker.AdjustLevel(5);
+    const MovableMarkerModelBase* model = worker.Model();
+    game.factory->TryRemoveWorkerWithId(worker.Id());  // before they have come
+    WorkerInstanceBase& next = game.addWorker({2, 1}, 4);
+    ASSERT_EQ(next.Model(), model);
+    game.pass(0.5);
+    EXPECT_EQ(hat(next), "hat_miner");
+}
+
+TEST_F(WorkerLooks, SomeLevelsHatch) {
+    visuals().CharacterVisualElements[4].UseEggTransition = true;
+    visuals().CharacterVisualElements[4].EggModel.Address = "levels/looks/Crystal";
+    visuals().CharacterVisualElements[4].EggSpawnParticle.Address = "particles/Poof";
+    int eggs = 0;
+    on([&eggs](const EggEvolutionStartedEvent&) { ++eggs; });
+    WorkerInstanceBase& worker = game.addWorker({1, 1}, 3);
+    worker.AdjustLevel(1);
+    EXPECT_EQ(eggs, 1);
+    game.pass(0.5);
+    ASSERT_EQ(models(worker).size(), 1u);
+    EXPECT_EQ(hat(worker), "") << "the egg";
+    game.pass(0.6);
+    EXPECT_EQ(hat(worker), "hat_miner");
+}
+
+TEST_F(WorkerLooks, WearGogglesDuringTheBoost) {
+    WorkerInstanceBase& worker = game.addWorker({1, 1});
+    EXPECT_EQ(models(worker).size(), 1u);
+    for (const bool active : {true, false}) {
+        game.level->get<TestVizeDozid>().active = active;
+        publish(OnVizeDozidVisualsUpdatedEvent());
+        game.pass(0.5);
+        EXPECT_EQ(models(worker).size(), active ? 2u : 1u);
+    }
+}
+
+TEST_F(WorkerLooks, BitesHitTheObstacle) {
+    game.addObstacle({3, 4}, 20);
+    WorkerInstanceBase& worker = game.addWorker({3, 3});
+    std::vector<GridVector> hits;
+    on([&hits](const ObstacleOnHitEvent& hit) { hits.push_back(hit.ObstaclePosId); });
+    game.pass(3);
+    ASSERT_GE(hits.size(), 2u);
+    EXPECT_EQ(hits[0], (GridVector{3, 4}));
+    worker.ResetTarget();
+    game.pass(0.3);
+    hits.clear();
+    game.pass(2);
+    EXPECT_TRUE(hits.empty());
+}
