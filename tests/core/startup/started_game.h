@@ -1,5 +1,6 @@
 #pragma once
 #include "core/startup/GameLifetimeScope.h"
+#include "engine/content.h"
 #include "engine/platform/events.h"
 #include "engine/sound/sound.h"
 #include "engine/storage/content_groups.h"

@@ -1,0 +1,48 @@
+#pragma once
+#include "core/shared/GridVector.h"
+#include "core/startup/started_game.h"
+
+class HUD;
+class IncomeGeneratorFactory;
+class LevelGridState;
+class ObstacleFactory;
+class WorkerFactory;
+class WorkerMergeResolutionHandler;
+class WorldView;
+struct WorkPosition;
+
+enum class Deed { None, Activate, Merge, Hire, Dig, Collect };
+
+// Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
+// the other. It looks at the services of the level, but changes things only by touches.
+class GreedyPlayer {
+public:
+    explicit GreedyPlayer(StartedGame& game);  // whose level has begun
+
+    Deed act();  // with nothing to do, one frame passes
+    bool canHire() const;
+    std::vector<WorkPosition> placesToDig() const;  // that are free and within reach
+    void holdWorker();                              // takes one up and lifts it away from its cell
+    std::string inVain;                             // touches that did not do what they were for
+
+    const WorkerFactory& workers;
+    const ObstacleFactory& obstacles;
+    const IncomeGeneratorFactory& buildings;
+
+private:
+    bool tapBuilding(bool isNew);
+    bool merge();
+    bool hire();
+    bool sendToWork();
+    void expect(bool isDone, std::string_view deed);
+    void frame() { _game.game.frame(0.1); }
+    void tap(Vec2 point);
+    void drag(GridVector from, GridVector to);
+    Vec2 seenAt(GridVector cell) const;
+
+    StartedGame& _game;
+    HUD& _hud;
+    const LevelGridState& _grid;
+    const WorkerMergeResolutionHandler& _merging;
+    const WorldView& _view;
+};
