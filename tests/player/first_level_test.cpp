@@ -1,4 +1,6 @@
 #include <ctime>
+#include <map>
+#include <random>
 
 #include "core/save/PlayerDataService.h"
 #include "level/objects/IncomeGeneratorFactory.h"
@@ -6,6 +8,30 @@
 #include "level/objects/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+
+namespace {
+struct Seen {
+    std::string workers, buildings;
+    std::map<std::pair<int, int>, double> obstacles;  // health by cell
+    double gold = 0, income = 0, damage = 0;
+
+    Seen(StartedGame& game, const GreedyPlayer& player)
+        : gold(game.root.get<IPlayerDataService>().GetCurrency(CurrencyTypes::Gold)),
+          income(player.buildings.CurrentTotalIncomePerSecond()) {
+        for (const auto& worker : player.workers.GetWorkforce()) {
+            workers +=
+                format("{} of level {} at {} {}\n", worker->Id, worker->LevelIndex, worker->Pos.x, worker->Pos.z);
+            damage += player.workers.GetWorkerDirectDPSAtLevel(worker->LevelIndex);
+        }
+        for (const ObstacleInstance* obstacle : player.obstacles.RemainingObstaclesByList())
+            obstacles[{obstacle->IdPos().x, obstacle->IdPos().z}] = obstacle->HealthLeft();
+        for (int i = 0; i < player.buildings.TotalIncomeGenerators(); ++i) {
+            const auto& building = player.buildings[i];
+            buildings += format("{} {}: {}\n", building.IdPos().x, building.IdPos().z, building.LevelIndex());
+        }
+    }
+};
+}  // namespace
 
 // An hour of the first level: there is always something worth doing in the first ten minutes, each touch does what it
 // is for, and in the end all that can be reached is broken.
@@ -32,4 +58,40 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
     EXPECT_TRUE(player.placesToDig().empty());
     EXPECT_GE(player.buildings.GetNumUnlockedIncomeGenerators(), 3);
     EXPECT_LT(double(std::clock() - processorTime) / CLOCKS_PER_SEC, 10);
+}
+
+// Closed at any moment, also with a worker in the air, the game goes on from there. What was dug and earned in the
+// seconds between is all that has changed.
+TEST(FirstLevel, IsAsItWasAfterABreak) {
+    constexpr double between = 10;  // seconds at most, with the start
+    std::mt19937 random(5);
+    const TemporaryFolder data;
+    std::optional<Seen> before;
+    for (int visit = 0; visit < 8; ++visit) {
+        SCOPED_TRACE(format("visit {}", visit));
+        StartedGame game(data);
+        game.start();
+        GreedyPlayer player(game);
+        if (before) {
+            const Seen now(game, player);
+            EXPECT_EQ(now.workers, before->workers);
+            EXPECT_EQ(now.buildings, before->buildings);
+            EXPECT_GE(now.gold, before->gold);
+            EXPECT_LE(now.gold, before->gold + between * now.income);
+            EXPECT_LE(now.obstacles.size(), before->obstacles.size());
+            for (const auto& [cell, health] : before->obstacles) {
+                const auto left = now.obstacles.find(cell);
+                const double healthNow = left == now.obstacles.end() ? 0 : left->second;
+                EXPECT_LE(healthNow, health) << cell.first << " " << cell.second;
+                EXPECT_GE(healthNow, health - between * now.damage) << cell.first << " " << cell.second;
+            }
+        }
+        player.quitAt = game.game.time() + std::uniform_real_distribution(5.0, 60.0)(random);
+        try {
+            while (true) player.act();
+        } catch (GreedyPlayer::Quit) {
+        }
+        before.emplace(game, player);
+        game.close();
+    }
 }

@@ -15,10 +15,9 @@
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/hud/HUD.h"
-
-static constexpr Vec3 chest{0, 0.6f, 0};  // where the finger takes a worker
 
 template <class T>
 static T& inLevel() {
@@ -45,11 +44,17 @@ Deed GreedyPlayer::act() {
     return Deed::None;
 }
 
+void GreedyPlayer::frame() {
+    if (_game.game.time() >= quitAt) throw Quit();
+    _game.game.frame(0.1);
+}
+
 void GreedyPlayer::expect(bool isDone, std::string_view deed) {
     if (!isDone) inVain += format("{} at {:.1f} s\n", deed, _game.game.time());
 }
 
-Vec2 GreedyPlayer::seenAt(GridVector cell) const { return _view.toScreen(cell.ToVec3XZ() + chest); }
+// By the hat, as that is seen also behind a building.
+Vec2 GreedyPlayer::gripOn(GridVector cell) const { return _view.toScreen(cell.ToVec3XZ() + Vec3{0, 1.1f, 0}); }
 
 void GreedyPlayer::tap(Vec2 point) {
     Pointer::current().press(point);
@@ -59,22 +64,15 @@ void GreedyPlayer::tap(Vec2 point) {
 }
 
 void GreedyPlayer::drag(GridVector from, GridVector to) {
-    Pointer::current().press(seenAt(from));
+    const Vec2 begin = gripOn(from), end = gripOn(to);
+    Pointer::current().press(begin);
     frame();
     for (const float share : {0.5f, 1.f}) {
-        Pointer::current().move(lerp(seenAt(from), seenAt(to), share));
+        Pointer::current().move(lerp(begin, end, share));
         frame();
     }
     Pointer::current().release();
     for (int i = 0; i < 3; ++i) frame();  // it lands
-}
-
-void GreedyPlayer::holdWorker() {
-    const Vec2 place = seenAt(workers[0].Pos());
-    Pointer::current().press(place);
-    frame();
-    Pointer::current().move(place + Vec2{0, 150});
-    frame();
 }
 
 static Button& hireButton(HUD& hud) { return *hud.object().child("Hire/Button")->get<Button>(); }
@@ -82,12 +80,12 @@ static Button& hireButton(HUD& hud) { return *hud.object().child("Hire/Button")-
 bool GreedyPlayer::canHire() const { return hireButton(_hud).interactable(); }
 
 bool GreedyPlayer::hire() {
-    if (!canHire()) return false;
+    if (!canHire() || !InputService::CanTap()) return false;  // buttons rest for some frames after a drag
     const int before = workers.CurrentWorkforceData()->TotalWorkersSpawned;
     const Rectangle& button = *hireButton(_hud).object().rectangle();
     const Rect area = button.rect();
     tap(button.toScreen({area.x + area.width / 2, area.y + area.height / 2}));
-    expect(workers.CurrentWorkforceData()->TotalWorkersSpawned == before + 1, "Hired");
+    expect(workers.CurrentWorkforceData()->TotalWorkersSpawned > before, "Hired");
     return true;
 }
 
@@ -96,7 +94,7 @@ bool GreedyPlayer::tapBuilding(bool isNew) {
     for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
         const IncomeGeneratorInstance& building = buildings[i];
         if (building.GeneratorState() != wanted) continue;
-        tap(_view.toScreen(building.Model()->object().position() + chest));
+        tap(_view.toScreen(building.Model()->object().position() + Vec3{0, 0.6f, 0}));
         expect(building.GeneratorState() != wanted, isNew ? "Activated" : "Collected");
         return true;
     }

@@ -22,8 +22,11 @@ public:
     Deed act();  // with nothing to do, one frame passes
     bool canHire() const;
     std::vector<WorkPosition> placesToDig() const;  // that are free and within reach
-    void holdWorker();                              // takes one up and lifts it away from its cell
     std::string inVain;                             // touches that did not do what they were for
+
+    // Somebody closes the window, also in the middle of a drag: then `act` throws this.
+    struct Quit {};
+    double quitAt = 1e9;
 
     const WorkerFactory& workers;
     const ObstacleFactory& obstacles;
@@ -35,10 +38,10 @@ private:
     bool hire();
     bool sendToWork();
     void expect(bool isDone, std::string_view deed);
-    void frame() { _game.game.frame(0.1); }
+    void frame();
     void tap(Vec2 point);
     void drag(GridVector from, GridVector to);
-    Vec2 seenAt(GridVector cell) const;
+    Vec2 gripOn(GridVector cell) const;
 
     StartedGame& _game;
     HUD& _hud;
