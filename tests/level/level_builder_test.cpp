@@ -79,11 +79,12 @@ TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
     EXPECT_EQ(kit.WallContainer->children().size(), layout.Barriers.size());
     EXPECT_EQ(kit.ObstacleContainer->children().size(), layout.Obstacles.size());
     const SceneObject& gate = *kit.GateContainer->children()[0];
-    EXPECT_EQ(gate.position(), (Vec3{3, 0, 4.5}));
+    const Vec3 middle{3, 0, float(layout.Gates[0].IdPos.z) + 0.5f};
+    EXPECT_EQ(gate.position(), middle);
     EXPECT_EQ(gate.localScale(), (Vec3{5, 1, 2}));
     // Its look is not stretched with it.
     const Matrix& look = gate.children().back()->toWorld();
-    EXPECT_EQ(look.at, (Vec3{3, 0, 4.5}));
+    EXPECT_EQ(look.at, middle);
     EXPECT_FLOAT_EQ(length(look.x), 1);
     EXPECT_FLOAT_EQ(length(look.z), 1);
 }
