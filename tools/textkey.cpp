@@ -20,6 +20,7 @@ static bool show(LocID id) {
         const std::string line = table->substr(start, end - start);
         if (LocID(line.substr(0, line.find('\t'))) == id) return std::puts(line.c_str()) >= 0;
     }
+    std::fputs("There is no such text.\n", stderr);
     return false;
 }
 

@@ -11,7 +11,7 @@
 
 CONTENT(LocManagerSettings, EnglishOnly, LocTables)
 
-static constexpr const char* settingsAddress = "localisation/LocManagerSettings";
+static constexpr const char* settingsAddress = "settings/LocManagerSettings";
 static PerGame<LocLanguages> currentLanguage;
 static PerGame<std::vector<LocTable>> tables;
 static PerGame<bool> wereRead;
@@ -22,12 +22,13 @@ void LocManager::SetLanguage(LocLanguages language) {
     const Asset<LocManagerSettings> settings(settingsAddress);
     const bool hasAll = settings && settings->EnglishOnly == EnglishOnlyMode::AllLanguages;
     currentLanguage = hasAll ? language : LocLanguages::English;
+    // Labels that have no more than a key ask here.
     Texts::current().find = {Life::always(),
                              [](std::string_view key, std::string& text) { text = GetTextViaLocHashID(LocID(key)); }};
     Texts::current().setLanguage(enumName(CurrentLanguage()));
 }
 
-// What cannot be read leaves the present tables as they are.
+// If none can be read, the present ones stay.
 void LocManager::ReadTables() {
     wereRead = true;
     const Asset<LocManagerSettings> settings(settingsAddress);
@@ -77,13 +78,17 @@ LocStatus LocManager::TryGetTextViaLocHashID(const LocStruct& request, std::stri
     if (!wereRead) ReadTables();
     const auto table = std::ranges::find_if(*tables, [&](const LocTable& each) { return each.has(request.locId); });
     if (table == tables->end()) {
-        text = format("Bad Loc Hash ID. No text has the number {}.", request.locId.locId);
+        text = format(
+            "Bad Loc Hash ID. This Loc Hash ID ({}) doesn't seem to exist in the 'Loc_Strings' files anymore. Please "
+            "double check.",
+            request.locId.locId);
         return LocStatus::BadLocHashId;
     }
     text = table->Get(request.locId, language);
     if (text.empty()) {
-        text = format("The text with the number {} is missing for Language [{}].", request.locId.locId,
-                      enumName(language));
+        text = format(
+            "{} does not contain any text for Language [{}] in the Loc_Strings.csv file. Please insert some data.",
+            request.locId.locId, enumName(language));
         return LocStatus::NoTextFoundForLanguage;
     }
     Fill(text, request.locSubstrings);

@@ -3,8 +3,10 @@
 #include "engine/canvas/texts.h"
 #include "engine/log.h"
 #include "engine/platform/options.h"
+#include "engine/storage/content_groups.h"
 #include "engine/storage/preferences.h"
 #include "localisation/LocManager.h"
+#include "presentation/assets/AddressableGroups.h"
 
 static constexpr const char* languageKey = "CurrentLanguage";
 
@@ -20,6 +22,14 @@ LocalisationService::LocalisationService() {
     on(Texts::current().onLanguageChanged, [this] {
         if (LocManager::CurrentLanguage() != _language) Remember(LocManager::CurrentLanguage());
     });
+    run(InitEssentials());
+}
+
+Task<> LocalisationService::InitEssentials() {
+    co_await until([this] { return _addressableGroups->HasAddressableGroupLoaded("Default"); });
+    if (_content->server.empty()) co_return;
+    LocManager::ReadTables();
+    LocManager::SetLanguage(LocManager::CurrentLanguage());  // shows the new texts
 }
 
 void LocalisationService::Remember(LocLanguages language) {

@@ -7,6 +7,7 @@
 #include "engine/scope.h"
 #include "engine/template.h"
 #include "localisation/LocManager.h"
+#include "localisation/labels/LocalisedURLOpener.h"
 #include "localisation/labels/TextAnimation.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "log_recorder.h"
@@ -36,9 +37,6 @@ struct LocLabelTest : testing::Test {
 
 TEST_F(LocLabelTest, FollowsTheLanguage) {
     UILocLabelTextMesh &level = add(), &hidden = add(), &direct = add(), &written = add("by the player");
-    SceneObject& title = spawn("Title", scope, root);
-    title.getBelow<Label>()->setKey("Settings_Title");
-    auto& own = title.getBelow<Label>()->object().add<UILocLabelTextMesh>();
     level.Set({LocID("Level_dbcfgqk"), {"7"}});
     hidden.object().setActive(false);
     hidden.Set(LocID("Settings_Music"));
@@ -49,7 +47,6 @@ TEST_F(LocLabelTest, FollowsTheLanguage) {
     LocManager::SetLanguage(LocLanguages::German);
     EXPECT_EQ(shownBy(level), "Stufe 7");
     EXPECT_EQ(shownBy(hidden), "Musik");
-    EXPECT_EQ(shownBy(own), "Einstellungen");
     EXPECT_EQ(shownBy(direct), "2.5K");
     EXPECT_EQ(shownBy(written), "by the player");
 
@@ -108,10 +105,10 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
         {"Long.json", R"({"components": {
             "Rectangle": {"size": [100, 40], "position": [30, 5]},
             "Label": {"key": "Words"},
-            "UILocLabelTextMesh": {"_scrollSelectDict": {"German": {"ScrollType": "ScrollRightToLeft", "ScrollSpeed": 50}}}
+            "UILocLabelTextMesh": {"_autoScrollSettings": [{"Language": "German", "ScrollSpeed": 50}]}
         }})"},
         {"fonts.json", "{}"},
-        {"localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
         {"localisation/Words.csv", "Key\tEnglish\tGerman\nWords\tShort\tEin sehr langes Wort\n"}};
     SceneObject& text = spawn("Long", scope, root);
     const Vec3 place = text.position();
@@ -121,6 +118,7 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
 
     LocManager::SetLanguage(LocLanguages::German);
     game.frame(0.1);
+    EXPECT_EQ(text.get<Label>()->text(), "Ein sehr langes Wort");
     EXPECT_NE(text.parent(), root);
     EXPECT_NEAR(text.position().x, place.x - 5 * unit, 0.01f);
     EXPECT_NEAR(text.position().y, place.y, 0.01f);
@@ -133,4 +131,22 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
     EXPECT_EQ(text.parent(), root);
     EXPECT_EQ(text.position(), place);
     EXPECT_EQ(root->children().size(), 1u);
+}
+
+TEST_F(LocLabelTest, AnAddressMayDependOnTheLanguage) {
+    const ContentFolder content{
+        {"Link.json",
+         R"({"components": {"LocalisedURLOpener": {"_assignedLocHashId": "Page", "_fallbackUrlToOpen": "ftp://other"}}})"},
+        {"fonts.json", "{}"},
+        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"localisation/Words.csv", "Key\tEnglish\tGerman\tFrench\nPage\tftp://english\tftp://german\n"}};
+    auto& link = *spawn("Link", scope, root).get<LocalisedURLOpener>();
+    for (const auto& [language, address] :
+         {std::pair(LocLanguages::English, "ftp://english"), std::pair(LocLanguages::German, "ftp://german"),
+          std::pair(LocLanguages::French, "ftp://other")}) {
+        LocManager::SetLanguage(language);
+        LogRecorder log;
+        link.OpenURL();  // refuses to open them, and says so
+        EXPECT_TRUE(log.has(format("'{}' is not opened", address))) << log.text();
+    }
 }

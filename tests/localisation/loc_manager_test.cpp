@@ -17,7 +17,7 @@ static constexpr const char* words =
 struct LocManagerTest : testing::Test {
     Game game;
     ContentFolder content{
-        {"localisation/LocManagerSettings.json", settings}, {"localisation/Words.csv", words}, {"fonts.json", "{}"}};
+        {"settings/LocManagerSettings.json", settings}, {"localisation/Words.csv", words}, {"fonts.json", "{}"}};
 };
 
 TEST_F(LocManagerTest, FillsTextsIn) {
@@ -77,7 +77,7 @@ TEST_F(LocManagerTest, SpeaksTheLanguageThatWasSet) {
 
 TEST(LocManager, CanStayEnglish) {
     Game game;
-    const ContentFolder content{{"localisation/LocManagerSettings.json",
+    const ContentFolder content{{"settings/LocManagerSettings.json",
                                  R"({"type": "LocManagerSettings", "EnglishOnly": "EnglishOnlyDuringLiveRelease"})"}};
     LocManager::SetLanguage(LocLanguages::French);
     EXPECT_EQ(LocManager::CurrentLanguage(), LocLanguages::English);

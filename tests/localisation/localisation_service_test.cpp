@@ -4,11 +4,17 @@
 
 #include <cstdlib>
 
+#include "content_folder.h"
+#include "engine/canvas/texts.h"
 #include "engine/platform/options.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "localisation/LocManager.h"
 #include "log_recorder.h"
+#include "outside/CrashReport.h"
+#include "presentation/assets/AddressableGroups.h"
 
 TEST(LocLanguages, FollowTheDevice) {
     const struct {
@@ -29,6 +35,12 @@ TEST(LocLanguages, FollowTheDevice) {
     for (const auto& [locale, language] : cases) EXPECT_EQ(LanguageOfLocale(locale), language) << locale;
 }
 
+struct NoCrashReport : ICrashReport {
+    void SetUserId(const std::string&) override {}
+    void LogBreadCrumb(const std::string&) override {}
+    void LogException(const std::string&) override {}
+};
+
 struct LocalisationServiceTest : testing::Test {
     TemporaryFolder folder;
     ProgramOptions options;
@@ -36,15 +48,31 @@ struct LocalisationServiceTest : testing::Test {
     LocalisationServiceTest() { setenv("LC_ALL", "fr_FR.UTF-8", 1); }
     ~LocalisationServiceTest() override { unsetenv("LC_ALL"); }
 
+    // All that stands around the service.
+    struct Program {
+        Game game;
+        Preferences preferences;
+        FakeHttp fake;
+        HttpClient http{fake};
+        ContentGroups groups;
+        NoCrashReport crashReport;
+        Scope scope{"Program"};
+
+        Program(const std::string& folder, ProgramOptions& options)
+            : preferences(folder + "/preferences.json"), groups(http, folder + "/content") {
+            scope.existing(options);
+            scope.existing(preferences);
+            scope.existing(groups);
+            scope.existing<NoCrashReport, ICrashReport>(crashReport);
+            scope.service<AddressableGroups>();
+            scope.eager<LocalisationService>();
+        }
+    };
+
     // One start of the program; the player may choose a language in it.
     LocLanguages play(int chosen = -1) {
-        Game game;
-        Preferences preferences(folder.path() + "/preferences.json");
-        Scope scope("Program");
-        scope.existing(options);
-        scope.existing(preferences);
-        scope.eager<LocalisationService>();
-        scope.build();
+        Program program(folder.path(), options);
+        program.scope.build();
         const LocLanguages language = LocManager::CurrentLanguage();
         if (chosen >= 0) LocManager::SetLanguage(LocLanguages(chosen));
         return language;
@@ -73,4 +101,25 @@ TEST_F(LocalisationServiceTest, TakesAnUnknownNumberForNoChoice) {
         EXPECT_EQ(play(), LocLanguages::French);
         EXPECT_EQ(stored(), int(LocLanguages::French));
     }
+}
+
+TEST_F(LocalisationServiceTest, TakesOverTheTextsOfAServer) {
+    Program program(folder.path(), options);
+    const ContentFolder content{
+        {"groups.json", "{}"},
+        {"fonts.json", "{}"},
+        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"localisation/Words.csv", "Key\tEnglish\nGold\tGold\n"}};
+    const TemporaryFolder server;
+    ASSERT_TRUE(makeFolder(server.path() + "/localisation"));
+    ASSERT_TRUE(writeFile(server.path() + "/localisation/Words.csv", "Key\tEnglish\nGold\tShiny gold\n"));
+    ASSERT_TRUE(writeFile(server.path() + "/groups.json", R"({"Default": ["localisation/"]})"));
+    ASSERT_EQ(std::system(("tools/list-content " + server.path()).c_str()), 0);
+    program.groups.server = "file://" + server.path();
+    program.scope.build();
+    EXPECT_EQ(Texts::current()("Gold"), "Gold");
+
+    run(program.scope.get<AddressableGroups>().DownloadAddressableGroup());
+    program.game.run(1);
+    EXPECT_EQ(Texts::current()("Gold"), "Shiny gold");
 }

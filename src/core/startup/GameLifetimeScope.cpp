@@ -38,11 +38,16 @@ static void RegisterSettings(Scope& scope) {
     auto& config = scope.get<ConfigService>();
     const Asset<GameSettings> settings("settings/GameSettings");
     config.AddGlobalScriptables({settings->GlobalSettings.begin(), settings->GlobalSettings.end()});
-    config.AddDynamicScriptables(settings->MainCampaignSettings->GetAllScriptables(), ConfigService::DEFAULT_ID);
-    for (const Asset<CampaignSettings>& campaign : settings->AllLteCampaignSettings)
-        config.AddDynamicScriptables(campaign->GetAllScriptables(), campaign->LTESettings->LTEID);
-    for (const Asset<BattlePassThemeSettings>& theme : settings->AllBattlePassThemeSettings)
-        config.AddDynamicScriptables({theme}, theme->BattlePassThemeId);
+    // The game can do without a campaign whose file is broken, which was logged.
+    if (CampaignSettings* main = settings->MainCampaignSettings.get())
+        config.AddDynamicScriptables(main->GetAllScriptables(), ConfigService::DEFAULT_ID);
+    for (const Asset<CampaignSettings>& campaign : settings->AllLteCampaignSettings) {
+        if (campaign && campaign->LTESettings)
+            config.AddDynamicScriptables(campaign->GetAllScriptables(), campaign->LTESettings->LTEID);
+    }
+    for (const Asset<BattlePassThemeSettings>& theme : settings->AllBattlePassThemeSettings) {
+        if (theme) config.AddDynamicScriptables({theme}, theme->BattlePassThemeId);
+    }
 }
 
 static void RegisterCamera(Scope& scope) {
@@ -79,10 +84,13 @@ static void RegisterSingletons(Scope& scope) {
 void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AllowLoadingTracking = true;
     LoadingTimeTracking::AddLoadingTime("Configure");
-    RegisterSettings(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterSettings");
+    RegisterSettings(scope);
+    LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
     RegisterCamera(scope);
+    LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
+    LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
     scope.eager<GameController>();
     ServiceUtilities::SetupRootProvider(scope);
 }

@@ -93,10 +93,11 @@ Task<ConsentState> InitialisationHandler::AskForConsent() {
     _dataConsentForm->setActive(true);
     tween(*this, {0.25, Ease::OutBack}, 0.8f, 1.f, scaleTo);
     co_await until([this] { return _playerConsent != ConsentState::HasNotBeenAsked; });
+    const ConsentState answer = _playerConsent;
     const Motion fade = tween(*this, {0.18, Ease::Linear}, 1.f, 0.f, scaleTo);
     co_await until([&] { return !fade.running(); });
     _dataConsentForm->setActive(false);
     co_await seconds(0.1);
-    logInfo(_playerConsent == ConsentState::ConsentGiven ? "Analytics consent given" : "Analytics consent declined");
-    co_return _playerConsent;
+    logInfo(answer == ConsentState::ConsentGiven ? "Analytics consent given" : "Analytics consent declined");
+    co_return answer;
 }

@@ -1,17 +1,9 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 #include "engine/text/layout.h"
+#include "localisation/labels/AutoScrollSettings.h"
 
 class Label;
-
-ENUM(AutoScrollSelectType, DontScroll, ScrollRightToLeft)
-
-struct AutoScrollSettings {
-    AutoScrollSelectType ScrollType = AutoScrollSelectType::DontScroll;
-    float ScrollSpeed = 20;                   // units per second
-    float ScrollBoundsSizeMultiplier = 1.3f;  // how far it goes, in widths of the text
-    FIELDS(ScrollType, ScrollSpeed, ScrollBoundsSizeMultiplier)
-};
 
 // The window in which a label scrolls, in one line of any length. It stands in the label's place and holds the label.
 class TextScroller : public Component {

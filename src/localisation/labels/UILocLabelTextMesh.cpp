@@ -1,12 +1,15 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 
+#include <algorithm>
+
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
 #include "engine/log.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/TextAnimation.h"
+#include "localisation/labels/TextScroller.h"
 
-CONTENT(UILocLabelTextMesh, _scrollSelectDict)
+CONTENT(UILocLabelTextMesh, _autoScrollSettings)
 
 void UILocLabelTextMesh::Awake() {
     on(Texts::current().onLanguageChanged, &UILocLabelTextMesh::Refresh);
@@ -70,11 +73,11 @@ CulledTextResolutionChart UILocLabelTextMesh::GetCulledTextResolutionChart() {
 }
 
 void UILocLabelTextMesh::UpdateScrolling() {
-    if (!running() || _scrollSelectDict.empty()) return;
-    const AutoScrollSettings settings =
-        _isUsingLocString ? _scrollSelectDict[LocManager::CurrentLanguage()] : AutoScrollSettings();
-    const bool scrolls = settings.ScrollType != AutoScrollSelectType::DontScroll;
+    if (!running() || _autoScrollSettings.empty()) return;
+    const auto settings =
+        std::ranges::find(_autoScrollSettings, LocManager::CurrentLanguage(), &AutoScrollSettings::Language);
+    const bool scrolls = _isUsingLocString && settings != _autoScrollSettings.end();
     if (scrolls && !_scroller) _scroller = &TextScroller::StartScrolling(TextMesh());
-    if (scrolls) _scroller->settings = settings;
+    if (scrolls) _scroller->settings = *settings;
     if (!scrolls && _scroller) _scroller->StopScrolling();
 }

@@ -1,12 +1,10 @@
 #pragma once
-#include <map>
-
 #include "engine/scene.h"
-#include "localisation/LocLanguages.h"
 #include "localisation/LocStruct.h"
-#include "localisation/labels/TextScroller.h"
+#include "localisation/labels/AutoScrollSettings.h"
 
 class Label;
+class TextScroller;
 
 // A text without room for all of it, and how to show it in two steps.
 struct CulledTextResolutionChart {
@@ -29,7 +27,7 @@ protected:
     void Awake() override;
     void OnEnable() override { UpdateScrolling(); }
 
-    std::map<LocLanguages, AutoScrollSettings> _scrollSelectDict;  // for languages in which the text is too long
+    std::vector<AutoScrollSettings> _autoScrollSettings;
 
 private:
     void Refresh();
