@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "core/shared/GridVector.h"
 #include "core/shared/LevelObjectTypes.h"
 
 // What happens to workers and the pet.
@@ -26,6 +29,15 @@ struct WorkerReleasedFromPlayerTouchEvent {
     int WorkerId = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
     bool WillBeMerged = false;
+};
+
+// A worker turned to another obstacle, or its damage to the same one changed.
+struct WorkerTargetAssignmentChangedEvent {
+    std::optional<GridVector> newObstaclePos, oldObstaclePos;
+    std::optional<bool> userInput, canSplash;
+};
+struct ObstacleOnHitEvent {
+    GridVector ObstaclePosId, WorkerPos;
 };
 
 struct EggEvolutionStartedEvent {};  // a merge reaches a new kind of worker

@@ -10,6 +10,9 @@ struct IncomeGeneratorStateChangedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
     IncomeGeneratorStates oldState{}, newState{};
 };
+struct IncomeGeneratorActivatableEvent {  // what stood on it is gone
+    Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
+};
 struct IncomeGeneratorUnlockedEvent {  // or locked, or made available
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
@@ -22,7 +25,19 @@ struct IncomeGeneratorUpgradedEvent {
 struct IncomeGeneratorUpgradeFailedEvent {  // the player cannot afford it
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
+struct IncomeGeneratorAutomatedEvent {
+    Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
+};
 struct IncomeGeneratorResourceReadyEvent {  // waits to be collected
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorIncomeCritEvent {};
+
+class IIncomeGeneratorInfoProvider;
+
+struct TotalIncomePerSecondRefreshedEvent {
+    double currentTotalIncomePerSecond = 0;  // of automated ones
+};
+struct GetIncomeGeneratorInfoProviderEvent {  // once they are known, for views that nobody injects into
+    IIncomeGeneratorInfoProvider* IncomeGeneratorInfoProvider = nullptr;
+};
