@@ -3,6 +3,8 @@
 
 #include "core/shared/DurationText.h"
 #include "core/shared/NumberText.h"
+#include "engine/game.h"
+#include "localisation/LocManager.h"
 
 static void amount(benchmark::State& state) {
     double gold = 1234;
@@ -16,3 +18,16 @@ static void remainingTime(benchmark::State& state) {
         benchmark::DoNotOptimize(GetFormattedTimeFromSeconds(seconds = seconds < 1e7f ? seconds + 977 : 0));
 }
 BENCHMARK(remainingTime);
+
+static void localisedText(benchmark::State& state) {
+    const Game game;
+    const LocStruct request(LocID("Race_PointsMissing_ucfaryj"), {"12"});
+    for (auto _ : state) benchmark::DoNotOptimize(LocManager::GetTextViaLocHashID(request, LocLanguages::German));
+}
+BENCHMARK(localisedText);
+
+static void readTables(benchmark::State& state) {
+    const Game game;
+    for (auto _ : state) LocManager::ReadTables();
+}
+BENCHMARK(readTables)->Unit(benchmark::kMicrosecond);

@@ -3,9 +3,16 @@
 #include "engine/platform/program.h"
 #include "engine/scope.h"
 #include "engine/template.h"
+#include "localisation/LocalisationService.h"
+#include "outside/OutsideServices.h"
+#include "presentation/assets/AddressableGroups.h"
 
 // The first things that players see.
 static void start(Scope& program) {
+    AddOutsideServices(program);
+    program.service<AddressableGroups>();
+    program.service<LocalisationService>();
+    program.get<LocalisationService>();
     spawn("World", program);
     auto& canvas = *new SceneObject(program, "Canvas");
     canvas.add<Canvas>();

@@ -6,17 +6,17 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
-#include "engine/canvas/texts.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
 #include "engine/scope.h"
 #include "engine/template.h"
+#include "localisation/LocManager.h"
 
 int main(int count, char** arguments) {
     int width = 1080, height = 1920;
     float x = -1, y = -1;
     double after = 1;
-    std::string_view language;
+    LocLanguages language = LocLanguages::English;
     bool isClear = count >= 3 && count % 2;
     for (int i = 3; isClear && i < count; i += 2) {
         const std::string_view option = arguments[i];
@@ -28,7 +28,7 @@ int main(int count, char** arguments) {
         else if (option == "--after")
             after = std::atof(value);
         else if (option == "--language")
-            language = value;
+            isClear = enumFrom(std::string_view(value), language);
         else
             isClear = false;
     }
@@ -42,7 +42,7 @@ int main(int count, char** arguments) {
     Game game;
     Scope scope("Panel");
     Screen::current().resize({float(width), float(height)});
-    if (!language.empty()) Texts::current().setLanguage(language);
+    LocManager::SetLanguage(language);
     auto& canvas = *new SceneObject(scope, "Canvas");
     canvas.add<Canvas>();
     spawn(arguments[1], scope, &canvas);

@@ -144,11 +144,13 @@ void SceneObject::updateActive(bool parentActive) {
     const bool active = parentActive && _active;
     if (active == _activeInHierarchy) return;
     _activeInHierarchy = active;
-    // Hooks may add components and children; those look after themselves.
-    for (size_t i = 0, count = _components.size(); i < count; ++i) _components[i]->run(active && _components[i]->_enabled);
+    // Hooks may add components and children; those look after themselves. They may also switch this object over again.
+    for (size_t i = 0, count = _components.size(); i < count; ++i) {
+        _components[i]->run(_activeInHierarchy && _components[i]->_enabled);
+    }
     const auto children = _children;
     for (SceneObject* child : children) {
-        if (!child->ended()) child->updateActive(active);
+        if (!child->ended()) child->updateActive(_activeInHierarchy);
     }
 }
 

@@ -12,6 +12,7 @@ public:
 
     const std::string& text() const { return _text; }
     void setText(std::string_view text);
+    const std::string& key() const { return _key; }
     void setKey(std::string_view key);
     TextStyle style() const;
     void setStyle(const TextStyle& style);

@@ -10,7 +10,6 @@
 #include <optional>
 
 #include "engine/canvas/screen.h"
-#include "engine/canvas/texts.h"
 #include "engine/content.h"
 #include "engine/draw/device.h"
 #include "engine/error.h"
@@ -101,7 +100,6 @@ static int run(const Application& application, ProgramOptions options) {
     scope.existing(groups);
     scope.existing(sound);
     scope.build();
-    if (!options.language.empty()) Texts::current().setLanguage(options.language);
     application.start(scope);
 
     bool seen = !hidden, drawn = true;  // of a picture, only the last frame is drawn

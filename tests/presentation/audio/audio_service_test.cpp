@@ -12,6 +12,7 @@
 #include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "presentation/audio/CampaignAudioSettings.h"
 
 struct SilentReport : ICrashReport {
     void SetUserId(const std::string&) override {}
@@ -198,12 +199,20 @@ TEST_F(NoMusic, IsNamedAndLeavesTheGameSilent) {
     EXPECT_EQ(ready, 0);
 }
 
+// As the program starts it: the banks of the main campaign bring all that the settings name.
 TEST(AudioContent, NamesOnlySoundsThatExist) {
     LogRecorder log;
     Game game;
+    TemporaryFolder kept;
+    FakeHttp fake;
+    HttpClient http{fake};
+    ContentGroups files{http, kept.path()};
     SoundSystem sound(SoundOutput::Silence);
-    for (const char* bank : {"sounds/common", "sounds/interface", "sounds/music", "sounds/quarry"})
-        sound.loadBank(bank);
+    const Asset<CampaignAudioSettings> campaign("settings/CampaignAudio");
+    Task<Result<>> lists = files.initialise();
+    ASSERT_TRUE(lists.result());
+    const Result<std::vector<std::string>> banks = files.locate({campaign->AddressableLabel}).result();
+    for (const std::string& name : *banks) sound.loadBank(name.substr(0, name.rfind('.')));
     game.run(0.2);
     const Asset<AudioConfig> config("settings/AudioConfig");
     for (const AudioEventItem& item : config->audioEvents) EXPECT_TRUE(sound.event(item.SoundEvent)) << item.TypeName;

@@ -1,0 +1,143 @@
+#pragma once
+#include <memory>
+#include <utility>
+
+#include "engine/error.h"
+#include "engine/log.h"
+#include "engine/task.h"
+
+// The result of work that ends later and that no coroutine does, as when an answer comes from outside. It is settled
+// once, and all copies of it are the same one:
+//
+//     AsyncResult<Receipt> purchase;
+//     purchase.OnSuccessResult(callback(&Shop::ShowReceipt));
+//     Receipt receipt = co_await purchase.Task();
+//     …
+//     purchase.Complete(receipt);
+template <class T>
+class AsyncResult {
+public:
+    static AsyncResult CreateAlreadyCompleted(T result) { return AsyncResult().Complete(std::move(result)); }
+    static AsyncResult CreateAlreadyFailed(std::string error, T result = {}) {
+        return AsyncResult().FailWithError(std::move(error), std::move(result));
+    }
+    static AsyncResult FromTask(::Task<T> task);  // the task goes on even if nobody keeps the result
+
+    bool Completed() const { return _state->completed; }  // not yet while the listeners are called
+    bool HadError() const { return _state->hadError; }
+    const T& Result() const { return _state->result; }
+    const std::string& Error() const { return _state->error; }
+    const std::exception_ptr& Exception() const { return _state->exception; }
+
+    // Listeners are called in the order in which they came, and at once when all is over.
+    void OnComplete(const Callback<>& listener);
+    void OnSuccessResult(const Callback<const T&>& listener);
+    void OffComplete(const Callback<>& listener) { _state->onComplete.remove(listener); }
+    void OffSuccessResult(const Callback<const T&>& listener) { _state->onSuccessResult.remove(listener); }
+
+    ::Task<T> Task() const;  // gives the result or throws what went wrong
+
+    // The first of these counts, the others do nothing.
+    AsyncResult Complete(T result) { return Settle(std::move(result), false, ""); }
+    AsyncResult FailWithError(std::string error, T result = {}) {
+        return Settle(std::move(result), true, std::move(error));
+    }
+    void FailWithException(std::exception_ptr exception);  // and throws it on
+
+private:
+    struct State {
+        bool settled = false, completed = false, hadError = false;
+        T result{};
+        std::string error;
+        std::exception_ptr exception;
+        Event<> onComplete;
+        Event<const T&> onSuccessResult;
+    };
+    AsyncResult Settle(T result, bool hadError, std::string error);
+
+    std::shared_ptr<State> _state = std::make_shared<State>();
+};
+
+// The coroutines of all results, which have no other object to belong to.
+class AsyncResultTasks : public Living {
+public:
+    static AsyncResultTasks& Current();
+
+    template <class T>
+    Task<T> Await(AsyncResult<T> result) {
+        if (!result.Completed()) co_await until([&] { return result.Completed(); });
+        if (result.Exception()) std::rethrow_exception(result.Exception());
+        if (result.HadError()) throw Error(result.Error());
+        co_return result.Result();
+    }
+    template <class T>
+    Task<> Follow(AsyncResult<T> result, Task<T> task) {
+        try {
+            result.Complete(co_await task);
+        } catch (...) {
+            result.FailWithException(std::current_exception());
+        }
+    }
+
+    // One that fails keeps neither the others from being called nor the result from being settled.
+    template <class... Args>
+    static void Call(const Callback<Args...>& listener, std::type_identity_t<Args>... args) {
+        try {
+            listener(args...);
+        } catch (...) {
+            logError("[AsyncResult] {}", TextOf(std::current_exception()));
+        }
+    }
+    static std::string TextOf(const std::exception_ptr& exception);
+};
+
+template <class T>
+AsyncResult<T> AsyncResult<T>::FromTask(::Task<T> task) {
+    AsyncResult result;
+    run(AsyncResultTasks::Current().Follow(result, std::move(task)));
+    return result;
+}
+
+template <class T>
+::Task<T> AsyncResult<T>::Task() const {
+    return AsyncResultTasks::Current().Await(*this);
+}
+
+template <class T>
+void AsyncResult<T>::OnComplete(const Callback<>& listener) {
+    if (Completed())
+        listener();
+    else
+        _state->onComplete.add(listener);
+}
+
+template <class T>
+void AsyncResult<T>::OnSuccessResult(const Callback<const T&>& listener) {
+    if (!Completed())
+        _state->onSuccessResult.add(listener);
+    else if (!HadError())
+        listener(Result());
+}
+
+template <class T>
+void AsyncResult<T>::FailWithException(std::exception_ptr exception) {
+    if (_state->settled) return;
+    _state->exception = exception;
+    FailWithError(AsyncResultTasks::TextOf(exception));
+    std::rethrow_exception(exception);
+}
+
+template <class T>
+AsyncResult<T> AsyncResult<T>::Settle(T result, bool hadError, std::string error) {
+    const AsyncResult self = *this;  // a listener may let go of this one
+    State& state = *_state;
+    if (state.settled) return self;
+    state.settled = true;
+    state.result = std::move(result);
+    state.hadError = hadError;
+    state.error = std::move(error);
+    state.onComplete.each([](auto& listener) { AsyncResultTasks::Call(listener); });
+    if (!hadError) state.onSuccessResult.each([&](auto& listener) { AsyncResultTasks::Call(listener, state.result); });
+    state.completed = true;
+    return self;
+}

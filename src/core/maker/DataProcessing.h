@@ -1,0 +1,22 @@
+#pragma once
+#include <memory>
+
+#include "engine/content.h"
+#include "engine/result.h"
+
+// A step that the bytes of a profile take on their way to the file and back.
+struct DataProcessorBase : Living {
+    virtual Result<std::string> SaveData(const std::string& bytes) const = 0;
+    virtual Result<std::string> LoadData(const std::string& bytes) const = 0;
+};
+
+// The steps in their order from the file: the first one writes and reads the file's own bytes.
+struct DataProcessingBlock : AssetObject {
+    std::vector<std::unique_ptr<DataProcessorBase>> processors;
+
+    Result<std::string> SaveData(std::string bytes) const;
+    Result<std::string> LoadData(std::string bytes) const;
+
+protected:
+    void Loaded(const Json&, FieldReader&) override;
+};

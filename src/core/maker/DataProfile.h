@@ -1,0 +1,63 @@
+#pragma once
+#include <optional>
+
+#include "core/shared/KeyedPlayerPrefs.h"
+#include "engine/fields.h"
+
+class ProfileManager;
+
+ENUM(KeyedDataType, Int, Float, String, Bool)
+
+// A value as it stands in a file.
+struct KeyedData {
+    std::optional<std::string> key;
+    KeyedDataType type = KeyedDataType::Int;
+    std::string data;
+    FIELDS(key, type, data)
+};
+
+// Values by their keys, kept in a file of their own by a DataManager or MultiDataManager. A class that derives from it
+// can have fields too:
+//
+//     struct HighScores : DataProfile { std::vector<int> Best; };
+//     CONTENT(HighScores, BASE(DataProfile), Best)
+class DataProfile : public Living, public IKeyedData {
+public:
+    std::string Name;  // that of the file; given by the manager
+
+    // Give the default when there is no such value or it is of another type.
+    int ReadKeyedInt(std::string_view key, int defaultValue = 0) override;
+    float ReadKeyedFloat(std::string_view key, float defaultValue = 0) const;
+    std::string ReadKeyedString(std::string_view key, std::string_view defaultValue = "") const;
+    bool ReadKeyedBool(std::string_view key, bool defaultValue = false) const;
+
+    // Replace any value of this key; always true.
+    bool WriteKey(std::string_view key, int value) override { return Write(key, value); }
+    bool WriteKey(std::string_view key, float value) { return Write(key, value); }
+    bool WriteKey(std::string_view key, std::string_view value) { return Write(key, value); }
+    bool WriteKey(std::string_view key, const char* value) { return Write(key, value); }
+    bool WriteKey(std::string_view key, bool value) { return Write(key, value); }
+
+    bool ContainsKey(std::string_view key) const { return _values.find(key); }
+    bool DeleteKey(std::string_view key) { return _values.remove(key); }
+    void ClearKeys() { _values = Json::object(); }
+
+    bool SaveProfile();  // false when it fails or no manager holds this one
+    bool IsManaged() const { return bool(_manager); }
+    std::string ToString() const;  // "default (HighScores)"
+
+    // Around writing and after reading; those that derive can do more then.
+    virtual void ProcessPreSerialisation();
+    virtual void ProcessPostDeserialisation();
+
+protected:
+    std::vector<KeyedData> keyedData;  // as of the last reading or writing
+
+private:
+    friend class ProfileManager;
+    bool Write(std::string_view key, Json value);
+    const Json* Find(std::string_view key, KeyedDataType type) const;
+
+    Json _values = Json::object();  // in the order in which they came
+    Ref<ProfileManager> _manager;
+};

@@ -1,0 +1,19 @@
+#include <algorithm>
+
+#include "core/maker/EnvironmentSettings.h"
+#include "engine/log.h"
+#include "engine/scene.h"
+
+// Destroys its object in some environments, so that one scene serves them all.
+struct DestroyForEnvironment : Component {
+    std::vector<std::string> destroyForEnvironments;
+
+    void OnEnable() override {
+        if (!EnvironmentSettings::EnsureInstance()) {
+            logError("Unable to load environment settings to test for object removal");
+            return;
+        }
+        if (std::ranges::count(destroyForEnvironments, EnvironmentSettings::Name())) object().destroy();
+    }
+};
+CONTENT(DestroyForEnvironment, destroyForEnvironments)

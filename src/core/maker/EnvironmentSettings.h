@@ -1,0 +1,31 @@
+#pragma once
+#include "core/maker/ValueText.h"
+
+// The environment that the game was made for, with its variables: content/settings/EnvironmentSettings.json, read on
+// first use.
+//
+//     {"name": "production", "variables": [{"key": "ServerDelay", "value": "0.5"}]}
+class EnvironmentSettings {
+public:
+    static bool EnsureInstance();  // false when the file cannot be read, which was logged then
+    static std::string Name();     // empty then
+    static bool HasVariable(std::string_view name) { return Find(name); }
+
+    // Gives the default when there is no such variable or it is no T.
+    template <class T>
+    static T GetVariable(std::string_view name, T defaultValue = {}) {
+        T value;
+        TryGetVariable(name, value, defaultValue);
+        return value;
+    }
+    template <class T>
+    static bool TryGetVariable(std::string_view name, T& output, std::type_identity_t<T> defaultValue = {}) {
+        const std::string* text = Find(name);
+        if (text && ParseValue(*text, output)) return true;
+        output = defaultValue;
+        return false;
+    }
+
+private:
+    static const std::string* Find(std::string_view name);
+};

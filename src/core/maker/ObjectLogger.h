@@ -1,0 +1,71 @@
+#pragma once
+#include "core/shared/Flags.h"
+
+ENUM(ValueTypes, Fields = 1, Properties = 2, Methods = 4)
+FLAGS(ValueTypes)
+
+// A field of an object, or a function of it. It is read or called only when somebody asks for its text.
+struct ObjectValue {
+    std::string Name;
+    std::string ToString() const;  // for one that fails, "[Error] " and why
+
+    // How it is read.
+    void* place;
+    const Type& (*type)();
+    Json (*read)(void* place, const Type& type);
+};
+
+// Tells the state of an object, for log lines and error messages: ObjectLogger::Compile(gate, ", ") gives
+// "Level: 3, Owner: Null". It knows the fields that a class describes. A class can also offer functions without
+// parameters: properties, which change nothing, and methods, which are called only on request.
+//
+//     void describeProperties(ObjectLogger& log) const { log.add<&Gate::IsOpen>("IsOpen", this); }
+//     void describeMethods(ObjectLogger& log) { log.add<&Gate::TakeGold>("TakeGold", this); }
+//
+// A class whose base offers some too calls the base's function at the end of its own.
+class ObjectLogger {
+public:
+    static constexpr ValueTypes Readable = ValueTypes::Fields | ValueTypes::Properties;
+
+    template <class T>
+    static std::string Compile(T& object, std::string_view joinSequence, ValueTypes types = Readable,
+                               bool declaredOnly = false) {
+        return Join(FindValuesInObject(object, types, declaredOnly), joinSequence);
+    }
+
+    // All fields, then the properties, then the methods; each with those of the object's own class first and, unless
+    // only that is wanted, the ones of its bases after them.
+    template <class T>
+    static std::vector<ObjectValue> FindValuesInObject(T& object, ValueTypes types = Readable,
+                                                       bool declaredOnly = false) {
+        using Class = std::remove_const_t<T>;
+        ObjectLogger log(declaredOnly ? typeName<Class>() : nullptr);
+        if (Contains(types, ValueTypes::Fields)) log.addFields(typeOf<Class>(), const_cast<Class*>(&object));
+        if constexpr (requires { object.describeProperties(log); }) {
+            if (Contains(types, ValueTypes::Properties)) object.describeProperties(log);
+        }
+        if constexpr (requires { object.describeMethods(log); }) {
+            if (Contains(types, ValueTypes::Methods)) object.describeMethods(log);
+        }
+        return std::move(log._values);
+    }
+
+    template <auto Function, class C>
+    void add(const char* name, C* object) {
+        using Class = std::remove_const_t<C>;
+        using Value = std::remove_cvref_t<decltype((object->*Function)())>;
+        if (_onlyOf && _onlyOf != typeName<Class>()) return;
+        _values.push_back({name, const_cast<Class*>(object), typeOf<Value>, [](void* place, const Type& type) {
+                               const Value value = (static_cast<C*>(place)->*Function)();
+                               return writeFields(type, &value, true);
+                           }});
+    }
+
+private:
+    explicit ObjectLogger(const char* onlyOf) : _onlyOf(onlyOf) {}
+    void addFields(const Type& type, void* object);
+    static std::string Join(const std::vector<ObjectValue>& values, std::string_view joinSequence);
+
+    const char* _onlyOf;  // the class whose own values are wanted; null for all
+    std::vector<ObjectValue> _values;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "engine/result.h"
+
+class DataProfile;
+struct DataProcessingBlock;
+
+// The files of profiles: JSON with a byte order mark, which a block of processors can compress and encrypt.
+
+// Below the folder for all that the game keeps. Names that lead out of it are refused.
+Result<std::string> GetStoragePath(const std::string& dataFolder, std::string_view name, std::string_view extension,
+                                   std::string_view subDirectory);
+
+Result<> SaveProfile(const std::string& filePath, DataProfile& profile,
+                     const DataProcessingBlock* processing = nullptr);
+Result<> LoadProfile(const std::string& filePath, DataProfile& profile,
+                     const DataProcessingBlock* processing = nullptr);

@@ -1,0 +1,56 @@
+#pragma once
+#include "core/maker/DataProcessing.h"
+#include "core/maker/DataProfile.h"
+
+struct ProgramOptions;
+
+struct ProfileManagerSettings {
+    std::string dataStorageSubDirectory = "SaveData/";
+    std::string dataStorageExtension = "data";
+    bool saveActiveOnDestroy = true;
+    bool processProfileSaves = true;  // if not, saving succeeds and writes nothing
+    Asset<DataProcessingBlock> processingBlock;
+    FIELDS(dataStorageSubDirectory, dataStorageExtension, saveActiveOnDestroy, processProfileSaves, processingBlock)
+};
+
+// A class of profiles that somebody asks for.
+struct ProfileClass {
+    const char* name;
+    std::unique_ptr<DataProfile> (*make)();
+    bool (*includes)(const DataProfile& profile);
+
+    template <class T>
+    static ProfileClass Of() {
+        return {typeName<T>(), []() -> std::unique_ptr<DataProfile> { return std::make_unique<T>(); },
+                [](const DataProfile& profile) { return dynamic_cast<const T*>(&profile) != nullptr; }};
+    }
+};
+
+// What DataManager and MultiDataManager have in common: it owns the profiles that are open and knows their files.
+class ProfileManager : public Living {
+public:
+    bool Save(DataProfile& profile);
+
+protected:
+    explicit ProfileManager(const char* name) : _name(name) {}
+    virtual const ProfileManagerSettings& CommonSettings() const = 0;
+
+    DataProfile* Find(std::string_view name) const;
+    // Opens a profile: a copy of the one authored in place of its file, if there is such a thing; else what the file
+    // holds; else a copy of the default. Null when the copy is of another class, which was logged then.
+    Result<DataProfile*> Open(const ProfileClass& wanted, const std::string& name, const Json& inPlaceOfFile,
+                              const Json& defaultProfile);
+    DataProfile* CheckClass(DataProfile* profile, const ProfileClass& wanted) const;  // throws
+    bool Close(DataProfile& profile, bool saveBeforeClose);
+    bool CloseAll(bool saveBeforeClose);
+    void CloseAtEnd() { CloseAll(CommonSettings().saveActiveOnDestroy); }  // for destructors
+
+    Result<std::string> PathOf(std::string_view name) const;
+    bool HasFile(std::string_view name) const;
+
+    const char* const _name;
+    std::vector<std::unique_ptr<DataProfile>> _profiles;
+
+private:
+    Inject<ProgramOptions> _options;
+};

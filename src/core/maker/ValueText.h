@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// Reads the text form of a value, which is the same on every machine. False when the text is anything else; then the
+// value means nothing. Blanks around numbers and bools do not matter.
+bool ParseValue(std::string_view text, int32_t& value);
+bool ParseValue(std::string_view text, float& value);
+bool ParseValue(std::string_view text, double& value);
+bool ParseValue(std::string_view text, bool& value);  // True or False, in any letter case
+bool ParseValue(std::string_view text, std::string& value);

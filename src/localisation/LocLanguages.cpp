@@ -1,0 +1,38 @@
+#include "localisation/LocLanguages.h"
+
+#include <cstdlib>
+
+LocLanguages LanguageOfLocale(std::string_view locale) {
+    static constexpr struct {
+        std::string_view locale;
+        LocLanguages language;
+    } known[] = {
+        {"pt", LocLanguages::Brazilian_Portuguese},
+        {"zh_CN", LocLanguages::Chinese_Simplified},
+        {"zh_SG", LocLanguages::Chinese_Simplified},
+        {"zh_TW", LocLanguages::Chinese_Traditional},
+        {"zh_HK", LocLanguages::Chinese_Traditional},
+        {"zh_MO", LocLanguages::Chinese_Traditional},
+        {"fr", LocLanguages::French},
+        {"de", LocLanguages::German},
+        {"it", LocLanguages::Italian},
+        {"ja", LocLanguages::Japanese},
+        {"ko", LocLanguages::Korean},
+        {"es", LocLanguages::Spanish},
+    };
+    for (const auto& each : known) {
+        const std::string_view rest = locale.substr(std::min(locale.size(), each.locale.size()));
+        if (locale.starts_with(each.locale) && (rest.empty() || std::string_view("_.@").find(rest[0]) != rest.npos)) {
+            return each.language;
+        }
+    }
+    return LocLanguages::English;
+}
+
+LocLanguages GetInstalledLanguage() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* locale = std::getenv(name);
+        if (locale && *locale) return LanguageOfLocale(locale);
+    }
+    return LocLanguages::English;
+}

@@ -1,0 +1,39 @@
+#include "localisation/LocalisationService.h"
+
+#include "engine/canvas/texts.h"
+#include "engine/log.h"
+#include "engine/platform/options.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/preferences.h"
+#include "localisation/LocManager.h"
+#include "presentation/assets/AddressableGroups.h"
+
+static constexpr const char* languageKey = "CurrentLanguage";
+
+LocalisationService::LocalisationService() {
+    const int chosen = _preferences->getInt(languageKey, -1);
+    LocLanguages language = chosen >= 0 && chosen < LocLanguagesCount ? LocLanguages(chosen) : GetInstalledLanguage();
+    if (int(language) != chosen) Remember(language);
+    if (!_options->language.empty() && !enumFrom(_options->language, language)) {
+        logError("There is no language '{}'", _options->language);
+    }
+    LocManager::SetLanguage(language);
+    _language = LocManager::CurrentLanguage();
+    on(Texts::current().onLanguageChanged, [this] {
+        if (LocManager::CurrentLanguage() != _language) Remember(LocManager::CurrentLanguage());
+    });
+    run(InitEssentials());
+}
+
+Task<> LocalisationService::InitEssentials() {
+    co_await until([this] { return _addressableGroups->HasAddressableGroupLoaded("Default"); });
+    if (_content->server.empty()) co_return;
+    LocManager::ReadTables();
+    LocManager::SetLanguage(LocManager::CurrentLanguage());  // shows the new texts
+}
+
+void LocalisationService::Remember(LocLanguages language) {
+    _language = language;
+    _preferences->setInt(languageKey, int(language));
+    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "core/shared/LocID.h"
+#include "engine/scene.h"
+
+// Opens a page that each language may have for itself: its address is a text of the tables.
+class LocalisedURLOpener : public Component {
+public:
+    void OpenURL();
+
+protected:
+    LocID _assignedLocHashId;
+    std::string _fallbackUrlToOpen;  // where there is no such text
+};

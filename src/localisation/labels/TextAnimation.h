@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/scene.h"
+#include "localisation/labels/TextEffect.h"
+#include "localisation/labels/TextMeshEffect.h"
+
+class Label;
+
+ENUM(FadeInTypes, Typewriter, Fade)
+
+// Lets the text of the label beside it fade in, character by character, and moves what stands between effect tags.
+class TextAnimation : public Component {
+public:
+    void FadeIn();  // from the beginning
+    void ShowFullText();
+    bool IsFadingIn() const { return _fadeInAmount < 1; }
+    Event<> OnCharacterFadeIn;  // one more can be seen, or several
+
+    void SetEffects(std::vector<TextEffect> effects);  // when the label has a new text
+
+protected:
+    void Awake() override;
+    void LateUpdate() override;
+
+    FadeInTypes _fadeInType = FadeInTypes::Typewriter;
+    FadeInSpeeds _fadeInSpeed = FadeInSpeeds::Normal;
+    bool _fadeInText = false;  // as soon as it is seen
+
+private:
+    void UpdateFadeIn(std::vector<TextCharacter>& characters);
+    void ApplyFadeIn(std::vector<TextCharacter>& characters);
+
+    Ref<Label> _label;
+    Asset<TextMeshEffectSet> _textMeshEffects = TextMeshEffectSet::ofTheGame();
+    std::vector<TextEffect> _effects;
+    float _fadeInAmount = 1;
+    int _visibleCharacterCount = 0;
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <span>
+
+#include "engine/content.h"
+#include "engine/text/layout.h"
+
+ENUM(FadeInSpeeds, Normal, Slow, Fast, Instant)
+
+// What happens to the characters between two tags: {shake}like this{/shake}.
+struct TextMeshEffect : Living {
+    ~TextMeshEffect() override { end(); }
+    virtual void ApplyEffect(std::span<TextCharacter> characters) const;  // in each frame, before they are drawn
+
+    std::string code;
+    bool bold = false, italic = false;
+    std::optional<Color> colour;
+    std::optional<FadeInSpeeds> fadeInSpeed;
+};
+
+// Each character trembles and pulsates on its own. Amplitudes are units of the canvas, and shares of the size.
+struct ShakeTextMeshEffect : TextMeshEffect {
+    void ApplyEffect(std::span<TextCharacter> characters) const override;
+    float shakeFrequency = 0, shakeAmplitude = 0;
+    float baseScale = 1, scaleShakeFrequency = 0, scaleShakeAmplitude = 0;
+};
+
+// All grow together, around their middle.
+struct TextSizeMeshEffect : TextMeshEffect {
+    void ApplyEffect(std::span<TextCharacter> characters) const override;
+    float textScale = 1;
+};
+
+// The effects that texts may name, and how many characters fade in per second.
+struct TextMeshEffectSet : AssetObject {
+    static Asset<TextMeshEffectSet> ofTheGame() { return Asset<TextMeshEffectSet>("localisation/TextMeshEffects"); }
+    float GetFadeInSpeed(FadeInSpeeds speed) const;
+
+    float SlowFadeInSpeed = 10, NormalFadeInSpeed = 50, FastFadeInSpeed = 90;
+    std::vector<std::unique_ptr<TextMeshEffect>> Effects;
+};

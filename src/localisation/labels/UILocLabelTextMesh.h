@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/scene.h"
+#include "localisation/LocStruct.h"
+#include "localisation/labels/AutoScrollSettings.h"
+
+class Label;
+class TextScroller;
+
+// A text without room for all of it, and how to show it in two steps.
+struct CulledTextResolutionChart {
+    std::string FullTextToBeDisplayed, TextThatWasDisplayed;
+    std::string SuggestedTextToDisplayThisRound, SuggestedTextToDisplayNextRound;
+};
+
+// Says what the Label beside it shows: a text in the player's language, at first that of the label's own key, or one
+// that needs no translation. Texts may have effect tags; see TextMeshEffect.
+class UILocLabelTextMesh : public Component {
+public:
+    void Set(LocStruct request);
+    void SetSubstituteStrings(std::vector<LocSubstring> substrings);  // of the present text
+    void SetTextDirectly(std::string_view text);
+
+    Label& TextMesh();
+    CulledTextResolutionChart GetCulledTextResolutionChart();
+
+protected:
+    void Awake() override;
+    void OnEnable() override { UpdateScrolling(); }
+
+    std::vector<AutoScrollSettings> _autoScrollSettings;
+
+private:
+    void Refresh();
+    void Show(std::string_view text);
+    void UpdateScrolling();
+
+    Ref<Label> _textMesh;
+    Ref<TextScroller> _scroller;
+    LocStruct _request;
+    bool _isUsingLocString = false;
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "content_folder.h"
+#include "core/maker/DataManager.h"
+#include "core/maker/MultiDataManager.h"
+#include "engine/platform/options.h"
+#include "engine/scope.h"
+#include "engine/storage/files.h"
+#include "log_recorder.h"
+
+struct HighScores : DataProfile {
+    std::vector<int> Best{7};
+};
+
+// A game with the managers of profiles. Made again on the same folder, it is the next start of the program.
+struct ProfileGame {
+    explicit ProfileGame(const TemporaryFolder& data) : options{.data = data.path()} {
+        scope.existing(options);
+        scope.service<DataManager>();
+        scope.service<MultiDataManager>();
+    }
+    DataManager& single() { return scope.get<DataManager>(); }
+    MultiDataManager& several() { return scope.get<MultiDataManager>(); }
+
+    Game game;
+    ContentFolder content{{"settings/DataManager.json", "{}"}, {"settings/MultiDataManager.json", "{}"}};
+    ProgramOptions options;
+    Scope scope{"Root"};
+};

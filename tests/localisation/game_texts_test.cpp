@@ -1,0 +1,191 @@
+// Checks the texts of the game itself: that all are there, in every language, and have room.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+#include <sstream>
+
+#include "core/shared/TypeLocIds.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
+#include "engine/scope.h"
+#include "engine/storage/files.h"
+#include "engine/template.h"
+#include "engine/text/font.h"
+#include "engine/text/fonts.h"
+#include "engine/utf8.h"
+#include "localisation/LocManager.h"
+
+static bool isKnown(LocID id) {
+    std::string text;
+    return LocManager::TryGetTextViaLocHashID(id, text) == LocStatus::Success;
+}
+
+// The lines of the table, the header first, as cells.
+static std::vector<std::vector<std::string>> readRows() {
+    std::ifstream file(ContentFiles::folder() + "/localisation/Loc_Strings.csv");
+    std::vector<std::vector<std::string>> rows;
+    for (std::string line; std::getline(file, line);) {
+        std::istringstream cells(line + '\t');
+        rows.emplace_back();
+        for (std::string cell; std::getline(cells, cell, '\t');) rows.back().push_back(cell);
+    }
+    return rows;
+}
+
+// What must be the same in every language: placeholders and tags.
+static std::vector<std::string> marksOf(const std::string& text) {
+    static const std::regex mark(R"(\[\d+\]|\{[^}]*\}|<[^>]*>)");
+    std::vector<std::string> marks;
+    for (std::sregex_iterator each(text.begin(), text.end(), mark), end; each != end; ++each)
+        marks.push_back(each->str());
+    std::ranges::sort(marks);
+    return marks;
+}
+
+TEST(GameTexts, AreCompleteInAllLanguages) {
+    Game game;
+    Fonts& fonts = Screen::current().fonts();
+    const auto rows = readRows();
+    std::map<int, std::string> keys;
+    for (size_t i = 1; i < rows.size(); ++i) {
+        const std::vector<std::string>& cells = rows[i];
+        SCOPED_TRACE(cells[0]);
+        ASSERT_EQ(cells.size(), rows[0].size());
+        const auto [same, isNew] = keys.emplace(LocID(cells[0]).locId, cells[0]);
+        EXPECT_TRUE(isNew) << "has the same number as " << same->second;
+        for (int language = 0; language < LocLanguagesCount; ++language) {
+            const std::string& text = cells[language + 1];
+            SCOPED_TRACE(rows[0][language + 1] + ": " + text);
+            EXPECT_NE(text, "");
+            EXPECT_EQ(marksOf(text), marksOf(cells[1]));
+
+            fonts.setLanguage(enumName(LocLanguages(language)));
+            std::u32string characters;
+            for (std::string_view rest = text; !rest.empty();) characters += takeCharacter(rest);
+            for (const char* style : {"title", "heading", "body"})
+                EXPECT_EQ(fonts.choose(characters, style).normal, fonts.choose(U"1", style).normal)
+                    << "not in its " << style;
+        }
+    }
+}
+
+TEST(GameTexts, NameRaritiesAndPlaces) {
+    Game game;
+    for (int rarity = 0; rarity <= int(CardRarityTypes::Special); ++rarity) {
+        EXPECT_TRUE(isKnown(CardRarityLocIds(CardRarityTypes(rarity)))) << rarity;
+        if (rarity < int(CardRarityTypes::Special))
+            EXPECT_TRUE(isKnown(NumCardRarityLocIds(CardRarityTypes(rarity)))) << rarity;
+    }
+    for (int bracket = 1; bracket <= int(LeaderboardBracketTypes::Last); ++bracket)
+        EXPECT_TRUE(isKnown(GetBracketLocID(LeaderboardBracketTypes(bracket)))) << bracket;
+    for (int place = 1; place <= 16; ++place) EXPECT_TRUE(isKnown(GetLeaderboardPlacement(place))) << place;
+}
+
+// Finds the keys in a file of content, wherever a class has a field for one.
+struct KeySearch {
+    std::vector<std::string> unknown;
+
+    void check(const Json& json) {
+        const LocID id = json.isText() ? LocID(json.asText()) : LocID(int32_t(json.asInteger()));
+        if (json.isNull() || (json.isText() && json.asText().empty()) || isKnown(id)) return;
+        unknown.push_back(
+            format("{}:{}: there is no text '{}'", ContentFiles::nameOf(json.file()), json.line(), json.write()));
+    }
+    void readObject(const Json& json) {
+        for (const Json::Member& component : json["components"].members()) {
+            if (const ContentClass* content = ContentClass::find(component.name))
+                read(content->type(), component.value);
+            check(component.value["key"]);
+        }
+        for (const Json& child : json["children"].items()) readObject(child);
+    }
+    void read(const Type& type, const Json& json) {
+        if (&type == &typeOf<LocID>()) return check(json);
+        if (type.kind == Type::Kind::Holder) {
+            const ContentClass* content = ContentClass::find(json["type"].asText());
+            return read(content ? content->type() : type.element(), json);
+        }
+        const Type& record = describedFields(type);
+        for (const Field& field : record.fields) {
+            if (const Json* value = json.find(field.key)) read(field.type(), *value);
+        }
+        for (const Field& base : record.bases) read(base.type(), json);
+        if (!type.element) return;
+        for (const Json& item : json.items()) read(type.element(), item);
+        for (const Json::Member& member : json.members()) read(type.element(), member.value);
+    }
+};
+
+static std::vector<std::string> addresses() {
+    std::vector<std::string> found;
+    const size_t folder = ContentFiles::folder().size() + 1;
+    for (const std::string& path : ContentFiles::all(".json"))
+        found.push_back(path.substr(folder, path.size() - folder - 5));
+    return found;
+}
+
+TEST(GameTexts, ExistWhereverContentAndCodeNameThem) {
+    Game game;
+    KeySearch search;
+    for (const std::string& address : addresses()) {
+        Json json;
+        ASSERT_TRUE(ContentFiles::readJson(address, json));
+        if (const ContentClass* asset = ContentClass::find(json["type"].asText())) search.read(asset->type(), json);
+        if (json.find("components") || json.find("children") || json.find("use"))
+            search.readObject(templateAt(address));
+    }
+    for (const std::string& problem : search.unknown) ADD_FAILURE() << problem;
+
+    const std::regex key(R"re(LocID\("(\w+)"\))re");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(ContentFiles::folder() + "/../src")) {
+        if (!file.is_regular_file()) continue;
+        const std::string code = *readFile(file.path());
+        for (std::sregex_iterator each(code.begin(), code.end(), key), end; each != end; ++each)
+            EXPECT_TRUE(isKnown(LocID((*each)[1].str()))) << file.path() << ": there is no text '" << (*each)[1] << "'";
+    }
+}
+
+// Only what a template needs to show its texts; the rest may want services.
+static Json withoutServices(const Json& json) {
+    Json bare = json;
+    bare.remove("vars");
+    Json components = Json::object();
+    for (const char* name : {"Rectangle", "LayoutGroup", "Label", "TitleLabel", "UILocLabelTextMesh"}) {
+        if (const Json* component = json["components"].find(name)) components.set(name, *component);
+    }
+    bare.set("components", components);
+    Json children = Json::list();
+    for (const Json& child : json["children"].items()) children.add(withoutServices(child));
+    bare.set("children", children);
+    return bare;
+}
+
+TEST(GameTexts, HaveRoomInTheirPlaces) {
+    Game game;
+    Scope scope("Test");
+    auto& canvas = *new SceneObject(scope, "Canvas");
+    canvas.add<Canvas>();
+    TemporaryFolder folder;
+    for (const std::string& address : addresses()) {
+        Json json;
+        ContentFiles::readJson(address, json);
+        if (!json.find("components") && !json.find("children") && !json.find("use")) continue;
+        const std::string name = format("bare{}", canvas.children().size()), path = folder.path() + "/" + name;
+        ASSERT_TRUE(writeFile(path, withoutServices(templateAt(address)).write()));
+        ContentFiles::addDownloaded(name + ".json", path);
+        spawn(name, scope, &canvas).name = address;
+    }
+    for (int language = 0; language < LocLanguagesCount; ++language) {
+        LocManager::SetLanguage(LocLanguages(language));
+        game.frame(0.01);
+        for (Label* label : canvas.allBelow<Label>()) {
+            EXPECT_LT(label->layout().firstOverflowing(), 0)
+                << label->object().path() << " has no room for '" << label->text() << "'";
+        }
+    }
+}

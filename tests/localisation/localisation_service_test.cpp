@@ -1,0 +1,125 @@
+#include "localisation/LocalisationService.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "content_folder.h"
+#include "engine/canvas/texts.h"
+#include "engine/platform/options.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/fake_http.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "localisation/LocManager.h"
+#include "log_recorder.h"
+#include "outside/CrashReport.h"
+#include "presentation/assets/AddressableGroups.h"
+
+TEST(LocLanguages, FollowTheDevice) {
+    const struct {
+        const char* locale;
+        LocLanguages language;
+    } cases[] = {
+        {"de_AT.UTF-8", LocLanguages::German},
+        {"pt_PT", LocLanguages::Brazilian_Portuguese},
+        {"zh_HK.UTF-8", LocLanguages::Chinese_Traditional},
+        {"zh_CN", LocLanguages::Chinese_Simplified},
+        {"zh", LocLanguages::English},
+        {"es@euro", LocLanguages::Spanish},
+        {"est", LocLanguages::English},
+        {"ru_RU.UTF-8", LocLanguages::English},
+        {"C", LocLanguages::English},
+        {"", LocLanguages::English},
+    };
+    for (const auto& [locale, language] : cases) EXPECT_EQ(LanguageOfLocale(locale), language) << locale;
+}
+
+struct NoCrashReport : ICrashReport {
+    void SetUserId(const std::string&) override {}
+    void LogBreadCrumb(const std::string&) override {}
+    void LogException(const std::string&) override {}
+};
+
+struct LocalisationServiceTest : testing::Test {
+    TemporaryFolder folder;
+    ProgramOptions options;
+
+    LocalisationServiceTest() { setenv("LC_ALL", "fr_FR.UTF-8", 1); }
+    ~LocalisationServiceTest() override { unsetenv("LC_ALL"); }
+
+    // All that stands around the service.
+    struct Program {
+        Game game;
+        Preferences preferences;
+        FakeHttp fake;
+        HttpClient http{fake};
+        ContentGroups groups;
+        NoCrashReport crashReport;
+        Scope scope{"Program"};
+
+        Program(const std::string& folder, ProgramOptions& options)
+            : preferences(folder + "/preferences.json"), groups(http, folder + "/content") {
+            scope.existing(options);
+            scope.existing(preferences);
+            scope.existing(groups);
+            scope.existing<NoCrashReport, ICrashReport>(crashReport);
+            scope.service<AddressableGroups>();
+            scope.eager<LocalisationService>();
+        }
+    };
+
+    // One start of the program; the player may choose a language in it.
+    LocLanguages play(int chosen = -1) {
+        Program program(folder.path(), options);
+        program.scope.build();
+        const LocLanguages language = LocManager::CurrentLanguage();
+        if (chosen >= 0) LocManager::SetLanguage(LocLanguages(chosen));
+        return language;
+    }
+    int stored() const { return Preferences(folder.path() + "/preferences.json").getInt("CurrentLanguage", -1); }
+};
+
+TEST_F(LocalisationServiceTest, RemembersWhatThePlayerChose) {
+    EXPECT_EQ(play(), LocLanguages::French);
+    setenv("LC_ALL", "de_DE.UTF-8", 1);
+    EXPECT_EQ(play(int(LocLanguages::Korean)), LocLanguages::French);
+    EXPECT_EQ(play(), LocLanguages::Korean);
+
+    options.language = "Italian";
+    EXPECT_EQ(play(), LocLanguages::Italian);
+    EXPECT_EQ(stored(), int(LocLanguages::Korean)) << "an option is for this time only";
+    options.language = "Klingon";
+    LogRecorder log;
+    EXPECT_EQ(play(), LocLanguages::Korean);
+    EXPECT_TRUE(log.has("There is no language 'Klingon'"));
+}
+
+TEST_F(LocalisationServiceTest, TakesAnUnknownNumberForNoChoice) {
+    for (const int damaged : {-1, 10, 1000000}) {
+        Preferences(folder.path() + "/preferences.json").setInt("CurrentLanguage", damaged);
+        EXPECT_EQ(play(), LocLanguages::French);
+        EXPECT_EQ(stored(), int(LocLanguages::French));
+    }
+}
+
+TEST_F(LocalisationServiceTest, TakesOverTheTextsOfAServer) {
+    Program program(folder.path(), options);
+    const ContentFolder content{
+        {"groups.json", "{}"},
+        {"fonts.json", "{}"},
+        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"localisation/Words.csv", "Key\tEnglish\nGold\tGold\n"}};
+    const TemporaryFolder server;
+    ASSERT_TRUE(makeFolder(server.path() + "/localisation"));
+    ASSERT_TRUE(writeFile(server.path() + "/localisation/Words.csv", "Key\tEnglish\nGold\tShiny gold\n"));
+    ASSERT_TRUE(writeFile(server.path() + "/groups.json", R"({"Default": ["localisation/"]})"));
+    ASSERT_EQ(std::system(("tools/list-content " + server.path()).c_str()), 0);
+    program.groups.server = "file://" + server.path();
+    program.scope.build();
+    EXPECT_EQ(Texts::current()("Gold"), "Gold");
+
+    run(program.scope.get<AddressableGroups>().DownloadAddressableGroup());
+    program.game.run(1);
+    EXPECT_EQ(Texts::current()("Gold"), "Shiny gold");
+}
