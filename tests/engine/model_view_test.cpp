@@ -22,7 +22,8 @@ struct WorldViews : testing::Test {
         {"models/clips.json", R"({"jump": {"length": 1, "tracks": {"body": {"atY": 3}}},
             "lift": {"length": 4, "tracks": {"": {"atY": [[0, 0], [4, 4]]}}}})"},
         {"sprites/slices.json", "{}"},
-        {"animators/Jump.json", R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
+        {"animators/Jump.json",
+         R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
         {"View.json", R"({"at": [3, 10, 0], "rotation": [45, 0, 0], "components": {"WorldView": {"halfHeight": 8}}})"},
         {"Cube.json", R"({"components": {"ModelView": {"model": "cube"}}})"},
         {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};

@@ -40,7 +40,7 @@ static uint8_t toByte(float share) { return uint8_t(std::lround(clamp(share, 0.f
 
 static Part makePart(NodeReader& node, float detail) {
     const Shape shape = makeShape(node, detail);
-    const float crease = node.number("crease", 60);
+    const float crease = node.number("crease", 60 / std::clamp(detail, 0.7f, 1.f));  // fewer steps bend more sharply
     const std::vector<Vec3> normals = cornerNormals(shape, node.flag("facet", false) ? 0 : crease);
     const Color color = node.color("color", {}), top = node.color("top", color);
     float lowest = shape.points[0].y, highest = lowest;
