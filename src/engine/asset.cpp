@@ -18,10 +18,8 @@ static PerGame<std::shared_ptr<Assets>> assets;
 static std::string wholeAddress(std::string_view address) {
     constexpr std::string_view ending = ".json";
     std::string problem;
-    const std::string path = ContentFiles::find(address, ending, problem);
-    if (path.empty()) return std::string(address);
-    const size_t begin = ContentFiles::folder().size() + 1;
-    return path.substr(begin, path.size() - ending.size() - begin);
+    const std::string name = ContentFiles::findName(address, ending, problem);
+    return name.empty() ? std::string(address) : name.substr(0, name.size() - ending.size());
 }
 
 AssetPlace* AssetPlace::of(std::string_view name) {

@@ -78,8 +78,10 @@ Living* makeContent(const Json& json, FieldReader& reader);
 // The files below content/. The folder is found beside the program or in the project; tests may set another.
 class ContentFiles {
 public:
-    // The path of a file; empty when there is none or several would fit. `problem` says what is wrong.
+    // The path of a file, or its name below content/; empty when there is none or several would fit. `problem` says
+    // what is wrong.
     static std::string find(std::string_view address, std::string_view ending, std::string& problem);
+    static std::string findName(std::string_view address, std::string_view ending, std::string& problem);
     static std::vector<std::string> all(std::string_view ending);  // paths, in order
     static std::string folder();                                   // empty when there is no content
     static void useFolder(std::string path);                       // for this game

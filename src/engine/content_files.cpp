@@ -80,10 +80,15 @@ void ContentFiles::removeDownloaded(const std::string& name) {
 }
 
 std::string ContentFiles::find(std::string_view address, std::string_view ending, std::string& problem) {
+    const std::string name = findName(address, ending, problem);
+    return name.empty() ? "" : contentIndex().paths.find(name)->second;
+}
+
+std::string ContentFiles::findName(std::string_view address, std::string_view ending, std::string& problem) {
     const Index& index = contentIndex();
     const std::string wanted = std::string(address).append(ending);
     // The whole name is never ambiguous, even where it is the end of another.
-    if (const auto whole = index.paths.find(wanted); whole != index.paths.end()) return whole->second;
+    if (index.paths.contains(wanted)) return wanted;
     const auto [begin, end] = index.names.equal_range(wanted);
     if (begin == end) {
         problem = format("there is no file '{}'", wanted);
@@ -93,7 +98,7 @@ std::string ContentFiles::find(std::string_view address, std::string_view ending
         problem = format("'{}' could be {} or {}", wanted, begin->second, std::next(begin)->second);
         return "";
     }
-    return index.paths.find(begin->second)->second;
+    return begin->second;
 }
 
 std::vector<std::string> ContentFiles::all(std::string_view ending) {
@@ -120,13 +125,12 @@ std::string ContentFiles::nameOf(uint16_t file) { return fileNames()[file]; }
 
 bool ContentFiles::readJson(std::string_view address, Json& json) {
     std::string problem, text;
-    const std::string path = find(address, ".json", problem);
-    if (path.empty()) {
+    const std::string name = findName(address, ".json", problem);
+    if (name.empty()) {
         logError("content: {}", problem);
         return false;
     }
-    const std::string name = path.starts_with(folder()) ? path.substr(folder().size() + 1) : path;
-    if (!readText(path, text)) {
+    if (!readText(contentIndex().paths.find(name)->second, text)) {
         logError("{} cannot be read", name);
         return false;
     }

@@ -34,6 +34,7 @@ static float speedUp(Ease kind, float t, bool isHalf) {
 }
 
 float ease(Ease ease, float share) {
+    if (ease == Ease::Snap) return share > 0.5f;
     if (ease <= Ease::Linear || ease > Ease::InOutBounce) return share;
     const int place = int(ease) - int(Ease::InSine);
     const auto in = Ease(int(Ease::InSine) + place / 3 * 3);

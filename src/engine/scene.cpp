@@ -146,7 +146,7 @@ void SceneObject::updateActive(bool parentActive) {
     _activeInHierarchy = active;
     // Hooks may add components and children; those look after themselves. They may also switch this object over again.
     for (size_t i = 0, count = _components.size(); i < count; ++i) {
-        _components[i]->run(_activeInHierarchy && _components[i]->_enabled);
+        _components[i]->setRunning(_activeInHierarchy && _components[i]->_enabled);
     }
     const auto children = _children;
     for (SceneObject* child : children) {
@@ -205,7 +205,7 @@ void SceneObject::addComponent(Component* component) {
     _components.push_back(component);
     if (!_awake) return;
     component->Awake();
-    component->run(_activeInHierarchy && component->_enabled);
+    component->setRunning(_activeInHierarchy && component->_enabled);
 }
 
 Component* makeComponent(SceneObject& object, Component* (*make)()) {
@@ -215,10 +215,10 @@ Component* makeComponent(SceneObject& object, Component* (*make)()) {
 
 void Component::setEnabled(bool enabled) {
     _enabled = enabled;
-    if (_object->_awake) run(enabled && _object->_activeInHierarchy);
+    if (_object->_awake) setRunning(enabled && _object->_activeInHierarchy);
 }
 
-void Component::run(bool running) {
+void Component::setRunning(bool running) {
     if (running == _running || ended()) return;
     _running = running;
     SceneUpdates& updates = Game::current().sceneUpdates();

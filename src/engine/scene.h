@@ -119,7 +119,7 @@ private:
     friend class SceneObject;
     friend class SceneUpdates;
     friend class Template;
-    void run(bool running);
+    void setRunning(bool running);
 
     SceneObject* _object = nullptr;
     const ContentClass* _class = nullptr;

@@ -11,6 +11,7 @@
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
 #include "outside/LocalBackend.h"
+#include "outside/OnlineServices.h"
 #include "outside/SocialSignIn.h"
 
 // What stands in for a service that this device has no part in: it is ready at once, and the log shows what it would
@@ -24,6 +25,11 @@ public:
         co_return "";
     }
     std::string PlayerId() const override { return ""; }
+};
+
+class NoOnlineServices : public Living, public IOnlineServices {
+public:
+    Task<> Initialise(std::string) override { co_return; }
 };
 
 class NoBilling : public IBilling {
@@ -70,6 +76,7 @@ void AddOutsideServices(Scope& scope) {
     scope.service<DeviceId>();
     scope.service<LocalBackend, IBackendClient>();
     scope.service<NoSignIn, ISocialSignIn>();
+    scope.service<NoOnlineServices, IOnlineServices>();
     scope.service<NoBilling, IBilling>();
     scope.service<NoAdMediation, IAdMediation>();
     scope.service<NoAnalytics, IAnalytics>();

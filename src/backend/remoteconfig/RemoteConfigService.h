@@ -10,7 +10,7 @@ public:
     double RemoteConfigVersion = 0;
 
     // True once what the operators changed holds in the configuration assets.
-    Task<bool> LoadRemoteConfigData(IPlayerDataService*, double currentForcedVersion) {
+    virtual Task<bool> LoadRemoteConfigData(IPlayerDataService*, double currentForcedVersion) {
         RemoteConfigVersion = currentForcedVersion;
         RemoteConfigInitalized = true;
         co_return true;

@@ -31,7 +31,7 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
     return tree;
 }
 
-SaveFile::SaveFile() : Path(Inject<ProgramOptions>()->data + "/PlayerData.dat") {
+SaveFile::SaveFile() : Path(PathIn(Inject<ProgramOptions>()->data)) {
     if (const Asset<LocalSaveSettings> settings("settings/LocalSaveSettings"); settings)
         _passPhrase = settings->PassPhrase;
 }

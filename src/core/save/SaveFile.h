@@ -20,6 +20,7 @@ public:
     SaveFile();
     ~SaveFile() override;  // when all is written
 
+    static std::string PathIn(const std::string& dataFolder) { return dataFolder + "/PlayerData.dat"; }
     const std::string Path;
 
     // A file that cannot be read is moved aside under a name with the time. Where a part of one cannot, the rest

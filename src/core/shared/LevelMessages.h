@@ -7,6 +7,7 @@ struct LevelLoadedEvent {
     std::string LevelId, AreaId;
     bool IsLTE = false;
 };
+struct LevelCompletedEvent {};
 
 // Asks whether somebody has a thing at a place, with ask<RequestedPositionOfInterestEvent>(…).
 struct RequestPositionOfInterestEvent {

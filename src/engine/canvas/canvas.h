@@ -15,6 +15,7 @@ public:
 
     // What is drawn later lies in front and is pressed first: canvases of the screen after those of the world, then by
     // layer (canvas_layers.json names them, the hindmost first), then by order.
+    CanvasSpace space() const { return _space; }
     const std::string& layer() const { return _layer; }
     int order() const { return _order; }
     void setLayer(std::string layer);

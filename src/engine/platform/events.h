@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 // What happens between the program and the world around it, as messages.
 
@@ -9,6 +10,9 @@ struct ProgramFocused {
     bool focused;
 };
 struct BackKeyPressed {};
+struct LinkOpened {  // a link into the program, while it runs
+    std::string link;
+};
 struct ProgramEnding {};  // one more frame follows
 
 // Published by whoever wants the program to end, in order, after this frame.

@@ -46,6 +46,7 @@ static const struct Option {
     {"--after", "SECONDS", "how long the game runs until that picture; 5 if not given", readSeconds},
     {"--touch", "FILE", "replay touches and keys from a text file", readText<&ProgramOptions::touch>},
     {"--panel", "ID", "open this panel at the start", readText<&ProgramOptions::panel>},
+    {"--link", "ADDRESS", "open what this link into the game leads to", readText<&ProgramOptions::link>},
     {"--language", "NAME", "play in this language", readText<&ProgramOptions::language>},
     {"--size", "WxH", "pixels of the window or the picture", readSize},
     {"--help", "", "show this list", readHelp},

@@ -10,6 +10,7 @@ struct ProgramOptions {
     double after = 5;     // seconds of the game until then
     std::string touch;    // a file with touches to replay
     std::string panel;    // what to open at the start
+    std::string link;     // the address that it was opened with
     std::string language;
     int width = 0, height = 0;  // in pixels; 0 as fits the display
     bool help = false;

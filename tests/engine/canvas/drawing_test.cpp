@@ -5,7 +5,6 @@
 #include "engine/canvas/title_label.h"
 #include "engine/draw/device.h"
 #include "engine/template.h"
-#include "log_recorder.h"
 
 // Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
 struct DrawingTest : testing::Test {
@@ -157,16 +156,4 @@ TEST_F(LabelTest, TitlesWidenThenShrinkThenTakeTwoLines) {
         EXPECT_NEAR(label.layout().size(), size, 10);
         EXPECT_EQ(countLines(label), lines);
     }
-}
-
-TEST_F(CanvasTest, AllWidgetsCanBeMade) {
-    LogRecorder log;
-    const std::string folder = ContentFiles::folder() + "/";
-    for (const std::string& path : ContentFiles::all(".json")) {
-        if (path.find("/widgets/") == path.npos) continue;
-        spawn(path.substr(folder.size(), path.size() - folder.size() - 5), scope, root);
-        game.frame(0.1);
-    }
-    EXPECT_EQ(log.text(), "");
-    EXPECT_GT(root->children().size(), 10u);
 }

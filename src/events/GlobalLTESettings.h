@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/content.h"
+
+// For all limited-time events.
+struct GlobalLTESettings : AssetObject {
+    bool AllowAutoReEnteringLTEs = false;  // whoever played an event that still runs goes on there after a restart
+};

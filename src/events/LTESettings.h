@@ -1,0 +1,8 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "engine/content.h"
+
+// One limited-time event. Its id names the event's campaign among the settings.
+struct LTESettings : AssetObject, IDynamicConfig {
+    std::string LTEID;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/scope.h"
+
+struct MiniGameSourceData;
+
+// Runs one mini-game. There are none yet: the next level follows at once.
+class MiniGameService : public Living, public Startable {
+public:
+    static void BuildScope(Scope& scope, const MiniGameSourceData& miniGame);
+    void Start() override;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scope.h"
+#include "engine/task.h"
+#include "outside/Billing.h"
+
+// Sells products for real money. There are none yet.
+class IAPService : public Living {
+public:
+    bool StoreAvailable() const { return _billing->Available(); }
+    Task<> WaitForInitialized() {
+        if (!StoreAvailable()) co_await until([this] { return StoreAvailable(); });
+    }
+
+private:
+    Inject<IBilling> _billing;
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+struct UIShowErrorPopupEvent {};  // something went wrong that the player can only end the game after
+struct SlowInternetEvent {};      // the start takes much longer than it should

@@ -1,0 +1,103 @@
+#include "ui/TollmarkUIPanelService.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "core/application/AndroidBackButtonService.h"
+#include "core/config/ConfigService.h"
+#include "core/shared/LevelMessages.h"
+#include "core/shared/NetworkCheck.h"
+#include "core/time/GameStateService.h"
+#include "engine/canvas/canvas.h"
+#include "engine/platform/options.h"
+#include "presentation/camera/CelebrationMessages.h"
+#include "ui/HUD.h"
+#include "ui/SystemPopupMessages.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanelSettings.h"
+
+TollmarkUIPanelService::TollmarkUIPanelService()
+    : UIPanelService(Inject<ConfigService>()->GetGlobalConfig<UIPanelSettings>()) {
+    OpensWith<UIShowErrorPopupEvent>(TollmarkPanelIds::POPUP_ERROR);
+    OpensWith<InternetNotReachableEvent>(TollmarkPanelIds::POPUP_ERROR);
+    OpensWith<SlowInternetEvent>(TollmarkPanelIds::POPUP_ERROR);
+
+    on(&TollmarkUIPanelService::PlayEndLevelCelebration);
+    on([this](const LevelCompletedEvent&) { ShowUI_WorldSpace(); });
+    _androidBackButtonService->OnBackButtonUsed = callback(&TollmarkUIPanelService::OnBackButtonUsed);
+}
+
+template <class Message>
+void TollmarkUIPanelService::OpensWith(PanelID panel) {
+    on([this, panel](const Message& message) {
+        if (auto* opened = dynamic_cast<OpenedBy<Message>*>(LoadPanel(panel))) opened->OnShowPopup(message);
+    });
+}
+
+void TollmarkUIPanelService::Start() {
+    UIPanelService::Start();
+    if (!_options->panel.empty()) run(WaitForPopups(callback([this] { Show(PanelID(_options->panel)); })));
+}
+
+void TollmarkUIPanelService::OnBackButtonUsed() {
+    const auto isShown = [this](const UIPanelReference& panel) { return ActivePanels().Contains(panel.panelID); };
+    const auto frontToBack = _settings.PanelTemplates | std::views::reverse;
+    const auto top = std::ranges::find_if(frontToBack, isShown);
+    if (top == frontToBack.end()) return;
+    if (std::ranges::count(TollmarkPanelIds::AllSupportedBackButtonPanels, top->panelID)) {
+        Hide(top->panelID);
+    } else if (top->panelID == TollmarkPanelIds::HUD) {
+        switch (_gameStateService->CurrentGameState()) {
+            case GameStateTypes::Store:
+            case GameStateTypes::CardCollection:
+            case GameStateTypes::LTE:
+            case GameStateTypes::MetaWumbleCollection: return publish(UIHUDEvent());
+            case GameStateTypes::MainGameplay: Show(TollmarkPanelIds::POPUP_EXIT); break;
+            default: break;
+        }
+    }
+}
+
+Task<> TollmarkUIPanelService::WaitForPopups(Callback<> afterPopup) {
+    const auto isFree = [this] { return _gameStateService->CurrentGameState() == GameStateTypes::MainGameplay; };
+    if (!isFree()) co_await until(isFree);
+    afterPopup();
+}
+
+PanelID TollmarkUIPanelService::GetHudActivePanel() const {
+    const HUD* hud = GetPanel<HUD>();
+    return hud ? hud->ActiveHudPanelID() : TollmarkPanelIds::HUD;
+}
+
+bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen) const {
+    const auto isAllowed = [&](PanelID id) { return std::ranges::count(allowed, id) > 0; };
+    if (GetPanel<HUD>() && !isAllowed(GetHudActivePanel())) return false;
+    const auto other = std::ranges::find_if_not(ActivePanels(), isAllowed);
+    if (other != ActivePanels().end()) {
+        if (seen) seen->push_back(*other);
+        return false;
+    }
+    if (!seen) return true;
+    if (std::ranges::any_of(*seen, [this](PanelID id) { return PanelIsActive(id); })) return false;
+    seen->clear();
+    return true;
+}
+
+static void setCanvasesActive(bool active, std::initializer_list<CanvasSpace> spaces) {
+    for (Canvas* canvas : findAll<Canvas>()) {
+        if (std::ranges::count(spaces, canvas->space())) canvas->setEnabled(active);
+    }
+}
+
+void TollmarkUIPanelService::ShowUI_All() { setCanvasesActive(true, {CanvasSpace::Screen, CanvasSpace::World}); }
+void TollmarkUIPanelService::HideUI_All() { setCanvasesActive(false, {CanvasSpace::Screen, CanvasSpace::World}); }
+void TollmarkUIPanelService::ShowUI_ScreenSpace() { setCanvasesActive(true, {CanvasSpace::Screen}); }
+void TollmarkUIPanelService::HideUI_ScreenSpace() { setCanvasesActive(false, {CanvasSpace::Screen}); }
+void TollmarkUIPanelService::ShowUI_WorldSpace() { setCanvasesActive(true, {CanvasSpace::World}); }
+void TollmarkUIPanelService::HideUI_WorldSpace() { setCanvasesActive(false, {CanvasSpace::World}); }
+
+void TollmarkUIPanelService::PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent&) {
+    HideUI_WorldSpace();
+    Hide(TollmarkPanelIds::HUD);
+}

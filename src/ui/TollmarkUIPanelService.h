@@ -1,0 +1,43 @@
+#pragma once
+#include "ui/panels/UIPanelService.h"
+
+class AndroidBackButtonService;
+class GameStateService;
+struct PlayEndLevelCelebrationEvent;
+struct ProgramOptions;
+enum class CanvasSpace;
+
+struct UIHUDEvent {};  // asks the HUD to go back to its main view
+
+// The game's screens and popups. Most are opened by a message, which may come from anywhere; the constructor lists
+// them.
+class TollmarkUIPanelService : public UIPanelService {
+public:
+    TollmarkUIPanelService();
+    void Start() override;
+
+    // Waits until the player is in the level and nothing lies over it.
+    Task<> WaitForPopups(Callback<> afterPopup = {});
+    // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own:
+    // the panels that he has seen must have gone entirely then.
+    bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
+    PanelID GetHudActivePanel() const;  // the screen that the HUD shows
+
+    // All canvases, those on the screen and those in the world.
+    void ShowUI_All();
+    void HideUI_All();
+    void ShowUI_ScreenSpace();
+    void HideUI_ScreenSpace();
+    void ShowUI_WorldSpace();
+    void HideUI_WorldSpace();
+
+private:
+    template <class Message>
+    void OpensWith(PanelID panel);
+    void OnBackButtonUsed();
+    void PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent&);
+
+    Inject<AndroidBackButtonService> _androidBackButtonService;
+    Inject<GameStateService> _gameStateService;
+    Inject<ProgramOptions> _options;
+};

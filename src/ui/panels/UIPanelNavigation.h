@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/scene.h"
+#include "engine/scope.h"
+#include "ui/panels/PanelID.h"
+
+class UIPanelService;
+
+// What buttons can call to lead the player from panel to panel.
+class UIPanelNavigation : public Component {
+public:
+    void SwitchPanels();
+    void TransitionMultiple();
+    void NavigateBack();
+    void NavigateBackTo(const std::string& panelId);
+
+protected:
+    bool _pushNavigationState = true;
+    PanelID _panelToSwitchTo;
+    PanelSet _panelsToShow, _panelsToHide;
+
+private:
+    Inject<UIPanelService> _panelService;
+};

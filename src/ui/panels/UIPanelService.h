@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/scope.h"
+#include "engine/template.h"
+#include "ui/panels/UIPanel.h"
+
+struct UIPanelReference;
+struct UIPanelSettings;
+
+// Owns the screens and popups: makes them from their templates, shows and hides them, lets popups wait for one another
+// and remembers where the player came from. Whoever asks for a panel that there is none of gets null, and a line in the
+// log says so.
+class UIPanelService : public Living, public Startable {
+public:
+    explicit UIPanelService(const UIPanelSettings& settings);
+    void Start() override;
+
+    UIPanel* LoadPanel(PanelID id);  // so that it is at hand
+
+    // Of several panels, the first is returned. With the second argument the new state enters the navigation history.
+    UIPanel* Show(const PanelChoice& panels, bool pushNavigationState = false);
+    UIPanel* ShowOnly(const PanelChoice& panels, bool pushNavigationState = false);
+    UIPanel* Hide(const PanelChoice& panels, const std::string& closeResult = UIPanel::PopupResult_Cancel);
+    void HideAllExcept(const PanelChoice& panels);
+    void HideAll();
+    void HideTaggedExcept(PanelTag tag, PanelID kept);
+    UIPanel* TransitionMultiple(const PanelSet& show, const PanelSet& hide = {}, bool pushNavigationState = false);
+
+    // Panels that are loaded already.
+    UIPanel* GetPanel(const PanelChoice& panels) const;
+    template <class T>
+    T* GetPanel(PanelID id) const {
+        return dynamic_cast<T*>(GetPanel(id));
+    }
+    template <class T>
+    T* GetPanel() const {
+        for (UIPanel* panel : _loadedPanels) {
+            if (T* found = dynamic_cast<T*>(panel)) return found;
+        }
+        return nullptr;
+    }
+    template <class T>
+    std::vector<T*> GetPanels() const {
+        std::vector<T*> all;
+        for (UIPanel* panel : _loadedPanels) {
+            if (T* found = dynamic_cast<T*>(panel)) all.push_back(found);
+        }
+        return all;
+    }
+    bool PanelIsActive(PanelID id) const;  // also while it comes or goes
+    bool PanelsAnimating() const;
+    const PanelSet& ActivePanels() const { return _activePanels; }            // shown and not hidden since
+    SceneObject& DefaultCanvasTransform() const { return *_panelContainer; }  // the canvas that all of them lie on
+
+    // Popups that wait for their turn.
+    void ShowPopup(UIPanel& popup, const PopupSettings& request);
+    void RemovePanelFromPopupQueue(PanelID id);
+    bool AnyPopupIsActive() const;
+
+    // The navigation history: which panels were shown together. The last entry is what is shown now.
+    PanelSet PushNavigationState();
+    PanelSet PopNavigationState();
+    PanelSet PeekNavigationState() const;
+    void ClearNavHistory() { _navHistory.clear(); }
+    PanelSet NavigateBack();
+    PanelSet NavigateBackTo(const PanelChoice& panels);  // to the last state with one of them
+    void ShowPanelSet(const PanelSet& panels);
+    void ShowPanelSetOnly(const PanelSet& panels);
+
+protected:
+    const UIPanelSettings& _settings;
+
+private:
+    friend class UIPanel;
+    struct QueuedPopup {
+        UIPanel* popup;
+        PopupSettings request;
+    };
+
+    std::vector<const UIPanelReference*> Find(const PanelChoice& panels) const;
+    UIPanel* GetPanel(const UIPanelReference& reference) const;
+    UIPanel* Load(const UIPanelReference& reference);
+    void ShowNextPopup();
+
+    Inject<Scope> _scope;
+    SceneObject* _panelContainer;
+    std::vector<UIPanel*> _loadedPanels;
+    PanelSet _activePanels;
+    std::vector<QueuedPopup> _popupQueue;
+    std::vector<PanelSet> _navHistory;
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/content.h"
+#include "ui/panels/PanelID.h"
+
+// A panel that the game has. Its template lies under its name in content/panels/.
+struct UIPanelReference {
+    PanelID panelID;
+    std::vector<PanelTag> tags;
+    FIELDS(panelID, tags)
+
+    bool HasTag(const std::vector<PanelTag>& anyOf) const;
+};
+
+struct UIPanelSettings : AssetObject {
+    std::vector<UIPanelReference> PanelTemplates;  // the hindmost first
+    PanelID StartupPanel;
+    bool LoadPanelsOnDemand = false;  // else all are made at the start
+    bool LogInstantiationTimes = false;
+    bool PushInitialState = true;  // the navigation history begins with what is shown at the start
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/panels/IPanelAnimationHandler.h"
+#include "ui/tweening/TweenPlayer.h"
+
+// Moves a panel as its template says.
+class UIPanelTweenAnimator : public Component, public IPanelAnimationHandler {
+public:
+    void TurnOn() override;
+    void TurnOff() override;
+    bool IsTurning() const override { return _onOpen.IsAnimating() || _onClose.IsAnimating(); }
+
+protected:
+    void Awake() override;
+
+    TweenPlayer _onOpen{*this}, _onClose{*this};
+    TweenPlayer _onIdle{*this};  // between the two
+
+private:
+    void StopAllTweens();
+};

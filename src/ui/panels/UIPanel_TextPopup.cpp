@@ -1,0 +1,24 @@
+#include "ui/panels/UIPanel_TextPopup.h"
+
+#include "engine/canvas/label.h"
+#include "engine/log.h"
+#include "engine/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+
+CONTENT(UIPanel_TextPopup, BASE(UIPanel_Popup), "popupTitle", _popupTitle, "popupBodyText", _popupBodyText)
+
+// The labels awake later and then no longer know the keys that they came with.
+void UIPanel_TextPopup::Awake() {
+    if (_popupTitle) _defaultPopupTitleLocId = LocID(_popupTitle->TextMesh().key());
+    if (_popupBodyText) _defaultPopupBodyTextLocId = LocID(_popupBodyText->TextMesh().key());
+}
+
+void UIPanel_TextPopup::ApplyPopupSettings(const PopupSettings& request) {
+    Apply(_popupTitle, request.TitleLocData, _defaultPopupTitleLocId);
+    Apply(_popupBodyText, request.BodyTextLocData, _defaultPopupBodyTextLocId);
+}
+
+void UIPanel_TextPopup::Apply(const Ref<UILocLabelTextMesh>& label, const std::optional<LocStruct>& text, LocID usual) {
+    if (label) return label->Set(text.value_or(usual));
+    if (text) logError("[{}] has no label for a text that it is to show", PanelId().ToString());
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/task.h"
+#include "ui/tweening/TweenPlayer.h"
+
+// Lets its object come and go with an animation.
+class ShowHideTweenAnimator : public Component {
+public:
+    void Show();
+    void Hide();
+    void Show(bool visible) { visible ? Show() : Hide(); }
+    // The same; done when the animation is over or makes room for another one.
+    Task<> ShowAsync();
+    Task<> HideAsync();
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+
+    TweenPlayer _onShow{*this}, _onHide{*this};
+    bool _autoPlayOnShow = true;  // also when others switch the object on
+    bool _disableObjectAfterOnHideTween = true;
+    bool _preventDuplicateCalls = false;  // while it is there, Show does nothing
+
+private:
+    bool _isShowing = false;
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/scene.h"
+#include "engine/tween.h"
+#include "ui/tweening/TweenData.h"
+
+// Plays one animation on the object of its component, and can put back what that changed. Components have it as a field
+// that files fill like a TweenData:
+//
+//     TweenPlayer _onOpen{*this};
+class TweenPlayer {
+public:
+    explicit TweenPlayer(Component& component) : _component(component) {}
+
+    void Play();   // from the start
+    void Stop();   // leaves everything where it is; OnComplete is not called
+    void Reset();  // what the last Play changed is as it was before
+    bool IsAnimating() const { return _motion.running(); }
+    Event<> OnComplete;  // never for one that loops
+    void SetDelay(float seconds) { _tween.delay = seconds; }
+
+private:
+    // A value of an object that can be animated.
+    enum class Part { None, Scale, Position, LocalPosition, AnchoredPosition, Angles, LocalAngles, Opacity, Active };
+    struct Step {
+        Ref<SceneObject> target;
+        const TweenData* tween;
+        Part part;
+        float start;  // in the whole animation
+        enum { Waiting, Running, Over } state = Waiting;
+        Vec3 from, to;
+    };
+    struct Rest {
+        Ref<SceneObject> target;
+        Part part;
+        Vec3 value;
+    };
+
+    friend FieldForm<TweenPlayer>;
+    static Part PartOf(AnimationType type);
+    static std::string ProblemWith(SceneObject* target, const TweenData& tween, const SceneObject& root);
+    static Vec3 Get(SceneObject& target, Part part);
+    static void Set(SceneObject& target, Part part, Vec3 value);
+    float AddSteps(const TweenData& tween, float start, std::string& problems);
+    void MoveTo(float time);
+    void Begin(Step& step);
+
+    Component& _component;
+    TweenData _tween;
+    std::vector<Step> _steps;  // in the order of their starts
+    std::vector<Rest> _rest;
+    Motion _motion;
+};
+FIELD_FORM(TweenPlayer)

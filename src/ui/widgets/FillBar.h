@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/canvas/rectangle.h"
+#include "engine/tween.h"
+
+// Shows how much of something there is, by the length of its fill.
+class FillBar : public Component {
+public:
+    float Amount() const { return _amount; }  // from 0 to 1
+    void SetAmount(float amount);
+    void FillTo(float amount);  // takes its time
+
+protected:
+    void Awake() override { SetAmount(_amount); }
+
+    float _amount = 0;
+    Ref<Rectangle> _fill;  // from the left end of the object around it to as far as it goes
+    Ref<Rectangle> _end;   // stands there, if there is one
+    Timing _filling{0.3};
+
+private:
+    void Show(float amount);
+    float _shown = 0;
+    Motion _motion;
+};

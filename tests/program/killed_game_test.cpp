@@ -1,0 +1,70 @@
+#include <fcntl.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <random>
+
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+
+namespace {
+// The real program in a window that nobody sees.
+class Player {
+public:
+    explicit Player(const std::string& data) {
+        int ends[2];
+        if (pipe(ends) < 0) return;
+        _process = fork();
+        if (!_process) {
+            dup2(ends[1], STDERR_FILENO);
+            setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            setenv("SDL_AUDIODRIVER", "dummy", 1);
+            const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
+            alarm(60);  // whatever it hangs on
+            execl(program.c_str(), "tollmark", "--data", data.c_str(), "--size", "90x160", nullptr);
+            _exit(1);
+        }
+        close(ends[1]);
+        _log = ends[0];
+    }
+    ~Player() {
+        kill(_process, SIGKILL);
+        waitpid(_process, nullptr, 0);
+        close(_log);
+    }
+    bool waitFor(std::string_view text) {  // in its log
+        char part[4096];
+        while (log.find(text) == log.npos) {
+            const ssize_t size = read(_log, part, sizeof part);
+            if (size <= 0) return false;
+            log.append(part, size);
+        }
+        return true;
+    }
+    std::string log;
+
+private:
+    pid_t _process = -1;
+    int _log = -1;
+};
+}  // namespace
+
+// The game saves when a level begins. Killed around that moment, it finds a whole save at the next start.
+TEST(KilledGame, NeverLeavesAnUnreadableSave) {
+    const TemporaryFolder data;
+    Preferences(data.path() + "/preferences.json").setInt("dataConsent", 3);
+    std::minstd_rand random(1);
+    for (int i = 0; i < 10; ++i) {
+        const bool hasSave = fileExists(data.path() + "/PlayerData.dat");
+        Player player(data.path());
+        ASSERT_TRUE(player.waitFor("Custom: Enter_MiningGame")) << player.log;
+        if (hasSave) EXPECT_EQ(player.log.find("SaveData Created!"), player.log.npos) << "after " << i << " kills";
+        EXPECT_EQ(player.log.find("Failed to load save data"), player.log.npos) << player.log;
+        usleep(random() % 15000);
+    }
+    const Result<std::vector<std::string>> files = listFolder(data.path());
+    for (const std::string& name : *files) EXPECT_EQ(name.find("damaged"), name.npos) << name;
+}

@@ -1,0 +1,86 @@
+// What designers have written so far: every panel and every widget in content/ can be made, and all that they name
+// exists.
+#include "content_folder.h"
+#include "engine/template.h"
+#include "panels_game.h"
+
+// Sprites are looked up when they are drawn, and then without their line. Here every one that a template names is.
+static void checkSprites(const Json& json, FieldReader& reader) {
+    static const std::set<std::string> names{"sprite",  "overrideSprite", "onSprite", "offSprite",
+                                             "pressed", "disabled",       "selected", "highlighted"};
+    for (const auto& [name, value] : json.members()) {
+        std::string problem;
+        const bool isSprite = names.contains(name) && value.isText() && !value.asText().empty();
+        if (isSprite && ContentFiles::find(value.asText(), ".svg", problem).empty() &&
+            ContentFiles::find(value.asText(), ".png", problem).empty())
+            reader.error(value, format("{}: there is no sprite '{}'", name, value.asText()));
+        checkSprites(value, reader);
+    }
+    for (const Json& item : json.items()) checkSprites(item, reader);
+}
+
+// The addresses of the files in a folder of content/.
+static std::vector<std::string> filesIn(const std::string& folder) {
+    const std::string start = ContentFiles::folder() + "/";
+    std::vector<std::string> addresses;
+    for (const std::string& path : ContentFiles::all(".json")) {
+        if (path.starts_with(start + folder))
+            addresses.push_back(path.substr(start.size(), path.size() - start.size() - 5));
+    }
+    return addresses;
+}
+
+struct UIContent : PanelsGame {
+    UIContent() {
+        game.wait(scope.get<TollmarkPlayfabService>().WaitForInitialized());
+        log.text().clear();
+    }
+    void check(const std::string& address) {
+        FieldReader reader("");
+        checkSprites(templateAt(address), reader);
+    }
+};
+
+TEST_F(UIContent, PanelsAreComplete) {
+    const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UIPanelSettings>();
+    std::set<std::string> listed;
+    for (const UIPanelReference& panel : settings.PanelTemplates) {
+        const std::string address = "panels/" + panel.panelID.ToString();
+        listed.insert(address);
+        check(address);
+        EXPECT_TRUE(panels.Show(panel.panelID)) << address;
+        game.game.run(0.5);
+        EXPECT_FALSE(panels.PanelsAnimating()) << address;
+        panels.Hide(panel.panelID);
+        game.game.run(0.5);
+    }
+    for (const std::string& address : filesIn("panels/")) EXPECT_TRUE(listed.contains(address)) << address;
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(UIContent, WidgetsAreComplete) {
+    // They may call what a popup offers.
+    SceneObject& popup = panels.LoadPanel(TollmarkPanelIds::POPUP_EXIT)->object();
+    const std::vector<std::string> widgets = filesIn("widgets/");
+    EXPECT_GT(widgets.size(), 10u);
+    for (const std::string& address : widgets) {
+        check(address);
+        SceneObject& widget = spawn(address, scope, &popup);
+        game.game.frame(0.1);
+        widget.destroy();
+    }
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(UIContent, WhatIsMissingIsNamedWithItsPlace) {
+    const ContentFolder damaged{{{"Damaged.json", R"({"components": {
+        "Image": {"sprite": "nothing"},
+        "Button": {"onClick": "UI_Nothing"},
+        "TweenAnimator": {"tween": {"animationType": "Fade", "targetPath": "Nobody"}}}})"}}};
+    check("Damaged");
+    spawn("Damaged", scope);
+    for (const char* problem : {"Damaged.json:2: sprite: there is no sprite 'nothing'",
+                                "Damaged.json:3: onClick: nothing here or above has an action 'UI_Nothing'",
+                                "Damaged.json:4: tween: Could not find target gameobject at path 'Nobody'"})
+        EXPECT_TRUE(log.has(problem)) << log.text();
+}

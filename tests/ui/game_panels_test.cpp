@@ -1,0 +1,209 @@
+#include "core/shared/LevelMessages.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/label.h"
+#include "engine/platform/events.h"
+#include "localisation/LocManager.h"
+#include "panels_game.h"
+#include "presentation/camera/CelebrationMessages.h"
+#include "ui/HUD.h"
+#include "ui/SystemPopupMessages.h"
+#include "ui/popups/SplashScreen.h"
+#include "ui/widgets/FillBar.h"
+
+namespace Ids = TollmarkPanelIds;
+
+struct GamePanels : PanelsGame, Living {
+    ~GamePanels() override { end(); }
+    PanelSet shown() { return panels.ActivePanels(); }
+    void pressBack() {
+        publish(BackKeyPressed());
+        game.game.run(0.3);
+    }
+    static std::string look(UIPanel& popup) {
+        std::string seen;
+        for (const char* name : {"Error", "NoInternet", "SlowInternet"})
+            seen += popup.object().child(name)->active() ? name : "";
+        return seen;
+    }
+};
+
+TEST_F(GamePanels, TheirMessagesOpenThemOnceWithWhatTheySay) {
+    playLevel();
+    EXPECT_EQ(panels.GetPanel(Ids::POPUP_ERROR), nullptr);
+    publish(InternetNotReachableEvent());
+    UIPanel* popup = panels.GetPanel(Ids::POPUP_ERROR);
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(look(*popup), "NoInternet") << "the message that made it";
+    EXPECT_TRUE(popup->object().activeInHierarchy());
+    publish(SlowInternetEvent());
+    EXPECT_EQ(look(*popup), "SlowInternet");
+    publish(UIShowErrorPopupEvent());
+    EXPECT_EQ(look(*popup), "Error");
+    EXPECT_EQ(panels.GetPanel(Ids::POPUP_ERROR), popup);
+    EXPECT_EQ(shown(), (PanelSet{Ids::HUD, Ids::POPUP_ERROR}));
+}
+
+TEST_F(GamePanels, TheBackKeyClosesWhatLiesOnTop) {
+    playLevel();
+    pressBack();
+    EXPECT_EQ(shown(), (PanelSet{Ids::HUD, Ids::POPUP_EXIT}));
+    pressBack();
+    EXPECT_EQ(shown(), PanelSet{Ids::HUD});
+
+    panels.Show(Ids::POPUP_EXIT);
+    panels.Show(Ids::POPUP_ERROR);
+    pressBack();
+    EXPECT_EQ(shown().size(), 3u) << "an error is there to stay, and keeps what lies below";
+    panels.HideAllExcept(Ids::HUD);
+
+    int returns = 0;
+    on([&returns](const UIHUDEvent&) { ++returns; });
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::Store});
+    pressBack();
+    EXPECT_EQ(returns, 1);
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::ChestOpening});
+    pressBack();
+    EXPECT_EQ(returns, 1);
+    EXPECT_EQ(shown(), PanelSet{Ids::HUD});
+}
+
+TEST_F(GamePanels, ThePlayerCanLeaveOrStay) {
+    playLevel();
+    bool quits = false;
+    on([&quits](const QuitProgram&) { quits = true; });
+    pressBack();
+    SceneObject& popup = panels.GetPanel(Ids::POPUP_EXIT)->object();
+    popup.child("Popup/Stay")->get<Button>()->click();
+    game.game.run(0.3);
+    EXPECT_FALSE(quits);
+    EXPECT_FALSE(popup.active());
+    pressBack();
+    popup.child("Popup/Quit")->get<Button>()->click();
+    EXPECT_TRUE(quits);
+}
+
+TEST_F(GamePanels, ThePlayerChoosesALanguageByItsOwnName) {
+    const auto textOf = [](SceneObject& object) { return object.getBelow<Label>()->text(); };
+    SceneObject &popup = panels.Show(Ids::POPUP_LANGUAGE_SETTINGS)->object(),
+                &exit = panels.LoadPanel(Ids::POPUP_EXIT)->object();
+    game.game.run(0.5);
+    const auto buttons = popup.child("Popup/Languages")->allBelow<Button>();
+    ASSERT_EQ(buttons.size(), size_t(LocLanguagesCount));
+    for (const auto& [language, name, stay] : {std::tuple(LocLanguages::German, "Deutsch", "Bleiben"),
+                                               std::tuple(LocLanguages::Japanese, "日本語", "続ける"),
+                                               std::tuple(LocLanguages::English, "English", "Stay")}) {
+        EXPECT_EQ(textOf(buttons[int(language)]->object()), name);
+        buttons[int(language)]->click();
+        EXPECT_EQ(textOf(*exit.child("Popup/Stay")), stay) << "also what is not shown";
+        for (size_t i = 0; i < buttons.size(); ++i)
+            EXPECT_EQ(buttons[i]->interactable(), i != size_t(language)) << name << i;
+    }
+}
+
+TEST_F(GamePanels, OthersCanWaitUntilNothingIsInTheWay) {
+    playLevel();
+    std::vector<PanelID> seen;
+    EXPECT_FALSE(panels.NotShowingPanels({}));
+    EXPECT_TRUE(panels.NotShowingPanels({Ids::HUD}, &seen));
+    panels.Show(Ids::POPUP_EXIT);
+    EXPECT_FALSE(panels.NotShowingPanels({Ids::HUD}, &seen));
+    panels.Hide(Ids::POPUP_EXIT);
+    EXPECT_TRUE(panels.NotShowingPanels({Ids::HUD}));
+    EXPECT_FALSE(panels.NotShowingPanels({Ids::HUD}, &seen)) << "it can still be seen";
+    game.game.run(0.3);
+    EXPECT_TRUE(panels.NotShowingPanels({Ids::HUD}, &seen));
+
+    int calls = 0;
+    run(panels.WaitForPopups(callback([&calls] { ++calls; })));
+    EXPECT_EQ(calls, 1);
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::Store});
+    run(panels.WaitForPopups(callback([&calls] { ++calls; })));
+    game.game.run(0.1);
+    EXPECT_EQ(calls, 1);
+    publish(UpdateGameStateEvent{.ReturnToLastState = true});
+    game.game.run(0.1);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(GamePanels, TheEndOfALevelIsCelebratedWithoutThem) {
+    playLevel();
+    struct WorldCanvas : Canvas {
+        WorldCanvas() { _space = CanvasSpace::World; }
+    };
+    auto& canvas = (new SceneObject(scope, "Badge"))->add<WorldCanvas>();
+    publish(PlayEndLevelCelebrationEvent());
+    EXPECT_FALSE(canvas.enabled());
+    EXPECT_EQ(shown(), PanelSet());
+    publish(LevelCompletedEvent());
+    EXPECT_TRUE(canvas.enabled());
+
+    panels.Show(Ids::HUD);
+    const Canvas* hud = panels.GetPanel(Ids::HUD)->object().get<Canvas>();
+    panels.HideUI_ScreenSpace();
+    EXPECT_FALSE(hud->enabled());
+    EXPECT_TRUE(canvas.enabled());
+    panels.ShowUI_All();
+    EXPECT_TRUE(hud->enabled());
+}
+
+TEST_F(GamePanels, TheSplashScreenShowsHowFarTheStartIs) {
+    SceneObject& splash = panels.GetPanel(Ids::SPLASH_SCREEN)->object();
+    const auto step = [&] { return splash.child("Step")->get<Label>()->text(); };
+    SplashScreen::CurrentLoadingStep = 6;
+    game.game.run(1);
+    EXPECT_EQ(splash.child("Bar")->get<FillBar>()->Amount(), 0.5f);
+    EXPECT_EQ(step(), "Winding the clock…");
+
+    content.faults["Default"] = {.step = ContentFault::Download, .error = "", .delay = 1};
+    run(scope.get<AddressableGroups>().DownloadAddressableGroup());
+    SplashScreen::CurrentLoadingStep = 10;
+    game.game.run(0.5);
+    EXPECT_EQ(step(), "Unpacking the sweets: 75%");
+    game.game.run(1);
+    EXPECT_EQ(step(), "Unpacking the sweets: 100%");
+}
+
+// A start that hangs is explained once, after a minute or two.
+struct SlowStart : GamePanels {
+    std::string told;
+    SlowStart() {
+        on([this](const InternetNotReachableEvent&) { told += "no internet "; });
+        on([this](const UIShowErrorPopupEvent&) { told += "error "; });
+        on([this](const SlowInternetEvent&) { told += "slow "; });
+    }
+    std::string toldAfter(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.5) game.game.frame(0.5);
+        return std::exchange(told, "");
+    }
+    void loadContent() {
+        run(scope.get<AddressableGroups>().DownloadAddressableGroup());
+        game.wait(scope.get<TollmarkPlayfabService>().WaitForInitialized());
+    }
+    void showAgain() {
+        panels.Hide(Ids::SPLASH_SCREEN);
+        panels.Show(Ids::SPLASH_SCREEN);
+    }
+};
+
+TEST_F(SlowStart, IsExplainedByWhatIsMissing) {
+    EXPECT_EQ(toldAfter(200), "") << "content is still on its way";
+    loadContent();
+    showAgain();
+    EXPECT_EQ(toldAfter(119), "");
+    EXPECT_EQ(toldAfter(100), "slow ");
+
+    showAgain();
+    scope.get<TollmarkPlayfabService>().IsInitialized = false;
+    EXPECT_EQ(toldAfter(59), "");
+    EXPECT_EQ(toldAfter(200), "no internet ");
+
+    showAgain();
+    scope.get<TollmarkPlayfabService>().IsInitialized = true;
+    logError("something is broken");
+    EXPECT_EQ(toldAfter(200), "error ");
+
+    showAgain();
+    billing.isAvailable = false;
+    EXPECT_EQ(toldAfter(200), "no internet ");
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <memory>
+
+#include "content_folder.h"
+#include "engine/canvas/group.h"
+#include "engine/error.h"
+#include "log_recorder.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/panels/UIPanelSettings.h"
+
+// Writes down which of its hooks are called.
+class WitnessPanel : public UIPanel_Popup {
+public:
+    std::string story;
+    std::string heard() { return std::exchange(story, ""); }
+    void note(std::string_view what) { story.append(story.empty() ? "" : " ").append(what); }
+    bool closesAtOnce = false, fails = false;
+
+protected:
+    void Awake() override {
+        on(OnPanelShown, [this] { note("(shown)"); });
+        on(OnPanelHidden, [this] { note("(hidden)"); });
+        on(OnPanelOff, [this] { note("(off)"); });
+    }
+    void OnInit() override { note("Init"); }
+    void OnTurnOn() override {
+        if (fails) throw Error("a mistake");
+        note("TurnOn");
+    }
+    void OnShown() override { note("Shown"); }
+    void OnTurnOff() override { note("TurnOff"); }
+    void OnHidden() override { note("Hidden"); }
+    void OnShowCalled() override {
+        note("ShowCalled");
+        if (closesAtOnce) UI_ClosePopup_Confirm();
+    }
+    void OnHideCalled() override { note("HideCalled"); }
+};
+
+// Panels A, B and C, the last one in front, of which B moves for 0.2 s. A and C are tagged "Still".
+struct PanelTest : testing::Test {
+    Game game;
+    LogRecorder log;
+    ContentFolder content{{
+        {"panels/A.json", R"({"components": {"WitnessPanel": {}}})"},
+        {"panels/B.json", R"({"components": {"WitnessPanel": {}, "UIPanelTweenAnimator": {
+            "onOpen": {"animationType": "Fade", "from": 0, "to": 1, "duration": 0.2},
+            "onClose": {"animationType": "Fade", "to": 0, "duration": 0.2}}}})"},
+        {"panels/C.json", R"({"components": {"WitnessPanel": {"ignoreAutoHide": true}}})"},
+    }};
+    Scope scope{"Test"};
+    UIPanelSettings settings;
+    std::unique_ptr<UIPanelService> service;
+    static constexpr PanelID A = "A", B = "B", C = "C";
+    static constexpr PanelTag Still = "Still";
+
+    PanelTest() {
+        settings.PanelTemplates = {{A, {Still}}, {B, {}}, {C, {Still}}};
+        settings.LoadPanelsOnDemand = true;
+    }
+    void start() {
+        const Scope::Injecting injecting(scope);
+        service = std::make_unique<UIPanelService>(settings);
+        scope.existing(*service);
+        service->Start();
+    }
+    WitnessPanel& panel(PanelID id) { return dynamic_cast<WitnessPanel&>(*service->LoadPanel(id)); }
+    bool isUsable(PanelID id) { return CanvasGroup::allowsUse(panel(id).object()); }
+    PanelSet shown() { return service->ActivePanels(); }
+};

@@ -1,0 +1,205 @@
+#include "engine/canvas/canvas.h"
+#include "panel_fixture.h"
+#include "ui/panels/UIPanelTweenAnimator.h"
+
+CONTENT(WitnessPanel, BASE(UIPanel_Popup))
+
+TEST_F(PanelTest, HooksComeInOrderWithAndWithoutAnAnimation) {
+    start();
+    const struct {
+        PanelID id;
+        const char *show, *hide;
+    } cases[] = {{A, "Init TurnOn Shown (shown) ShowCalled", "TurnOff Hidden (off) (hidden) HideCalled"},
+                 {B, "Init TurnOn (shown) ShowCalled | Shown", "TurnOff (hidden) HideCalled | Hidden (off)"}};
+    for (const auto& [id, show, hide] : cases) {
+        SCOPED_TRACE(id.ToString());
+        WitnessPanel& panel = this->panel(id);
+        const auto turn = [&] {
+            if (!panel.IsAnimating()) return;
+            EXPECT_FALSE(isUsable(id));
+            panel.note("|");
+            game.run(0.3);
+        };
+        service->Show(id);
+        turn();
+        EXPECT_EQ(panel.heard(), show);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::On);
+        service->Show(id);
+        EXPECT_EQ(panel.heard(), "");
+
+        service->Hide(id);
+        turn();
+        EXPECT_EQ(panel.heard(), hide);
+        EXPECT_TRUE(panel.IsPanelClosed());
+        EXPECT_FALSE(panel.object().active());
+        service->Hide(id);
+        EXPECT_EQ(panel.heard(), "");
+    }
+    EXPECT_EQ(log.text(), "");
+}
+
+// Whatever happens in whatever order, a panel ends as it was last asked to, and can be used.
+TEST_F(PanelTest, TheLastRequestCounts) {
+    start();
+    enum { Show, Hide, WaitALittle, WaitLong, Ways };
+    for (PanelID id : {A, B}) {
+        WitnessPanel& panel = this->panel(id);
+        for (int story = 0; story < Ways * Ways * Ways * Ways * Ways; ++story) {
+            bool isWanted = panel.CurrentState() == PanelStates::On;
+            std::string steps;
+            for (int rest = story, i = 0; i < 5; ++i, rest /= Ways) {
+                steps += "shw."[rest % Ways];
+                if (rest % Ways == Show) service->Show(id);
+                if (rest % Ways == Hide) service->Hide(id);
+                if (rest % Ways == WaitALittle) game.frame(0.12);
+                if (rest % Ways == WaitLong) game.run(0.3);
+                if (rest % Ways <= Hide) isWanted = rest % Ways == Show;
+            }
+            game.run(0.3);
+            ASSERT_EQ(panel.CurrentState(), isWanted ? PanelStates::On : PanelStates::Off) << id.ToString() << steps;
+            ASSERT_EQ(panel.object().active(), isWanted) << steps;
+            ASSERT_TRUE(isUsable(id)) << steps;
+            ASSERT_EQ(panel.object().get<CanvasGroup>()->alpha(), id == B && !isWanted ? 0 : 1) << steps;
+        }
+    }
+}
+
+TEST_F(PanelTest, AnAnimatorMovesThemToo) {
+    const ContentFolder moved{{
+        {"panels/A.json", R"({"components": {"WitnessPanel": {}, "Animator": {"states": "Panel"}}})"},
+        {"panels/C.json", R"({"components": {"WitnessPanel": {}, "Animator": {}}})"},
+        {"Panel.json", R"({"type": "StateMachine", "parameters": {"Enabled": false}, "clips": {
+            "In": {"length": 0.3, "objects": {".": {"alpha": [[0, 0], [0.3, 1]]}}},
+            "Out": {"length": 0.2, "objects": {".": {"alpha": [[0, 1], [0.2, 0]]}}}
+        }, "layers": [{"start": "Out", "states": {
+            "In": {"clip": "In", "loop": false, "next": [{"to": "Out", "when": ["!Enabled"], "fade": 0}]},
+            "Out": {"clip": "Out", "loop": false, "next": [{"to": "In", "when": ["Enabled"], "fade": 0}]}
+        }}]})"},
+    }};
+    start();
+    for (int i = 0; i < 2; ++i) {
+        const UIPanel& panel = *service->Show(A);
+        game.run(0.25);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::TurningOn);
+        game.run(0.15);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::On);
+        service->Hide(A);
+        game.run(0.15);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::TurningOff);
+        game.run(0.15);
+        EXPECT_EQ(panel.CurrentState(), PanelStates::Off);
+    }
+    EXPECT_EQ(service->Show(C)->CurrentState(), PanelStates::On) << "an animator without clips has nothing to wait for";
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(PanelTest, PanelsAreMadeOnceAndLieInTheOrderOfTheSettings) {
+    start();
+    EXPECT_EQ(service->GetPanel(C), nullptr);
+    UIPanel* c = service->Show(C);
+    UIPanel* a = service->Show(A);
+    EXPECT_EQ(service->Show(C), c);
+    EXPECT_EQ(service->GetPanel<WitnessPanel>(), c);
+    EXPECT_LT(a->object().get<Canvas>()->order(), c->object().get<Canvas>()->order());
+    EXPECT_TRUE(service->PanelIsActive(C));
+    EXPECT_FALSE(service->PanelIsActive(B));
+}
+
+TEST_F(PanelTest, WithoutDemandAllAreMadeAtTheStart) {
+    settings.LoadPanelsOnDemand = false;
+    settings.StartupPanel = B;
+    start();
+    EXPECT_EQ(service->GetPanels<WitnessPanel>().size(), 3u);
+    EXPECT_EQ(shown(), PanelSet{B});
+    EXPECT_EQ(service->PeekNavigationState(), PanelSet{B});
+}
+
+TEST_F(PanelTest, GroupsAreShownAndHiddenTogether) {
+    start();
+    EXPECT_EQ(service->Show(Still), service->GetPanel(A));
+    EXPECT_EQ(shown(), (PanelSet{A, C}));
+    service->ShowOnly(B);
+    EXPECT_EQ(shown(), (PanelSet{C, B})) << "C takes no part in that";
+    service->Show(A);
+    service->HideTaggedExcept(Still, C);
+    EXPECT_EQ(shown(), (PanelSet{C, B}));
+    service->HideAllExcept(B);
+    EXPECT_EQ(shown(), PanelSet{B});
+    service->Show(Still);
+    service->HideAll();
+    EXPECT_EQ(shown(), PanelSet());
+}
+
+TEST_F(PanelTest, OneCanLeadToTheNext) {
+    start();
+    service->Show(B)->ThenShow(A);
+    service->Hide(B);
+    EXPECT_EQ(shown(), PanelSet{A}) << "while the other one still goes";
+    service->Show(B);
+    service->Hide(B);
+    service->Hide(A);
+    service->Show(B);
+    EXPECT_EQ(shown(), PanelSet{B}) << "only once";
+
+    service->GetPanel(B)->HideWhen(service->GetPanel(A)->WaitClosed());
+    game.run(0.1);
+    EXPECT_EQ(shown(), PanelSet());
+}
+
+TEST_F(PanelTest, TheHistoryLeadsBack) {
+    settings.StartupPanel = A;
+    start();
+    service->Show(C, true);
+    service->ShowOnly(B, true);
+    EXPECT_EQ(service->NavigateBack(), (PanelSet{A, C}));
+    EXPECT_EQ(shown(), (PanelSet{C, A}));
+    service->TransitionMultiple({B}, {A, B, C}, true);
+    EXPECT_EQ(shown(), PanelSet{B});
+    EXPECT_EQ(service->NavigateBackTo(Still), (PanelSet{A, C}));
+    EXPECT_EQ(service->NavigateBackTo(B), PanelSet{A}) << "nowhere: the oldest state";
+    EXPECT_EQ(shown(), PanelSet{A});
+    EXPECT_EQ(log.text(), "");
+    service->NavigateBack();
+    EXPECT_TRUE(log.has("No panel sets pushed to navigation"));
+}
+
+TEST_F(PanelTest, WhatCannotBeShownIsLoggedAndLeavesTheRestAlone) {
+    ContentFolder damaged{{
+        {"panels/A.json", R"({"components": {"WitnessPanel": {}}})"},
+        {"panels/NoPanel.json", R"({"components": {"Canvas": {}}})"},
+        {"panels/NoService.json", R"({"children": [{"components": {"UIPanelNavigation": {}}}]})"},
+        {"panels/NoTarget.json", R"({"components": {"WitnessPanel": {}, "UIPanelTweenAnimator": {
+            "onOpen": {"targetPath": "Windwo", "animationType": "Fade"}}}})"},
+    }};
+    settings.PanelTemplates = {{A, {}}, {"Missing", {}}, {"NoPanel", {}}, {"NoTarget", {}}};
+    start();
+    service->Show(A);
+    const struct {
+        PanelID id;
+        const char* problem;
+    } cases[] = {{"Unknown", "Could not find any panel with id: Unknown"},
+                 {"Missing", "panels/Missing"},
+                 {"NoPanel", "NoPanel cannot be made: its template has no UIPanel"}};
+    for (const auto& [id, problem] : cases) {
+        EXPECT_EQ(service->Show(id), nullptr);
+        EXPECT_TRUE(log.has(problem)) << log.text();
+    }
+    EXPECT_EQ(shown(), PanelSet{A});
+
+    service->Show(PanelID("NoTarget"));
+    EXPECT_TRUE(log.has("NoTarget.json:2: onOpen: Could not find target gameobject at path 'Windwo'")) << log.text();
+    game.run(2);
+    EXPECT_TRUE(isUsable("NoTarget"));
+}
+
+TEST(PanelSettings, NamesWhatIsWrongInThem) {
+    Game game;
+    LogRecorder log;
+    const ContentFolder content{{{"Settings.json", R"({"type": "UIPanelSettings", "PanelTemplates": [
+        {"panelID": "A"},
+        {"panelID": "  "},
+        {"panelID": "A"}]})"}}};
+    ASSERT_TRUE(Asset<UIPanelSettings>("Settings"));
+    EXPECT_TRUE(log.has("Settings.json:3: a panel has no assigned panel id")) << log.text();
+    EXPECT_TRUE(log.has("Settings.json:4: Duplicate panel ids")) << log.text();
+}

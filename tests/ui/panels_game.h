@@ -1,0 +1,47 @@
+#pragma once
+#include "analytics/ErrorLogger.h"
+#include "core/application/AndroidBackButtonService.h"
+#include "core/services_game.h"
+#include "core/time/GameStateMessages.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/http.h"
+#include "outside/Billing.h"
+#include "presentation/assets/AddressableGroups.h"
+#include "shop/IAPService.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+#include "ui/panels/UIPanelSettings.h"
+
+// The game with its real panels, and the player in the level.
+struct PanelsGame : testing::Test {
+    TemporaryFolder data;
+    LogRecorder log;
+    ServicesGame game{data};
+    Scope& scope = game.scope;
+    struct Billing : IBilling {
+        bool isAvailable = true;
+        bool Available() const override { return isAvailable; }
+    } billing;
+    HttpClient http;
+    ContentGroups content{http, data.path() + "/content"};
+    TollmarkUIPanelService& panels = start();
+
+    TollmarkUIPanelService& start() {
+        scope.get<ConfigService>().AddGlobalScriptables({Asset<UIPanelSettings>("settings/ui/UIPanelSettings")});
+        scope.existing(content);
+        scope.existing<Billing, IBilling>(billing);
+        scope.service<AddressableGroups>();
+        scope.service<ErrorLogger>();
+        scope.service<IAPService>();
+        scope.service<AndroidBackButtonService>();
+        scope.service<TollmarkUIPanelService>();
+        return scope.get<TollmarkUIPanelService>();
+    }
+    void playLevel() {
+        game.time().StartTickOnUpdate();
+        publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
+        panels.Hide(TollmarkPanelIds::SPLASH_SCREEN);
+        panels.Show(TollmarkPanelIds::HUD);
+        game.game.run(0.5);
+    }
+};
