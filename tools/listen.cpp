@@ -7,10 +7,12 @@
 #include "engine/content.h"
 #include "engine/game.h"
 #include "engine/sound/library.h"
+#include "engine/sound/loudness.h"
 #include "engine/sound/wave_file.h"
 
 // build/listen FOLDER [TEXT]: writes each sound of content/sounds whose path contains TEXT as a WAV file into FOLDER
-// and tells how long it is, how high it peaks and how long it took to work out. Loops run one and a half times.
+// and tells how long it is, how high it peaks, how loud it is and how long it took to work out. Loops run one and a
+// half times.
 int main(int count, char** arguments) {
     if (count < 2) return std::puts("listen FOLDER [TEXT]"), 1;
     const std::string folder = arguments[1], text = count > 2 ? arguments[2] : "";
@@ -43,8 +45,10 @@ int main(int count, char** arguments) {
             std::string name = path.substr(path.find('/') + 1) + format("-{}", i + 1);
             std::replace(name.begin(), name.end(), '/', '-');
             writeWaveFile(folder + "/" + name + ".wav", stereo, SoundSample::rate);
-            std::printf("%-40s %7.2f s %6.1f dB %7.1f ms\n", name.c_str(), double(sample.frames) / SoundSample::rate,
-                        20 * std::log10(peak), taken.count());
+            const Loudness loudness(stereo);
+            std::printf("%-40s %7.2f s %6.1f dB %6.1f LUFS %7.1f ms\n", name.c_str(),
+                        double(sample.frames) / SoundSample::rate, 20 * std::log10(peak),
+                        source->design->bus == "bus:/Music" ? loudness.whole() : loudness.highest(), taken.count());
         }
     }
 }

@@ -3,14 +3,64 @@
 #include <algorithm>
 #include <cctype>
 
-CONTENT(LevelLayoutSet, levels)
+#include "engine/error.h"
+#include "engine/log.h"
+#include "level/LevelLayout.h"
+
+CONTENT(LevelLayoutSet, levels, VisualLayout)
+
+// Without reading the level's file.
+static std::string idOf(const Asset<LevelLayout>& level) {
+    const std::string address = level.address();
+    return address.substr(address.rfind('/') + 1);
+}
+
+std::string LevelLayoutSet::GetFirstLevelId() const {
+    if (levels.empty()) throw Error("{} has no levels", name());
+    return idOf(levels.front());
+}
+
+std::string LevelLayoutSet::GetLevelIdAtIndex(int index) const {
+    return index < 0 || index >= TotalLevels() ? "" : idOf(levels[index]);
+}
+
+std::string LevelLayoutSet::GetLevelAnalyticID(int index) const {
+    const LevelLayout* level = index < 0 || index >= TotalLevels() ? nullptr : levels[index].get();
+    return level ? level->GetLevelAnalyticID() : "";
+}
 
 int LevelLayoutSet::GetLevelIndexForId(std::string_view id) const {
     const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-    for (size_t i = 0; i < levels.size(); ++i) {
-        const std::string address = levels[i].address();
-        const std::string_view name = std::string_view(address).substr(address.rfind('/') + 1);
-        if (std::ranges::equal(name, id, sameLetter)) return int(i);
+    const auto found = std::ranges::find_if(
+        levels, [&](const Asset<LevelLayout>& level) { return std::ranges::equal(idOf(level), id, sameLetter); });
+    return found == levels.end() ? -1 : int(found - levels.begin());
+}
+
+LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
+    for (const Asset<LevelLayout>& level : levels) {
+        if (idOf(level) == id) return level.get();
     }
-    return -1;
+    for (const Asset<LevelLayout>& level : levels) {
+        if (level && !id.empty() && level->ReplacementLevelID == id) return level.get();
+    }
+    logError("Can not find level {} and no replacement has been found!!", id);
+    return nullptr;
+}
+
+LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
+    LevelLayout* level = id.empty() ? nullptr : GetLevel(id);
+    if (!level) {
+        const auto readable = std::ranges::find_if(levels, &Asset<LevelLayout>::operator bool);
+        if (readable == levels.end()) throw Error("{} has no levels", name());
+        level = readable->get();
+    }
+    return *level;
+}
+
+bool LevelLayoutSet::IsLastLevel(std::string_view id) const { return !levels.empty() && idOf(levels.back()) == id; }
+
+std::string LevelLayoutSet::GetNextLevelId(std::string_view id) const {
+    const auto found = std::ranges::find(levels, id, idOf);
+    if (found == levels.end()) throw Error("Level ID {} not found in level set", id);
+    return idOf(levels.end() - found == 1 ? *found : *(found + 1));
 }

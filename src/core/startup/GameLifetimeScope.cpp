@@ -23,9 +23,11 @@
 #include "engine/template.h"
 #include "events/BattlePassThemeSettings.h"
 #include "events/LTESettings.h"
+#include "presentation/audio/AudioEventsInterpreter.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/camera/CameraInput.h"
+#include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -61,6 +63,8 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<GlobalElementRegister>();
     scope.eager<ApplicationService, IApplicationService>();
     scope.eager<AudioService>();
+    scope.eager<AudioEventsInterpreter>();
+    scope.eager<HapticsService>();
     scope.eager<TollmarkUIPanelService>();
     scope.eager<DebugInitializer>();
     scope.eager<PlayerDataService, IPlayerDataService>();

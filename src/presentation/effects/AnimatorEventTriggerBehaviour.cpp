@@ -10,11 +10,16 @@ void AnimatorEventTriggerBehaviour::Reset() {
 }
 
 void AnimatorEventTriggerBehaviour::Reach(Animator& animator, float moment) {
-    if (!_receiver) _receiver = animator.object().getAbove<AnimatorEventReceiver>();
+    if (!_receiver) {
+        _receiver = animator.object().getAbove<AnimatorEventReceiver>();
+        _audioAnimationManager = animator.object().getAbove<AudioAnimationManager>();
+    }
     for (AnimatorEventData& data : _eventData) {
         if (!_receiver) return;  // also when somebody who heard the last event has destroyed it
         if (data._triggered || data.NormalizedTimeTrigger > moment) continue;
         data._triggered = true;
         if (const AnimationEventID* id = data.eventID.get()) _receiver->OnEventPlayed(*id);
+        const bool is3dSpace = _audioAnimationManager && _audioAnimationManager->Is3dSpace;
+        if (_receiver) data.audioData.Play(is3dSpace, _receiver->object());
     }
 }

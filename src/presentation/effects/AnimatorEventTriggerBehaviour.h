@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene.h"
+#include "presentation/audio/AudioAnimationManager.h"
 #include "presentation/effects/AnimationEventID.h"
 #include "presentation/effects/StateMoments.h"
 
@@ -8,12 +9,13 @@ class AnimatorEventReceiver;
 struct AnimatorEventData {
     Asset<AnimationEventID> eventID;
     float NormalizedTimeTrigger = 0;  // 0 is the start of the state's clip, 1 its end
-    FIELDS(eventID, NormalizedTimeTrigger)
+    AudioAnimatorPositionalData audioData;
+    FIELDS(eventID, NormalizedTimeTrigger, audioData)
 
     bool _triggered = false;  // in this turn of the clip
 };
 
-// Tells the AnimatorEventReceiver on an animator's object, or above, of moments of a state.
+// Tells the AnimatorEventReceiver on an animator's object, or above, of moments of a state, and lets them be heard.
 class AnimatorEventTriggerBehaviour : public StateMoments {
 protected:
     void Reach(Animator& animator, float moment) override;
@@ -23,4 +25,5 @@ protected:
 
 private:
     Ref<AnimatorEventReceiver> _receiver;
+    Ref<AudioAnimationManager> _audioAnimationManager;
 };

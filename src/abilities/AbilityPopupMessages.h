@@ -1,0 +1,6 @@
+#pragma once
+#include "core/shared/StatTypes.h"
+
+struct MagicWumbleAbilityActivationAudioTriggerEvent {
+    MetaWumbleRarityTypes MetaWumbleRarityType{};
+};

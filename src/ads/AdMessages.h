@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+struct OnAdStartedEvent {
+    std::string AdPlacement;
+};
+// Only when it has earned its reward; IApplicationService::OnApplicationCatchUp follows every advertisement.
+struct OnAdFinishedEvent {
+    std::string AdPlacement;
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+struct OnVizeDozidStartedEvent {};
+struct RefreshAllObstacleDamageEvent {};  // the damage of all workers has changed

@@ -1,0 +1,12 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+struct UpgradedItemAnalyticEvent {
+    std::string ObjectID, ObjectType, ObjectName, ObjectRarity;
+    std::map<std::string, double> UpgCost;
+    long UpgStartLv = 0, UpgEndLv = 0;  // as the player sees them
+    std::string ObjectSource = "Default";
+    std::vector<std::string> SpecialTags;
+};

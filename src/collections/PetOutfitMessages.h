@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+struct NewPetOutfitSelectedEvent {
+    std::string PetOutfitAudioID;  // what sounds know its group by
+    std::string SelectedPetOutfitID;
+};
+struct PetUnlockAudioEvent {};         // a new outfit is presented
+struct PetOutfitTooltipShownEvent {};  // says what a locked one asks for

@@ -1,0 +1,3 @@
+#pragma once
+
+struct SystemsUpdatedEvent {};  // the player has reached another part of the game

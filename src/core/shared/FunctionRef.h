@@ -1,0 +1,26 @@
+#pragma once
+#include <type_traits>
+
+// A function that another one is given to call before it returns. It refers to a lambda, so it costs nothing to make
+// and must not be kept:
+//     bool TryFind(FunctionRef<bool(GridVector)> accept);
+template <class Signature>
+class FunctionRef;
+template <class Result, class... Args>
+class FunctionRef<Result(Args...)> {
+public:
+    FunctionRef() = default;  // none
+    template <class F>
+        requires std::is_invocable_r_v<Result, const F&, Args...>
+    FunctionRef(const F& function)
+        : _function(&function), _call([](const void* own, Args... args) -> Result {
+              return (*static_cast<const F*>(own))(static_cast<Args&&>(args)...);
+          }) {}
+
+    Result operator()(Args... args) const { return _call(_function, static_cast<Args&&>(args)...); }
+    explicit operator bool() const { return _call; }
+
+private:
+    const void* _function = nullptr;
+    Result (*_call)(const void* function, Args... args) = nullptr;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstddef>
+#include <vector>
+
+// How loud stereo sound at 48,000 Hz is to the ear (ITU-R BS.1770), in LUFS.
+class Loudness {
+public:
+    explicit Loudness(const std::vector<float>& stereo);
+    double highest() const;  // of the loudest 0.4 seconds
+    double whole() const;    // of the whole piece without its pauses
+
+private:
+    double window(size_t from) const;
+    double mean(double gate) const;
+    std::vector<double> _tenths;
+};

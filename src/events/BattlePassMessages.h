@@ -1,0 +1,7 @@
+#pragma once
+
+// What is heard while the battle pass shows its progress.
+struct BattlePassProgressUpdateBlip {};
+struct BattlePassMeteorHit {};
+struct BattlePassRewardsUnlocked {};
+struct DareDiriPrompt {};  // the battle pass has a dare diri ready

@@ -1,0 +1,3 @@
+#pragma once
+
+struct LeaderboardClaimResultEvent {};  // the final placement is shown

@@ -1,0 +1,4 @@
+#pragma once
+
+// The level simulator activates all that is ready.
+struct GlobalActivationEvent {};

@@ -1,0 +1,4 @@
+#include "level/grid/LevelGridSettings.h"
+
+CONTENT(LevelGridSettings, MaxBaseOccupiedCountLimit, MaxBaseOccupiedSpawnLocalOffsetZ, ObstacleTweenData,
+        FactoryTweenData, GateTweenData, EndGateTweenData)

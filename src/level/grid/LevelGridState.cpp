@@ -1,0 +1,130 @@
+#include "level/grid/LevelGridState.h"
+
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/shared/Numbers.h"
+#include "engine/error.h"
+#include "level/GridObjectChangedEvent.h"
+#include "level/LevelKit.h"
+#include "level/grid/LevelGridSettings.h"
+#include "level/objects/CheckPointStatService.h"
+#include "level/objects/GateMessages.h"
+#include "rewards/ICardInfo.h"
+#include "rewards/TreatBoxService.h"
+
+LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalConfig<LevelGridSettings>()) {
+    on(&LevelGridState::OnGridObjectChanged);
+    on(&LevelGridState::OnGateOpened);
+    on([this](const GetSaveDataEvent& sections) { _levelStateData = sections.GetSaveData<LevelStateData>(); });
+    on([this](const SaveDataLoadedEvent&) { MoveWorkerBase(_levelStateData->BaseGridPosition); });
+}
+
+void LevelGridState::OnGridObjectChanged(const GridObjectChangedEvent& change) {
+    const std::vector<GridVector>& cells = change.occupyingPositions;
+    if (cells.empty()) throw Error("GridObjectChangedEvent has no occupyingPositions set!");
+    switch (change.type) {
+        case GridObjectChangedEvent::Type::Spawned:
+            if (!_occupied.ContainsAny(cells)) _occupied.Add(cells);
+            break;
+        case GridObjectChangedEvent::Type::Destroyed:
+            for (const GridVector cell : cells) {
+                _occupied.Remove(cell);
+                AddFreeRow(cell.z);
+            }
+            break;
+        case GridObjectChangedEvent::Type::SpawnPassable:
+            _occupied.Remove(_base);
+            _base = {};
+            _base.Add(cells);
+            for (const GridVector cell : cells) AddFreeRow(cell.z);
+            break;
+        case GridObjectChangedEvent::Type::Blocked:
+            if (!_occupied.ContainsAny(cells)) _blocked.Add(cells);
+            break;
+    }
+    _furthestOccupiedZ = _occupied.FurthestZ().value_or(_furthestOccupiedZ);
+}
+
+void LevelGridState::OnGateOpened(const GateOpenedEvent& gate) {
+    if (gate.IsFinalGate) return;
+    if (_levelStateData) _levelStateData->BaseGridPosition = gate.Pos;
+    MoveWorkerBase(gate.Pos);
+}
+
+void LevelGridState::MoveWorkerBase(GridVector pos) {
+    if (pos.z == 0) return _levelKit->ResetBasePosition();
+    const int end = LevelGrid::Columns - 1;
+    std::vector<GridVector> cells;
+    for (const int z : {pos.z, pos.z + 1}) {
+        for (int x = 1; x < end; ++x) cells.push_back({x, z});
+    }
+    OnGridObjectChanged({GridObjectChangedEvent::Type::SpawnPassable, cells});
+    OnGridObjectChanged({GridObjectChangedEvent::Type::Spawned, {{0, pos.z + 1}, {end, pos.z + 1}}});
+    if (!_levelKit->BaseContainer) return;
+    Vec3 place = _levelKit->BaseContainer->position();
+    place.z = float(pos.z + 3);
+    _levelKit->BaseContainer->setPosition(place);
+}
+
+void LevelGridState::AddFreeRow(int z) {
+    _furthestUnOccupiedZ = _hasFreeRows ? std::max(_furthestUnOccupiedZ, z) : z;
+    _hasFreeRows = true;
+}
+
+void LevelGridState::RegisterGatePositionGroup(std::vector<GridVector> gates) {
+    _gates = std::move(gates);
+    UpdateMaxPosition();
+    UpdateAllFreeSpaces(true);
+}
+
+void LevelGridState::AddGateOpened(int gatesOpened) {
+    ++_playerDataService->LTEProgressionCounter;
+    _gatesOpened += gatesOpened;
+    UpdateMaxPosition();
+    UpdateAllFreeSpaces(false);
+}
+
+void LevelGridState::UpdateMaxPosition() {
+    _maxOccupiedZ = _gatesOpened < int(_gates.size()) ? _gates[_gatesOpened].z : LastRow();
+}
+
+// What is taken now will be free one day: up to the gate after the next one, its rows belong to the level in play.
+void LevelGridState::UpdateAllFreeSpaces(bool checkWholeLevel) {
+    const int gates = int(_gates.size());
+    const int first =
+        _gatesOpened >= 1 && !checkWholeLevel && _gatesOpened < gates ? _gates[_gatesOpened].z : LevelGrid::FirstRow;
+    const int last = _gatesOpened + 1 < gates ? _gates[_gatesOpened + 1].z : _furthestOccupiedZ;
+    const std::optional<int> occupied = _occupied.FurthestZ(last), blocked = _blocked.FurthestZ(last);
+    const std::optional<int> taken = std::max(occupied, blocked);
+    if (taken && *taken >= first) AddFreeRow(*taken);
+    if (!_hasFreeRows) _furthestUnOccupiedZ = 1;
+}
+
+int LevelGridState::GetCheckpointIndex(GridVector gate) const {
+    const auto found = std::ranges::find(_gates, gate);
+    return found == _gates.end() ? -1 : int(found - _gates.begin());
+}
+
+int LevelGridState::MaxBaseOccupiedLimit() const {
+    double limit = _checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointWumbleLimit,
+                                                       _levelGridSettings.MaxBaseOccupiedCountLimit);
+    limit = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxWumbleLimit, Truncate<int>(limit));
+    const double cards = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWumbleLimit).value_or(0);
+    return Truncate<int>(limit) + Truncate<int>(cards);
+}
+
+int LevelGridState::TotalBaseOccupiedSlots() const {
+    int slots = 0;
+    for (const IGridBaseOccupiedGroup* group : _occupiedGroups) slots += group->TotalOccupiedBaseSlots();
+    return slots;
+}
+
+bool LevelGridState::PositionOccupied(GridVector pos, int id, bool checkAll) const {
+    return std::ranges::any_of(_occupiedGroups, [&](const IGridBaseOccupiedGroup* group) {
+        return group->IsPositionOccupied(pos, id, checkAll);
+    });
+}

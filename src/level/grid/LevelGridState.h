@@ -1,0 +1,92 @@
+#pragma once
+#include "core/save/data/LevelState.h"
+#include "engine/scope.h"
+#include "level/grid/GridCells.h"
+#include "level/grid/IGridStateInfoProvider.h"
+
+class CheckPointStatService;
+class ConfigService;
+class ICardInfo;
+class IPlayerDataService;
+class LevelKit;
+class TreatBoxService;
+struct GateOpenedEvent;
+struct GridObjectChangedEvent;
+struct LevelGridSettings;
+
+// Keeps track of which cells of the level are taken, from what level objects tell when they appear and go. It also
+// moves the base of the workers: two rows in the place of the last gate that was opened.
+class LevelGridState : public Living, public IGridStateInfoProvider {
+public:
+    LevelGridState();
+
+    bool IsGridPositionEmpty(GridVector pos) const override;
+    bool IsGridPositionPassable(GridVector pos) const;  // empty, and not the base
+    bool IsGridPositionWithinBounds(GridVector pos) const override;
+    bool IsGridPositionAccessible(GridVector pos) const override;
+    bool IsNextToUnOccupiedPosition(GridVector pos) const override;
+    bool IsClearPathBetweenGridPositions(GridVector origin, GridVector destination,
+                                         GroupType groupsToCheck = GroupType::All,
+                                         bool restrictToCurrentPlayArea = true) const override;
+    std::optional<GridVector> TryGetNearestPassableGridPosition(GridVector targetDestination,
+                                                                FunctionRef<bool(GridVector)> accept = {},
+                                                                bool limitArea = false) const override;
+    std::vector<GridVector> GetPathThroughObstacles(std::optional<GridVector> origin,
+                                                    const std::vector<GridVector>& destinations,
+                                                    FunctionRef<bool(GridVector)> canBreak,
+                                                    FunctionRef<double(GridVector)> getCost) const override;
+
+    bool CheckSpawnPosition(GridVector pos, const std::vector<GridVector>& ignorePositions = {}) const override;
+    std::optional<GridVector> TryGetNearestAvailableSpawnLocation(GridVector nearTo,
+                                                                  const std::vector<GridVector>& ignorePositions = {},
+                                                                  bool ignoreSpawnLimit = false) const override;
+    std::optional<GridVector> TryGetAvailableSpawnLocation(const std::vector<GridVector>& ignorePositions = {},
+                                                           bool ignoreSpawnLimit = false,
+                                                           int skipCount = 0) const override;
+    bool HasFreeSpawnSlots() const override { return TotalBaseOccupiedSlots() < MaxBaseOccupiedLimit(); }
+    int MaxBaseOccupiedLimit() const override;
+    int TotalBaseOccupiedSlots() const;
+    void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) override { _occupiedGroups.push_back(&group); }
+    void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) override {
+        _temporaryOccupiedGroups.push_back(&group);
+    }
+    bool PositionOccupied(GridVector pos, int id, bool checkAll) const;  // by a group
+
+    // The first cell of each gate, the nearest one first; told once, when the level is built.
+    void RegisterGatePositionGroup(std::vector<GridVector> gates);
+    int GetCheckpointIndex(GridVector gate) const;  // -1 when there is none
+    void AddGateOpened(int gatesOpened) override;
+    int TotalGatesOpened() const override { return _gatesOpened; }
+    int CurrentBasePositionZ() const override { return _levelStateData ? _levelStateData->BaseGridPosition.z : 0; }
+    int MaxOccupiedZ() const override { return _maxOccupiedZ; }
+    int FurthestOccupiedZ() const override { return _furthestOccupiedZ; }
+
+private:
+    void OnGridObjectChanged(const GridObjectChangedEvent& change);
+    void OnGateOpened(const GateOpenedEvent& gate);
+    void MoveWorkerBase(GridVector pos);
+    void AddFreeRow(int z);
+    void UpdateMaxPosition();
+    void UpdateAllFreeSpaces(bool checkWholeLevel);
+    int LastRow() const { return std::max(_furthestOccupiedZ, _furthestUnOccupiedZ); }
+    int FirstSpawnRow() const;
+    bool CanSpawn(bool ignoreSpawnLimit) const;
+
+    GridCells _occupied, _blocked, _base;
+    std::vector<const IGridBaseOccupiedGroup*> _occupiedGroups, _temporaryOccupiedGroups;
+    std::vector<GridVector> _gates;
+    int _gatesOpened = 0;
+    int _furthestOccupiedZ = 0;
+    int _furthestUnOccupiedZ = 0;  // of the rows that were freed or are known to become free
+    bool _hasFreeRows = false;
+    int _maxOccupiedZ = 0;
+
+    Inject<CheckPointStatService> _checkPointStatService;
+    Inject<ConfigService> _configService;
+    Inject<ICardInfo> _cardInfo;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<LevelKit> _levelKit;
+    Inject<TreatBoxService> _treatBoxService;
+    const LevelGridSettings& _levelGridSettings;
+    Saved<LevelStateData> _levelStateData;
+};

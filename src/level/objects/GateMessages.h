@@ -1,0 +1,9 @@
+#pragma once
+#include "core/shared/GridVector.h"
+
+struct GateOpenedEvent {
+    GridVector Pos;  // its lowest cell
+    bool IsFinalGate = false;
+    bool PlayTransition = false;  // the player sees it open
+    Vec3 WorldPos;
+};

@@ -1,0 +1,66 @@
+#include "level/objects/ObstacleInteractionController.h"
+
+#include "collections/SystemUnlockingService.h"
+#include "core/shared/LevelMessages.h"
+#include "core/shared/PopupMessages.h"
+#include "engine/log.h"
+#include "level/WorkerMessages.h"
+#include "level/objects/GateMessages.h"
+#include "level/objects/LevelObjectRequests.h"
+#include "level/objects/ObstacleFactory.h"
+#include "level/objects/ObstacleMessages.h"
+#include "level/objects/ObstacleUtility.h"
+#include "rewards/ItemCatalog.h"
+
+ObstacleInteractionController::ObstacleInteractionController()
+    : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
+    on([this](const LevelLoadedEvent&) { UpdateAllObstacles(); });
+    on([this](const WorkerSpawnedEvent&) {
+        if (!_hasExistingWorkers) UpdateAllObstacles();
+    });
+    on([this](const ObstacleCompleteEvent& broken) { UpdateNeighbours(broken.idPos); });
+    on([this](const GateOpenedEvent&) { UpdateAllObstacles(); });
+    on(&ObstacleInteractionController::OnObstacleTapped);
+}
+
+void ObstacleInteractionController::UpdateAllObstacles() {
+    const std::vector<GridVector> workers = GetAllWorkerPositions(_workerFamilies);
+    _hasExistingWorkers = !workers.empty();
+    for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
+        UpdateObstacleState(*obstacle, workers);
+    }
+}
+
+void ObstacleInteractionController::UpdateNeighbours(GridVector cell) {
+    if (auto* broken = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(cell)) {
+        broken->SetInteractable(false);
+    }
+    const std::vector<GridVector> workers = GetAllWorkerPositions(_workerFamilies);
+    _hasExistingWorkers = !workers.empty();
+    for (const GridVector side : {GridVector{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+        if (auto* obstacle = _obstacleFactory->TryGetAtPosition(cell + side)) UpdateObstacleState(*obstacle, workers);
+    }
+}
+
+void ObstacleInteractionController::UpdateObstacleState(ObstacleInstance& obstacle,
+                                                        const std::vector<GridVector>& workerPositions) {
+    obstacle.SetInteractable(_hasExistingWorkers && !obstacle.HasNoHealthRemaining() &&
+                             IsObstacleAccessible(obstacle, workerPositions, *_gridStateInfoProvider, true));
+}
+
+static bool holdsTreatBox(const ObstacleInstance& obstacle) {
+    const ObstacleRewardTypes type = obstacle.ObstacleLevelData.ObstacleRewardType;
+    return type >= ObstacleRewardTypes::TreatBoxA && type <= ObstacleRewardTypes::TreatBoxC;
+}
+
+void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& tap) {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return;
+    const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(tap.IdPos);
+    if (!obstacle) {
+        return logError(
+            "[ObstacleInteractionController] Unable to find the Obstacle object that corresponds to the ID {}",
+            tap.IdPos.ToString());
+    }
+    if (holdsTreatBox(*obstacle) || !obstacle->IsBeingAttacked()) return;
+    publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/scope.h"
+#include "level/paths/IPathfinder.h"
+
+class ILevelDistribution;
+class ObstacleFactory;
+
+// Searches the map of the level. Its memory is kept from one search to the next.
+class AStarPathfinder : public Living, public IPathfinder {
+public:
+    bool IsPositionValid(GridVector position) const override;
+    std::optional<ObstaclePath> GetPathBetweenPoints(GridVector start, GridVector end, AdjustCost adjustCost) override;
+    std::vector<GridVector> TryGetClosestToCost(const CostQuery& query, AdjustCost adjustCost) override;
+
+private:
+    struct GridNode {
+        bool isReached = false;
+        int previous = -1;  // -1 for the start
+        double price = -1;  // of the cell; below 0 when nobody has asked yet
+        double runningCost = 0, remainingEstimate = 0;
+        double FinalCost() const { return runningCost + remainingEstimate; }
+    };
+    struct Search {
+        GridVector start;
+        std::optional<GridVector> end;
+        int firstRow, endRow;
+        AdjustCost adjustCost;
+    };
+    bool Run(const Search& search);
+    double PriceOf(GridVector cell, const Search& search);
+    int IndexOf(GridVector cell) const;
+    GridVector CellOf(int index) const;
+    int TakeCheapest();
+
+    Inject<ILevelDistribution> _levelDistribution;
+    Inject<ObstacleFactory> _obstacleFactory;
+    std::vector<GridNode> _nodes;  // row by row
+    std::vector<int> _unsearched;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include <vector>
+
+#include "core/shared/FunctionRef.h"
+#include "core/shared/GridVector.h"
+
+// The cheapest way over the cells of a grid from a start to any of the destinations, both included; empty when there is
+// none. A destination can always be entered. Of equally cheap ways the shortest counts, then the first destination.
+std::vector<GridVector> FindOptimalPath(GridVector start, const std::vector<GridVector>& destinations,
+                                        FunctionRef<bool(GridVector)> canEnter,
+                                        FunctionRef<double(GridVector)> getCost);

@@ -1,0 +1,47 @@
+#pragma once
+#include <vector>
+
+#include "core/shared/GridVector.h"
+#include "engine/scope.h"
+
+class ConfigService;
+class IPlayerDataService;
+class ObstacleFactory;
+struct LevelLayout;
+struct ObstacleDestroyedEvent;
+struct SaveDataLoadedEvent;
+
+// RestrictedObstacle: a magic one, which nobody can dig at.
+enum class CellType : uint8_t { None, Blocked, Generator, Obstacle, RestrictedObstacle };
+
+// A map of the level: the kind of thing that stands in each cell. Its rows are those of the layout; before them there
+// is nothing. Without a level it has none.
+class ILevelDistribution {
+public:
+    virtual int Width() const = 0;
+    virtual int Depth() const = 0;
+    virtual CellType operator[](GridVector pos) const = 0;  // throws outside the map
+
+protected:
+    ~ILevelDistribution() = default;
+};
+
+class LevelDistribution : public Living, public ILevelDistribution {
+public:
+    LevelDistribution();
+    int Width() const override { return _width; }
+    int Depth() const override { return _depth; }
+    CellType operator[](GridVector pos) const override;
+
+private:
+    void OnSaveDataLoaded(const SaveDataLoadedEvent&);
+    void OnObstacleDestroyed(const ObstacleDestroyedEvent& message);
+    void InitialiseGrid(const LevelLayout& layout);
+    void Fill(const std::vector<GridVector>& cells, CellType type);
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ObstacleFactory> _obstacleFactory;
+    int _width = 0, _depth = 0;
+    std::vector<CellType> _cellDescriptions;  // row by row
+};

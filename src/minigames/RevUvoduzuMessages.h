@@ -1,0 +1,18 @@
+#pragma once
+
+// What is heard of the crowd runner.
+struct MCCorrectGateSFXEvent {};
+struct MCWrongGateSFXEvent {};
+struct MCCrowdExpandSFXEvent {};
+struct MCCrowdContractSFXEvent {};
+struct MCFightStartSFXEvent {};
+struct MCObstacleCollisionSFXEvent {};
+struct MCWumblesEnterChestSFXEvent {};
+struct MCFinishTextAppearSFXEvent {};
+struct MCConfettiSFXEvent {};
+
+// The end of its game sounds like that of the drop board, whose message has the same name.
+namespace RevUvoduzu {
+struct JDTriggerEndGameEvent {};
+struct MCTriggerDeathEvent {};  // the whole crowd is gone; silent
+}  // namespace RevUvoduzu

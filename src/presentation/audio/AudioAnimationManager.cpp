@@ -1,0 +1,40 @@
+#include "presentation/audio/AudioAnimationManager.h"
+
+#include <algorithm>
+
+#include "engine/template.h"
+#include "presentation/audio/OneShot.h"
+
+CONTENT(AudioAnimationManager, Is3dSpace, "audioPositioningData", _audioPositioningData)
+
+static constexpr float leastWeight = 0.01f;
+
+void AudioAnimationManager::OnClipEvent(Animator&, const ClipEvent& event, float weight) {
+    if (event.name != "PlayAudioEvent" || weight < leastWeight) return;
+    const OneShot sound{object()};
+    if (_audioPositioningData.empty() || !Is3dSpace)
+        return sound.Play(event.text, Is3dSpace ? object().position() : Vec3());
+
+    const auto data = std::ranges::find(_audioPositioningData, event.text, &AudioPositionalData::ID);
+    if (data == _audioPositioningData.end()) return sound.PlayAttached(event.text, object());
+    if (weight >= 0.5f) Play(*data);  // of two blended clips, only the one that is seen more
+}
+
+void AudioAnimationManager::Play(const AudioPositionalData& data) const {
+    const SceneObject& part = data.PositioningObject ? *data.PositioningObject : object();
+    const OneShot sound{object()};
+    if (data.AttachToGameObject) {
+        sound.PlayAttached(data.AudioEvent, part);
+    } else {
+        sound.Play(data.AudioEvent, part.position());
+    }
+}
+
+void AudioAnimatorPositionalData::Play(bool is3dSpace, const SceneObject& object) const {
+    const OneShot sound{object};
+    if (AttachToGameObject) {
+        sound.PlayAttached(AudioEvent, object);
+    } else {
+        sound.Play(AudioEvent, UsePositionData && is3dSpace ? object.position() : Vec3());
+    }
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/log.h"
+#include "engine/template.h"
+#include "presentation/audio/OneShot.h"
+
+ENUM(ButtonTypes, Default, Exit, Custom)
+
+// Gives a control of the interface a sound of its own. Only Custom ones have one.
+template <class Target>
+class AudioUIComponent : public Component {
+protected:
+    void Awake() override {
+        if (!_targetToExtend) _targetToExtend = object().template get<Target>();
+        if (_targetToExtend) return AddListener();
+        logError("Audio Component [{}] '{}' cannot find {} component! on {}", typeName<Target>(), object().name,
+                 typeName<Target>(), object().path());
+    }
+    virtual void AddListener() = 0;
+    void OnButtonClick() {
+        if (_buttonType == ButtonTypes::Custom) OneShot{object()}.Play(_customEvent);
+    }
+
+    ButtonTypes _buttonType = ButtonTypes::Default;
+    SoundId _customEvent;
+    Ref<Target> _targetToExtend;  // without one, the control beside it
+};

@@ -1,0 +1,17 @@
+#include "presentation/audio/OneShot.h"
+
+#include "engine/scene.h"
+#include "presentation/audio/AudioService.h"
+
+// Null while there is no sound.
+static SoundSystem* SoundOf(const SceneObject& object) {
+    const AudioService* service = object.scope().find<AudioService>();
+    return service && service->HasBeenInitialised() ? object.scope().find<SoundSystem>() : nullptr;
+}
+
+void OneShot::Play(SoundId event, Vec3 position) const {
+    if (SoundSystem* sound = SoundOf(object)) sound->play(event, position);
+}
+void OneShot::PlayAttached(SoundId event, const SceneObject& to) const {
+    if (SoundSystem* sound = SoundOf(object)) sound->play(event, to);
+}

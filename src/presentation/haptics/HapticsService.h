@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/content.h"
+#include "engine/scope.h"
+#include "presentation/haptics/Vibration.h"
+
+class Preferences;
+struct HapticsSettings;
+
+// Lets the player feel the game: many of its messages make the device vibrate, and anybody may ask for it:
+//     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
+class HapticsService : public Living {
+public:
+    HapticsService();
+
+    static void PlayHaptic(ImpactFeedbackStyle style = *DefaultHapticProfile) { Bridge->Vibrate(style); }
+    static inline PerGame<ImpactFeedbackStyle> DefaultHapticProfile = ImpactFeedbackStyle::Light;
+    static inline PerGame<Vibration> Bridge;
+
+    // The player's switch, kept on this device.
+    static bool HapticsEnabled() { return !Bridge->IsPaused(); }
+    void ToggleHaptics(bool value);
+
+private:
+    template <class Message>
+    void Play(ImpactFeedbackStyle style, bool (*when)(const Message&) = nullptr);
+
+    Asset<HapticsSettings> _settings{"settings/Haptics"};
+    Inject<Preferences> _preferences;
+};

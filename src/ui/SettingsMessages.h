@@ -1,0 +1,10 @@
+#pragma once
+#include <optional>
+#include <string>
+
+// The player has changed one setting; only that one has a value. Volumes go from 0 to 1.
+struct SettingsUpdatedEvent {
+    std::optional<float> MusicVol, SFXVol;
+    std::optional<bool> Haptic, Notifications, DataOptIn;
+    std::string Language;
+};

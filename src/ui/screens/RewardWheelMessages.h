@@ -1,0 +1,5 @@
+#pragma once
+
+struct RewardWheelStartedEvent {};
+struct WheelTickEvent {};
+struct RewardWheelEndedEvent {};  // also when it is closed while it turns

@@ -1,0 +1,77 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "content_folder.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/fake_http.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "log_recorder.h"
+#include "outside/CrashReport.h"
+#include "outside/DeviceClock.h"
+#include "presentation/assets/AddressableGroups.h"
+#include "presentation/audio/AudioService.h"
+
+struct SilentReport : ICrashReport {
+    void SetUserId(const std::string&) override {}
+    void LogBreadCrumb(const std::string&) override {}
+    void LogException(const std::string&) override {}
+};
+
+inline const std::string hum =
+    R"({"bus": "bus:/Music", "sounds": [{"bar": 1, "loop": true, "notes": {"pipe": "c4"}}]})";
+inline const std::string bell = R"({"bus": "bus:/SFX", "sounds": [{"bar": 1, "notes": {"pipe": "c5"}}]})";
+inline const std::string config = R"({"type": "AudioConfig",
+    "musicEvents": [{"scene": "Default", "musicEvent": "event:/Hum", "ambienceEvent": "event:/Wind"}],
+    "audioEvents": [{"TypeName": "UI.Bell", "SoundEvent": "event:/Bell"}]})";
+
+// A game with its sounds on a tape.
+struct AudioTest : testing::Test {
+    Game game;
+    LogRecorder log;
+    ContentFolder content;
+    TemporaryFolder kept;
+    FakeHttp fake;
+    HttpClient http{fake};
+    ContentGroups files{http, kept.path()};
+    SilentReport crashReport;
+    Preferences preferences{kept.path() + "/preferences.json"};
+    DeviceClock clock{1000};
+    SoundSystem sound{SoundOutput::Tape};
+    Scope scope{"Root"};
+    int ready = 0;
+
+    explicit AudioTest(const std::string& buses = R"(["bus:/Music", "bus:/SFX"])", const std::string& settings = config,
+                       const std::string& moreEvents = "")
+        : content{
+              {"groups.json", R"({"Banks": ["sounds/"], "Nothing": []})"},
+              {"settings/AudioConfig.json", settings},
+              {"sounds/voices.json",
+               R"({"buses": )" + buses +
+                   R"(, "parameters": {"Mood": 0}, "voices": {"pipe": {"waves": [{}], "sustain": 1, "volume": 0.1}}})"},
+              {"sounds/events.json", R"({"events": {"event:/Hum": )" + hum + R"(, "event:/Wind": )" + hum +
+                                         R"(, "event:/Fan": )" + hum + R"(, "event:/Bell": )" + bell + moreEvents +
+                                         "}}"}} {
+        scope.existing(files);
+        scope.existing<SilentReport, ICrashReport>(crashReport);
+        scope.existing(preferences);
+        scope.existing(clock);
+        scope.existing(sound);
+        scope.service<AddressableGroups>();
+        scope.service<AudioService>();
+        channel<AudioSystemReadyEvent>->add({Life::always(), [this](const AudioSystemReadyEvent&) { ++ready; }});
+    }
+    AudioService& audio() { return scope.get<AudioService>(); }
+    void start(const char* label = "Banks", double seconds = 2) {
+        run(audio().ManualStart("Banks", label, false));
+        game.run(seconds);
+    }
+    // How loud the last tenth of a second was.
+    float loudness() {
+        game.run(0.2);
+        float most = 0;
+        const std::vector<float>& tape = sound.tape();
+        for (size_t i = tape.size() - 9600; i < tape.size(); ++i) most = std::max(most, std::abs(tape[i]));
+        return most;
+    }
+};
