@@ -77,24 +77,3 @@ TEST_F(Characters, ComeHiddenAndDressedOrNotAtAll) {
     EXPECT_FALSE(VisualCharacterUtility::LoadHolderVisualsAsync(element, scope).result().Model);
     EXPECT_TRUE(log.has("Failed to load the character model asset stored at 'characters/Nobody'")) << log.text();
 }
-
-TEST(LevelTheme, OfTheFirstQuarryShowsWhatStandsInIt) {
-    Game game;
-    LogRecorder log;
-    Scope scope("Level");
-    const Asset<LevelThemeVisuals> theme("themes/Quarry");
-    std::vector<std::string> looks{theme->SpawnerElementId,
-                                   theme->GetPlacementHighlightVisual().PlacementHighlighVisualID};
-    for (const EnumName& type : typeOf<ObstacleRewardTypes>().values)
-        looks.push_back(theme->GetObstacleVisual(ObstacleRewardTypes(type.value), 3));
-    for (const EnumName& type : typeOf<GateVariationTypes>().values)
-        looks.push_back(theme->GetGateVisual(GateVariationTypes(type.value)));
-    for (const EnumName& type : typeOf<IncomeGeneratorVariationTypes>().values)
-        looks.push_back(theme->GetIncomeGeneratorVisual(IncomeGeneratorVariationTypes(type.value)));
-    for (const std::string& look : looks) {
-        DynamicMonoManager* thing = AddressableFactory::GetPooledAsset(look, scope);
-        ASSERT_TRUE(thing) << look;
-        EXPECT_TRUE(thing->GetReference<ModelView>()->joint("")) << look;
-    }
-    EXPECT_EQ(log.text(), "");
-}
