@@ -1,12 +1,15 @@
 #include "analytics/StageAnalyticEvent.h"
+#include "analytics/StageReports.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
 #include "core/startup/GameModeMessages.h"
 #include "core/time/TimeService.h"
 #include "level/LevelLayout.h"
 #include "level/LevelLayoutSet.h"
+#include "level/LevelSimulatorSettings.h"
 #include "level/MiningGameMessages.h"
 #include "level/MiningGameService.h"
 #include "level/objects/GateMessages.h"
@@ -14,20 +17,34 @@
 #include "presentation/camera/CelebrationMessages.h"
 #include "presentation/camera/FadeMessages.h"
 #include "presentation/effects/SceneMarkers.h"
+#include "tutorial/FTUEService.h"
 
 // A gate that the save has open opens before the level has started. Should the program have ended during the
 // celebration, the player opens the last gate once more.
 void MiningGameService::OnGateOpened(const GateOpenedEvent& gate) {
-    if (_levelStarted && gate.IsFinalGate) ExitLevel();
+    if (!_levelStarted || !gate.IsFinalGate) return;
+    if (!_automated || _configService->GetGlobalConfig<LevelSimulatorSettings>().PlayFullGame) ExitLevel();
 }
 
 void MiningGameService::ExitLevel() {
+    _simulationComplete = true;
     _levelStarted = false;
     publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
+    ReportStage();
     ApplicationService::BlockApplicationChanges = true;
     _timeService->StopTickOnUpdate();
     for (auto* toggle : findAll<BackgroundCelebrationToggle>()) toggle->object().setActive(false);
+    publish(SimulatedLevelComplete{.success = true});
     publish(PlayEndLevelCelebrationEvent{callback(&MiningGameService::CompleteLevel)});
+}
+
+// Of players only, and in the main campaign.
+void MiningGameService::ReportStage() {
+    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    if (account.DebugEnabled(false) || _playerDataService->IsInLTE()) return;
+    const int stage = _playerDataService->CurrentLevelIndex() + 1;
+    _fireBaseEvents->FireFirebaseEvent(format("MainCampaignStageCompleteStage{}", stage));
+    _adjustEvents->AdjustStageCompletedEvent(stage);
 }
 
 void MiningGameService::CompleteLevel() {
@@ -44,6 +61,7 @@ void MiningGameService::CompleteLevel() {
 
 void MiningGameService::end() {
     if (!ended()) {
+        if (FTUEService::FTUEActive()) FTUEService::CancelFTUE(false, false);
         publish(CurrentLevelDestroyedEvent());
         if (_cameraController) _cameraController->object().setActive(false);
     }

@@ -1,9 +1,13 @@
 #include "ads/IncomeBoostsService.h"
 #include "ads/VizeDozidService.h"
+#include "analytics/StageReports.h"
+#include "collections/MetaWumbleService.h"
 #include "collections/SystemUnlockingService.h"
 #include "core/config/ConfigService.h"
 #include "engine/template.h"
 #include "events/JubbleBoneRaceService.h"
+#include "events/LTEReminderBadgeService.h"
+#include "events/LTEService.h"
 #include "level/GlobalMiningGameSettings.h"
 #include "level/LevelBuilder.h"
 #include "level/LevelKit.h"
@@ -30,6 +34,8 @@
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "rewards/CardService.h"
 #include "rewards/TreatBoxService.h"
+#include "shop/XsollaService.h"
+#include "tutorial/FTUEService.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 
@@ -48,6 +54,13 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<IncomeBoostsService>();
     scope.eager<VizeDozidService, IVizeDozidService>();
     scope.eager<JubbleBoneRaceService>();
+    scope.eager<LTEReminderBadgeService>();
+    scope.eager<LTEService>();
+    scope.eager<MetaWumbleService>();
+    scope.eager<XsollaService>();
+    scope.eager<FTUEService>();
+    scope.eager<FireBaseEvents>();
+    scope.eager<AdjustEvents>();
 
     // What stands in the level.
     scope.eager<WorldUITrackingFactory>();

@@ -1,23 +1,33 @@
 #pragma once
 #include "engine/scope.h"
 #include "engine/task.h"
+#include "level/ISimulatable.h"
 
 class AddressableGroups;
+class AdjustEvents;
 class AudioService;
 class CameraController;
 class CohortingService;
 class ConfigService;
 class DateTime;
+class FireBaseEvents;
 class ICrashReport;
 class IPlayerDataService;
+class IncomeGeneratorController;
 class IncomeGeneratorFactory;
+class LTEReminderBadgeService;
+class LTEService;
 class LevelBuilder;
 class LevelGridState;
+class MetaWumbleService;
 class NetworkCheck;
 class SDKLauncher;
 class SystemUnlockingService;
 class TimeService;
 class TollmarkUIPanelService;
+class WorkerController;
+class WorkerFactory;
+class XsollaService;
 struct CampaignData;
 struct GateOpenedEvent;
 struct LevelLayout;
@@ -25,7 +35,7 @@ struct LevelLayoutSet;
 
 // Runs the level: builds it, gives it the save, settles the time that the player was away, and ends it when its last
 // gate opens. All services of the level live in its scope.
-class MiningGameService : public Living, public Startable {
+class MiningGameService : public Living, public Startable, public ISimulatable {
 public:
     static void BuildScope(Scope& scope);
     MiningGameService();
@@ -34,12 +44,21 @@ public:
 
     static inline PerGame<bool> FirstTimeLoaded = false;  // a level has begun since the program's start
 
+    bool SimulationComplete() const override { return _simulationComplete; }
+    Task<> InitSim() override { return StartLevel(); }
+    void SetAutomated(bool automated) override;
+    void MakeSimulatedActions() override;
+    std::string GetSimTimoutString() const override;
+    std::string GetSimCompleteWithTimeString(int64_t ticks) const override;
+    std::string GetSimCompleteWithRealtimeString(int64_t ticks) const override;
+
 private:
     // In MiningGameStart.cpp.
     Task<> StartLevel();
     Task<> LoadContent();
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
     void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
+    Task<> ShowWhatWaits();
     void EnterForTheFirstTime(const LevelLayout& layout);
     void ReportFirstStart();
     Task<> Nothing() { co_return; }
@@ -51,25 +70,36 @@ private:
     // In MiningGameExit.cpp.
     void OnGateOpened(const GateOpenedEvent& gate);
     void ExitLevel();
+    void ReportStage();
     void CompleteLevel();
 
     CampaignData& Campaign();
 
     bool _levelStarted = false;  // until its end is celebrated
+    bool _automated = false, _simulationComplete = false;
     Ref<CameraController> _cameraController;
     Inject<Scope> _scope;
     Inject<AddressableGroups> _addressableGroups;
+    Inject<AdjustEvents> _adjustEvents;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
+    Inject<FireBaseEvents> _fireBaseEvents;
     Inject<ICrashReport> _crashReport;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<IncomeGeneratorController> _incomeGeneratorController;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
+    Inject<LTEReminderBadgeService> _lteReminderBadgeService;
+    Inject<LTEService> _lteService;
     Inject<LevelBuilder> _levelBuilder;
     Inject<LevelGridState> _levelGridState;
+    Inject<MetaWumbleService> _metaWumbleService;
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;
+    Inject<WorkerController> _workerController;
+    Inject<WorkerFactory> _workerFactory;
+    Inject<XsollaService> _xsollaService;
 };

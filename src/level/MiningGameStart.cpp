@@ -3,6 +3,7 @@
 #include "analytics/StageAnalyticEvent.h"
 #include "analytics/TransactionAnalyticEvent.h"
 #include "backend/cohorting/CohortingService.h"
+#include "collections/MetaWumbleService.h"
 #include "collections/SystemUnlockingService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
@@ -16,6 +17,8 @@
 #include "core/startup/deeplinks/DeepLinkService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
+#include "events/LTEReminderBadgeService.h"
+#include "events/LTEService.h"
 #include "level/LevelBuilder.h"
 #include "level/LevelLayout.h"
 #include "level/LevelLayoutSet.h"
@@ -31,6 +34,7 @@
 #include "presentation/camera/CameraMessages.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
+#include "shop/XsollaService.h"
 #include "tutorial/FTUEMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -71,6 +75,7 @@ Task<> MiningGameService::StartLevel() {
     publish(SetCameraMaxScrollDistEvent{
         .FurthestWorldObjectPosZ = layout.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
+    SetAutomated(_automated);
     _levelStarted = true;
     _playerDataService->ResetSaveDataLock();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
@@ -94,12 +99,13 @@ Task<> MiningGameService::StartLevel() {
     const bool hasCaughtUp = co_await SettleTimeAway();
     _timeService->StartTickOnUpdate();
 
-    if (!isInEvent) co_await _panelService->WaitForPopups();
+    if (!isInEvent) co_await ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !isFirstEntry && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());
+    if (!isFirstEntry) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
     publish(DeepLinkCheckEvent());
@@ -122,6 +128,19 @@ Task<> MiningGameService::LoadContent() {
     co_await until([&] { return _addressableGroups->HasAddressableGroupLoaded(campaign); });
     LoadingTimeTracking::AddLoadingTime("Content downloaded");
     _configService->PreLoadDynamicConfigs();
+}
+
+// What came from elsewhere since the last time: each may open popups, and the next one waits for them.
+Task<> MiningGameService::ShowWhatWaits() {
+    _lteService->GrantAllLTEFlagRewards();
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+    _metaWumbleService->TryBackFillData();
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+    co_await _xsollaService->CheckHasRewardToClaim(false);
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
 }
 
 // The next one when the saved one is completed. After the last one comes the last again.

@@ -16,12 +16,14 @@
 #include "ui/hud/HUD.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
+#include "ui/screens/ActivationMessages.h"
 
 TollmarkUIPanelService::TollmarkUIPanelService()
     : UIPanelService(Inject<ConfigService>()->GetGlobalConfig<UIPanelSettings>()) {
     OpensWith<UIShowErrorPopupEvent>(TollmarkPanelIds::POPUP_ERROR);
     OpensWith<InternetNotReachableEvent>(TollmarkPanelIds::POPUP_ERROR);
     OpensWith<SlowInternetEvent>(TollmarkPanelIds::POPUP_ERROR);
+    OpensWith<UIShowUnclaimedRewardsPopupEvent>(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS);
 
     on(&TollmarkUIPanelService::PlayEndLevelCelebration);
     on([this](const LevelCompletedEvent&) { ShowUI_WorldSpace(); });

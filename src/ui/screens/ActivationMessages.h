@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/shared/GridVector.h"
+#include "engine/callback.h"
 
 // Buttons in the level open popups in which the player activates what stands there.
 
@@ -19,6 +20,11 @@ struct UIShowFactoryActivatePopupEvent {
 };
 struct UIShowFactoryAutomatePopupEvent {
     GridVector IdPos;
+};
+struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
+    GridVector IdPos;
+    bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
+    Callback<> OnConfirm;
 };
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
