@@ -15,14 +15,16 @@
 #include "engine/template.h"
 #include "engine/world_view.h"
 
-// A busy level on a small window: 60 workers at work, 300 obstacles, 200 particles and 100 elements of the interface.
+// A busy level on a small window: 60 moving things, 300 obstacles, 200 particles and 100 elements of the interface. So
+// many of what moves are workers; the rest are coins and boxes.
 struct Quarry {
     Device device{Device::Kind::Hidden, 540, 960};
     Game game;
     Scope scope{"Bench"};
     SceneObject* rig = nullptr;
+    std::vector<SceneObject*> light;
 
-    Quarry() {
+    explicit Quarry(int workerCount) {
         Screen::current().resize({540, 960});
         rig = &spawn("views/World", scope);
         const char* const obstacles[] = {"mallow", "sponge", "biscuit", "choc", "comb", "crystal", "gob"};
@@ -32,7 +34,14 @@ struct Quarry {
             obstacle.add<ModelView>().setModel(obstacles[(i + i / 7) % 7]);
         }
         const char* const workers[] = {"characters/CupWorker", "characters/HelmetWorker", "characters/SwirlWorker"};
-        for (int i = 0; i < 60; ++i) {
+        for (int i = 0; i < 60 - workerCount; ++i) {
+            light.push_back(new SceneObject(scope, "Light"));
+            light.back()->setPosition({float(i % 7), 0, float(i / 7) - 6});
+            auto& model = light.back()->add<ModelView>();
+            model.setModel(i % 2 ? "coin" : "gift");
+            model.setLively(true);
+        }
+        for (int i = 0; i < workerCount; ++i) {
             SceneObject& worker = spawn(workers[i % 3], scope);
             worker.setPosition({float(i % 7), 0, float(i / 7) - 1});
             worker.get<Animator>()->setBool("Hitting", true);
@@ -58,6 +67,7 @@ struct Quarry {
     }
 
     void frame() {
+        for (SceneObject* each : light) each->setLocalRotation(Quat::around({0, 1, 0}, float(game.time() * 90)));
         game.frame(1 / 60.0);
         WorldView::draw(device.screen());
         Screen::current().draw(device.screen());
@@ -66,15 +76,15 @@ struct Quarry {
 };
 
 static void quarryStanding(benchmark::State& state) {
-    Quarry quarry;
+    Quarry quarry(int(state.range()));
     for (int i = 0; i < 60; ++i) quarry.frame();
     for (auto _ : state) quarry.frame();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(quarryStanding)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(quarryStanding)->Arg(20)->Arg(60)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 static void quarryScrolling(benchmark::State& state) {
-    Quarry quarry;
+    Quarry quarry(int(state.range()));
     for (int i = 0; i < 60; ++i) quarry.frame();
     double way = 0;
     for (auto _ : state) {
@@ -84,4 +94,4 @@ static void quarryScrolling(benchmark::State& state) {
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(quarryScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(quarryScrolling)->Arg(20)->Arg(60)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();

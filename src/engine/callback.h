@@ -1,24 +1,41 @@
 #pragma once
-#include <cstring>
+#include <cstddef>
 #include <new>
 #include <type_traits>
 #include <vector>
 
 #include "engine/ref.h"
 
+// What all callbacks are, whatever they are called with, so that lists of them are compiled only once.
+class AnyCallback {
+public:
+    AnyCallback() = default;
+    explicit operator bool() const { return _owner.going(); }
+    friend bool operator==(const AnyCallback& a, const AnyCallback& b) { return a.equals(b); }
+
+protected:
+    explicit AnyCallback(const Life& owner) : _owner(owner) {}
+    void (*_invoke)() = nullptr;  // its real type is the callback's secret
+    Life _owner;
+    alignas(8) unsigned char _capture[32] = {};
+
+private:
+    bool equals(const AnyCallback& other) const;
+};
+
 // A function to be called later, on behalf of a living object: once that has ended, calling it does nothing.
 // It holds what it captures in place (this, numbers and Refs; 32 bytes at most), so making and copying one never
 // allocates. Two are equal when one is a copy of the other, or both name the same member function of one object.
 template <class... Args>
-class Callback {
+class Callback : public AnyCallback {
 public:
     Callback() = default;
     template <class F>
-    Callback(const Life& owner, F function) : _owner(owner) {
+    Callback(const Life& owner, F function) : AnyCallback(owner) {
         static_assert(sizeof(F) <= sizeof _capture, "a callback captures 32 bytes at most");
         static_assert(std::is_trivially_copyable_v<F>, "a callback captures only this, numbers and Refs");
         new (_capture) F(function);
-        _invoke = [](const void* capture, Args... args) {
+        const Invoke invoke = [](const void* capture, Args... args) {
             auto& f = *static_cast<F*>(const_cast<void*>(capture));
             if constexpr (std::is_invocable_v<F, Args...>) {
                 f(static_cast<Args&&>(args)...);
@@ -26,68 +43,58 @@ public:
                 f();  // a function that does not care for the arguments
             }
         };
+        _invoke = reinterpret_cast<void (*)()>(invoke);
     }
 
     void operator()(Args... args) const {
         if (!_owner.going()) return;
         const Callback self = *this;  // the call may change or free the place where this one is kept
-        self._invoke(self._capture, static_cast<Args&&>(args)...);
-    }
-    explicit operator bool() const { return _owner.going(); }
-    friend bool operator==(const Callback& a, const Callback& b) {
-        return a._invoke == b._invoke && a._owner == b._owner && !std::memcmp(a._capture, b._capture, sizeof a._capture);
+        reinterpret_cast<Invoke>(self._invoke)(self._capture, static_cast<Args&&>(args)...);
     }
 
 private:
-    void (*_invoke)(const void*, Args...) = nullptr;
-    Life _owner;
-    alignas(8) unsigned char _capture[32] = {};
+    using Invoke = void (*)(const void*, Args...);
+    template <class...>
+    friend class Event;
+    explicit Callback(const AnyCallback& same) : AnyCallback(same) {}
+};
+
+// The listeners of an event, in the order they came.
+class Listeners {
+public:
+    void clear();
+    bool empty() const;
+
+protected:
+    void add(const AnyCallback& listener);
+    void remove(const AnyCallback& listener);
+
+    struct Calling {
+        int& depth;
+        explicit Calling(Listeners& listeners) : depth(listeners._calling) { ++depth; }
+        ~Calling() { --depth; }
+    };
+    std::vector<AnyCallback> _listeners;
+
+private:
+    int _calling = 0;
 };
 
 // A list of callbacks that its owner calls with Event(arguments). Listeners come with Living::on and leave by
 // themselves when they end; they are called in the order they came. During a call listeners may come (they hear the
 // next one) and go (they hear nothing more).
 template <class... Args>
-class Event {
+class Event : public Listeners {
 public:
-    void add(const Callback<Args...>& listener) {
-        if (_listeners.size() == _listeners.capacity() && !_calling) prune();
-        _listeners.push_back(listener);
-    }
-    void remove(const Callback<Args...>& listener) {
-        for (auto& each : _listeners) {
-            if (!(each == listener)) continue;
-            each = {};
-            return;
-        }
-    }
-    void clear() {
-        for (auto& each : _listeners) each = {};
-    }
+    void add(const Callback<Args...>& listener) { Listeners::add(listener); }
+    void remove(const Callback<Args...>& listener) { Listeners::remove(listener); }
     void operator()(Args... args) {
         each([&](const Callback<Args...>& listener) { listener(args...); });
     }
     // The same for an owner who has a way of its own to call a listener.
     template <class F>
     void each(F call) {
-        struct Calling {
-            int& depth;
-            Calling(int& d) : depth(d) { ++depth; }
-            ~Calling() { --depth; }
-        } calling(_calling);
-        for (size_t i = 0, count = _listeners.size(); i < count; ++i) call(_listeners[i]);
+        const Calling calling(*this);
+        for (size_t i = 0, count = _listeners.size(); i < count; ++i) call(Callback<Args...>(_listeners[i]));
     }
-    bool empty() const {
-        for (auto& each : _listeners) {
-            if (each) return false;
-        }
-        return true;
-    }
-
-private:
-    void prune() {
-        std::erase_if(_listeners, [](auto& listener) { return !listener; });
-    }
-    std::vector<Callback<Args...>> _listeners;
-    int _calling = 0;
 };

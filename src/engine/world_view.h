@@ -12,7 +12,7 @@ public:
     // Draws the world, before the interface. Without a view there is only the colour of the haze.
     static void draw(const RenderTarget& screen);
     static void drawInFront(const RenderTarget& screen);  // after the interface, for the few that stand there
-    static float detail();  // of its models: small pictures do with coarser ones
+    static float detail();                                // of its models: small pictures do with coarser ones
 
     Light light;
     Ground ground;

@@ -4,6 +4,8 @@
 
 #include "content_folder.h"
 #include "engine/animation/animator.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/scope.h"
@@ -17,8 +19,11 @@ struct WorldViews : testing::Test {
     ContentFolder content{
         {"models/things.json", R"({"cube": {"vars": {"paint": "#ff0000"},
             "nodes": [{"name": "body", "shape": "box", "size": [1, 1, 1], "color": "$paint"}]}})"},
-        {"models/clips.json", R"({"jump": {"length": 1, "tracks": {"body": {"atY": 3}}}})"},
-        {"animators/Jump.json", R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
+        {"models/clips.json", R"({"jump": {"length": 1, "tracks": {"body": {"atY": 3}}},
+            "lift": {"length": 4, "tracks": {"": {"atY": [[0, 0], [4, 4]]}}}})"},
+        {"sprites/slices.json", "{}"},
+        {"animators/Jump.json",
+         R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
         {"View.json", R"({"at": [3, 10, 0], "rotation": [45, 0, 0], "components": {"WorldView": {"halfHeight": 8}}})"},
         {"Cube.json", R"({"components": {"ModelView": {"model": "cube"}}})"},
         {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
@@ -30,6 +35,8 @@ struct WorldViews : testing::Test {
     bool isRedAt(Vec3 place) {
         game.frame(0.01);
         WorldView::draw(device.screen());
+        Screen::current().draw(device.screen());
+        WorldView::drawInFront(device.screen());
         const Picture picture = device.read();
         const Vec2 pixel = view.toScreen(place);
         const unsigned char* color = picture.at(int(pixel.x), 159 - int(pixel.y));
@@ -72,4 +79,44 @@ TEST_F(WorldViews, AnAnimatorPosesTheModelFromItsFirstPictureOn) {
     jumper.setPosition({3, 0, 10});
     EXPECT_TRUE(isRedAt({3, 3.5f, 10}));
     EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+}
+
+TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition({3, 0, 10});
+    ModelView& model = *cube.get<ModelView>();
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+    model.setFlash(1);
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+    model.setFlash(0);
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+
+    auto& curtain = *new SceneObject(scope, "Curtain");
+    curtain.add<Canvas>();
+    curtain.add<Image>().setColor({0, 0, 1});
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+    model.setInFront(true);
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+    EXPECT_FALSE(isRedAt({3, 0.5f, 7})) << "the curtain hides all else";
+    model.setInFront(false);
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+}
+
+TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {
+    SceneObject& jumper = spawn("Jumper", scope);
+    jumper.setPosition({3, 0, 10});
+    ModelView& model = *jumper.getBelow<ModelView>();
+    SceneObject* body = model.joint("body");
+    ASSERT_TRUE(body);
+    EXPECT_EQ(model.joint("body"), body);
+    EXPECT_FALSE(model.joint("tail"));
+    game.frame(0.01);
+    WorldView::draw(device.screen());  // its animator needs the model
+    game.frame(0.01);
+    EXPECT_NEAR(body->position().y, 3, 1e-4);
+    model.setShape("lift", 2);
+    EXPECT_NEAR(body->position().y, 5, 1e-4);
+    EXPECT_TRUE(isRedAt({3, 5.5f, 10}));
+    model.setShape("lift", 0);
+    EXPECT_NEAR(body->position().y, 3, 1e-4);
 }

@@ -136,8 +136,9 @@ AsyncResult<T> AsyncResult<T>::Settle(T result, bool hadError, std::string error
     state.result = std::move(result);
     state.hadError = hadError;
     state.error = std::move(error);
-    state.onComplete.each([](auto& listener) { AsyncResultTasks::Call(listener); });
-    if (!hadError) state.onSuccessResult.each([&](auto& listener) { AsyncResultTasks::Call(listener, state.result); });
+    state.onComplete.each([](const auto& listener) { AsyncResultTasks::Call(listener); });
+    if (!hadError)
+        state.onSuccessResult.each([&](const auto& listener) { AsyncResultTasks::Call(listener, state.result); });
     state.completed = true;
     return self;
 }

@@ -51,7 +51,12 @@ static void NextStep(std::string_view label) {
     ++*SplashScreen::CurrentLoadingStep;
 }
 
-// Where something fails, the splash screen stays and the world takes no touches.
+static void GiveUp(std::string_view reason) {
+    logError("{}", reason);
+    publish(UIShowErrorPopupEvent());
+}
+
+// Where something fails, the splash screen stays under the popup and the world takes no touches.
 Task<> GameController::StartAsync() {
     ++*InputService::BlockTouchInputs;
     LoadingTimeTracking::AddLoadingTime("GameControllerStart");
@@ -71,7 +76,7 @@ Task<> GameController::StartAsync() {
     LoadingTimeTracking::AddLoadingTime("Playfab connected");
     _crashReport->LogBreadCrumb("Custom: PlayfabConnected");
     NextStep("Download Server Time");
-    if (!co_await _tollmarkPlayfabService->DownloadServerTime()) co_return logError("Failed to download time!");
+    if (!co_await _tollmarkPlayfabService->DownloadServerTime()) co_return GiveUp("Failed to download time!");
     LoadingTimeTracking::AddLoadingTime("Server Time Downloaded");
     run(_timeService->SetNowTicks());
     LoadingTimeTracking::AddLoadingTime("Start Time Ticking");
@@ -79,14 +84,11 @@ Task<> GameController::StartAsync() {
     co_await _iapService->WaitForInitialized();
     NextStep("SetNewOrGetSaveDataIfNull");
     if (!co_await _playerDataService->SetNewOrGetSaveDataIfNull())
-        co_return logError("Creating or loading save file failed comepltely");
+        co_return GiveUp("Creating or loading save file failed comepltely");
     NextStep("LoadRemoteConfigData");
     const double forcedVersion = _tollmarkPlayfabService->RemoteUpdateSettings.RemoteConfigForceVersion;
-    if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion)) {
-        logError("Could Not Fetch Firebase Changes");
-        publish(UIShowErrorPopupEvent());
-        co_return;
-    }
+    if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion))
+        co_return GiveUp("Could Not Fetch Firebase Changes");
 
     run(_debugInitializer->Start());
     ++*SplashScreen::CurrentLoadingStep;

@@ -40,7 +40,7 @@ static uint8_t toByte(float share) { return uint8_t(std::lround(clamp(share, 0.f
 
 static Part makePart(NodeReader& node, float detail) {
     const Shape shape = makeShape(node, detail);
-    const float crease = node.number("crease", 60);
+    const float crease = node.number("crease", 60 / std::clamp(detail, 0.7f, 1.f));  // fewer steps bend more sharply
     const std::vector<Vec3> normals = cornerNormals(shape, node.flag("facet", false) ? 0 : crease);
     const Color color = node.color("color", {}), top = node.color("top", color);
     float lowest = shape.points[0].y, highest = lowest;
@@ -93,6 +93,7 @@ private:
         Matrix matrix;
         bool mirrored = false;
         int depth = 0;
+        bool inner = false;
     };
 
     void addModel(std::string_view name, const Json& text, const Variables& outer, const Place& place);
@@ -106,6 +107,7 @@ private:
     const float _detail;
     Mistakes& _mistakes;
     Model _model;
+    std::vector<uint32_t> _innerIndexes;
     int _parts = 0;
     std::vector<std::string> _open;  // the models that are being read, each used by the one before
 };
@@ -125,6 +127,8 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
         const std::vector<float> foot = reader.numbers("foot");
         if (foot.size() == 2) _model.foot = {-foot[0], -foot[1], 2 * foot[0], 2 * foot[1]};
     }
+    _model.outerIndexes = _model.indexes.size();
+    _model.indexes.insert(_model.indexes.end(), _innerIndexes.begin(), _innerIndexes.end());
     std::vector<Matrix> places;
     placeJoints(_model, {}, places);
     if (!measure(places)) return {};
@@ -162,13 +166,14 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
         start = ring.number("start", 0);
         radius = ring.number("radius", 0);
     }
-    const bool shaped = node.has("shape");
+    const bool shaped = node.has("shape"), inner = parent.inner || node.flag("inner", false);
     const Part part = shaped ? makePart(node, _detail) : Part();
 
     for (int side = 0; side < (mirror.isNull() ? 1 : 2); ++side) {
         Place place = parent;
         place.mirrored = parent.mirrored != (side == 1);
         ++place.depth;
+        place.inner = inner;
         const float sign = place.mirrored ? -1 : 1;
         const Vec3 turned = {rotation.x, sign * rotation.y, sign * rotation.z};
         const Vec3 moved = {sign * at.x, at.y, at.z};
@@ -243,10 +248,11 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
         _model.vertices.push_back(vertex);
     }
     const bool reversed = place.mirrored != inverted;
+    std::vector<uint32_t>& indexes = place.inner ? _innerIndexes : _model.indexes;
     for (size_t i = 0; i < part.indexes.size(); i += 3) {
-        _model.indexes.push_back(first + part.indexes[i]);
-        _model.indexes.push_back(first + part.indexes[i + (reversed ? 2 : 1)]);
-        _model.indexes.push_back(first + part.indexes[i + (reversed ? 1 : 2)]);
+        indexes.push_back(first + part.indexes[i]);
+        indexes.push_back(first + part.indexes[i + (reversed ? 2 : 1)]);
+        indexes.push_back(first + part.indexes[i + (reversed ? 1 : 2)]);
     }
 }
 

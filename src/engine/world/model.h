@@ -29,6 +29,7 @@ struct Model {
     std::vector<Joint> joints;  // the first one is the model itself
     std::vector<ModelVertex> vertices;
     std::vector<uint32_t> indexes;
+    size_t outerIndexes = 0;  // the first ones, of the parts that make its outline and its shadow
     Rect foot;  // where it touches the ground: x and z
     float occlusion = 1;
 

@@ -106,6 +106,11 @@ void WorldPainter::draw(const Program& program, const Thing& thing) {
     thing.model().mesh().draw();
 }
 
+void WorldPainter::drawOuter(const Program& program, const Thing& thing) {
+    Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
+    thing.model().mesh().draw(0, thing.model().outerIndexes);
+}
+
 static void beginSolid() {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
@@ -173,7 +178,7 @@ void WorldPainter::beginFlatShadows() {
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
 }
 
-void WorldPainter::drawFlatShadow(const Thing& thing) { draw(_flat, thing); }
+void WorldPainter::drawFlatShadow(const Thing& thing) { drawOuter(_flat, thing); }
 
 void WorldPainter::beginOutlines() {
     start(_outline);
@@ -185,7 +190,7 @@ void WorldPainter::drawOutline(const Thing& thing) {
     const float width = thing.outlineWidth();
     Shader::set(_outline.push, Vec3{_outlinePush.x * width, _outlinePush.y * width, _outlinePush.z});
     Shader::set(_outline.lineColor, thing.outlineColor());
-    draw(_outline, thing);
+    drawOuter(_outline, thing);
 }
 
 void WorldPainter::clear() {
@@ -215,7 +220,7 @@ void WorldPainter::beginShadowMap() {
     glDisable(GL_STENCIL_TEST);
 }
 
-void WorldPainter::drawIntoShadowMap(const Thing& thing) { draw(_map, thing); }
+void WorldPainter::drawIntoShadowMap(const Thing& thing) { drawOuter(_map, thing); }
 
 void WorldPainter::end() {
     glDisable(GL_POLYGON_OFFSET_FILL);

@@ -46,6 +46,7 @@ private:
     };
     void start(const Program& program);
     void draw(const Program& program, const Thing& thing);
+    void drawOuter(const Program& program, const Thing& thing);  // only what makes its outline
 
     // The std140 block `Scene` of all shaders.
     struct Scene {

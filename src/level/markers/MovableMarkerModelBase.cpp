@@ -68,11 +68,15 @@ void MovableMarkerModelBase::ReturnAllCharacterAssets() {
     _currentInstanceVisuals = {};
 }
 
-// The finger holds the marker where it took it, be it by the hat: so the ground counts as high as that.
+// Who touches a marker means where it stands, though the ground under the finger may lie a cell behind its hat. Who has
+// dragged it to another cell means the one under the finger, or whoever stands there.
 bool MovableMarkerModelBase::FollowTouch(const Ray& ray) {
-    Vec3 point;
-    if (!ray.meets({0, _touchHeight, 0}, {0, 1, 0}, point)) return false;
-    _currentTouchPosition = {point.x, 0, point.z};
+    static constexpr float aimHeight = 0.2f;  // between the ground and the middle of a worker
+    Vec3 held, aimed;
+    if (!ray.meets({0, _grip.y, 0}, {0, 1, 0}, held)) return false;
+    ray.meets({0, std::min(_grip.y, aimHeight), 0}, {0, 1, 0}, aimed);
+    _currentTouchPosition = lerp(held, aimed, std::min(length(held - _grip), 1.f));
+    _currentTouchPosition.y = 0;
     return true;
 }
 
@@ -80,9 +84,7 @@ void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     _isTouched = true;
     ForceCurrentInputTarget = false;
     _originPosition = object().position();
-    Vec3 grip;
-    const bool isHit = touchInputRay.meets(_originPosition, {0, 0, 1}, grip);
-    _touchHeight = isHit ? std::max(grip.y, 0.f) : 0;
+    if (!touchInputRay.meets(_originPosition, {0, 0, 1}, _grip) || _grip.y < 0) _grip = _originPosition;
     if (FollowTouch(touchInputRay)) OnPickedUpByPlayer();
     UpdateDestinationPositions();
 }

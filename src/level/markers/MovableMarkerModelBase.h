@@ -99,7 +99,7 @@ private:
     int _id = -1;
     bool _canBeTouchedByPlayer = true, _isTouched = false, _isDragging = false, _isMergeAble = false;
     Vec3 _originPosition;
-    float _touchHeight = 0;  // where the finger took hold
+    Vec3 _grip;  // where the finger took hold
     GridVector _nearestValidPos;
     Ref<MovableMarkerInstanceBase> _mergeTarget;
     struct Outline {

@@ -35,11 +35,9 @@ WorkerFactoryBase::WorkerFactoryBase(const IWorkerSettings* settings, const Mova
             if (record->Id == moved.RewardID && record->Locked) record->Pos = moved.GridVector;
         }
     });
-    on([this](const WorkerPickedUpByPlayerEvent& held) {
-        if (held.WorkerType == WorkerType()) SelectAllMergeableWorkers(held.WorkerId, true);
-    });
+    on([this](const WorkerPickedUpByPlayerEvent& held) { ShowMergePartners(held.WorkerType, held.WorkerId, true); });
     on([this](const WorkerReleasedFromPlayerTouchEvent& released) {
-        if (released.WorkerType == WorkerType()) SelectAllMergeableWorkers(released.WorkerId, false);
+        ShowMergePartners(released.WorkerType, released.WorkerId, false);
     });
     on([this](const DebugWorkerValueChangedEvent& change) {
         ForceWorkerMaxDamage = change.ForceMaxDamage.value_or(ForceWorkerMaxDamage);
@@ -252,6 +250,10 @@ void WorkerFactoryBase::PreLoadWorkerVisual(int levelIndex) const {
     for (const AssetReference& reference : needed) {
         if (reference.RuntimeKeyIsValid()) AddressableFactory::PreLoadAsset(reference);
     }
+}
+
+void WorkerFactoryBase::ShowMergePartners(WorkerTypes heldType, int heldId, bool show) {
+    if (heldType == WorkerType()) SelectAllMergeableWorkers(heldId, show);
 }
 
 void WorkerFactoryBase::SelectAllMergeableWorkers(int workerId, bool select) {

@@ -89,6 +89,8 @@ protected:
     virtual std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>& record,
                                                              WorkerModelBase* model) = 0;
     virtual void RegisterStateData();  // the save is known
+    // The player holds a worker, or lets it go.
+    virtual void ShowMergePartners(WorkerTypes heldType, int heldId, bool show);
     int GetNextFreeId() const;
 
     Inject<ITimeService> _timeService;

@@ -69,7 +69,8 @@ void WaveSequencer::Update() {
 }
 
 void ProximityFoamController::AddObstacle(SceneObject* obstacle) {
-    if (std::ranges::find(_runtimeObstacles, obstacle) == _runtimeObstacles.end()) _runtimeObstacles.push_back(obstacle);
+    if (std::ranges::find(_runtimeObstacles, obstacle) == _runtimeObstacles.end())
+        _runtimeObstacles.push_back(obstacle);
 }
 
 void ProximityFoamController::RemoveObstacle(SceneObject* obstacle) {

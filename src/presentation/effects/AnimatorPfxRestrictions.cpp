@@ -13,7 +13,8 @@ struct Restriction {
 static PerGame<std::vector<Restriction>> restrictions;
 
 static Restriction* find(const Animator& animator) {
-    const auto found = std::ranges::find_if(*restrictions, [&](const Restriction& each) { return each.animator == &animator; });
+    const auto found =
+        std::ranges::find_if(*restrictions, [&](const Restriction& each) { return each.animator == &animator; });
     return found == restrictions->end() ? nullptr : &*found;
 }
 

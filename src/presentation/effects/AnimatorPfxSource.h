@@ -6,7 +6,7 @@
 struct AnimatorPfxEntry {
     float NormalisedTime = 0;  // 0 is the start of the state's clip, 1 its end
     AssetReference Prefab;
-    Vec3 Offset, Rotation;         // from the animator's object
+    Vec3 Offset, Rotation;          // from the animator's object
     bool ParentToAnimator = false;  // it goes with the object
     FIELDS(NormalisedTime, Prefab, Offset, Rotation, ParentToAnimator)
 };

@@ -9,8 +9,8 @@ class ParticleTrigger : public Component {
 public:
     void Play(bool forcePlay = false);  // one that plays is left alone, unless it is forced to begin again
     void TriggerPlay() { Play(); }
-    void Stop();  // what flies lives on
-    void Kill();  // nothing is left
+    void Stop();                                   // what flies lives on
+    void Kill();                                   // nothing is left
     bool IsPlaying() const { return _isPlaying; }  // it was started and not stopped
 
     void SetDynamicParticle(DynamicMonoManager* effect);  // an instance from the pools, which this takes over

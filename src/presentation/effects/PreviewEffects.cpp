@@ -155,8 +155,8 @@ void PreviewFX_F::Apply() {
 Task<> PreviewFX_F::Cast() {
     trigger(animatorA, "Cast");
     co_await seconds(0.75);
-    for (const auto* system : {&particleSystemA, &particleSystemB, &particleSystemC, &particleSystemD, &particleSystemE,
-                               &particleSystemF}) {
+    for (const auto* system :
+         {&particleSystemA, &particleSystemB, &particleSystemC, &particleSystemD, &particleSystemE, &particleSystemF}) {
         play(*system);
         co_await seconds(0.5);
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/shared/LevelObjectTypes.h"
 #include "core/shared/RewardTypes.h"
-#include "presentation/assets/Material.h"
 #include "presentation/assets/AssetReference.h"
+#include "presentation/assets/Material.h"
 
 // Where the look of each thing of a level is found. Texts are addresses of templates.
 

@@ -30,8 +30,9 @@ struct Loader : Living {
         std::vector<const Material*> materials;
         for (const AssetReferenceMaterial& reference : element.Materials()) {
             if (reference.address().empty()) continue;
-            materials.push_back(co_await AddressableFactory::AsyncLoadMaterialAsset(reference));
-            if (!visuals.CharacterMaterial) visuals.CharacterMaterial = const_cast<Material*>(materials.back());
+            Material* material = co_await AddressableFactory::AsyncLoadMaterialAsset(reference);
+            materials.push_back(material);
+            if (!visuals.CharacterMaterial) visuals.CharacterMaterial = material;
         }
         MaterialSwapperManager* swapper = nullptr;
         if (visuals.Model->TryGetProxyReference(swapper)) swapper->SetMaterials(materials);

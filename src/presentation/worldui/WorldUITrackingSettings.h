@@ -9,6 +9,6 @@ struct PreLoadedUI {
 
 // What floats over the things of a level.
 struct WorldUITrackingSettings : AssetObject {
-    AssetReference ManagerPrefab;  // with a UIWorldTrackingManager
+    AssetReference ManagerPrefab;             // with a UIWorldTrackingManager
     std::vector<PreLoadedUI> ALLPreloadedUI;  // made before a level needs them
 };

@@ -127,14 +127,31 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_EQ(next.ModelWorldPosition(), (Vec3{4, 0, 0}));
 }
 
-TEST_F(Drops, AHatIsNotTheCellBehindIt) {
-    const Ray touch{{2, 8, -5.4f}, normalized(Vec3{0, -7, 6.4f})};  // meets it one unit above the ground
-    held->Model()->OnTouchDown(touch);
-    held->Model()->OnDragUpdate(touch);
-    held->Model()->OnTouchUp(touch);
-    game.pass(0.4);
-    EXPECT_EQ(held->Pos(), (GridVector{2, 1}));
-    EXPECT_EQ(placement, (GridVector{2, 1}));
+// The camera looks down from in front: a finger on a hat points to the ground behind it.
+TEST_F(Drops, AreWhereTheFingerIsSeen) {
+    const auto finger = [](Vec3 on) {
+        const Vec3 direction = normalized(Vec3{0, -0.77f, 0.64f});
+        return Ray{on - direction * 10, direction};
+    };
+    const struct {
+        const char* what;
+        Vec3 from, to;
+        GridVector lands;
+    } drags[] = {{"a tap on the hat", {2.2f, 1, 1}, {2.2f, 1, 1}, {2, 1}},
+                 {"and a trembling one", {2, 1, 1}, {2.1f, 1, 1.1f}, {2, 1}},
+                 {"from the hat to the ground", {2, 1, 1}, {4, 0, 0}, {4, 0}},
+                 {"from the hat to where the middle of another one would be", {2, 1, 1}, {4, 0.45f, 1}, {4, 1}},
+                 {"from the feet to the next cell", {2, 0, 1}, {3, 0, 1}, {3, 1}}};
+    for (const auto& drag : drags) {
+        SCOPED_TRACE(drag.what);
+        MovableMarkerModelBase& model = *held->Model();
+        model.OnTouchDown(finger(drag.from));
+        model.OnDragUpdate(finger(drag.to));
+        model.OnTouchUp(finger(drag.to));
+        game.pass(0.4);
+        EXPECT_EQ(held->Pos(), drag.lands);
+        game.drag(*held, {{2, 1}});
+    }
 }
 
 TEST_F(Drops, TilesShowWhereItCouldDig) {

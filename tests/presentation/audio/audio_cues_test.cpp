@@ -1,7 +1,9 @@
 #include "abilities/AbilityPopupMessages.h"
 #include "ads/AdMessages.h"
+#include "ads/IncomeBoostsService.h"
 #include "collections/MetaWumbleMessages.h"
 #include "collections/PetOutfitMessages.h"
+#include "collections/SystemUnlockingService.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -18,10 +20,13 @@
 #include "level/extras/BoxMessages.h"
 #include "level/extras/DareDiriMessages.h"
 #include "level/extras/PetMessages.h"
-#include "level/objects/IncomeGeneratorMessages.h"
+#include "level/objects/CheckPointStatService.h"
+#include "level/objects/IncomeGeneratorFactory.h"
+#include "level/objects/IncomeGeneratorInstance.h"
+#include "level/objects/IncomeGeneratorSettings.h"
 #include "level/objects/ObstacleMessages.h"
 #include "level/objects/PickupMessages.h"
-#include "level/objects/some_generators.h"
+#include "level/objects/level_game.h"
 #include "minigames/JubbleDropMessages.h"
 #include "minigames/RevUvoduzuMessages.h"
 #include "presentation/audio/AudioEventsInterpreter.h"
@@ -29,6 +34,7 @@
 #include "presentation/audio/audio_game.h"
 #include "rewards/ConsumableMessages.h"
 #include "rewards/ItemCatalog.h"
+#include "rewards/TreatBoxService.h"
 #include "shop/ShopMessages.h"
 #include "ui/HudMessages.h"
 #include "ui/SettingsMessages.h"
@@ -86,10 +92,6 @@ TEST_F(SilentCues, FollowFromMessages) {
     static const GateGridObject gate;
     static const IncomeGeneratorGridObject factory;
     static const MetaObstacleGridObject magic;
-    const SomeGenerators generators(scope);
-    static IncomeGeneratorInstance *starter, *other;
-    starter = generators.starter.get();
-    other = generators.other.get();
     const auto broken = [](const ObstacleGridObject& what, bool seen) {
         publish(ObstacleDestroyedEvent{.instance = &what, .PlayTransition = seen});
     };
@@ -116,8 +118,6 @@ TEST_F(SilentCues, FollowFromMessages) {
          {Life::always(), [] { publish(SpawnBoxEvent{.RewardType = RewardTypes::Worker}); }}},
         {"Course.CurrencyBonusBoxReceived Workers.PurchasedWorker",
          {Life::always(), [] { publish(SpawnBoxEvent{.RewardType = RewardTypes::DirectCurrency}); }}},
-        {"Factory.FactoryResourceReady", {Life::always(), [] { publish(IncomeGeneratorResourceReadyEvent{other}); }}},
-        {"", {Life::always(), [] { publish(IncomeGeneratorResourceReadyEvent{starter}); }}},
         {"UI.UICardPopupCardUpgradedEvent UI.CardUpgradedViaPurchaseEvent",
          {Life::always(), [] { publish(UICardPopupCardUpgradedEvent()); }}},
         {"MiniGames.JDTriggerEndGameEvent", {Life::always(), [] { publish(JDTriggerEndGameEvent()); }}},
@@ -149,7 +149,6 @@ TEST_F(SilentCues, WaitUntilTheSaveIsThereButLoopsDoNot) {
 }
 
 static const std::string soundingCues = R"([
-    {"TypeName": "Factory.FactoryOperatingLoop", "SoundEvent": "event:/Fan"},
     {"TypeName": "DareDiris.DareDiriHoveringOverTarget", "SoundEvent": "event:/Wind"},
     {"TypeName": "UI.ChestOpenedByPlayer", "SoundEvent": "event:/Chest"},
     {"TypeName": "UI.UIConsumableGainedEvent", "SoundEvent": "event:/Item"},
@@ -170,26 +169,14 @@ struct Cues : SilentCues {
     ~Cues() override { EXPECT_EQ(log.text(), ""); }
 };
 
-TEST_F(Cues, FactoriesShareOneLoop) {
-    using enum IncomeGeneratorStates;
-    const SomeGenerators generators(scope);
-    IncomeGeneratorInstance *const starter = generators.starter.get(), *const other = generators.other.get();
-    const struct {
-        IncomeGeneratorInstance* who;
-        IncomeGeneratorStates from, to;
-        bool isHeard;
-    } steps[] = {{other, Locked, Available, true},    {other, Available, Locked, false},
-                 {starter, Available, Active, false}, {other, Available, Active, true},
-                 {starter, Active, Locked, true},     {other, Active, Automated, true},
-                 {other, Automated, Locked, false},   {other, Active, ManualCollectable, false}};
-    for (const auto& step : steps) {
-        publish(IncomeGeneratorStateChangedEvent{step.who, step.from, step.to});
-        game.run(0.1);
-        EXPECT_EQ(bool(audio().IsAudioPlaying("event:/Fan")), step.isHeard) << enumName(step.from) << enumName(step.to);
-    }
+TEST_F(Cues, ALoopEndsWithEitherOfItsMessages) {
     publish(DareDiriHoveringOverApplicableTargetEvent());
     EXPECT_TRUE(audio().IsAudioPlaying("event:/Wind"));
     publish(DareDiriExplodedOnTargetEvent());
+    EXPECT_FALSE(audio().IsAudioPlaying("event:/Wind"));
+    game.run(0.1);
+    publish(DareDiriHoveringOverApplicableTargetEvent());
+    publish(DareDiriStopHoveringOverApplicableTargetEvent());
     EXPECT_FALSE(audio().IsAudioPlaying("event:/Wind"));
 }
 
@@ -278,49 +265,94 @@ TEST_F(Cues, ANewVolumeIsHeardNowAndThen) {
     EXPECT_GT(loudness(), 0.01f);
 }
 
-template <class... Messages>
-static void say() {
-    (publish(Messages()), ...);
-    Game::current().run(5);  // there are not voices for all at once
-}
-
-// With the sounds of the game: each cue has one, which knows what it is told, and the events have their own music.
-TEST(AudioContent, EveryCueIsHeard) {
+// The sounds of the game, and a level with a starter building and another one.
+struct LevelCues : testing::Test {
+    TemporaryFolder data;
     LogRecorder log;
-    Game game;
-    TemporaryFolder kept;
+    ServicesGame game{data};
+    Scope& scope = game.scope;
     FakeHttp fake;
     HttpClient http{fake};
-    ContentGroups files{http, kept.path()};
-    SilentReport crashReport;
-    Preferences preferences{kept.path() + "/preferences.json"};
-    DeviceClock clock{1000};
-    SoundSystem sound(SoundOutput::Silence);
-    Scope scope("Root");
-    scope.existing(files);
-    scope.existing<SilentReport, ICrashReport>(crashReport);
-    scope.existing(preferences);
-    scope.existing(clock);
-    scope.existing(sound);
-    scope.service<AddressableGroups>();
-    scope.service<AudioService>();
-    addServices(scope);
-    const Asset<CampaignAudioSettings> campaign("settings/CampaignAudio");
-    run(scope.get<AudioService>().ManualStart(campaign->AddressableGroup, campaign->AddressableLabel, false));
-    game.run(1);
-    publish(SaveDataLoadedEvent());
-    game.run(0.6);
-    ASSERT_EQ(log.text(), "");
+    ContentGroups files{http, data.path() + "/content"};
+    SoundSystem sound{SoundOutput::Silence};
+    Scope level{"Level", &scope};
+    IncomeGeneratorInstance *starter = nullptr, *bakery = nullptr;
 
-    const SomeGenerators generators(scope);
-    IncomeGeneratorInstance* const factory = generators.other.get();
+    LevelCues() {
+        scope.get<ConfigService>().AddDynamicScriptables(
+            {Asset<AllIncomeGeneratorSettings>("settings/IncomeGenerators")}, ConfigService::DEFAULT_ID);
+        scope.existing(files);
+        scope.existing(sound);
+        scope.service<AddressableGroups>();
+        scope.service<AudioService>();
+        scope.service<AudioEventsInterpreter>();
+        scope.get<AudioEventsInterpreter>();
+        game.game.run(1);
+        LogRecorder::text().clear();  // of the login
+        const Asset<CampaignAudioSettings> campaign("settings/CampaignAudio");
+        run(audio().ManualStart(campaign->AddressableGroup, campaign->AddressableLabel, false));
+        game.game.run(1);
+        publish(SaveDataLoadedEvent());
+        game.game.run(0.6);
+
+        level.service<CheckPointStatService>();
+        level.service<IncomeBoostsService>();
+        level.service<SystemUnlockingService>();
+        level.service<TreatBoxService>();
+        level.service<TestCards, ICardInfo>();
+        level.service<IncomeGeneratorFactory>();
+        auto& factory = level.get<IncomeGeneratorFactory>();
+        IncomeGeneratorGridObject record;
+        record.IncomeGeneratorSettingsAddress = "Bakery";
+        bakery = factory.CreateInstance(record);
+        starter = &factory.InitStartingBuilding();
+    }
+    ~LevelCues() override { EXPECT_EQ(log.text(), ""); }
+    AudioService& audio() { return scope.get<AudioService>(); }
+
+    template <class... Messages>
+    void say() {
+        (publish(Messages()), ...);
+        game.game.run(5);  // there are not voices for all at once
+    }
+};
+
+TEST_F(LevelCues, FactoriesShareOneLoop) {
+    using enum IncomeGeneratorStates;
+    const struct {
+        IncomeGeneratorInstance* who;
+        IncomeGeneratorStates from, to;
+        bool isHeard;
+    } steps[] = {{bakery, Locked, Available, true},   {bakery, Available, Locked, false},
+                 {starter, Available, Active, false}, {bakery, Available, Active, true},
+                 {starter, Active, Locked, true},     {bakery, Active, Automated, true},
+                 {bakery, Automated, Locked, false},  {bakery, Active, ManualCollectable, false}};
+    for (const auto& step : steps) {
+        publish(IncomeGeneratorStateChangedEvent{step.who, step.from, step.to});
+        game.game.run(0.1);
+        EXPECT_EQ(bool(audio().IsAudioPlaying("event:/Factory/Running")), step.isHeard)
+            << enumName(step.from) << " " << enumName(step.to);
+    }
+}
+
+TEST_F(LevelCues, TheStarterBuildingIsReadyInSilence) {
+    const SoundId ready = audio().Config().GetAudioEvent("Factory.FactoryResourceReady")->SoundEvent;
+    publish(IncomeGeneratorResourceReadyEvent{starter});
+    EXPECT_TRUE(audio().PlayLoopedAudio(ready, true));
+    game.game.run(0.1);
+    publish(IncomeGeneratorResourceReadyEvent{bakery});
+    EXPECT_FALSE(audio().PlayLoopedAudio(ready, true)) << "it has just begun, and is not repeated at once";
+}
+
+// Each cue has a sound, which knows what it is told.
+TEST_F(LevelCues, AreAllHeard) {
     const IncomeGeneratorGridObject covered;
     const MetaObstacleGridObject magic;
     publish(ObstacleDestroyedEvent{.instance = &covered, .PlayTransition = true});
     publish(ObstacleDestroyedEvent{.instance = &magic, .PlayTransition = true});
     publish(SpawnBoxEvent{.RewardType = RewardTypes::Bonus});
-    publish(IncomeGeneratorResourceReadyEvent{factory});
-    publish(IncomeGeneratorStateChangedEvent{factory, IncomeGeneratorStates::Locked, IncomeGeneratorStates::Active});
+    publish(IncomeGeneratorResourceReadyEvent{bakery});
+    publish(IncomeGeneratorStateChangedEvent{bakery, IncomeGeneratorStates::Locked, IncomeGeneratorStates::Active});
     publish(WorkerReleasedFromPlayerTouchEvent{.WillBeMerged = true});
     publish(DareDiriReleasedFromPlayerTouchEvent{.WillBeMerged = true});
     say<SpawnLevelCurrencyEvent, WorkerSpawnedEvent, GiveBonusBoxRewardEvent, SpawnLevelTreatBoxEvent,
@@ -349,5 +381,4 @@ TEST(AudioContent, EveryCueIsHeard) {
         JubbleBoneTimerPausedAudioEvent, EvilWumbleDisappearingAudioEvent, PetUnlockAudioEvent,
         PetOutfitTooltipShownEvent, MagicWumbleRevealAudioTriggerEvent, MagicWumbleAbilityActivationAudioTriggerEvent,
         LevelStartedEvent, GameStateUpdatedEvent>();
-    EXPECT_EQ(log.text(), "");
 }

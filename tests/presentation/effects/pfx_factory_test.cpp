@@ -30,7 +30,8 @@ struct PfxFactory : testing::Test {
     Game game;
     LogRecorder log;
     ContentFolder content{
-        {"fx/Bang.json", R"({"components": {"ParticleSystem": {"bursts": [{"count": 3}], "duration": 0.2, "lifetime": 0.3}},
+        {"fx/Bang.json",
+         R"({"components": {"ParticleSystem": {"bursts": [{"count": 3}], "duration": 0.2, "lifetime": 0.3}},
             "children": [{"components": {"ParticleSystem": {"bursts": [{"count": 3}], "duration": 0.2, "lifetime": 0.8}}}]})"},
         {"fx/Mute.json", "{}"},
         {"Durations.json", R"({"type": "PfxSettings", "DurationMapping": [{"Key": "fx/Bang", "Duration": 0.4}]})"}};

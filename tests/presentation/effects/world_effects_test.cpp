@@ -38,7 +38,8 @@ struct WorldEffects : testing::Test {
         {"Fire.json", R"({"components": {"ParticleSystem": {"bursts": [{"count": 2}], "loop": true, "duration": 3}}})"},
         {"Slot.json", R"({"components": {"ParticleTrigger": {"_assignedSystem": "Own"}},
             "children": [{"name": "Own", "use": "Fire"}]})"},
-        {"Jar.json", R"({"components": {"ModelView": {"model": "doll"}, "WaveAccelerationController": {"material": "Blue"}}})"},
+        {"Jar.json",
+         R"({"components": {"ModelView": {"model": "doll"}, "WaveAccelerationController": {"material": "Blue"}}})"},
         {"Splash.json", R"({"components": {"SplashDamageController": {}}})"},
         {"Preview.json", R"({"components": {"PreviewFX_C": {"particleSystemListA": ["A"], "particleSystemListB": ["B"],
             "particleSystemListC": ["C"]}},
@@ -50,8 +51,8 @@ TEST_F(WorldEffects, AHitWobblesAndLeavesNothingBehind) {
     SceneObject& doll = spawn("Doll", scope);
     ModelView& model = *doll.get<ModelView>();
     auto& flash = *doll.get<FlashMaterialTrigger>();
-    const HitableTweenData hit{.Strength = 1, .WobbleEndValue = 1, .WobbleDuration = 0.2f, .WobbleLoops = 1,
-                               .WobbleDeformString = "wobble"};
+    const HitableTweenData hit{
+        .Strength = 1, .WobbleEndValue = 1, .WobbleDuration = 0.2f, .WobbleLoops = 1, .WobbleDeformString = "wobble"};
     flash.TriggerFlash(hit);
     game.frame(0.1);
     EXPECT_NEAR(model.shape("wobble"), 0.5, 0.01);
@@ -179,7 +180,8 @@ TEST_F(WorldEffects, APreviewObeysTheNumberKeys) {
         game.frame(0);
         game.frame(seconds);
         std::string playing;
-        for (SceneObject* each : preview.children()) playing += each->get<ParticleSystem>()->playing() ? each->name : "";
+        for (SceneObject* each : preview.children())
+            playing += each->get<ParticleSystem>()->playing() ? each->name : "";
         return playing;
     };
     EXPECT_EQ(press("", 0.1), "");

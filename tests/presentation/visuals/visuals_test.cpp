@@ -22,7 +22,8 @@ TEST(LevelTheme, FindsTheLookOfEachThingAndNamesWhatItLacks) {
     std::map<std::string, int> picks;
     for (int seed = 0; seed < 3000; ++seed) ++picks[theme->GetObstacleVisual(ObstacleRewardTypes::Random, seed)];
     for (const char* each : {"a", "b", "c"}) EXPECT_NEAR(picks[each], 1000, 150) << each;
-    EXPECT_EQ(theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77), theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77));
+    EXPECT_EQ(theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77),
+              theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77));
     EXPECT_EQ(theme->GetMetaWumbleVisual(1).VisualElementId, "second");
     EXPECT_EQ(log.text(), "");
 
@@ -61,7 +62,8 @@ TEST_F(Characters, EveryLevelOfWorkersHasALookOfItsOwn) {
 TEST_F(Characters, ComeHiddenAndDressedOrNotAtAll) {
     CharacterVisualElement element = *workers->TryGetCharacterElementAtLevel(50);
     element.UseMultipleMaterials = true;
-    element.CharacterMaterials = {AssetReferenceMaterial("characters/furs/Sky"), AssetReferenceMaterial("characters/furs/Mint")};
+    element.CharacterMaterials = {AssetReferenceMaterial("characters/furs/Sky"),
+                                  AssetReferenceMaterial("characters/furs/Mint")};
     element.CharacterMaterial = {};
     element.AllAccessories = workers->VizeDozidAccessories;
     const HolderVisuals visuals = VisualCharacterUtility::LoadHolderVisualsAsync(element, scope, false).result();

@@ -1,9 +1,9 @@
 #include <fstream>
 
 #include "presentation/camera/CelebrationMessages.h"
+#include "presentation/quarry_fixture.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "presentation/worldui/WorldUITrackingSettings.h"
-#include "presentation/quarry_fixture.h"
 
 struct BadgeView : Component, IToggleableView {
     Ref<Rectangle> whole;
@@ -23,7 +23,8 @@ struct WorldUI : QuarryTest {
 
     WorldUI() {
         ContentFiles::addDownloaded("Badge.json", path("Badge", R"({"components": {"BadgeView": {}}})"));
-        ContentFiles::addDownloaded("Crate.json", path("Crate", R"({"components": {"CreateWorldUITracker": {"PrefabToTrack": "Badge"}}})"));
+        ContentFiles::addDownloaded(
+            "Crate.json", path("Crate", R"({"components": {"CreateWorldUITracker": {"PrefabToTrack": "Badge"}}})"));
         settings.ManagerPrefab = {"views/WorldUI"};
         settings.ALLPreloadedUI = {{{"Badge"}, 1}};
         scope.get<ConfigService>().AddGlobalScriptables({settings});
