@@ -20,7 +20,7 @@ struct FullLevel : StartedGame {
         addContent("levels/Full.json", format(R"({{"type": "LevelLayout", "Map": [{}],
             "Legend": {{"o": {{"Obstacle": {{}}}}, "#": {{"Barrier": {{}}}},
                 "E": {{"Gate": {{"Size": {{"x": 5, "z": 2}}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}}}}}})",
-            map));
+                                              map));
         start();
         auto& workers = ServiceUtilities::GetServiceItem<WorkerFactory>();
         for (int i = 0; i < 30; ++i)
@@ -36,7 +36,8 @@ static void levelFrame(benchmark::State& state) {
     FullLevel level(data, 22, 90);
     const long before = allocations();
     for (auto _ : state) level.game.frame(1.0 / 60);
-    state.counters["allocations"] = benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
     state.counters["obstacles"] = double(level.obstacles());
 }
 BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond);

@@ -22,12 +22,14 @@ void ModelView::setModel(std::string name, Json vars) {
     _model = std::move(name);
     _vars = std::move(vars);
     _isNew = true;
+    _modelToBe = nullptr;
 }
 
 void ModelView::setVar(std::string_view name, const Json& value) {
     if (_vars[name] == value) return;
     _vars.set(name, value);
     _isNew = true;
+    _modelToBe = nullptr;
 }
 
 void ModelView::setOutline(float width, const Color& color) {
@@ -90,9 +92,10 @@ void ModelView::setShape(std::string_view name, float time) {
     pose();
 }
 
-const Model* ModelView::modelToBe() const {
+const Model* ModelView::modelToBe() {
     if (_thing && !_isNew) return &_thing->model();
-    return _model.empty() ? nullptr : &modelLibrary().model(_model, _vars, WorldView::detail());
+    if (!_modelToBe && !_model.empty()) _modelToBe = &modelLibrary().model(_model, _vars, WorldView::detail());
+    return _modelToBe;
 }
 
 void ModelView::pose() {
@@ -102,7 +105,9 @@ void ModelView::pose() {
     }
     const Model* model = modelToBe();
     if (!model) return;
-    Pose all{_animated, {}}, shape;
+    static PerGame<Pose> buffers[2];  // they keep their memory from one pose to the next
+    Pose &all = buffers[0], &shape = buffers[1];
+    all.joints = _animated;
     for (const Shape& each : _shapes) {
         poseClip(*model, *each.clip, each.time, shape.joints);
         all.add(shape);

@@ -54,13 +54,14 @@ protected:
 private:
     void load(World& world);
     void dress();
-    const Model* modelToBe() const;
+    const Model* modelToBe();
     void pose();
     void moveJoints(const std::vector<JointPose>& pose);
 
     Thing* _thing = nullptr;
-    unsigned _place = 0;  // the version of the object's place that is shown
-    bool _isNew = true;   // the model or its vars have changed
+    unsigned _place = 0;                // the version of the object's place that is shown
+    bool _isNew = true;                 // the model or its vars have changed
+    const Model* _modelToBe = nullptr;  // once somebody needs it before it is shown
     float _flash = 0;
     bool _inFront = false;
 

@@ -59,6 +59,13 @@ public:
     T* getBelow(bool inactiveToo = true) const;  // here or below, depth first
     template <class T>
     std::vector<T*> allBelow(bool inactiveToo = true) const;
+    template <class T, class Visit>
+    void eachBelow(Visit visit) const {  // without a list; `visit` must not change the tree
+        visitBelow<T>(true, [&](T* wanted) {
+            visit(wanted);
+            return false;
+        });
+    }
     template <class T>
     T& add();
     const std::vector<Component*>& components() const { return _components; }

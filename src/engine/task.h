@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/living.h"
+#include "engine/recycled.h"
 
 // Coroutines on the frame loop.
 //
@@ -33,7 +34,7 @@ protected:
 };
 
 // What every coroutine has, whatever its result.
-class TaskFrame {
+class TaskFrame : public Recycled {
 public:
     TaskFrame(const TaskFrame&) = delete;
     const Life& life() const { return _life; }

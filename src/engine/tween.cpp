@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 #include "engine/game.h"
 #include "engine/living.h"
@@ -120,6 +121,9 @@ void Motion::setEachRound(const Callback<>& next) {
 class SequenceState final : public Motion::State {
 public:
     SequenceState(const Life& owner, int rounds) : State(owner, {.seconds = 0, .rounds = rounds}) {}
+    ~SequenceState() override {
+        while (_parts) delete std::exchange(_parts, _parts->_next);
+    }
 
     // In the order of their beginnings; of equal ones the first added comes first.
     void add(std::unique_ptr<Motion::State> part, double start) {
@@ -127,8 +131,10 @@ public:
         wait(start + timing.delay + timing.seconds * std::max(timing.rounds, 1) - length());
         part->_start = start;
         part->_isPart = true;
-        const auto next = std::ranges::find_if(_parts, [&](const auto& each) { return each->_start > start; });
-        _parts.insert(next, std::move(part));
+        State** place = &_parts;
+        while (*place && (*place)->_start <= start) place = &(*place)->_next;
+        part->_next = *place;
+        *place = part.release();
     }
     void wait(double seconds) { _timing.seconds += std::max(seconds, 0.0); }
     double length() const { return _timing.seconds; }
@@ -136,20 +142,19 @@ public:
 private:
     void apply(float) override {}
     void applyTime(double seconds) override {
-        for (size_t i = 0; i < _parts.size() && !_over; ++i) {
-            State& part = *_parts[i];
-            if (part._over || seconds < part._start - slack) continue;
-            part._over = !part._owner.going() || part.moveTo(std::max(seconds - part._start, 0.0));
+        for (State* part = _parts; part && !_over; part = part->_next) {
+            if (part->_over || seconds < part->_start - slack) continue;
+            part->_over = !part->_owner.going() || part->moveTo(std::max(seconds - part->_start, 0.0));
         }
     }
     void beginRound() override {
-        for (auto& part : _parts) {
+        for (State* part = _parts; part; part = part->_next) {
             part->_round = 0;
             part->_over = !part->_life.going();
             part->beginRound();
         }
     }
-    std::vector<std::unique_ptr<State>> _parts;
+    State* _parts = nullptr;
 };
 
 MotionSequence::MotionSequence(Living& owner, int rounds)

@@ -2,6 +2,7 @@
 #include "engine/callback.h"
 #include "engine/ease.h"
 #include "engine/math.h"
+#include "engine/recycled.h"
 
 class Living;
 
@@ -90,7 +91,7 @@ private:
 
 // From here on: how a motion is kept.
 
-class Motion::State {
+class Motion::State : public Recycled {
 public:
     State(const Life& owner, const Timing& timing);
     virtual ~State();
@@ -114,6 +115,7 @@ private:
     long _round = 0;
     bool _over = false, _restarted = false, _isPart = false;
     Callback<> _then, _eachRound;
+    State* _next = nullptr;  // in its sequence
 };
 
 Motion startMotion(Motion::State* state);

@@ -44,7 +44,7 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
     const double begin = game.game.time();
     EXPECT_TRUE(player.canHire()) << "the first worker can be afforded at once";
     double lastDeed = 0, longestWait = 0, secondWorker = 0;
-    for (double now = 0; now < 3600; now = game.game.time() - begin) {
+    for (double now = 0; now < 3600 && player.inVain.size() < 500; now = game.game.time() - begin) {
         const Deed deed = player.act();
         if (deed == Deed::None || deed == Deed::Collect) continue;
         if (now < 600) longestWait = std::max(longestWait, now - lastDeed);

@@ -53,8 +53,9 @@ void GreedyPlayer::expect(bool isDone, std::string_view deed) {
     if (!isDone) inVain += format("{} at {:.1f} s\n", deed, _game.game.time());
 }
 
-// By the hat, as that is seen also behind a building.
-Vec2 GreedyPlayer::gripOn(GridVector cell) const { return _view.toScreen(cell.ToVec3XZ() + Vec3{0, 1.1f, 0}); }
+Vec2 GreedyPlayer::seenAt(GridVector cell, float height) const {
+    return _view.toScreen(cell.ToVec3XZ() + Vec3{0, height, 0});
+}
 
 void GreedyPlayer::tap(Vec2 point) {
     Pointer::current().press(point);
@@ -63,8 +64,9 @@ void GreedyPlayer::tap(Vec2 point) {
     frame();
 }
 
+// Takes a worker by the hat, as that is seen also behind a building.
 void GreedyPlayer::drag(GridVector from, GridVector to) {
-    const Vec2 begin = gripOn(from), end = gripOn(to);
+    const Vec2 begin = seenAt(from, 1.1f), end = seenAt(to, 0.4f);
     Pointer::current().press(begin);
     frame();
     for (const float share : {0.5f, 1.f}) {

@@ -41,7 +41,7 @@ private:
     void frame();
     void tap(Vec2 point);
     void drag(GridVector from, GridVector to);
-    Vec2 gripOn(GridVector cell) const;
+    Vec2 seenAt(GridVector cell, float height) const;
 
     StartedGame& _game;
     HUD& _hud;

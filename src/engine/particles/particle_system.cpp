@@ -20,7 +20,7 @@ void ParticleSystem::clear(bool withChildren) { each(withChildren, &ParticleSyst
 
 void ParticleSystem::each(bool withChildren, void (ParticleSystem::*action)()) {
     if (!withChildren) return (this->*action)();
-    for (ParticleSystem* system : object().allBelow<ParticleSystem>()) (system->*action)();
+    object().eachBelow<ParticleSystem>([action](ParticleSystem* system) { (system->*action)(); });
 }
 
 void ParticleSystem::playThis() {

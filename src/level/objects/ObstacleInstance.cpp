@@ -210,7 +210,7 @@ void ObstacleInstance::SetInteractable(bool interactable) {
 // What stands under it shows the hit too.
 void ObstacleInstance::OnHit() {
     if (!_model) return;
-    for (IHitable* hitable : _model->object().allBelow<IHitable>()) hitable->OnHit();
+    _model->object().eachBelow<IHitable>([](IHitable* hitable) { hitable->OnHit(); });
 }
 
 void ObstacleInstance::RemoveFlag(const std::string& flag) {
