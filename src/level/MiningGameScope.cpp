@@ -4,6 +4,7 @@
 #include "collections/MetaWumbleService.h"
 #include "collections/SystemUnlockingService.h"
 #include "core/config/ConfigService.h"
+#include "engine/error.h"
 #include "engine/template.h"
 #include "events/JubbleBoneRaceService.h"
 #include "events/LTEReminderBadgeService.h"
@@ -44,7 +45,9 @@ CONTENT(GlobalMiningGameSettings, LevelKit)
 // Everything is made before the level begins; what a service needs stands above it.
 void MiningGameService::BuildScope(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<GlobalMiningGameSettings>();
-    scope.existing<LevelKit>(*spawn(settings.LevelKit.Address, scope).get<LevelKit>());
+    auto* kit = spawn(settings.LevelKit.Address, scope).get<LevelKit>();
+    if (!kit) throw Error("GlobalMiningGameSettings: '{}' has no LevelKit", settings.LevelKit.Address);
+    scope.existing(*kit);
 
     // What the player has, in and beyond this level.
     scope.eager<SystemUnlockingService>();

@@ -78,7 +78,6 @@ private:
     bool _levelStarted = false;  // until its end is celebrated
     bool _automated = false, _simulationComplete = false;
     Ref<CameraController> _cameraController;
-    Inject<Scope> _scope;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AdjustEvents> _adjustEvents;
     Inject<AudioService> _audioService;

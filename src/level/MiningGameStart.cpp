@@ -17,6 +17,7 @@
 #include "core/startup/deeplinks/DeepLinkService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
+#include "engine/error.h"
 #include "events/LTEReminderBadgeService.h"
 #include "events/LTEService.h"
 #include "level/LevelBuilder.h"
@@ -39,7 +40,9 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
-MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {}
+MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {
+    on(&MiningGameService::OnGateOpened);
+}
 
 CampaignData& MiningGameService::Campaign() {
     return *_playerDataService->GetSaveData()->PlayerAccountData->GetActiveCampaignData(_playerDataService->IsInLTE());
@@ -56,10 +59,11 @@ Task<> MiningGameService::StartLevel() {
     std::optional<TempBlockInput> inputBlock(std::in_place);  // released on every way out of here
     co_await LoadContent();
 
-    const auto& levels = *_configService->GetDynamicConfig<LevelLayoutSet>();
+    const auto* levelSet = _configService->GetDynamicConfig<LevelLayoutSet>();
+    if (!levelSet) throw Error("The campaign has no levels");
+    const LevelLayoutSet& levels = *levelSet;
     LevelLayout& layout = ChooseLevel(levels);
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
-    on(&MiningGameService::OnGateOpened);
     const bool isFirstEntry = _playerDataService->SetLevelId(layout.Id(), levelIndex);
     _crashReport->LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
     UpdateLTEProgressionIndex(levels, levelIndex);

@@ -92,13 +92,18 @@ TEST(LevelStart, FindsTheLevelToPlay) {
 }
 
 TEST(LevelStart, LetsInputGoWhenTheLevelCannotBeBuilt) {
-    const TemporaryFolder data;
-    LevelGame game(data);
-    game.addContent("levels/MainLevels.json", R"({"type": "LevelLayoutSet", "levels": []})");
-    const LogRecorder log;
-    game.start();
-    EXPECT_TRUE(log.has("MainLevels has no levels")) << log.text();
-    EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+    for (const auto& [name, text, problem] :
+         {std::tuple("levels/MainLevels", R"({"type": "LevelLayoutSet", "levels": []})", "MainLevels has no levels"),
+          {"levels/MainLevels", "{", "The campaign has no levels"},
+          {"levels/LevelKit", "{}", "'levels/LevelKit' has no LevelKit"}}) {
+        const TemporaryFolder data;
+        LevelGame game(data);
+        game.addContent(name + std::string(".json"), text);
+        const LogRecorder log;
+        game.start();
+        EXPECT_TRUE(log.has(problem)) << log.text();
+        EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+    }
 }
 
 TEST(LevelStart, SettlesTheTimeAwayOnce) {

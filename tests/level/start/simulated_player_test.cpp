@@ -5,6 +5,7 @@
 #include "level/MiningGameService.h"
 #include "level/objects/IncomeGeneratorFactory.h"
 #include "level/objects/ObstacleFactory.h"
+#include "level/objects/ObstacleInstance.h"
 #include "level/workers/WorkerFactory.h"
 
 // A greedy player hires, merges, digs and activates a building in the first five minutes.
@@ -29,6 +30,38 @@ TEST(SimulatedPlayer, GetsAheadInTheFirstLevel) {
     EXPECT_GT(workers.GetHighestActiveWorkerLevelIndex(), 1) << "workers merge";
     EXPECT_LT(obstacles.RemainingObstaclesByList().size(), obstaclesBefore - 5);
     EXPECT_EQ(generators.GetNumUnlockedIncomeGenerators(), 2);
+}
+
+// Whoever leaves finds everything where it was.
+TEST(SimulatedPlayer, ComesBackToTheSameLevel) {
+    const TemporaryFolder data;
+    const auto look = [] {
+        std::string seen;
+        const auto& workers = *ServiceUtilities::TryGetServiceItem<WorkerFactory>();
+        for (int i = 0; i < workers.TotalActiveWorkers(); ++i)
+            seen += format("worker {} at {}\n", workers[i].LevelIndex(), workers[i].Pos().ToString());
+        for (const ObstacleInstance* obstacle :
+             ServiceUtilities::TryGetServiceItem<ObstacleFactory>()->RemainingObstaclesByList())
+            seen += "obstacle at " + obstacle->IdPos().ToString() + "\n";
+        const auto& generators = *ServiceUtilities::TryGetServiceItem<IncomeGeneratorFactory>();
+        return seen + format("{} buildings", generators.GetNumUnlockedIncomeGenerators());
+    };
+    std::string before;
+    {
+        StartedGame game(data);
+        game.start();
+        auto& level = *ServiceUtilities::TryGetServiceItem<MiningGameService>();
+        level.SetAutomated(true);
+        for (int second = 0; second < 90; ++second) {
+            level.MakeSimulatedActions();
+            for (int i = 0; i < 10; ++i) game.game.frame(0.1);
+        }
+        before = look();
+        game.close();
+    }
+    StartedGame game(data);
+    game.start(2);
+    EXPECT_EQ(look(), before);
 }
 
 TEST(SimulatedPlayer, SavesLongerTheMoreBuildingsThereAre) {
