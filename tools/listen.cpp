@@ -19,11 +19,8 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
     Game game;
     SoundLibrary sounds(nullptr);
-    for (const std::string& path : ContentFiles::all(".json")) {
-        const size_t place = path.rfind("/sounds/");
-        if (place == path.npos) continue;
+    for (const std::string& address : ContentFiles::addresses("sounds/")) {
         Json json;
-        const std::string address = path.substr(place + 1, path.size() - place - 6);
         if (ContentFiles::readJson(address, json)) sounds.add(address, json);
     }
     for (const SoundSource* source : sounds.sources()) {

@@ -82,7 +82,8 @@ public:
     // what is wrong.
     static std::string find(std::string_view address, std::string_view ending, std::string& problem);
     static std::string findName(std::string_view address, std::string_view ending, std::string& problem);
-    static std::vector<std::string> all(std::string_view ending);  // paths, in order
+    // The whole addresses of the files in a folder like "models/", or of all, in order.
+    static std::vector<std::string> addresses(std::string_view folder = "", std::string_view ending = ".json");
     static std::string folder();                                   // empty when there is no content
     static void useFolder(std::string path);                       // for this game
     // Puts a downloaded file to its place below content/, for this game; there it may hide one that came with it.

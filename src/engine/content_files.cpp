@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 // The files by every address that leads to them.
 struct Index {
     std::string folder;
-    std::map<std::string, std::string> paths;  // by the names below the folder
+    std::map<std::string, std::string> paths;                    // by the names below the folder
     std::multimap<std::string, std::string, std::less<>> names;  // by address
 
     Index() {
@@ -101,12 +101,13 @@ std::string ContentFiles::findName(std::string_view address, std::string_view en
     return begin->second;
 }
 
-std::vector<std::string> ContentFiles::all(std::string_view ending) {
-    std::vector<std::string> paths;
+std::vector<std::string> ContentFiles::addresses(std::string_view folder, std::string_view ending) {
+    std::vector<std::string> addresses;
     for (auto& [name, path] : contentIndex().paths) {
-        if (name.ends_with(ending)) paths.push_back(path);
+        if (name.starts_with(folder) && name.ends_with(ending))
+            addresses.push_back(name.substr(0, name.size() - ending.size()));
     }
-    return paths;
+    return addresses;
 }
 
 static bool readText(const std::string& path, std::string& text) {

@@ -121,18 +121,10 @@ struct KeySearch {
     }
 };
 
-static std::vector<std::string> addresses() {
-    std::vector<std::string> found;
-    const size_t folder = ContentFiles::folder().size() + 1;
-    for (const std::string& path : ContentFiles::all(".json"))
-        found.push_back(path.substr(folder, path.size() - folder - 5));
-    return found;
-}
-
 TEST(GameTexts, ExistWhereverContentAndCodeNameThem) {
     Game game;
     KeySearch search;
-    for (const std::string& address : addresses()) {
+    for (const std::string& address : ContentFiles::addresses()) {
         Json json;
         ASSERT_TRUE(ContentFiles::readJson(address, json));
         if (const ContentClass* asset = ContentClass::find(json["type"].asText())) search.read(asset->type(), json);
@@ -171,7 +163,7 @@ TEST(GameTexts, HaveRoomInTheirPlaces) {
     auto& canvas = *new SceneObject(scope, "Canvas");
     canvas.add<Canvas>();
     TemporaryFolder folder;
-    for (const std::string& address : addresses()) {
+    for (const std::string& address : ContentFiles::addresses()) {
         Json json;
         ContentFiles::readJson(address, json);
         if (!json.find("components") && !json.find("children") && !json.find("use")) continue;

@@ -19,17 +19,6 @@ static void checkSprites(const Json& json, FieldReader& reader) {
     for (const Json& item : json.items()) checkSprites(item, reader);
 }
 
-// The addresses of the files in a folder of content/.
-static std::vector<std::string> filesIn(const std::string& folder) {
-    const std::string start = ContentFiles::folder() + "/";
-    std::vector<std::string> addresses;
-    for (const std::string& path : ContentFiles::all(".json")) {
-        if (path.starts_with(start + folder))
-            addresses.push_back(path.substr(start.size(), path.size() - start.size() - 5));
-    }
-    return addresses;
-}
-
 struct UIContent : PanelsGame {
     UIContent() {
         game.wait(scope.get<TollmarkPlayfabService>().WaitForInitialized());
@@ -54,14 +43,14 @@ TEST_F(UIContent, PanelsAreComplete) {
         panels.Hide(panel.panelID);
         game.game.run(0.5);
     }
-    for (const std::string& address : filesIn("panels/")) EXPECT_TRUE(listed.contains(address)) << address;
+    for (const std::string& address : ContentFiles::addresses("panels/")) EXPECT_TRUE(listed.contains(address)) << address;
     EXPECT_EQ(log.text(), "");
 }
 
 TEST_F(UIContent, WidgetsAreComplete) {
     // They may call what a popup offers.
     SceneObject& popup = panels.LoadPanel(TollmarkPanelIds::POPUP_EXIT)->object();
-    const std::vector<std::string> widgets = filesIn("widgets/");
+    const std::vector<std::string> widgets = ContentFiles::addresses("widgets/");
     EXPECT_GT(widgets.size(), 10u);
     for (const std::string& address : widgets) {
         check(address);

@@ -4,10 +4,8 @@
 #include "engine/log.h"
 
 GlobalElementRegister::GlobalElementRegister() {
-    const std::string folder = ContentFiles::folder() + "/", data = folder + "GameData/";
-    for (const std::string& path : ContentFiles::all(".json")) {
-        if (!path.starts_with(data)) continue;
-        AssetObject* asset = AssetPlace::of(path.substr(folder.size(), path.size() - folder.size() - 5))->load();
+    for (const std::string& address : ContentFiles::addresses("GameData/")) {
+        AssetObject* asset = AssetPlace::of(address)->load();
         if (auto* element = dynamic_cast<IdentifiedAsset*>(asset)) RegisterAsset(*element);
     }
     for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();

@@ -27,6 +27,8 @@
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/camera/CameraInput.h"
+#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/PfxSettings.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 #include "shop/IAPService.h"
@@ -48,6 +50,7 @@ static void RegisterSettings(Scope& scope) {
     for (const Asset<BattlePassThemeSettings>& theme : settings->AllBattlePassThemeSettings) {
         if (theme) config.AddDynamicScriptables({theme}, theme->BattlePassThemeId);
     }
+    AddressablePFXFactory::AssignSettings(&config.GetGlobalConfig<PfxSettings>());
 }
 
 static void RegisterCamera(Scope& scope) {

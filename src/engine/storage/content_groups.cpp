@@ -46,9 +46,7 @@ Task<Result<>> ContentGroups::initialise() {
         if (const Result<std::string> path = pathInside(_folder, name); !path) co_return Failure{path.error};
     }
     if (server.empty()) {
-        for (const std::string& path : ContentFiles::all("")) {
-            files[path.substr(ContentFiles::folder().size() + 1)].ready = true;
-        }
+        for (const std::string& name : ContentFiles::addresses("", "")) files[name].ready = true;
     }
     for (const auto& [group, entries] : groups) {
         for (const std::string& entry : entries) {

@@ -6,12 +6,9 @@
 #include "engine/world/clip.h"
 
 ModelLibrary::ModelLibrary() {
-    const std::string folder = ContentFiles::folder() + '/';
-    for (const std::string& path : ContentFiles::all(".json")) {
-        const std::string address =
-            path.substr(folder.size(), path.size() - folder.size() - std::string(".json").size());
+    for (const std::string& address : ContentFiles::addresses("models/")) {
         Json file;
-        if (!address.starts_with("models/") || !ContentFiles::readJson(address, file)) continue;
+        if (!ContentFiles::readJson(address, file)) continue;
         for (Json::Member& member : file.members()) {
             const bool isClip = member.value.find("tracks");
             if (isClip ? _clips.contains(member.name) : _texts.contains(member.name))

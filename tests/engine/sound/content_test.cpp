@@ -18,11 +18,8 @@ namespace {
 class AllSounds : public SoundLibrary {
 public:
     AllSounds() : SoundLibrary(nullptr) {
-        for (const std::string& path : ContentFiles::all(".json")) {
-            const size_t place = path.rfind("/sounds/");
+        for (const std::string& address : ContentFiles::addresses("sounds/")) {
             Json json;
-            if (place == path.npos) continue;
-            const std::string address = path.substr(place + 1, path.size() - place - 6);
             if (ContentFiles::readJson(address, json)) add(address, json);
         }
     }
@@ -74,9 +71,8 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
 TEST(SoundContent, EveryEventThatContentNamesExists) {
     Game game;
     const AllSounds sounds;
-    const size_t folder = ContentFiles::folder().size() + 1;
-    for (const std::string& path : ContentFiles::all(".json")) {
+    for (const std::string& address : ContentFiles::addresses()) {
         Json json;
-        if (ContentFiles::readJson(path.substr(folder, path.size() - folder - 5), json)) findEvents(json, sounds);
+        if (ContentFiles::readJson(address, json)) findEvents(json, sounds);
     }
 }
