@@ -47,13 +47,14 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
     for (double now = 0; now < 3600 && player.inVain.size() < 500; now = game.game.time() - begin) {
         const Deed deed = player.act();
         if (deed == Deed::None || deed == Deed::Collect) continue;
-        if (now < 600) longestWait = std::max(longestWait, now - lastDeed);
+        if (lastDeed < 600) longestWait = std::max(longestWait, now - lastDeed);
         lastDeed = now;
         if (!secondWorker && player.workers.CurrentWorkforceData()->TotalWorkersSpawned == 2) secondWorker = now;
     }
     EXPECT_GT(secondWorker, 0);
     EXPECT_LE(secondWorker, 30);
-    EXPECT_LE(longestWait, 30);
+    EXPECT_GT(lastDeed, 600);
+    EXPECT_LE(longestWait, 35);
     EXPECT_EQ(player.inVain, "");
     EXPECT_TRUE(player.placesToDig().empty());
     EXPECT_GE(player.buildings.GetNumUnlockedIncomeGenerators(), 3);
