@@ -54,7 +54,7 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
     EXPECT_GT(secondWorker, 0);
     EXPECT_LE(secondWorker, 30);
     EXPECT_GT(lastDeed, 600);
-    EXPECT_LE(longestWait, 35);
+    EXPECT_LE(longestWait, 30);
     EXPECT_EQ(player.inVain, "");
     EXPECT_TRUE(player.placesToDig().empty());
     EXPECT_GE(player.buildings.GetNumUnlockedIncomeGenerators(), 3);
