@@ -4,6 +4,7 @@
 #include "engine/canvas/label.h"
 #include "engine/log.h"
 #include "localisation/LocManager.h"
+#include "presentation/haptics/HapticsService.h"
 
 CONTENT(LanguageSelectPopup, BASE(UIPanel_Popup), _languageBtnsParent, ACTION(UI_SelectLanguage))
 
@@ -17,6 +18,7 @@ void LanguageSelectPopup::OnInit() {
 }
 
 void LanguageSelectPopup::UI_SelectLanguage(LocLanguages language) {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     LocManager::SetLanguage(language);
     ToggleButtons();
 }
