@@ -19,7 +19,7 @@ WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _
     on(_timeService->OnUpdate, &WorkerControllerBase::UpdateWorkers);
     on(&WorkerControllerBase::PurchaseWorker);
     on(&WorkerControllerBase::GiveFreeWorker);
-    on([this](const WorkerMovedFromUserInputEvent& moved) { run(OnWorkerMovedFromUserInput(moved)); });
+    on(&WorkerControllerBase::OnWorkerMovedFromUserInput);
     on([this](const ObstacleDestroyedEvent& destroyed) { RetargetWorkersAt(destroyed.occupyingPositions); });
     on([this](const UpdateWorkerTargetEvent& idle) {
         if (idle.WorkerType != _workerFactory.WorkerType()) return;

@@ -20,7 +20,7 @@ void CameraAnimator::Awake() {
 }
 
 void CameraAnimator::PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent& message) {
-    ::run(Celebrate(message.OnAnimationCompleteCallback));
+    run(Celebrate(message.OnAnimationCompleteCallback));
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::EndOfRoundCutscene});
 }
 

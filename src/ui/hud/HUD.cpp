@@ -48,7 +48,7 @@ void HUD::OnInit() {
     });
     on([this](const LoadMiningGameEvent&) { currencyBarController->ReserveAllCurrencyAmount(); });
     on([this](const ToggleCurrencyDisplayEvent& toggle) {
-        ::run(currencyBarController->ToggleCurrencyBar(toggle.CurrencyType, toggle.OnOrOff, toggle.Delay));
+        run(currencyBarController->ToggleCurrencyBar(toggle.CurrencyType, toggle.OnOrOff, toggle.Delay));
     });
     on([this](const TriggerGenericFlyoutEvent& flyout) {
         const Vec2 place = WorldToScreen(flyout.Position);

@@ -129,7 +129,7 @@ void UIPanel::ThenShow(PanelChoice next, bool push) { _next.push_back({std::move
 
 void UIPanel::ThenShowOnly(PanelChoice next, bool push) { _next.push_back({std::move(next), true, push}); }
 
-void UIPanel::HideWhen(Task<> task) { ::run(HideAfter(std::move(task))); }
+void UIPanel::HideWhen(Task<> task) { run(HideAfter(std::move(task))); }
 
 Task<> UIPanel::HideAfter(Task<> task) {
     co_await task;
