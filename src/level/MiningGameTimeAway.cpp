@@ -35,12 +35,17 @@ Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
     {
         const SaveLock lock;
         const TempBlockInput inputBlock;
-        bool isOver = false;
+        struct Sequence : Living {  // who shows it may call again when this is over
+            using Living::callback;
+            ~Sequence() override { end(); }
+            void Finish() { isOver = true; }
+            bool isOver = false;
+        } sequence;
         publish(UIShowVizeDozidCatchupSequenceEvent{.LastKnownTime = lastSeen,
                                                     .CurrentTime = _timeService->Now(),
                                                     .TotalSecondsToSkip = secondsAway,
-                                                    .OnFinished = callback([&isOver] { isOver = true; })});
-        co_await until([&] { return isOver; });
+                                                    .OnFinished = sequence.callback(&Sequence::Finish)});
+        co_await until([&] { return sequence.isOver; });
     }
     run(_timeService->SetNowTicks());
     _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);

@@ -126,7 +126,10 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
         game.run(2);
         EXPECT_EQ(skips.all.size(), each.catchesUp ? 0u : 1u);
         ASSERT_EQ(catchUps.all.size(), each.catchesUp ? 1u : 0u);
-        if (each.catchesUp) EXPECT_NEAR(catchUps.all[0].TotalSecondsToSkip, each.minutes * 60, 1);
+        if (each.catchesUp) {
+            EXPECT_NEAR(catchUps.all[0].TotalSecondsToSkip, each.minutes * 60, 1);
+            EXPECT_FALSE(catchUps.all[0].OnFinished) << "nobody waits for it any more";
+        }
         EXPECT_TRUE(game.root.get<TimeService>().LevelClockRuns());
         EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     }
