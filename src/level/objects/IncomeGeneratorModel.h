@@ -8,7 +8,6 @@
 
 class ConfigService;
 class DynamicMonoManager;
-class WorldUITrackingFactory;
 
 // Shows a building that earns: its look and what floats over it in each state.
 class IncomeGeneratorModel : public Component, public IHitable {

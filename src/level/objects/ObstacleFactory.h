@@ -12,7 +12,6 @@ class IGridStateInfoProvider;
 class IPlayerDataService;
 class IWorkerInfoProviderBase;
 class SceneObject;
-struct DebugObstacleValueChangedEvent;
 struct LevelLayout;
 struct ObstacleSettings;
 struct RequestObstacleVisualsEvent;

@@ -1,8 +1,6 @@
 #pragma once
 #include "level/workers/WorkerControllerBase.h"
 
-class WorkerFactory;
-
 // Runs the ordinary workers.
 class WorkerController : public WorkerControllerBase {
 public:

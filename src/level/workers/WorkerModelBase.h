@@ -2,12 +2,10 @@
 #include "engine/animation/clip_event.h"
 #include "level/markers/MovableMarkerModelBase.h"
 
-class CheckPointStatService;
 class IVizeDozidService;
 class WorkerFactoryBase;
 class WorkerMergeResolutionHandler;
 struct CharacterVisualElement;
-struct CharacterVisualsScriptableBase;
 
 // Shows a worker or the pet as its level wants it, and how it digs, sleeps, rises and celebrates.
 class WorkerModelBase : public MovableMarkerModelBase, public ClipListener {
@@ -50,7 +48,6 @@ private:
     void LoadAccessories(const CharacterVisualElement& look, bool vizeDozid, bool firstSpawn);
 
     Inject<Scope> _scope;
-    Inject<CheckPointStatService> _checkPointStatService;
     Inject<ITargetInfoProvider> _targetInfoProvider;
     Inject<IVizeDozidService> _vizeDozidService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
