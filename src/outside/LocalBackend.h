@@ -6,7 +6,6 @@
 
 class BackendContent;
 class BackendThread;
-class DataFolder;
 class DeviceClock;
 struct ProgramOptions;
 

@@ -133,6 +133,20 @@ TEST_P(CloudSaves, AreSetAsideWhenTheyCannotBeRead) {
     EXPECT_EQ(game.stored().at(std::string("Unreadable") + key), R"("{\"PlayerAccountData\": ")");
 }
 
+TEST_P(CloudSaves, AreKeptWholeWhenAPartOfThemCannotBeRead) {
+    const char* key = GetParam() ? "SavePart_Other" : "SaveData";
+    const std::string text = R"({"PlayerAccountData":{"Currencies":{"Gem":4},"HasRemovedAds":"lost"}})";
+    {
+        CloudGame game(data, GetParam());
+        game.sync(save);
+        game.wait(game.backend().UpdateUserData({{key, text}}));
+    }
+    CloudGame game(data, GetParam());
+    EXPECT_EQ(gemsOf(game.load()), 4) << "the rest counts";
+    EXPECT_TRUE(game.sync(saveOf(5)));
+    EXPECT_EQ(game.stored().at(std::string("Unreadable") + key), Json(text).write());
+}
+
 INSTANTIATE_TEST_SUITE_P(Whole, CloudSaves, testing::Values(false));
 INSTANTIATE_TEST_SUITE_P(InParts, CloudSaves, testing::Values(true));
 

@@ -239,13 +239,13 @@ Task<SaveData> TollmarkPlayfabService::GetServerSaveData() {
         if (found == stored.end()) continue;
         Json tree;
         std::string problem = "it is no object";
-        if (!Json::parse(found->second, tree, problem) || !tree.isObject()) {
-            logError("Error deserializing SaveData: {}", problem);
-            // The next upload would write over what somebody may still mend.
+        const bool isTree = Json::parse(found->second, tree, problem) && tree.isObject();
+        // The next upload would write over what somebody may still mend.
+        if (!isTree || !fromJson(save, tree, {key, false}))
             run(ServerService::Server().UserData.SaveAsync("Unreadable" + key, found->second));
-            co_return SaveData();
-        }
-        fromJson(save, tree, {key, false});
+        if (isTree) continue;
+        logError("Error deserializing SaveData: {}", problem);
+        co_return SaveData();
     }
     DebugLog("Finished pulling server save data.");
     co_return save;

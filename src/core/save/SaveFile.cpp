@@ -28,6 +28,9 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
     Json tree;
     std::string mistake = "it is no object";
     if (!Json::parse(*json, tree, mistake) || !tree.isObject()) return fail("{}", mistake);
+    // Null stands for an account that the player wants deleted, everywhere; nothing else may pass for that.
+    const Json* account = tree.find("PlayerAccountData");
+    if (!account || !(account->isObject() || account->isNull())) return fail("it has no account");
     return tree;
 }
 

@@ -96,7 +96,10 @@ TEST_F(SaveFileTest, IsMovedAsideWhenItCannotBeRead) {
     const std::string whole = Scramble(toJson(saveOf(5)).write(), "BrightOtterLanternQz");
     int damaged = 0;
     for (const std::string& text : {whole.substr(0, whole.size() / 2), std::string(), std::string("no save"),
-                                    std::string("{\"MainCampaignData\": "), Scramble("[1]", "BrightOtterLanternQz")}) {
+                                    std::string("{\"MainCampaignData\": "), Scramble("[1]", "BrightOtterLanternQz"),
+                                    // These must not pass for a save that the player had deleted.
+                                    Scramble("{\"PlayerAccountDatb\": {}}", "BrightOtterLanternQz"),
+                                    Scramble("{\"PlayerAccountData\": 1}", "BrightOtterLanternQz")}) {
         ASSERT_TRUE(writeFile(file.Path, text));
         SaveData save;
         EXPECT_EQ(file.Load(save), SaveGameSources::Playfab_LocalCorrupted) << text;
