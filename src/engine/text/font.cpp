@@ -21,6 +21,7 @@ Font::Font(const std::string& path, int face, float scale, float growth) : _grow
 }
 
 Font::~Font() {
+    _pen.reset();  // it reads the face's file
     hb_buffer_destroy(_buffer);
     hb_font_destroy(_font);
     hb_face_destroy(_face);
