@@ -9,8 +9,8 @@
 static constexpr int widest = 1080;
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
-    // A renderer in software takes megabytes for each frame. If they went back to the system in between, they would come
-    // anew page by page, which costs ten times as much as the rest of its work on this thread.
+    // A renderer in software takes megabytes for each frame. If they went back to the system in between, they would
+    // come anew page by page, which costs ten times as much as the rest of its work on this thread.
     mallopt(M_MMAP_THRESHOLD, 256 << 20);
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

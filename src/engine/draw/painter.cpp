@@ -65,8 +65,6 @@ Vec2 Painter::toPixels(Vec2 point) const {
     return {pixel.x, pixel.y};
 }
 
-// ---- limits
-
 void Painter::pushClip(const Rect& area) {
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
     for (int i = 0; i < 4; ++i) {
@@ -91,8 +89,6 @@ void Painter::pushMask(const Sprite& shape, const Rect& area) {
     _limits.back().mask = int(_drawing->_masks.size());
     _drawing->_masks.push_back(mask);
 }
-
-// ---- pictures
 
 const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     // Sliced sprites are made at the size of their borders, others at that of their area.
@@ -190,8 +186,6 @@ void Painter::pie(const StretchedSide& across, const StretchedSide& up, float am
     sweepTo({0.5f + x / edge, 0.5f + y / edge});
 }
 
-// ---- text
-
 void Painter::text(const TextLayout& text, Vec2 corner) {
     // All outlines come first, so that none covers a letter beside it.
     if (text.outlineWidth() > 0) {
@@ -269,8 +263,6 @@ void Painter::picture(const TextCharacter& character, Vec2 corner) {
     use(nullptr);
     quad(corners, part.area(), character.colors);
 }
-
-// ---- triangles
 
 // What the drawing shows of the atlas must stay there.
 void Painter::hold(const AtlasPart& part) {

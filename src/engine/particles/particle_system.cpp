@@ -117,7 +117,8 @@ void ParticleSystem::paint(Painter& painter, const Matrix& toPixels) {
         if (!(size > 0)) continue;
         Vec3 at = place.point(particle.at);
         at.z = 0;
-        painter.setTransform(Matrix::of(at, Quat::around({0, 0, 1}, particle.angle), {settings.mirrored ? -size : size, size, 1}));
+        painter.setTransform(
+            Matrix::of(at, Quat::around({0, 0, 1}, particle.angle), {settings.mirrored ? -size : size, size, 1}));
         painter.image(*_sprite, {-0.5f, -height / 2, 1, height},
                       {.color = particle.color * settings.colorOverLife.at(age)});
     }

@@ -20,7 +20,7 @@ public:
     void play(bool withChildren = true);
     void stop(bool withChildren = true);   // emits no more; what flies lives on
     void clear(bool withChildren = true);  // stops, and nothing is left
-    void turn(float degrees);               // all particles, those to come too; they spin no more
+    void turn(float degrees);              // all particles, those to come too; they spin no more
     bool playing() const { return _playing; }
     int count() const { return int(_particles.all().size()); }
 

@@ -51,7 +51,7 @@ struct TextCharacter {
     const Font* font = nullptr;
     unsigned glyph = ~0u;  // none
     bool isItalic = false;
-    Vec2 place;  // on the base line
+    Vec2 place;         // on the base line
     float advance = 0;  // from there to the next one
 
     bool isAtRest() const;  // nobody moved the corners

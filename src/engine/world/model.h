@@ -30,7 +30,7 @@ struct Model {
     std::vector<ModelVertex> vertices;
     std::vector<uint32_t> indexes;
     size_t outerIndexes = 0;  // the first ones, of the parts that make its outline and its shadow
-    Rect foot;  // where it touches the ground: x and z
+    Rect foot;                // where it touches the ground: x and z
     float occlusion = 1;
 
     const Vertices& mesh() const;  // on the graphics card, from the first use

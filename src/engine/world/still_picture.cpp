@@ -10,7 +10,7 @@
 static constexpr int strips = 16;      // rows that come into sight are drawn in strips of this part of the height
 static constexpr float tallest = 4;    // what stands higher may miss a shadow that falls on it
 static constexpr float deepest = 200;  // units in front of and behind the place where the picture began
-static constexpr float aside = 0.5f;  // units that the camera may move to either side, as when it shakes
+static constexpr float aside = 0.5f;   // units that the camera may move to either side, as when it shakes
 static constexpr float around = 0.5f;  // contact patches and outlines reach no further than this beyond a thing
 
 // From the world to pixels of the picture, counted from the world's own origin, and depth.
@@ -139,8 +139,8 @@ void StillPicture::copy(const RenderTarget& screen) const {
 void StillPicture::copy(const std::vector<Sheet::Area>& areas, const RenderTarget& frame) const {
     for (const Sheet::Area& area : areas) {
         _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
-            _picture.target().copy(area.left + _left, rows.first + shift, area.right - area.left, rows.end - rows.first, frame,
-                                   area.left, rows.first - bottom());
+            _picture.target().copy(area.left + _left, rows.first + shift, area.right - area.left, rows.end - rows.first,
+                                   frame, area.left, rows.first - bottom());
         });
     }
 }

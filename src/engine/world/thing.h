@@ -26,7 +26,7 @@ public:
     void setShadow(bool shadow);
     void setContact(bool contact);  // the soft dark patch below
     void setLively(bool lively);
-    void setFlash(float share);  // how white it is, from 0 to 1
+    void setFlash(float share);     // how white it is, from 0 to 1
     void setInFront(bool inFront);  // of the interface
 
     const Model& model() const { return *_model; }

@@ -30,7 +30,7 @@ public:
     void beginOutlines();
     void drawOutline(const Thing& thing);
 
-    void clear();  // to nothing, not even a colour
+    void clear();                              // to nothing, not even a colour
     void drawPicture(const Texture& picture);  // over all that is there, where it is not empty
 
     void beginShadowMap();
