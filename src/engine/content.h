@@ -94,11 +94,14 @@ public:
     static std::string nameOf(uint16_t file);  // of Json::file(), below the folder
 };
 
+// The name at the end of an address: "Gate" of "objects/Gate".
+inline std::string nameIn(std::string_view address) { return std::string(address.substr(address.rfind('/') + 1)); }
+
 // An object that is read from a file of its own, once, and then lives as long as the game.
 class AssetObject : public Living {
 public:
     const std::string& address() const { return _address; }
-    std::string name() const { return _address.substr(_address.rfind('/') + 1); }
+    std::string name() const { return nameIn(_address); }
 
 protected:
     // Its fields are filled: the place to check how they fit together, with the text at hand to name lines.
@@ -134,6 +137,7 @@ public:
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return get(); }
     std::string address() const { return _place ? _place->address : ""; }
+    std::string name() const { return nameIn(address()); }  // without reading the file
     AssetPlace* place() const { return _place; }  // null for an empty reference
     friend bool operator==(const Asset&, const Asset&) = default;
 

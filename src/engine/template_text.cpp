@@ -107,7 +107,7 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}) {
             }
             used.remove("vars");
             fillIn(used, vars);
-            if (!used.find("name")) used.set("name", use->asText().substr(use->asText().rfind('/') + 1));
+            if (!used.find("name")) used.set("name", nameIn(use->asText()));
             layOver(used, node);
             node = std::move(used);
             return putTogether(node, depth + 1, vars);
@@ -135,6 +135,6 @@ const Json& templateAt(std::string_view address) {
         if (!putTogether(json, 0, vars)) json = Json();
     }
     if (!json.isObject() && json.line()) FieldReader("").error(json, "expected an object with components and children");
-    if (json.isObject() && !json.find("name")) json.set("name", address.substr(address.rfind('/') + 1));
+    if (json.isObject() && !json.find("name")) json.set("name", nameIn(address));
     return templates->emplace(address, std::move(json)).first->second;
 }

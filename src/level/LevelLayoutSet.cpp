@@ -9,19 +9,13 @@
 
 CONTENT(LevelLayoutSet, levels, VisualLayout)
 
-// Without reading the level's file.
-static std::string idOf(const Asset<LevelLayout>& level) {
-    const std::string address = level.address();
-    return address.substr(address.rfind('/') + 1);
-}
-
 std::string LevelLayoutSet::GetFirstLevelId() const {
     if (levels.empty()) throw Error("{} has no levels", name());
-    return idOf(levels.front());
+    return levels.front().name();
 }
 
 std::string LevelLayoutSet::GetLevelIdAtIndex(int index) const {
-    return index < 0 || index >= TotalLevels() ? "" : idOf(levels[index]);
+    return index < 0 || index >= TotalLevels() ? "" : levels[index].name();
 }
 
 std::string LevelLayoutSet::GetLevelAnalyticID(int index) const {
@@ -32,13 +26,13 @@ std::string LevelLayoutSet::GetLevelAnalyticID(int index) const {
 int LevelLayoutSet::GetLevelIndexForId(std::string_view id) const {
     const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     const auto found = std::ranges::find_if(
-        levels, [&](const Asset<LevelLayout>& level) { return std::ranges::equal(idOf(level), id, sameLetter); });
+        levels, [&](const Asset<LevelLayout>& level) { return std::ranges::equal(level.name(), id, sameLetter); });
     return found == levels.end() ? -1 : int(found - levels.begin());
 }
 
 LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
     for (const Asset<LevelLayout>& level : levels) {
-        if (idOf(level) == id) return level.get();
+        if (level.name() == id) return level.get();
     }
     for (const Asset<LevelLayout>& level : levels) {
         if (level && !id.empty() && level->ReplacementLevelID == id) return level.get();
@@ -57,10 +51,10 @@ LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
     return *level;
 }
 
-bool LevelLayoutSet::IsLastLevel(std::string_view id) const { return !levels.empty() && idOf(levels.back()) == id; }
+bool LevelLayoutSet::IsLastLevel(std::string_view id) const { return !levels.empty() && levels.back().name() == id; }
 
 std::string LevelLayoutSet::GetNextLevelId(std::string_view id) const {
-    const auto found = std::ranges::find(levels, id, idOf);
+    const auto found = std::ranges::find(levels, id, &Asset<LevelLayout>::name);
     if (found == levels.end()) throw Error("Level ID {} not found in level set", id);
-    return idOf(levels.end() - found == 1 ? *found : *(found + 1));
+    return (levels.end() - found == 1 ? *found : *(found + 1)).name();
 }

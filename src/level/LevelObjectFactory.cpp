@@ -16,7 +16,7 @@ SceneObject& LevelObjectFactory::SpawnGridObject(const GridObject& gridObject, S
                                                  const AssetReference& objectTemplate, Change changeType) {
     SceneObject& object = spawn(objectTemplate.Address, *_scope, &container);
     object.setActive(false);  // until it is in its place
-    object.name = objectTemplate.Address.substr(objectTemplate.Address.rfind('/') + 1);
+    object.name = nameIn(objectTemplate.Address);
     object.setLocalPosition(gridObject.GetObjectCenterGridPosition());
     object.setLocalScale({float(gridObject.Size.x), 1, float(gridObject.Size.z)});
     object.setActive(true);

@@ -24,10 +24,8 @@ static constexpr float CritChance = 0.1f;
 double IncomeGeneratorInstance::GetCurrentIncomePerCycle(int level, bool excludeManual) const {
     if (!IsGeneratingIncome() || (excludeManual && _state != States::Automated)) return 0;
     double income = Settings.GetIncomePerCycle(level);
-    for (const Asset<CardData>& card : Settings.CardDirectIncomeMultipliers) {
-        const std::string address = card.address();
-        income *= _cardInfo->TryGetCardValue(std::string_view(address).substr(address.rfind('/') + 1)).value_or(1);
-    }
+    for (const Asset<CardData>& card : Settings.CardDirectIncomeMultipliers)
+        income *= _cardInfo->TryGetCardValue(card.name()).value_or(1);
     income *= _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryIncome).value_or(1);
     income *= _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost);
     income = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, income);

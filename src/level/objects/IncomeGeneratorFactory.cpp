@@ -141,10 +141,8 @@ IncomeGeneratorInstance* IncomeGeneratorFactory::TryGetInstanceWithID(GridVector
 }
 
 static bool listsCard(const IncomeGeneratorInstance& generator, std::string_view cardID) {
-    return std::ranges::any_of(generator.Settings.CardDirectIncomeMultipliers, [cardID](const auto& card) {
-        const std::string address = card.address();
-        return std::string_view(address).substr(address.rfind('/') + 1) == cardID;
-    });
+    return std::ranges::any_of(generator.Settings.CardDirectIncomeMultipliers,
+                               [cardID](const auto& card) { return card.name() == cardID; });
 }
 
 bool IncomeGeneratorFactory::HasCardActive(std::string_view cardID) const {

@@ -9,8 +9,6 @@
 
 static constexpr Vec3 poolsPlace{0, -3000, 0};
 
-static std::string nameOf(const std::string& address) { return address.substr(address.rfind('/') + 1); }
-
 void InstancePools::end() {
     if (ended()) return;
     for (const Instance& instance : _instances) {
@@ -29,7 +27,7 @@ SceneObject& InstancePools::parent() {
 
 InstancePools::Pool& InstancePools::pool(const std::string& address) {
     Pool& pool = _pools[address];
-    if (!pool.holder) pool = {&parent().addChild(nameOf(address)), {}};
+    if (!pool.holder) pool = {&parent().addChild(nameIn(address)), {}};
     return pool;
 }
 
@@ -48,7 +46,7 @@ InstancePools::Instance* InstancePools::make(const std::string& address) {
     Instance instance{.address = address};
     try {
         SceneObject& object = spawn(address, _scope, &cradle);
-        object.name = nameOf(address);
+        object.name = nameIn(address);
         object.setActive(false);
         auto* manager = object.get<DynamicMonoManager>();
         instance.manager = manager ? manager : &object.add<DynamicMonoManager>();
