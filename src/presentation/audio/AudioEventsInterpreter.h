@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 
-#include "core/shared/GameStateTypes.h"
 #include "engine/scope.h"
 #include "engine/task.h"
 #include "presentation/audio/AudioService.h"

@@ -35,7 +35,7 @@ void FlyOutController::Spawn(FlyOutPool<T>& pool, const AssetReference& template
         object.setActive(false);
         T* element = object.get<T>();
         if (!element) throw Error("{} has no {}", templateReference.Address, typeName<T>());
-        pool.available.push_back(element);
+        pool.push_back(element);
     }
 }
 
@@ -46,7 +46,7 @@ Vec3 FlyOutController::GetRandomRadius(Vec3 startPosition, float radius) const {
 
 PooledFlyOut<FlyOutUI> FlyOutController::GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite,
                                                                 float radius) {
-    if (_sprites.available.empty()) Spawn(_sprites, flyOutTemplate, *coinParent, SpritesAtOnce);
+    if (_sprites.empty()) Spawn(_sprites, flyOutTemplate, *coinParent, SpritesAtOnce);
     PooledFlyOut<FlyOutUI> icon(_sprites);
     icon->SpriteImage->setSprite(sprite);
     icon->object().setLocalScale({});
@@ -62,7 +62,7 @@ PooledFlyOut<FlyOutAmountUI> FlyOutController::GetFlyoutAmountElement(FlyoutType
         return {};
     }
     auto& pool = _amounts[wanted.Address];
-    if (pool.available.empty()) Spawn(pool, wanted, *amountParent, AmountsAtOnce);
+    if (pool.empty()) Spawn(pool, wanted, *amountParent, AmountsAtOnce);
     PooledFlyOut<FlyOutAmountUI> amount(pool);
     amount->object().setPosition(startPosition);
     amount->object().setActive(true);

@@ -1,21 +1,16 @@
 #pragma once
 #include "engine/scene.h"
 
-// Objects of one kind that are hidden while nobody uses them, and never destroyed.
+// Objects of one kind that nobody uses now. They are hidden, and never destroyed.
 template <class T>
-struct FlyOutPool {
-    std::vector<Ref<T>> available, active;
-};
+using FlyOutPool = std::vector<Ref<T>>;
 
 // One of them, for as long as this exists.
 template <class T>
 class PooledFlyOut {
 public:
     PooledFlyOut() = default;
-    explicit PooledFlyOut(FlyOutPool<T>& pool) : _instance(pool.available.back()), _pool(&pool) {
-        pool.available.pop_back();
-        pool.active.push_back(_instance);
-    }
+    explicit PooledFlyOut(FlyOutPool<T>& pool) : _instance(pool.back()), _pool(&pool) { pool.pop_back(); }
     PooledFlyOut(PooledFlyOut&& other) noexcept : _instance(other._instance), _pool(other._pool) {
         other._pool = nullptr;
     }
@@ -29,8 +24,7 @@ public:
     void Dispose() {
         if (!_pool || !_instance) return;
         _instance->object().setActive(false);
-        std::erase(_pool->active, _instance);
-        _pool->available.push_back(_instance);
+        _pool->push_back(_instance);
         _pool = nullptr;
     }
     T* operator->() const { return _instance.get(); }

@@ -59,9 +59,9 @@ void UICounter::SetTarget(double value, bool skipTween) {
         _targetValue = shown;
         _lerpTimer = 0;
         if (!std::exchange(_ticking, true)) on(_timeService->OnUpdate, &UICounter::UpdateCounter);
-    } else if (shown != _currentValue) {
-        _targetValue = shown;
-        Show(shown);
+    } else {
+        _targetValue = shown;  // also where the count to a higher one has yet to begin
+        if (shown != _currentValue) Show(shown);
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/log.h"
 #include "ui/panels/UIPanelService.h"
-#include "ui/panels/UIPanelSettings.h"
 
 PanelSet UIPanelService::PushNavigationState() {
     _navHistory.push_back(_activePanels);

@@ -14,7 +14,7 @@ public:
     explicit UIPanelService(const UIPanelSettings& settings);
     void Start() override;
 
-    UIPanel* LoadPanel(PanelID id);  // so that it is at hand
+    UIPanel* LoadPanel(PanelID id);  // so that it is at hand; says nothing where there is none
 
     // Of several panels, the first is returned. With the second argument the new state enters the navigation history.
     UIPanel* Show(const PanelChoice& panels, bool pushNavigationState = false);

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
-#include "engine/log.h"
 #include "localisation/LocManager.h"
 #include "presentation/haptics/HapticsService.h"
 

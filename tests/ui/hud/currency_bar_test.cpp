@@ -1,4 +1,7 @@
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
 #include "core/shared/NumberText.h"
+#include "core/startup/started_game.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "ui/HudMessages.h"
@@ -116,4 +119,25 @@ TEST_F(CurrencyBar, HasALabelForEachAmount) {
     flyOuts.ActivateFlyoutAmount(FlyoutTypes::Currency, {300, 300, 0}, "+1");
     run(1.5);
     EXPECT_EQ(labels(), 0);
+}
+
+// The balance has grown before the bar hears that something flies there.
+TEST(CurrencyBarOfAGame, WaitsForTheIconsOfAGrant) {
+    const TemporaryFolder data;
+    StartedGame game(data);
+    game.start(1.5);
+    auto& player = game.root.get<PlayerDataService>();
+    const double before = player.GetCurrency(CurrencyTypes::Gem, false);
+    const auto& amount = *game.root.get<TollmarkUIPanelService>()
+                              .GetPanel(TollmarkPanelIds::HUD)
+                              ->object()
+                              .child("CurrencyBar/Gem/Amount")
+                              ->get<Label>();
+    ASSERT_EQ(amount.text(), ToNormalSeparatorString(before));
+    publish(GrantCurrencyEvent{
+        .Type = CurrencyTypes::Gem, .Amount = 250, .ShowFlyout = true, .Pos = {300, 300, 0}, .ScreenSpace = true});
+    game.run(0.5);
+    EXPECT_EQ(amount.text(), ToNormalSeparatorString(before)) << "it is still on its way";
+    game.run(2);
+    EXPECT_EQ(amount.text(), ToNormalSeparatorString(before + 250));
 }
