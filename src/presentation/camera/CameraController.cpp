@@ -62,6 +62,8 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
 void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {
     const float end = _maxScrollDistZ - rowsBefore;
     if (message.Instant) {
+        _move.stop();  // an earlier move would pull it back
+        _moveBlock = {};
         SetRow(end);
     } else {
         MoveToRow(end);
