@@ -127,7 +127,7 @@ TEST_F(ContentGroupsTest, RefusesListsThatLeadOutOfTheFolder) {
     EXPECT_EQ(result.error.substr(0, 12), "\"../../evil\"");
 }
 
-TEST_F(ContentGroupsTest, ADamagedListLeavesTheLastOne) {
+TEST_F(ContentGroupsTest, AListThatCannotBeReadLeavesTheLastOne) {
     ASSERT_TRUE(wait(groups.initialise()));
     for (const char* list : {"groups.json", "files.json"}) {
         const std::string right = *readFile(server.path() + "/" + list);
