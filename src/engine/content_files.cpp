@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <memory>
 
 #include "engine/content.h"
 #include "engine/log.h"
+#include "engine/storage/files.h"
 
 namespace fs = std::filesystem;
 
@@ -110,12 +110,6 @@ std::vector<std::string> ContentFiles::addresses(std::string_view folder, std::s
     return addresses;
 }
 
-static bool readText(const std::string& path, std::string& text) {
-    std::ifstream file(path, std::ios::binary);
-    text.assign(std::istreambuf_iterator<char>(file), {});
-    return file.good() || file.eof();
-}
-
 // Json values name their file by a number; these are the names.
 static std::vector<std::string>& fileNames() {
     static std::vector<std::string> names{""};
@@ -125,17 +119,18 @@ static std::vector<std::string>& fileNames() {
 std::string ContentFiles::nameOf(uint16_t file) { return fileNames()[file]; }
 
 bool ContentFiles::readJson(std::string_view address, Json& json) {
-    std::string problem, text;
+    std::string problem;
     const std::string name = findName(address, ".json", problem);
     if (name.empty()) {
         logError("content: {}", problem);
         return false;
     }
-    if (!readText(contentIndex().paths.find(name)->second, text)) {
-        logError("{} cannot be read", name);
+    const Result<std::string> text = readFile(contentIndex().paths.find(name)->second);
+    if (!text) {
+        logError("{}", text.error);
         return false;
     }
-    if (!Json::parse(text, json, problem)) {
+    if (!Json::parse(*text, json, problem)) {
         logError("{}: {}", name, problem);
         return false;
     }

@@ -1,6 +1,7 @@
 #include "engine/game.h"
 
 #include "engine/error.h"
+#include "engine/log.h"
 #include "engine/scene_updates.h"
 #include "engine/scope.h"
 #include "engine/task.h"
@@ -32,22 +33,33 @@ Game& Game::current() {
     return *::current;
 }
 
+// A listener that throws is logged and keeps nobody else from his turn. Where it took the rest of the frame with it, a
+// finger would stay pressed and make the same mistake again, for ever.
+void Game::pass(Phase phase) {
+    _phases[int(phase)].each([](const Callback<>& listener) {
+        try {
+            listener();
+        } catch (const std::exception& error) {
+            logError("{}", error.what());
+        }
+    });
+}
+
 void Game::frame(double seconds) {
-    ++_frameCount;
     _realFrameTime = seconds;
     _frameTime = seconds * timeScale;
     _time += _frameTime;
-    phase(Phase::Input)();
+    pass(Phase::Input);
     resume(_waiting);
     for (size_t i = 0; i < _scopes.size(); ++i) _scopes[i]->tick();
-    phase(Phase::Update)();
+    pass(Phase::Update);
     _sceneUpdates.update();
-    phase(Phase::Animate)();
-    phase(Phase::LateUpdate)();
+    pass(Phase::Animate);
+    pass(Phase::LateUpdate);
     _sceneUpdates.lateUpdate();
-    phase(Phase::Draw)();
+    pass(Phase::Draw);
     resume(_waitingForEnd);
-    phase(Phase::End)();
+    pass(Phase::End);
     _sceneUpdates.freeDestroyed();
 }
 

@@ -36,7 +36,6 @@ public:
     double time() const { return _time; }              // seconds since the start, scaled
     double frameTime() const { return _frameTime; }    // of this frame, scaled
     double realFrameTime() const { return _realFrameTime; }
-    long frameCount() const { return _frameCount; }
     SceneUpdates& sceneUpdates() { return _sceneUpdates; }
 
 private:
@@ -45,11 +44,11 @@ private:
     friend class PerGame;
     friend class Scope;
     friend class TaskFrame;
+    void pass(Phase phase);
     void resume(std::vector<WaitingTask>& waiting);
     static void atEnd(void* variable, void (*reset)(void* variable));
 
     double _time = 0, _frameTime = 0, _realFrameTime = 0;
-    long _frameCount = 0;
     SceneUpdates& _sceneUpdates;
     std::vector<Scope*> _scopes;                     // those without a parent
     std::vector<WaitingTask> _waiting, _waitingForEnd;

@@ -1,5 +1,6 @@
 #include "engine/platform/program.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -8,6 +9,7 @@
 #include <filesystem>
 
 #include "engine/draw/picture.h"
+#include "engine/error.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
@@ -87,6 +89,9 @@ public:
     SmallGame() {
         on([](const ProgramEnding&) { diary.events += "ending "; });
         on([](const BackKeyPressed&) { diary.events += "back "; });
+        on([](const ProgramFocused& program) {
+            if (!program.focused) throw Error("no mistake ends the program");
+        });
         on(Game::current().phase(Phase::Update), &SmallGame::update);
         auto& preferences = *_preferences;
         preferences.setInt("starts", diary.starts = preferences.getInt("starts") + 1);
@@ -101,6 +106,12 @@ private:
     void update() {
         if (Pointer::current().pressed()) diary.pressed = Pointer::current().position();
         if (++diary.frames == diary.quitAt) publish(QuitProgram());
+        if (diary.frames == 1) loseFocus();
+    }
+    static void loseFocus() {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+        SDL_PushEvent(&event);
     }
     Inject<Preferences> _preferences;
     Inject<ProgramOptions> _options;

@@ -111,7 +111,7 @@ static int run(const Application& application, ProgramOptions options) {
                                  }});
     double time = 0;
     const auto frame = [&](double seconds) {
-        events.read();
+        attempt([&] { events.read(); });
         touches.play(time += seconds);
         http.poll();
         if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt([] { publish(BackKeyPressed()); });
@@ -128,7 +128,7 @@ static int run(const Application& application, ProgramOptions options) {
         device.present();
         if (!events.minimised()) continue;
         sound.suspend();
-        events.waitWhileMinimised();
+        attempt([&] { events.waitWhileMinimised(); });
         sound.resume();
         pace.restart();
     }

@@ -8,7 +8,6 @@
 #include "engine/log.h"
 #include "engine/sound/device.h"
 #include "engine/sound/stage.h"
-#include "engine/sound/wave_file.h"
 #include "engine/sound/workshop.h"
 
 struct SoundSystem::State {
@@ -164,6 +163,3 @@ void SoundSystem::suspend() { _state->mixer.suspend(true); }
 void SoundSystem::resume() { _state->mixer.suspend(false); }
 
 const std::vector<float>& SoundSystem::tape() const { return _state->tape; }
-bool SoundSystem::saveTape(const std::string& path) const {
-    return writeWaveFile(path, _state->tape, SoundSample::rate);
-}

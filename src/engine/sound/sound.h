@@ -116,8 +116,7 @@ public:
     void suspend();  // silence, and all sounds stand still
     void resume();
 
-    const std::vector<float>& tape() const;        // left and right in turn, 48,000 times a second
-    bool saveTape(const std::string& path) const;  // as a WAV file
+    const std::vector<float>& tape() const;  // left and right in turn, 48,000 times a second
 
 private:
     void update();

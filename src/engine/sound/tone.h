@@ -12,7 +12,6 @@ public:
 
     void play(float* left, float* right, int frames);  // adds to what is there
     bool ended() const { return _frame >= _frames; }
-    const SoundVoice& voice() const { return *_voice; }
 
     static float seconds(const SoundVoice& voice, const SoundNote& note);
 

@@ -57,6 +57,10 @@ Task<Result<>> ContentGroups::initialise() {
     }
     _groups = std::move(groups);
     _files = std::move(files);
+    if (!server.empty()) {
+        keepList(groupList, *groupText);
+        keepList(fileList, *fileText);
+    }
     co_return Done();
 }
 
@@ -194,12 +198,19 @@ Task<Result<std::string>> ContentGroups::fetch(std::string name, uint64_t sizeLi
 
 Task<Result<std::string>> ContentGroups::fetchList(std::string name) {
     Result<std::string> list = co_await fetch(name, longestList, answerTime);
-    if (!list) {
-        Result<std::string> last = readFile(_folder + "/" + name);
-        co_return last ? last : list;
-    }
-    if (const Result<> kept = keep(name, *list); !kept) logWarning("{}", kept.error);
-    co_return list;
+    if (list) co_return list;
+    Result<std::string> last = readFile(_folder + "/" + name);
+    co_return last ? last : list;
+}
+
+// For the next time that the server does not answer. Only a list that could be read takes the place of the last one:
+// a login page of the network is an answer too.
+void ContentGroups::keepList(const std::string& name, const std::string& text) {
+    const std::string path = _folder + "/" + name;
+    if (const Result<std::string> last = readFile(path); last && *last == text) return;
+    Result<> kept = makeFolder(_folder);
+    if (kept) kept = writeFile(path, text);
+    if (!kept) logWarning("{}", kept.error);
 }
 
 Task<Result<>> ContentGroups::fault(ContentFault::Step step, std::string key) {

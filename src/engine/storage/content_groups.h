@@ -60,6 +60,7 @@ private:
 
     Task<Result<std::string>> fetch(std::string name, uint64_t sizeLimit, double timeLimit);
     Task<Result<std::string>> fetchList(std::string name);
+    void keepList(const std::string& name, const std::string& text);
     Task<Result<uint64_t>> bring(std::string name);
     Task<Result<>> fault(ContentFault::Step step, std::string key);
     std::set<std::string> namesOf(const std::string& key) const;

@@ -127,6 +127,21 @@ TEST_F(ContentGroupsTest, RefusesListsThatLeadOutOfTheFolder) {
     EXPECT_EQ(result.error.substr(0, 12), "\"../../evil\"");
 }
 
+TEST_F(ContentGroupsTest, AListThatCannotBeReadLeavesTheLastOne) {
+    ASSERT_TRUE(wait(groups.initialise()));
+    for (const char* list : {"groups.json", "files.json"}) {
+        const std::string right = *readFile(server.path() + "/" + list);
+        write(list, "<html>Please log in</html>");
+        EXPECT_EQ(wait(groups.initialise()).error, std::string(list) + " is damaged");
+        write(list, right);
+
+        ContentGroups later(http, kept.path());
+        later.server = "file:///gone";
+        EXPECT_TRUE(wait(later.initialise())) << list;
+        EXPECT_EQ(*wait(later.downloadSize("Character")), 19u) << list;
+    }
+}
+
 TEST_F(ContentGroupsTest, GoesOnWithALostDownload) {
     groups.server = "https://content";
     const auto answer = [&](const std::string& name) {
