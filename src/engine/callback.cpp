@@ -9,10 +9,17 @@ bool AnyCallback::equals(const AnyCallback& other) const {
 }
 
 void Listeners::add(const AnyCallback& listener) {
-    if (_listeners.size() == _listeners.capacity() && !_calling) {
-        std::erase_if(_listeners, [](const AnyCallback& each) { return !each; });
+    if (_calling) {
+        _grewDuringCall = true;
+    } else if (_listeners.size() == _listeners.capacity()) {
+        closeGaps();
     }
     _listeners.push_back(listener);
+}
+
+void Listeners::closeGaps() {
+    std::erase_if(_listeners, [](const AnyCallback& each) { return !each; });
+    _grewDuringCall = false;
 }
 
 void Listeners::remove(const AnyCallback& listener) {

@@ -71,13 +71,18 @@ protected:
 
     struct Calling {
         int& depth;
-        explicit Calling(Listeners& listeners) : depth(listeners._calling) { ++depth; }
+        explicit Calling(Listeners& listeners) : depth(listeners._calling) {
+            if (depth++ == 0 && listeners._grewDuringCall) listeners.closeGaps();
+        }
         ~Calling() { --depth; }
     };
     std::vector<AnyCallback> _listeners;
 
 private:
+    void closeGaps();  // of those who left; never while the list is walked
+
     int _calling = 0;
+    bool _grewDuringCall = false;
 };
 
 // A list of callbacks that its owner calls with Event(arguments). Listeners come with Living::on and leave by

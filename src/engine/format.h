@@ -45,10 +45,12 @@ struct FormatArg {
     FormatArg(T* v) : kind(Kind::Pointer), pointer(v) {}
 };
 
+constexpr size_t mostFormatArgs = 16;  // they lie on the stack: a short text costs no memory
 std::string formatArgs(std::string_view text, const FormatArg* args, size_t count);
 
 template <class... Args>
 std::string format(std::string_view text, const Args&... args) {
+    static_assert(sizeof...(Args) <= mostFormatArgs);
     if constexpr (sizeof...(Args) == 0) {
         return formatArgs(text, nullptr, 0);
     } else {

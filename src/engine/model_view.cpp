@@ -17,10 +17,10 @@ static PerGame<std::vector<ModelView*>> enabledViews;
 ModelView::ModelView() = default;
 ModelView::~ModelView() { delete _thing; }
 
-void ModelView::setModel(std::string name, Json vars) {
+void ModelView::setModel(std::string_view name, const Json& vars) {
     if (name == _model && vars == _vars) return;
-    _model = std::move(name);
-    _vars = std::move(vars);
+    _model = name;
+    _vars = vars;
     _isNew = true;
     _modelToBe = nullptr;
 }

@@ -14,9 +14,9 @@ public:
     ModelView();
     ~ModelView() override;
 
-    void setModel(std::string name, Json vars = Json::object());
+    void setModel(std::string_view name, const Json& vars = Json::object());
     const Json& vars() const { return _vars; }
-    void setVars(Json vars) { setModel(_model, static_cast<Json&&>(vars)); }
+    void setVars(const Json& vars) { setModel(_model, vars); }
     void setVar(std::string_view name, const Json& value);  // a colour, a hat, a tool
     void setOutline(float width, const Color& color);       // in canvas units; 0 is none
     float outline() const { return _outline; }

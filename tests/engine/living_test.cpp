@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "allocations.h"
 #include "engine/error.h"
 
 struct GateOpened {
@@ -72,6 +73,23 @@ TEST(Living, HandlersMayComeGoAndPublishWhileAMessageIsDelivered) {
     EXPECT_EQ(order, (std::vector{1, 1, 3, 2, 3})) << "the inner message is delivered first";
     EXPECT_EQ(late.heard, std::vector{5}) << "who comes during a delivery hears the next one";
     EXPECT_TRUE(last.heard.empty());
+}
+
+// As a counter does that is told of a payout within a tick, and ticks along until it has counted it.
+TEST(Living, WhoComesAndGoesDuringCallsLeavesNothingBehind) {
+    Game game;
+    Door door, counter;
+    door.on(door.onKnock, [&](int) { counter.on(door.onKnock, &Door::HearKnock); });
+    const auto knock = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            door.onKnock(1);
+            counter.off(door.onKnock, &Door::HearKnock);
+        }
+    };
+    knock(3);
+    const long before = allocations();
+    knock(1000);
+    EXPECT_EQ(allocations(), before);
 }
 
 TEST(Living, ASubscriptionEndsWithItsGame) {

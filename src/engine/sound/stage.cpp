@@ -150,12 +150,12 @@ bool SoundStage::fits(const Playing& playing, int sound) const {
 
 // One of those that fit, by chance, but not the same twice running.
 int SoundStage::choose(const Playing& playing) {
-    std::vector<int> fitting;
+    _fitting.clear();
     for (int i = 0; i < int(playing.source->design->sounds.size()); ++i)
-        if (fits(playing, i)) fitting.push_back(i);
-    if (fitting.size() > 1) std::erase(fitting, playing.source->lastSound);
-    if (fitting.empty()) return -1;
-    return fitting[size_t((random() + 1) / 2 * float(fitting.size())) % fitting.size()];
+        if (fits(playing, i)) _fitting.push_back(i);
+    if (_fitting.size() > 1) std::erase(_fitting, playing.source->lastSound);
+    if (_fitting.empty()) return -1;
+    return _fitting[size_t((random() + 1) / 2 * float(_fitting.size())) % _fitting.size()];
 }
 
 SoundMixer::Levels SoundStage::levels(const Playing& playing) const {

@@ -73,6 +73,7 @@ private:
     SoundMixer& _mixer;
     std::deque<Playing> _instances;
     VoiceUse _voices[SoundMixer::voiceCount];
+    std::vector<int> _fitting;  // while one is chosen; kept for its memory
     Vec3 _listener;
     double _now = 0;
     unsigned _starts = 0;

@@ -12,6 +12,7 @@ static float eased(Clip::Easing easing, float u) {
         case Clip::Easing::In: return u * u * u;
         case Clip::Easing::Out: return 1 - rest * rest * rest;
         case Clip::Easing::Overshoot: return 1 - 2.7f * rest * rest * rest + 1.7f * rest * rest;
+        case Clip::Easing::Linear: break;
     }
     return u;
 }

@@ -10,7 +10,7 @@ struct Model;
 // An animation: for each joint, how its values change over time. It repeats.
 struct Clip {
     enum class Channel { AtX, AtY, AtZ, RotX, RotY, RotZ, Scale, Squash };
-    enum class Easing { Smooth, In, Out, Overshoot };
+    enum class Easing { Smooth, In, Out, Overshoot, Linear };
 
     struct Key {
         float time, value;

@@ -17,8 +17,10 @@ static constexpr std::pair<std::string_view, Clip::Channel> channels[] = {
     {"rotX", Clip::Channel::RotX},   {"rotY", Clip::Channel::RotY},    {"rotZ", Clip::Channel::RotZ},
     {"scale", Clip::Channel::Scale}, {"squash", Clip::Channel::Squash}};
 
-static constexpr std::pair<std::string_view, Clip::Easing> easings[] = {
-    {"in", Clip::Easing::In}, {"out", Clip::Easing::Out}, {"overshoot", Clip::Easing::Overshoot}};
+static constexpr std::pair<std::string_view, Clip::Easing> easings[] = {{"in", Clip::Easing::In},
+                                                                        {"out", Clip::Easing::Out},
+                                                                        {"overshoot", Clip::Easing::Overshoot},
+                                                                        {"linear", Clip::Easing::Linear}};
 
 static bool readKeys(const Json& list, Clip::Track& track) {
     for (const Json& item : list.items()) {
