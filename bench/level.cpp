@@ -1,46 +1,33 @@
-// The whole game in a level of 45 rows with thirty workers: its frames, and a night away.
+// The whole game: the frames of a full level, a night away, and an hour of play.
 #include <benchmark/benchmark.h>
 
-#include "allocations.h"
-#include "core/startup/ServiceUtilities.h"
-#include "core/startup/started_game.h"
-#include "core/time/TimeMessages.h"
-#include "level/objects/ObstacleFactory.h"
-#include "level/workers/WorkerFactory.h"
+#include <algorithm>
+#include <chrono>
 
-namespace {
-// Every other row is full of sweets, `rows` of them; the workers stand between, on both sides of what they dig at.
-struct FullLevel : StartedGame {
-    FullLevel(const TemporaryFolder& data, int rows, int levelIndex) : StartedGame(data) {
-        std::string map = R"("#EEEEE#", "#EEEEE#")";
-        for (int row = 42; row > 0; --row) map += row % 2 && row / 2 < rows ? R"(, "ooooooo")" : R"(, ".......")";
-        map += format(R"(, "....... {}")", levelIndex);
-        addContent("levels/MainLevels.json", R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme",
-            "levels": ["levels/Full"]})");
-        addContent("levels/Full.json", format(R"({{"type": "LevelLayout", "Map": [{}],
-            "Legend": {{"o": {{"Obstacle": {{}}}}, "#": {{"Barrier": {{}}}},
-                "E": {{"Gate": {{"Size": {{"x": 5, "z": 2}}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}}}}}})",
-                                              map));
-        start();
-        auto& workers = ServiceUtilities::GetServiceItem<WorkerFactory>();
-        for (int i = 0; i < 30; ++i)
-            workers.CreateNewWorkerInstance(i % 10, RewardBoxTypes::None, {i % 7, i / 7 * 2}, -1, true);
-        run(5);
-    }
-    size_t obstacles() { return ServiceUtilities::GetServiceItem<ObstacleFactory>().RemainingObstaclesByList().size(); }
-};
-}  // namespace
+#include "allocations.h"
+#include "core/time/TimeMessages.h"
+#include "player/full_level.h"
+#include "player/greedy_player.h"
 
 static void levelFrame(benchmark::State& state) {
     const TemporaryFolder data;
     FullLevel level(data, 22, 90);
+    std::vector<double> microseconds;
+    microseconds.reserve(size_t(state.max_iterations));
     const long before = allocations();
-    for (auto _ : state) level.game.frame(1.0 / 60);
-    state.counters["allocations"] =
-        benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
+    for (auto _ : state) {
+        const auto begin = std::chrono::steady_clock::now();
+        level.game.frame(1.0 / 60);
+        microseconds.push_back(
+            std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
+    }
+    const long allocated = allocations() - before;
+    std::ranges::sort(microseconds);
+    state.counters["median_us"] = microseconds[microseconds.size() / 2];
+    state.counters["allocations"] = double(allocated);
     state.counters["obstacles"] = double(level.obstacles());
 }
-BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
 
 static void nightAway(benchmark::State& state) {
     for (auto _ : state) {
@@ -60,3 +47,14 @@ static void nightAway(benchmark::State& state) {
     }
 }
 BENCHMARK(nightAway)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+static void greedyHour(benchmark::State& state) {
+    const TemporaryFolder data;
+    StartedGame game(data);
+    game.start();
+    GreedyPlayer player(game);
+    for (auto _ : state)
+        for (const double end = game.game.time() + 3600; game.game.time() < end;) player.act();
+    state.counters["hired"] = player.workers.CurrentWorkforceData()->TotalWorkersSpawned;
+}
+BENCHMARK(greedyHour)->Unit(benchmark::kSecond)->Iterations(1);

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "analytics/ClaimAnalyticEvent.h"
 #include "core/shared/CurrencyTypes.h"
 #include "core/shared/Flags.h"
@@ -14,5 +12,5 @@ struct TransactionAnalyticEvent {
     TransactionClassificationTypes TransactionClassification{};
     TransactionMethodTypes TransactionMethod = TransactionMethodTypes::SOURCE;
     TransactionCategoryTypes TransactionCategory = TransactionCategoryTypes::SOFT;
-    std::map<CurrencyTypes, double> ProductRef;
+    CurrencyAmounts ProductRef;
 };

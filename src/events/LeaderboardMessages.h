@@ -1,3 +1,6 @@
 #pragma once
 
 struct LeaderboardClaimResultEvent {};  // the final placement is shown
+struct UIShowLTELeaderboardAndRewardsPopupEvent {
+    bool ShowLeaderboardOnOpening = false;  // else the rewards
+};

@@ -1,3 +1,5 @@
+#include "abilities/AbilityUtility.h"
+#include "abilities/DummyAbilityService.h"
 #include "ads/IncomeBoostsService.h"
 #include "ads/VizeDozidService.h"
 #include "analytics/StageReports.h"
@@ -29,11 +31,13 @@
 #include "level/objects/ObstacleInteractionController.h"
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
+#include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "rewards/CardService.h"
+#include "rewards/RewardGrantingService.h"
 #include "rewards/TreatBoxService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
@@ -61,6 +65,9 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LTEService>();
     scope.eager<MetaWumbleService>();
     scope.eager<XsollaService>();
+    scope.eager<RewardGrantingService, IRewardGrantingService>();
+    scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
+    scope.eager<AbilityUtility>();
     scope.eager<FTUEService>();
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
@@ -86,6 +93,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<PlacementHighlightController>();
     scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();
     scope.eager<WorkerController>();
+    scope.eager<WorkerAutoPlacement>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
     scope.eager<MiningGameService>();

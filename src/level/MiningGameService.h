@@ -3,9 +3,11 @@
 #include "engine/task.h"
 #include "level/ISimulatable.h"
 
+class AbilityUtility;
 class AddressableGroups;
 class AdjustEvents;
 class AudioService;
+class BoxFactory;
 class CameraController;
 class CohortingService;
 class ConfigService;
@@ -13,6 +15,7 @@ class DateTime;
 class FireBaseEvents;
 class ICrashReport;
 class IPlayerDataService;
+class IRewardGrantingService;
 class IncomeGeneratorController;
 class IncomeGeneratorFactory;
 class LTEReminderBadgeService;
@@ -24,6 +27,7 @@ class NetworkCheck;
 class SDKLauncher;
 class SystemUnlockingService;
 class TimeService;
+class TollmarkPlayfabService;
 class TollmarkUIPanelService;
 class WorkerController;
 class WorkerFactory;
@@ -32,6 +36,7 @@ struct CampaignData;
 struct GateOpenedEvent;
 struct LevelLayout;
 struct LevelLayoutSet;
+struct SerializedRewardData;
 
 // Runs the level: builds it, gives it the save, settles the time that the player was away, and ends it when its last
 // gate opens. All services of the level live in its scope.
@@ -63,6 +68,12 @@ private:
     void ReportFirstStart();
     Task<> Nothing() { co_return; }
 
+    // In MiningGameRewards.cpp.
+    void ShowGift();
+    void GrantMissingMiniGameRewards();
+    void GrantOwedReward(const SerializedRewardData& owed);
+    Task<> TestLevelStartAbilitiesAsync();
+
     // In MiningGameTimeAway.cpp.
     Task<bool> SettleTimeAway();  // whether the boost's catch-up has shown it
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
@@ -78,14 +89,17 @@ private:
     bool _levelStarted = false;  // until its end is celebrated
     bool _automated = false, _simulationComplete = false;
     Ref<CameraController> _cameraController;
+    Inject<AbilityUtility> _abilityUtility;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AdjustEvents> _adjustEvents;
     Inject<AudioService> _audioService;
+    Inject<BoxFactory> _boxFactory;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
     Inject<ICrashReport> _crashReport;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<IncomeGeneratorController> _incomeGeneratorController;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<LTEReminderBadgeService> _lteReminderBadgeService;
@@ -97,6 +111,7 @@ private:
     Inject<SDKLauncher> _sdkLauncher;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
+    Inject<TollmarkPlayfabService> _playfabService;
     Inject<TollmarkUIPanelService> _panelService;
     Inject<WorkerController> _workerController;
     Inject<WorkerFactory> _workerFactory;

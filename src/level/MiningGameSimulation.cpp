@@ -7,6 +7,7 @@
 #include "level/LevelSimulatorSettings.h"
 #include "level/MiningGameService.h"
 #include "level/WorkerMessages.h"
+#include "level/extras/BoxFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/objects/IncomeGeneratorController.h"
 #include "level/objects/IncomeGeneratorFactory.h"
@@ -39,7 +40,9 @@ void MiningGameService::MakeSimulatedActions() {
                              _incomeGeneratorFactory->GetNumUnlockedIncomeGenerators())) {
         _incomeGeneratorController->AutoUpgradeIncomeGenerators(settings.PreviousBuildingsToLevelIfMilestone);
     }
-    if (settings.MergeWorkers) _workerController->AutoMergeWorkers();
+    if (!settings.MergeWorkers) return;
+    _boxFactory->TryReleaseAllBoxes();
+    _workerController->AutoMergeWorkers();
 }
 
 std::string MiningGameService::GetSimTimoutString() const {

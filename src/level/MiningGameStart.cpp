@@ -106,15 +106,18 @@ Task<> MiningGameService::StartLevel() {
     if (!isInEvent) co_await ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !isFirstEntry && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
+    if (!isInEvent) ShowGift();
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());
     if (!isFirstEntry) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
+    GrantMissingMiniGameRewards();
     publish(DeepLinkCheckEvent());
     _crashReport->LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
+    if (isFirstEntry) run(TestLevelStartAbilitiesAsync());
     account.WasLastInLTE = isInEvent;
     publish(SaveGameEvent{.EndOfFrame = true});
 }
@@ -178,7 +181,7 @@ void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {
     const double startingGold =
         _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * layout.StartingBonusSecondsOfGold;
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromStartingNewLevel,
-                                     .ProductRef = {{CurrencyTypes::Gold, startingGold}}});
+                                     .ProductRef = {CurrencyTypes::Gold, startingGold}});
     publish(GrantCurrencyEvent{
         .Type = CurrencyTypes::Gold, .Amount = startingGold, .CollectionMethod = CollectionMethodTypes::None});
 }

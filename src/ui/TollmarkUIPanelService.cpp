@@ -77,7 +77,7 @@ bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowe
     if (GetPanel<HUD>() && !isAllowed(GetHudActivePanel())) return false;
     const auto other = std::ranges::find_if_not(ActivePanels(), isAllowed);
     if (other != ActivePanels().end()) {
-        if (seen) seen->push_back(*other);
+        if (seen && !std::ranges::count(*seen, *other)) seen->push_back(*other);
         return false;
     }
     if (!seen) return true;

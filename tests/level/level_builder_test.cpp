@@ -20,6 +20,7 @@
 #include "level/objects/GateFactory.h"
 #include "level/objects/IncomeGeneratorFactory.h"
 #include "level/objects/IncomeGeneratorSettings.h"
+#include "level/objects/IncomeResourceVisuals.h"
 #include "level/objects/ObstacleFactory.h"
 #include "level/paths/FindOptimalPath.h"
 #include "log_recorder.h"
@@ -33,7 +34,8 @@ struct LevelBuilderTest : testing::Test {
     LevelBuilderTest() {
         auto& config = game.scope.get<ConfigService>();
         config.AddGlobalScriptables({Asset<LevelLayoutSettings>("settings/LevelLayoutSettings"),
-                                     Asset<LevelGridSettings>("settings/LevelGridSettings")});
+                                     Asset<LevelGridSettings>("settings/LevelGridSettings"),
+                                     Asset<IncomeResourceVisuals>("settings/IncomeResourceVisuals")});
         config.AddDynamicScriptables(Asset<CampaignSettings>("settings/MainCampaign")->GetAllScriptables(), "Default");
         level.existing<LevelKit>(*spawn("levels/LevelKit", level).get<LevelKit>());
         level.service<CardService, ICardInfo>();

@@ -1,4 +1,3 @@
-#include <ctime>
 #include <map>
 #include <random>
 
@@ -40,7 +39,6 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
     StartedGame game(data);
     game.start();
     GreedyPlayer player(game);
-    const std::clock_t processorTime = std::clock();
     const double begin = game.game.time();
     EXPECT_TRUE(player.canHire()) << "the first worker can be afforded at once";
     double lastDeed = 0, longestWait = 0, secondWorker = 0;
@@ -58,7 +56,6 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
     EXPECT_EQ(player.inVain, "");
     EXPECT_TRUE(player.placesToDig().empty());
     EXPECT_GE(player.buildings.GetNumUnlockedIncomeGenerators(), 3);
-    EXPECT_LT(double(std::clock() - processorTime) / CLOCKS_PER_SEC, 10);
 }
 
 // Closed at any moment, also with a worker in the air, the game goes on from there. What was dug and earned in the

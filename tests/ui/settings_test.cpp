@@ -2,7 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "collections/MetaWumbleSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/startup/started_game.h"
+#include "presentation/assets/AddressableFactory.h"
 #include "ui/settings/UICurrencySettings.h"
+#include "ui/settings/UIMetaWumbleSettings.h"
 
 TEST(UISettings, IconsGrowWithTheAmount) {
     Game game;
@@ -14,4 +19,20 @@ TEST(UISettings, IconsGrowWithTheAmount) {
     settings.AllLeaderboardIcons = {{"first"}, {"second"}, {"others"}};
     for (const auto& [place, icon] : {std::pair(0, "first"), {2, "others"}, {7, "others"}})
         EXPECT_EQ(settings.GetLeaderboardIcon(place), icon) << place;
+}
+
+TEST(UISettings, OnlyRaritiesThatTheCampaignHasAreLoadedAhead) {
+    const TemporaryFolder data;
+    StartedGame game(data);
+    game.addContent("Rare.json", R"({"type": "MetaWumbleData", "RarityType": 1})");
+    MetaWumbleSettings collection;
+    collection.AllMetaWumbles = {Asset<MetaWumbleData>("Rare")};
+    UIMetaWumbleSettings looks;
+    looks.RarityVarients = {{.Rarity = MetaWumbleRarityTypes(0), .TitleBGSpriteId = "bag"},
+                            {.Rarity = MetaWumbleRarityTypes(1), .TitleBGSpriteId = "balloon"}};
+    game.start();
+    game.root.get<ConfigService>().AddDynamicScriptables({collection}, ConfigService::DEFAULT_ID);
+    looks.PreLoad();
+    EXPECT_EQ(AddressableFactory::AssetReferenceCount("bag"), 0);
+    EXPECT_EQ(AddressableFactory::AssetReferenceCount("balloon"), 1);
 }

@@ -1,8 +1,10 @@
+#include "content_folder.h"
 #include "engine/canvas/canvas.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "ui/panels_game.h"
 #include "ui/widgets/AddressableButtonSprites.h"
 #include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/HorAndVertLayoutGroup.h"
 #include "ui/widgets/PressHoldButton.h"
 
 namespace {
@@ -59,4 +61,23 @@ TEST_F(Widgets, ClickFasterWhileHeld) {
     for (int i = 0; i < 30; ++i) game.game.frame(0.01);
     EXPECT_EQ(button.ClickProgression(), 2) << "released";
     EXPECT_LE(clicksAfter({1000}), PressHoldButton::MAX_RAISE_PER_FRAME);
+}
+
+TEST_F(Widgets, BeginANewRowWhenOneIsFull) {
+    const ContentFolder files{
+        {"Row.json", "{}"},
+        {"Rows.json",
+         R"({"components": {"HorAndVertLayoutGroup": {"_nestedLayoutTemplate": "Row", "_itemsPerNestedGroup": 2}}})"}};
+    SceneObject& rows = spawn("Rows", scope, &canvas);
+    auto& group = *rows.get<HorAndVertLayoutGroup>();
+    const auto afterAdding = [&](int items) {
+        for (int i = 0; i < items; ++i) group.AddToLayout(canvas.addChild("Item"));
+        game.game.frame(0.1);
+        std::vector<size_t> lengths;
+        for (const SceneObject* row : rows.children()) lengths.push_back(row->children().size());
+        return lengths;
+    };
+    EXPECT_EQ(afterAdding(5), (std::vector<size_t>{2, 2, 1}));
+    group.Clear();
+    EXPECT_EQ(afterAdding(2), std::vector<size_t>{2});
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "backend/game/RemoteUpdateSettings.h"
 #include "core/save/data/SaveData.h"
 #include "engine/content.h"
 #include "engine/scope.h"
 #include "engine/task.h"
+#include "rewards/AllGiftedRewardData.h"
 
 class IAdMediation;
 class IAnalytics;
@@ -42,6 +44,7 @@ public:
     // What the game's operators want. Until they can say something, these are the defaults.
     struct RemoteUpdateSettings RemoteUpdateSettings;
     std::string BackfillCohortingData;
+    std::optional<AllGiftedRewardData> GiftedRewardData;  // waits for the next level of the main campaign
 
     void SendTelemetry(std::string eventName, Json eventData);
     void ResetDeviceVersion();  // any build counts as a newer one then

@@ -7,6 +7,7 @@ struct SpawnBoxEvent;
 class BoxFactory : public Living {
 public:
     BoxFactory();
+    void TryReleaseAllBoxes() {}
 
 private:
     void OpenAtOnce(const SpawnBoxEvent& box);

@@ -11,7 +11,7 @@ public:
     bool IsPetWumbleActive() const { return false; }
 
     WorkerTypes WorkerType() const override { return WorkerTypes::PetWumble; }
-    GroupType GetGroupType() const override { return GroupType::PetWumbles; }
+    GroupType GetGroupType() const override { return GroupType::Workers; }
     int TotalOccupiedBaseSlots() const override { return 0; }
     std::vector<Saved<WorkerData>> GetWorkforce() const override { return {}; }
     float WorkerSleepAnimationIdleInterval() const override { return 60; }

@@ -14,6 +14,10 @@ void MovableMarkerInstanceBase::SetModelPosition(GridVector pos) {
     if (_model) _model->object().setPosition(pos.ToVec3XZ());
 }
 
+bool MovableMarkerInstanceBase::IsClearPathToGridPosition(GridVector destinationPos) const {
+    return _model && _model->IsClearPathToGridPosition(destinationPos);
+}
+
 GridVector MovableMarkerInstanceBase::TargetDir() const { return _model ? _model->InputTargetDir : GridVector(); }
 
 void MovableMarkerInstanceBase::SetTargetDirection(GridVector newTargetDirection) {

@@ -47,7 +47,8 @@ public:
     MovableMarkerModelBase* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
     void SetModelPosition(GridVector pos);
-    GridVector TargetDir() const;  // where it would rather work
+    bool IsClearPathToGridPosition(GridVector destinationPos) const;  // false without one
+    GridVector TargetDir() const;                                     // where it would rather work
     virtual void SetTargetDirection(GridVector newTargetDirection);
     void SetCanBeTouchedByPlayer(bool canBeTouched);
     virtual void DestroyModel();

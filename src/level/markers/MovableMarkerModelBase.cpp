@@ -89,6 +89,10 @@ void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     UpdateDestinationPositions();
 }
 
+bool MovableMarkerModelBase::IsClearPathToGridPosition(GridVector destinationPos) const {
+    return _gridStateInfoProvider->IsClearPathBetweenGridPositions(ToGridVector(object().position()), destinationPos);
+}
+
 void MovableMarkerModelBase::UpdateDestinationPositions() {
     const GridVector previous = _destinationGridPos;
     _destinationGridPos = ToGridVector(_currentTouchPosition);

@@ -38,6 +38,7 @@ public:
     void OnTouchUp(const Ray& touchInputRay) override;
     bool IsDragging() const { return _isDragging; }
 
+    bool IsClearPathToGridPosition(GridVector destinationPos) const;  // from where it is seen
     // Where it will land, in place of the cell under the finger.
     void SetDestinationPos(GridVector pos) { _destinationGridPos = pos; }
     void SetNearestValidPos(GridVector pos) { _nearestValidPos = pos; }  // is shown while the finger is where it cannot

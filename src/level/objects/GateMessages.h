@@ -7,3 +7,4 @@ struct GateOpenedEvent {
     bool PlayTransition = false;  // the player sees it open
     Vec3 WorldPos;
 };
+struct MoveAllBoxesToNextCheckPointEvent {};  // the base has moved on

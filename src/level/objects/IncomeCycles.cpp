@@ -134,7 +134,7 @@ IncomeGeneratorInstance::Payout IncomeGeneratorInstance::Earn(int64_t cycles) co
 
 void IncomeGeneratorInstance::Pay(double amount, CollectionMethodTypes method, Vec3 from) {
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromIncomeGenerator,
-                                     .ProductRef = {{CurrencyTypes::Gold, amount}}});
+                                     .ProductRef = {CurrencyTypes::Gold, amount}});
     const bool byHand = method == CollectionMethodTypes::FromBuilding_Manual;
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
                                .Amount = amount,
@@ -148,6 +148,7 @@ void IncomeGeneratorInstance::TryCollect(Vec3 collectedPosition) {
     if (!ManuelGenerated()) return;
     const Payout payout = Earn(1);
     PlayIncomeCrit(payout.crit);
+    OnManualCollected();
     // Before the payment: whoever hears of it may save.
     _stateData->ManuelGenerated = false;
     _stateData->LastPayoutTicks = _timeService->NowTicks();

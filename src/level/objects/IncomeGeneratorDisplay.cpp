@@ -25,9 +25,13 @@ void IncomeGeneratorInstance::RefreshGeneratorState(bool playTransition) {
 void IncomeGeneratorInstance::RefreshVisuals() {
     IIncomeGeneratorView* view = _model ? _model->IncomeGeneratorUi() : nullptr;
     if (!view || !_stateData) return;
-    view->Refresh(*this, _playerDataService->GetCurrency(CurrencyTypes::Gold),
-                  _playerDataService->IsFreePurchaseModeActive(),
-                  _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost));
+    try {
+        view->Refresh(*this, _playerDataService->GetCurrency(CurrencyTypes::Gold),
+                      _playerDataService->IsFreePurchaseModeActive(),
+                      _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost));
+    } catch (const std::exception& error) {  // a broken view must not cost a payout
+        logError("[IncomeGeneratorInstance] {}", error.what());
+    }
 }
 
 void IncomeGeneratorInstance::ShowCycle(int64_t nowTicks) {

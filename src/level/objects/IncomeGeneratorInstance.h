@@ -49,6 +49,7 @@ public:
     // What the player does.
     void Unlock(bool playTransition);         // activates it, once it is available
     void TryCollect(Vec3 collectedPosition);  // a waiting payout; the gold flies from there
+    Event<> OnManualCollected;
 
     void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // ask first whether the player can afford them
     void OnPurchaseUpgradeFailed();

@@ -7,7 +7,10 @@
 #include "level/LevelObjectFactory.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/objects/IncomeGeneratorInstance.h"
+#include "level/objects/IncomeGeneratorSettings.h"
 #include "level/objects/IncomeGeneratorVisualStates.h"
+#include "level/objects/IncomeResourceCollectorVisual.h"
+#include "level/objects/IncomeResourceVisuals.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/effects/FlashMaterialTrigger.h"
@@ -19,10 +22,11 @@ CONTENT(IncomeGeneratorTap)
 using States = IncomeGeneratorStates;
 
 void IncomeGeneratorModel::SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress) {
+    _idPos = generator.LevelData().IdPos;
     if (auto* views = object().scope().find<WorldUITrackingFactory>()) {
         const auto create = [&]<class View>(Ref<View>& view, const Ref<CreateWorldUITracker>& tracker) {
             if (tracker) view = views->CreateWorldUITracking<View>(tracker.get(), TrackedState::Static);
-            if (view) view->SetIdPos(generator.LevelData().IdPos);
+            if (view) view->SetIdPos(_idPos);
         };
         create(_incomeView, incomeGeneratorUITracker);
         create(_activateView, factoryActivatorUITracker);
@@ -32,13 +36,21 @@ void IncomeGeneratorModel::SpawnVisualElement(IncomeGeneratorInstance& generator
     if (auto* tap = object().getBelow<IncomeGeneratorTap>()) tap->SetGenerator(generator);
     auto& objects = object().scope().get<LevelObjectFactory>();  // the starter building is there before it
     _visualModel = objects.SpawnVisualElement(object(), visualAddress);
+    if (!_visualModel) return;
+    if (auto* conveyor = _visualModel->GetReference<IncomeResourceCollectorVisual>()) conveyor->Init(generator);
+    _visualStates = _visualModel->GetReference<IncomeGeneratorVisualStates>();
+    if (!_visualStates) return;
+    const auto& allSweets = _configService->GetGlobalConfig<IncomeResourceVisuals>();
+    if (const auto* sweets = allSweets.GetResourceVisualsInfo(generator.Settings.ResourceType))
+        _visualStates->SetJubble(*sweets);
+}
+
+Vec3 IncomeGeneratorModel::GetJubblePosition() const {
+    return _visualStates ? _visualStates->GetJubblePosition() : object().position();
 }
 
 void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool unlocked) {
-    if (_visualModel) {
-        auto* states = _visualModel->GetReference<IncomeGeneratorVisualStates>();
-        if (states) states->SetVisualState(state, playTransition);
-    }
+    if (_visualStates) _visualStates->SetVisualState(state, playTransition, _idPos);
     if (auto* tap = object().getBelow<IncomeGeneratorTap>()) tap->SetState(unlocked ? state : States::Locked);
     if (_inactiveView) _inactiveView->SetVisible(unlocked && state == States::Locked);
     if (_activateView) _activateView->SetVisible(unlocked && state == States::Available);

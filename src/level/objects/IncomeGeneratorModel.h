@@ -8,6 +8,7 @@
 
 class ConfigService;
 class DynamicMonoManager;
+class IncomeGeneratorVisualStates;
 
 // Shows a building that earns: its look and what floats over it in each state.
 class IncomeGeneratorModel : public Component, public IHitable {
@@ -16,6 +17,7 @@ public:
     void SetUiState(IncomeGeneratorStates state, bool playTransition, bool unlocked);
     IIncomeGeneratorView* IncomeGeneratorUi() const { return _incomeView.get(); }
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
+    Vec3 GetJubblePosition() const;  // of the sweet that it has on show
     void OnHit() override;
 
 protected:
@@ -23,7 +25,9 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
+    GridVector _idPos;
     Ref<DynamicMonoManager> _visualModel;
+    Ref<IncomeGeneratorVisualStates> _visualStates;
     Ref<IIncomeGeneratorView> _incomeView;
     Ref<IActivatableView> _activateView;
     Ref<IInactiveActivatorView> _inactiveView;

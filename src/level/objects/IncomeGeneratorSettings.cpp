@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/shared/Numbers.h"
+#include "engine/log.h"
 
 CONTENT(IncomeGeneratorSettings, SecondsPerIncomeCycle, StartingIncomePerCycle, StartingCost, UpgradeCostCoefficient,
         mileStoneRateInitial, mileStoneRateLooping, milestoneMultipliersInitial, milestoneMultipliersLooping,
@@ -91,6 +92,17 @@ UpgradeOffer IncomeGeneratorSettings::GetNumPossibleUpgradesForBudget(int starti
         ++offer.count;
     }
     return offer;
+}
+
+void IncomeGeneratorSettings::TestData() const {
+    std::string table;
+    for (int milestone = 1; milestone <= 25; ++milestone) {
+        for (int stage = 1; stage <= 20; ++stage) {
+            const int amount = MilestoneReward.GetMilestoneRewardAmount(float(milestone), float(stage));
+            table += format("Stage: {} - Level: {} - Value {} \n", stage, milestone, amount);
+        }
+    }
+    logInfo("{}", table);
 }
 
 IncomeGeneratorSettings* AllIncomeGeneratorSettings::TryGetGenerator(std::string_view generatorName) const {

@@ -50,6 +50,7 @@ struct IncomeGeneratorSettings : AssetObject {
     // What the funds allow, but within the limits.
     UpgradeOffer GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase, double funds,
                                                  int minAllowedUpgrades, int maxAllowedUpgrades) const;
+    void TestData() const;  // for designers: logs the milestone rewards of the first stages
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

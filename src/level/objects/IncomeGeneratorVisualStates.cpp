@@ -3,11 +3,16 @@
 #include <algorithm>
 
 #include "engine/template.h"
+#include "level/objects/IncomeGeneratorBoostEffect.h"
+#include "level/objects/IncomeResourceVisuals.h"
+#include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/ParticleTrigger.h"
 
-CONTENT(IncomeGeneratorVisualStates, VisualStates)
+CONTENT(IncomeGeneratorVisualStates, VisualStates, resourceAdvertiserParentObj, resourceCollectorParentObj,
+        incomeGeneratorBoostEffect)
 
-void IncomeGeneratorVisualStates::SetVisualState(IncomeGeneratorStates state, bool playTransition) {
+void IncomeGeneratorVisualStates::SetVisualState(IncomeGeneratorStates state, bool playTransition, GridVector idPos) {
+    if (incomeGeneratorBoostEffect) incomeGeneratorBoostEffect->SetIncomeGeneratorState(state, idPos);
     for (const VisualState& each : VisualStates) {
         const bool shown = std::ranges::find(each.State, state) != each.State.end();
         if (shown && playTransition && each.ParticleTrigger) each.ParticleTrigger->Play();
@@ -15,4 +20,19 @@ void IncomeGeneratorVisualStates::SetVisualState(IncomeGeneratorStates state, bo
             if (visual) visual->setActive(shown);
         }
     }
+}
+
+void IncomeGeneratorVisualStates::SetJubble(const ResourceVisualInfo& sweets) {
+    const auto show = [this](Ref<DynamicMonoManager>& shown, const AssetReference& look, SceneObject* parent) {
+        AddressableFactory::ReturnPooledAsset(shown.get(), true);
+        shown = {};
+        if (!parent || !look.RuntimeKeyIsValid()) return;
+        shown = AddressableFactory::AsyncLoadAsset(look.Address, object().scope(), parent, parent->position()).result();
+    };
+    show(_advertiserJubble, sweets.FactoryJubble, resourceAdvertiserParentObj.get());
+    show(_collectorJubble, sweets.FactoryBox, resourceCollectorParentObj.get());
+}
+
+Vec3 IncomeGeneratorVisualStates::GetJubblePosition() const {
+    return (resourceAdvertiserParentObj ? *resourceAdvertiserParentObj : object()).position();
 }

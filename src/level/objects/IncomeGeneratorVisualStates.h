@@ -1,13 +1,19 @@
 #pragma once
+#include "core/shared/GridVector.h"
 #include "engine/scene.h"
 #include "level/objects/IncomeGeneratorMessages.h"
 
+class DynamicMonoManager;
+class IncomeGeneratorBoostEffect;
 class ParticleTrigger;
+struct ResourceVisualInfo;
 
-// On the look of a building: which of its parts are seen in which state.
+// On the look of a building: which of its parts are seen in which state, and where the sweets stand that it makes.
 class IncomeGeneratorVisualStates : public Component {
 public:
-    void SetVisualState(IncomeGeneratorStates state, bool playTransition);
+    void SetVisualState(IncomeGeneratorStates state, bool playTransition, GridVector idPos);
+    void SetJubble(const ResourceVisualInfo& sweets);
+    Vec3 GetJubblePosition() const;  // of the one on show
 
     struct VisualState {
         std::vector<IncomeGeneratorStates> State;
@@ -18,4 +24,9 @@ public:
 
 protected:
     std::vector<VisualState> VisualStates;
+    Ref<SceneObject> resourceAdvertiserParentObj, resourceCollectorParentObj;  // for the one on show, and for the box
+    Ref<IncomeGeneratorBoostEffect> incomeGeneratorBoostEffect;
+
+private:
+    Ref<DynamicMonoManager> _advertiserJubble, _collectorJubble;
 };

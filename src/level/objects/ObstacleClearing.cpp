@@ -20,7 +20,7 @@ void ObstacleFactory::ClearLastGate() {
     if (last) last->SetHealthLeft(0);
 }
 
-Task<> ObstacleFactory::ClearAllObstacles(const std::type_info* type, bool onlyToNextCheckpoint) {
+Task<> ObstacleFactory::ClearAllObstacles(const std::type_info* type, const char* name, bool onlyToNextCheckpoint) {
     std::vector<GridVector> targets;
     int nextGate = INT32_MAX;
     for (const ObstacleInstance* obstacle : _remaining) {
@@ -32,7 +32,7 @@ Task<> ObstacleFactory::ClearAllObstacles(const std::type_info* type, bool onlyT
         ObstacleInstance* obstacle = TryGetAtPosition(cell);  // workers may have been faster
         if (obstacle && (!onlyToNextCheckpoint || cell.z < nextGate)) {
             obstacle->SetHealthLeft(0);
-            logInfo("ClearAllObstacles - Clearing obstacle of type {}", typeid(obstacle->ObstacleLevelData).name());
+            logInfo("ClearAllObstacles - Clearing obstacle of type {}", name);
         }
         co_await seconds(0.002);
     }

@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "abilities/AbilityMessages.h"
 #include "ads/VizeDozidMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/time/ITimeService.h"
+#include "level/WorkerMessages.h"
+#include "level/objects/GateMessages.h"
 #include "level/objects/ObstacleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
 #include "presentation/camera/CelebrationMessages.h"
 
 // Clocks that go on with frames never leave a longer gap between two updates.
@@ -20,7 +24,16 @@ ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerIn
         _timeService->RemoveBatchTick(update);  // it may be there already
         _timeService->AddBatchTick(update);
     });
-    on(_applicationService->OnApplicationCatchUp, [this] { ApplySkippedTime(TimeSkipMethodTypes::Offline, 0); });
+    on(_applicationService->OnApplicationCatchUp, [this] {
+        _autoPlacement->TryAutoRepositionWumbles();
+        ApplySkippedTime(TimeSkipMethodTypes::Offline, 0);
+    });
+    on([this](const OnVizeDozidStartedEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
+    on([this](const MoveAllBoxesToNextCheckPointEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
+    on([this](const GoodNightAbilityResolvedEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
+    on([this](const WorkerSpawnedEvent& worker) {
+        if (!worker.Despawning) _autoPlacement->TryAutoRepositionWumbles();
+    });
 }
 
 int64_t ObstacleController::GetTicksUntilNextDecisionPoint() const {
@@ -54,4 +67,5 @@ void ObstacleController::Break(const std::vector<ObstacleInstance*>& obstacles, 
         _obstacleFactory->CompleteObstacle(*obstacle, playTransition);
         _obstacleFactory->RemoveObstaclePositions(*obstacle, playTransition, false);
     }
+    if (!obstacles.empty()) _autoPlacement->TryAutoRepositionWumbles();
 }

@@ -10,6 +10,7 @@ class IWorkerInfoProviderBase;
 class JubbleBoneRaceService;
 class ObstacleFactory;
 class ObstacleInstance;
+class WorkerAutoPlacement;
 struct TriggerTimeSkipEvent;
 
 // Lets the obstacles lose health as time goes by, and break. Time that no frame saw is worked off in steps, each up to
@@ -47,6 +48,7 @@ private:
     Inject<IVizeDozidService> _vizeDozidService;
     Inject<JubbleBoneRaceService> _jubbleBoneRaceService;
     Inject<ObstacleFactory> _obstacleFactory;
+    Inject<WorkerAutoPlacement> _autoPlacement;
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     std::vector<ObstacleInstance*> _obstaclesDestroyedThisFrame;
     int64_t _workedUntilTicks = 0;  // up to then, the obstacles have lost what they had to

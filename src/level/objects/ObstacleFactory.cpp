@@ -19,6 +19,7 @@
 #include "level/objects/ObstacleMessages.h"
 #include "level/objects/ObstacleModel.h"
 #include "level/objects/ObstacleSettings.h"
+#include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/AddressablePFXFactory.h"
 #include "presentation/visuals/CharacterVisuals.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
@@ -30,6 +31,11 @@ ObstacleFactory::ObstacleFactory()
     if (!_obstacleSettings) {
         logError("The campaign has no ObstacleSettings");
         _obstacleSettings = _defaultSettings.get();
+    }
+    if (const auto* visuals = _configService->GetDynamicConfig<AllCharacterVisuals>()) {
+        for (const std::string& particle : {visuals->DestroyParticle, visuals->SpecialParticle}) {
+            if (!particle.empty()) AddressableFactory::PreSpawnAsset(particle, *_scope);
+        }
     }
     on([this](const GetSaveDataEvent& sections) { _obstacleSetData = sections.GetSaveData<ObstacleSetData>(); });
     on([this](const SaveDataLoadedEvent&) { RegisterStateData(); });

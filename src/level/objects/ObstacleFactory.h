@@ -72,7 +72,7 @@ public:
     // ObstacleGridObject, a GateGridObject and so on.
     template <class T>
     Task<> ClearAllObstacles(bool onlyToNextCheckpoint) {
-        return ClearAllObstacles(&typeid(T), onlyToNextCheckpoint);
+        return ClearAllObstacles(&typeid(T), typeName<T>(), onlyToNextCheckpoint);
     }
     void ClearLastGate();
 
@@ -83,7 +83,7 @@ private:
     };
     void AnswerVisuals(const RequestObstacleVisualsEvent& request);
     void PlayDestroyParticle(const ObstacleInstance& obstacle);
-    Task<> ClearAllObstacles(const std::type_info* type, bool onlyToNextCheckpoint);
+    Task<> ClearAllObstacles(const std::type_info* type, const char* name, bool onlyToNextCheckpoint);
     void RegisterStateData();
     void ApplyDestroyedObstacles();
     void OnWorkerAssignmentChanged(const WorkerTargetAssignmentChangedEvent& change);

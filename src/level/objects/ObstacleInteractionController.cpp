@@ -34,6 +34,11 @@ void ObstacleInteractionController::UpdateAllObstacles() {
 void ObstacleInteractionController::UpdateNeighbours(GridVector cell) {
     if (auto* broken = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(cell)) {
         broken->SetInteractable(false);
+    } else {
+        logError(
+            "[ObstacleInteractionController] Obstacle at {} was destroyed but was unable to find the obstacle instace "
+            "related to it for update",
+            cell.ToString());
     }
     const std::vector<GridVector> workers = GetAllWorkerPositions(_workerFamilies);
     _hasExistingWorkers = !workers.empty();

@@ -56,6 +56,9 @@ void ObstacleModel::RefreshVisualModels() {
                 _shadows.push_back(shadow);
                 shadow->object().setParent(&object());
             }
+        } else if (!answer.VisualAddress.empty()) {
+            logError("[ObstacleModel] Attempted to load display visuals '{}', but failed to load the model",
+                     answer.VisualAddress);
         }
         if (answer.Type == DisplayType::Base) break;
     }

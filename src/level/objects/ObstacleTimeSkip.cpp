@@ -6,6 +6,7 @@
 #include "level/IWorker.h"
 #include "level/objects/ObstacleController.h"
 #include "level/objects/ObstacleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
 
 // How the obstacles catch up with time that no frame saw.
 
@@ -20,6 +21,7 @@ static void eachWorker(const std::vector<IWorkerInfoProviderBase*>& families, Vi
 
 void ObstacleController::TriggerTimeSkip(const TriggerTimeSkipEvent& skip) {
     if (!_obstacleFactory->HasSaveData()) return;
+    _autoPlacement->TryAutoRepositionWumbles();
     AnnounceTargets();
     ApplySkippedTime(skip.TimeSkipMethod, SecondsToTicks(skip.SecondsToSkip));
 }

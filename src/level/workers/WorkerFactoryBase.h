@@ -70,7 +70,8 @@ public:
     virtual double GetWorkerSplashMultiplierAtLevel(int) const { return 0; }
     double GetWorkerCritChanceMultiplier() const;
     double GetWorkerCritDamageMultiplier() const;
-    double GetTotalDirectDPSWithAllBonusesAdded(double baseDps) const;
+    virtual double GetTotalDirectDPSWithAllBonusesAdded(double baseDps) const;
+    virtual double GetTotalSplashDPSWithAllBonusesAdded(double baseDps) const { return baseDps; }
 
     // Shows which workers would merge with this one.
     void SelectAllMergeableWorkers(int workerId, bool select);

@@ -26,6 +26,10 @@ float WorkerInstanceBase::LerpSpeed() const { return _factory.GlobalSettings().L
 
 double WorkerInstanceBase::BaseDirectDPS() const { return _factory.GetWorkerDirectDPSAtLevel(LevelIndex()); }
 
+double WorkerInstanceBase::BaseSplashDPS() const {
+    return TotalDirectDPS() * _factory.GetWorkerSplashMultiplierAtLevel(LevelIndex());
+}
+
 double WorkerInstanceBase::GetDPSForLevel(int levelIndex) const {
     return _factory.GetTotalDirectDPSWithAllBonusesAdded(_factory.GetWorkerDirectDPSAtLevel(levelIndex)) *
            DebugDirectDPSMultiplier;
@@ -33,7 +37,8 @@ double WorkerInstanceBase::GetDPSForLevel(int levelIndex) const {
 
 double WorkerInstanceBase::GetSplashDPSForLevel(int levelIndex) const {
     const double share = _factory.GetWorkerSplashMultiplierAtLevel(levelIndex);
-    return share > 0 ? GetDPSForLevel(levelIndex) * share * DebugSplashDPSMultiplier : 0;
+    if (share <= 0) return 0;
+    return _factory.GetTotalSplashDPSWithAllBonusesAdded(GetDPSForLevel(levelIndex) * share) * DebugSplashDPSMultiplier;
 }
 
 void WorkerInstanceBase::SetTargetPos(std::optional<GridVector> newTarget, bool userInput) {

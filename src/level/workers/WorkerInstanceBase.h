@@ -33,6 +33,7 @@ public:
     double GetDPSForLevel(int levelIndex) const override;
     double GetSplashDPSForLevel(int levelIndex) const override;
     double BaseDirectDPS() const;  // without all bonuses
+    double BaseSplashDPS() const;  // without those of splash
     double TotalDirectDPS() const override { return GetDPSForLevel(LevelIndex()); }
     double TotalSplashDPS() const override { return GetSplashDPSForLevel(LevelIndex()); }
     double DebugDirectDPSMultiplier = 1, DebugSplashDPSMultiplier = 1;

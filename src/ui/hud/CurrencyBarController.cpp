@@ -102,7 +102,8 @@ Task<> CurrencyBarController::ToggleCurrencyBar(CurrencyTypes type, bool on, flo
     if (on && found != _currencies.end()) found->second.counter->object().setActive(true);
 }
 
-void CurrencyBarController::ResetFlyouts() {
+Task<> CurrencyBarController::ResetFlyouts() {
+    co_await seconds(0.1);
     for (const auto& [type, currency] : _currencies) currency.counter->ResetFlyout();
 }
 

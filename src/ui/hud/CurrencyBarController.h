@@ -21,7 +21,7 @@ public:
     // Currency flies in from a point of the screen. The owner then gives the balance.
     void GrantUICurrency(CurrencyTypes type, double amount, bool showFlyout, Vec2 screenPoint, bool useReserveAmount);
     Task<> ToggleCurrencyBar(CurrencyTypes type, bool on, float delay);
-    void ResetFlyouts();
+    Task<> ResetFlyouts();  // in a moment
 
     void UI_OpenStoreElixirSection();
     void UI_OpenStoreGemsSection();

@@ -27,9 +27,9 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/FillBar.h"
 
-CONTENT(HUD, BASE(UIPanel), currencyBarController, flyOutController, spawnWorkerButton, spawnWorkerCostTxt,
-        workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, maxWorkerTextColor, ACTION(Btn_TrySpawnWorker),
-        ACTION(Btn_CannotSpawnWorker))
+CONTENT(HUD, BASE(UIPanel), currencyBarController, flyOutController, spawnWorkerButton, purchaseButtonSheen,
+        spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, maxWorkerTextColor,
+        ACTION(Btn_TrySpawnWorker), ACTION(Btn_CannotSpawnWorker))
 
 static constexpr CurrencyTypes ShownCurrencies[] = {CurrencyTypes::Gold, CurrencyTypes::Elixir, CurrencyTypes::Syrup,
                                                     CurrencyTypes::Gem};
@@ -62,20 +62,13 @@ void HUD::OnInit() {
 void HUD::FindLevelServices() {
     _workerFactory = ServiceUtilities::TryGetServiceItem<WorkerFactory>();
     _levelGridState = ServiceUtilities::TryGetServiceItem<LevelGridState>();
+    _nextWorkerCost.reset();  // the gold of this level may have another icon
 }
 
 void HUD::Refresh() {
     if (!_workerFactory || !_levelGridState) return;
     RefreshCurrencies();
-
-    _nextWorkerCost = _workerFactory->GetNextWorkerCost();
-    const bool canPurchase = _playerDataService->CanAfford(CurrencyTypes::Gold, _nextWorkerCost) &&
-                             _levelGridState->TryGetAvailableSpawnLocation().has_value();
-    spawnWorkerButton.enabledButton->setInteractable(canPurchase);
-    spawnWorkerButton.disabledButton->object().setActive(!canPurchase);
-    const auto* looks = _configService->GetDynamicConfig<UICurrencySettings>();
-    const std::string icon = looks ? looks->GetCurrency(CurrencyTypes::Gold).CurrencyTextAtlasName : "";
-    spawnWorkerCostTxt->setText(SpriteAssetTypes::GetAtlasSprite(icon) + " " + ToAbbreviatedString(_nextWorkerCost));
+    RefreshHireButton();
 
     const int occupied = _levelGridState->TotalBaseOccupiedSlots(), limit = _levelGridState->MaxBaseOccupiedLimit();
     workerLimitTxt->setText(format("{}/{}", occupied, limit));
@@ -89,6 +82,20 @@ void HUD::RefreshCurrencies() {
         currencyBarController->SetTotalCurrencyValue(type, _playerDataService->GetCurrency(type));
 }
 
+void HUD::RefreshHireButton() {
+    const double cost = _workerFactory->GetNextWorkerCost();
+    const bool canPurchase = _playerDataService->CanAfford(CurrencyTypes::Gold, cost) &&
+                             _levelGridState->TryGetAvailableSpawnLocation().has_value();
+    purchaseButtonSheen->setActive(canPurchase);
+    spawnWorkerButton.enabledButton->setInteractable(canPurchase);
+    spawnWorkerButton.disabledButton->object().setActive(!canPurchase);
+
+    if (std::exchange(_nextWorkerCost, cost) == cost) return;  // every payout comes here
+    const auto* looks = _configService->GetDynamicConfig<UICurrencySettings>();
+    const std::string icon = looks ? looks->GetCurrency(CurrencyTypes::Gold).CurrencyTextAtlasName : "";
+    spawnWorkerCostTxt->setText(SpriteAssetTypes::GetAtlasSprite(icon) + " " + ToAbbreviatedString(cost));
+}
+
 // A full base in which no two workers could merge would be the end: one more comes that makes a pair.
 void HUD::GiveWorkerWhenStuck() {
     if (!_workerFactory || !_levelGridState) return;
@@ -98,8 +105,8 @@ void HUD::GiveWorkerWhenStuck() {
 }
 
 void HUD::Btn_TrySpawnWorker() {
-    if (!InputService::CanTap()) return;
-    _playerDataService->Purchase(CurrencyTypes::Gold, _nextWorkerCost, callback([cost = _nextWorkerCost] {
+    if (!_nextWorkerCost || !InputService::CanTap()) return;
+    _playerDataService->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([cost = *_nextWorkerCost] {
                                      publish(PurchaseWorkerEvent{.CostForPurchase = cost, .ForceSpawn = true});
                                  }));
 }

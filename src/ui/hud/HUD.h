@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/scope.h"
 #include "ui/panels/UIPanel.h"
 
@@ -38,6 +40,7 @@ protected:
     Ref<CurrencyBarController> currencyBarController;
     Ref<FlyOutController> flyOutController;
     EnabledDisabledButtonInfo spawnWorkerButton;
+    Ref<SceneObject> purchaseButtonSheen;
     Ref<Label> spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt;
     Ref<FillBar> currentSpawnerLevelFillImg;
     Color maxWorkerTextColor;
@@ -45,6 +48,7 @@ protected:
 private:
     void Refresh();
     void RefreshCurrencies();
+    void RefreshHireButton();
     void FindLevelServices();
     void GiveWorkerWhenStuck();
     void CurrencyGranted(const GrantCurrencyEvent& grant);
@@ -52,7 +56,7 @@ private:
     void ReleaseUICurrencyReserve(const ReleaseReserveHudCurrencyEvent& message);
     Vec2 WorldToScreen(Vec3 place) const;
 
-    double _nextWorkerCost = 0;
+    std::optional<double> _nextWorkerCost;  // as the button shows it
     // Of the level that is being played.
     Ref<WorkerFactory> _workerFactory;
     Ref<LevelGridState> _levelGridState;

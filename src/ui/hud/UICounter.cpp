@@ -11,7 +11,9 @@
 #include "engine/canvas/label.h"
 #include "engine/particles/particle_system.h"
 #include "engine/template.h"
+#include "events/LeaderboardMessages.h"
 #include "presentation/haptics/HapticsService.h"
+#include "presentation/input/InputService.h"
 #include "ui/HudMessages.h"
 #include "ui/hud/FlyOutController.h"
 #include "ui/panels/UIPanel.h"
@@ -19,7 +21,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 CONTENT(UICounter, counterImage, counterTxt, lerpTime, formatValue, lerpCurve, updateSprite, forceMainCampaign,
-        _currencyPFXInspectorObjects)
+        _currencyPFXInspectorObjects, ACTION(UI_ShowLTERewardsAndLeaderboardPopup))
 
 static constexpr int MostIcons = 5;
 static constexpr float ToggleOffDelay = 1.5f;
@@ -133,7 +135,10 @@ void UICounter::PlayPFX() {
     SceneObject* parent = _currencyPFXInspectorObjects.hierarchyParent.get();
     if (!parent || !_uiCurrency || !_uiCurrency->HudParticle.RuntimeKeyIsValid()) return;
     Ref<ParticleSystem>& effect = _pooledPFXObjects[_uiCurrency->HudParticle.Address];
-    if (!effect) effect = spawn(_uiCurrency->HudParticle.Address, object().scope(), parent).get<ParticleSystem>();
+    if (!effect) {
+        effect = spawn(_uiCurrency->HudParticle.Address, object().scope(), parent).get<ParticleSystem>();
+        if (effect) OnParticleSystemAdded(*effect);
+    }
     if (effect) effect->play();
 }
 
@@ -143,4 +148,8 @@ void UICounter::ResetFlyout() {
         if (effect) effect->object().destroy();
     }
     _pooledPFXObjects.clear();
+}
+
+void UICounter::UI_ShowLTERewardsAndLeaderboardPopup() {
+    if (InputService::CanTap()) publish(UIShowLTELeaderboardAndRewardsPopupEvent());
 }

@@ -35,6 +35,11 @@ public:
     Event<double> OnAmountUpdated;  // what is shown now
     std::string GetValue(double value) const;
     void PlayHitFx();
+    // The effects of arrivals by their templates, for whoever gives them another look. Each is made when first needed.
+    const std::map<std::string, Ref<ParticleSystem>>& PooledPFXObjects() const { return _pooledPFXObjects; }
+    Event<ParticleSystem&> OnParticleSystemAdded;
+
+    void UI_ShowLTERewardsAndLeaderboardPopup();
 
 protected:
     void Awake() override;
@@ -64,7 +69,7 @@ private:
     bool _ticking = false;
     int _totalFlyOuts = 0;
     Motion _punchTween;
-    std::map<std::string, Ref<ParticleSystem>> _pooledPFXObjects;  // the effects of arrivals, by template
+    std::map<std::string, Ref<ParticleSystem>> _pooledPFXObjects;
 
     Ref<FlyOutController> _flyOutController;  // of the panel around it
     Inject<ConfigService> _configService;

@@ -1,4 +1,9 @@
 // The looks that each campaign or event can have of its own.
+#include <set>
+
+#include "collections/MetaWumbleSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/startup/ServiceUtilities.h"
 #include "engine/log.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "ui/settings/IconTiers.h"
@@ -66,6 +71,20 @@ std::string UICurrencySettings::GetElixirIcon(double amount) const {
 
 std::string UICurrencySettings::GetSyrupIcon(double amount) const {
     return IconOfTier(AllSyrupIcons, &ElixirUIIcons::Amount, amount);
+}
+
+void UIMetaWumbleSettings::PreLoad() {
+    const auto* collection = ServiceUtilities::GetServiceItem<ConfigService>().GetDynamicConfig<MetaWumbleSettings>();
+    if (!collection) return;
+    std::set<MetaWumbleRarityTypes> rarities;
+    for (const Asset<MetaWumbleData>& wumble : collection->AllMetaWumbles) {
+        if (wumble) rarities.insert(wumble->RarityType);
+    }
+    for (const MetaWumbleRarityTypes rarity : rarities) {
+        const MetaWumbleRarityGroup& group = GetRarityGroup(rarity);
+        PreLoadSprites({group.RarityBackBGSpriteId, group.BigLTERewardSpriteId, group.RarityMarkerSpriteId,
+                        group.TitleBGSpriteId, group.RarityFrameSpriteId, group.RarityBGSpriteId});
+    }
 }
 
 const MetaWumbleRarityGroup& UIMetaWumbleSettings::GetRarityGroup(MetaWumbleRarityTypes type) const {

@@ -9,5 +9,6 @@ struct UIMetaWumbleSettings : AssetObject, IDynamicConfig {
     std::string GenericShardAtlasID = "three_cards";
     float RotationSpeed = 0.25f, InertiaDamping = 1;
 
+    void PreLoad() override;  // of the rarities that the campaign has
     const MetaWumbleRarityGroup& GetRarityGroup(MetaWumbleRarityTypes type) const;
 };

@@ -40,9 +40,10 @@ void AddressableButtonSprites::SetDisabledSprite(const std::string& address) {
     Set(_disabled, &ButtonSprites::disabled, address);
 }
 
-void AddressableButtonSprites::ReleaseHeldSprites() {
-    SetDefaultSprite("");
-    for (auto set : {&AddressableButtonSprites::SetHighlightSprite, &AddressableButtonSprites::SetPressedSprite,
-                     &AddressableButtonSprites::SetSelectedSprite, &AddressableButtonSprites::SetDisabledSprite})
-        (this->*set)("");
+void AddressableButtonSprites::SetTransitionSprites(const std::string& defaultAddress, const ButtonSprites& others) {
+    SetDefaultSprite(defaultAddress);
+    SetHighlightSprite(others.highlighted);
+    SetPressedSprite(others.pressed);
+    SetSelectedSprite(others.selected);
+    SetDisabledSprite(others.disabled);
 }

@@ -10,7 +10,8 @@ public:
     void SetPressedSprite(const std::string& address);
     void SetSelectedSprite(const std::string& address);
     void SetDisabledSprite(const std::string& address);
-    void ReleaseHeldSprites();
+    void SetTransitionSprites(const std::string& defaultAddress, const ButtonSprites& others);
+    void ReleaseHeldSprites() { SetTransitionSprites("", {}); }
 
 private:
     void Set(HeldSprite& held, std::string ButtonSprites::* state, const std::string& address);

@@ -6,6 +6,8 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/shared/Random.h"
 #include "core/time/TimeMessages.h"
+#include "engine/model_view.h"
+#include "engine/particles/particle_system.h"
 #include "engine/physics/collider.h"
 #include "engine/template.h"
 #include "level/LevelLayoutSettings.h"
@@ -16,6 +18,7 @@
 #include "level/objects/IncomeGeneratorInstance.h"
 #include "level/objects/IncomeGeneratorModel.h"
 #include "level/objects/IncomeGeneratorSettings.h"
+#include "level/objects/IncomeResourceVisuals.h"
 #include "level/objects/level_game.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "rewards/TreatBoxService.h"
@@ -32,6 +35,10 @@ struct GeneratorsGame : ServicesGame {
             content = std::make_unique<ContentFolder>(std::initializer_list<std::pair<std::string, std::string>>{
                 {"Cart.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 2})"},
                 {"Cake.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 10})"}});
+        } else {
+            scope.get<ConfigService>().AddGlobalScriptables(
+                {Asset<LevelLayoutSettings>("settings/LevelLayoutSettings"),
+                 Asset<IncomeResourceVisuals>("settings/IncomeResourceVisuals")});
         }
         settings.startingGeneratorSettings = Asset<IncomeGeneratorSettings>(seen ? "Wagon" : "Cart");
         settings.allGeneratorSettings = {{}, Asset<IncomeGeneratorSettings>(building)};  // one was deleted
@@ -74,6 +81,7 @@ struct GeneratorsGame : ServicesGame {
         }
         std::map<CollectionMethodTypes, double> gold;
     };
+    SceneObject& part(const char* path) { return *generator->Model()->VisualModel()->object().child(path); }
     double gold(CollectionMethodTypes method) { return level->get<Purse>().gold[method]; }
 
     const bool seen;
@@ -244,12 +252,11 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
 TEST(IncomeGenerators, AreActivatedAndEmptiedByATap) {
     const TemporaryFolder data;
     GeneratorsGame game(data, true);
-    game.scope.get<ConfigService>().AddGlobalScriptables({Asset<LevelLayoutSettings>("settings/LevelLayoutSettings")});
     game.start();
     SceneObject& object = game.generator->Model()->object();
     auto& tap = *object.getBelow<IncomeGeneratorTap>();
     const auto canBeTapped = [&] { return tap.object().get<Collider>()->enabled(); };
-    const auto looksOpen = [&] { return game.generator->Model()->VisualModel()->object().child("Open")->active(); };
+    const auto looksOpen = [&] { return game.part("Open").active(); };
     EXPECT_FALSE(canBeTapped());
     publish(ObstacleCompleteEvent{.idPos = {2, 3}});
     EXPECT_TRUE(canBeTapped());
@@ -257,10 +264,69 @@ TEST(IncomeGenerators, AreActivatedAndEmptiedByATap) {
     tap.OnTouchUp({});
     EXPECT_FALSE(canBeTapped());
     EXPECT_TRUE(looksOpen());
-    game.game.frame(1.1);
+    game.game.frame(game.generator->GetSecondsPerCycle() + 0.1);
     EXPECT_TRUE(canBeTapped());
     tap.OnTouchUp({});
-    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Manual), 4);
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Manual), game.generator->Settings.StartingIncomePerCycle);
+}
+
+TEST(IncomeGenerators, SendABoxToTheDoorThatTurnsIntoCoins) {
+    const TemporaryFolder data;
+    GeneratorsGame game(data, true);
+    game.obstacles->DestroyedObstacles = {{2, 3}};
+    game.start();
+    game.generator->Unlock(true);
+    const double cycle = game.generator->GetSecondsPerCycle();
+    const auto way = [&] {
+        const Vec3 from = game.part("Open/From").position();
+        return length(game.part("Open/Box").position() - from) / length(game.part("Open/To").position() - from);
+    };
+    auto& coins = *game.part("Open/Paid/Effect").get<ParticleSystem>();
+    int bursts = 0;
+    const auto pass = [&](double seconds, double frame) {
+        for (double passed = frame / 2; passed < seconds; passed += frame) {
+            game.game.frame(frame);
+            bursts += coins.playing();
+            coins.clear();
+        }
+    };
+    EXPECT_TRUE(game.part("Open/Box").getBelow<ModelView>());
+    EXPECT_EQ(game.generator->Model()->GetJubblePosition(), game.part("Open/Stand/Sweet").position());
+
+    pass(cycle - 0.75, 0.05);  // half the ride is left
+    EXPECT_NEAR(way(), 0.5, 0.05);
+    pass(cycle, 0.05);
+    EXPECT_NEAR(way(), 1, 0.001) << "it waits for the tap";
+    EXPECT_EQ(bursts, 0);
+    game.generator->TryCollect({});
+    pass(0.05, 0.05);
+    EXPECT_EQ(way(), 0);
+    EXPECT_EQ(bursts, 1);
+
+    publish(AutomateFactoryFromUIEvent{.objectIdPos = {2, 3}});
+    pass(0.2, 0.05);
+    for (const double frame : {0.005, 0.4}) {  // several frames see it at the door, or none
+        bursts = 0;
+        pass(3 * cycle, frame);
+        EXPECT_EQ(bursts, 3) << frame;
+    }
+}
+
+TEST(IncomeGenerators, LightUpForABoostThatIsTheirs) {
+    const struct {
+        bool isActive;
+        GridVector boosted;
+        bool lightsUp;
+    } cases[] = {{true, {0, 0}, true}, {true, {2, 3}, true}, {true, {3, 3}, false}, {false, {0, 0}, false}};
+    for (const auto& each : cases) {
+        const TemporaryFolder data;
+        GeneratorsGame game(data, true);
+        game.obstacles->DestroyedObstacles = {{2, 3}};
+        game.start();
+        if (each.isActive) game.generator->Unlock(true);
+        publish(BoosterAllowEffectsEvent{each.boosted});
+        EXPECT_EQ(game.part("Boost").get<ParticleSystem>()->playing(), each.lightsUp) << each.boosted.ToString();
+    }
 }
 
 // It waited for a tap through many cycles; by itself it pays one of them, and goes on from there.

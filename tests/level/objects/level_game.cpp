@@ -1,4 +1,5 @@
 #include "level/objects/level_game.h"
+#include "level/workers/WorkerAutoPlacement.h"
 
 #include <algorithm>
 
@@ -73,6 +74,7 @@ void ObstaclesGame::build() {
     level->eager<ObstacleFactory, ITargetInfoProvider>();
     level->service<LevelObjectFactory>();
     level->service<SystemUnlockingService>();
+    level->service<WorkerAutoPlacement>();
     level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     level->build();
     factory = &level->get<ObstacleFactory>();

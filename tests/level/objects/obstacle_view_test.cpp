@@ -1,3 +1,4 @@
+#include "content_folder.h"
 #include "core/shared/LevelMessages.h"
 #include "core/shared/PopupMessages.h"
 #include "engine/model_view.h"
@@ -11,6 +12,7 @@
 #include "level/objects/ObstacleInteractionController.h"
 #include "level/objects/ObstacleModel.h"
 #include "level/objects/level_game.h"
+#include "presentation/camera/CelebrationMessages.h"
 
 namespace {
 
@@ -120,4 +122,14 @@ TEST_F(ObstacleViews, CanBeTappedOnceThereIsAWorker) {
     EXPECT_TRUE(tappable());
     obstacle.Model()->OnTouchUp({});
     EXPECT_EQ(popup.target, (GridVector{1, 1}));
+}
+
+TEST_F(ObstacleViews, CanDuckForTheCelebration) {
+    const ContentFolder files{{"Tall.json", R"({"components": {"ObstacleEventReciever": {
+        "_onCutsceneBegin": [["ModifyYScale", 0.25]], "_onCutsceneEnded": [["ModifyYScale", 1]]}}})"}};
+    const SceneObject& look = spawn("Tall", *game.level);
+    publish(PlayEndLevelCelebrationEvent());
+    EXPECT_EQ(look.localScale(), (Vec3{1, 0.25f, 1}));
+    publish(StoppedEndLevelCelebrationEvent());
+    EXPECT_EQ(look.localScale(), (Vec3{1, 1, 1}));
 }

@@ -1,52 +1,23 @@
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/shared/LevelMessages.h"
 #include "core/startup/GameModeMessages.h"
 #include "core/startup/ServiceUtilities.h"
-#include "core/startup/started_game.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
+#include "heard.h"
 #include "level/LevelLayoutSet.h"
 #include "level/MiningGameMessages.h"
 #include "level/objects/GateMessages.h"
 #include "level/objects/IncomeGeneratorFactory.h"
+#include "level/start/campaign_game.h"
 #include "presentation/camera/CelebrationMessages.h"
 #include "presentation/input/InputService.h"
-
-namespace {
-// Notes the messages of one kind.
-template <class Message>
-struct Heard : Living {
-    Heard() {
-        on([this](const Message& message) { all.push_back(message); });
-    }
-    ~Heard() override { end(); }
-    std::vector<Message> all;
-};
-
-// The game over a save, with a campaign of three small levels.
-struct LevelGame : StartedGame {
-    explicit LevelGame(const TemporaryFolder& data) : StartedGame(data) {
-        addContent("levels/MainLevels.json", R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme",
-            "levels": ["levels/First", "levels/Second", "levels/Third"]})");
-        for (const char* name : {"First", "Second", "Third"}) {
-            addContent(format("levels/{}.json", name),
-                       R"({"type": "LevelLayout", "ReplacementLevelID": "Old)" + std::string(name) + R"(",
-                "Map": ["#EEEEE#", "#EEEEE#", "o......"],
-                "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
-                           "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})");
-        }
-    }
-    PlayerDataService& player() { return root.get<PlayerDataService>(); }
-    CampaignData& campaign() { return *player().GetSaveData()->PlayerAccountData->MainCampaignData; }
-};
-}  // namespace
 
 TEST(LevelStart, GivesANewPlayerGoldForTheFirstWorkers) {
     const TemporaryFolder data;
     for (const bool isFirst : {true, false}) {
-        LevelGame game(data);
+        CampaignGame game(data);
         const Heard<LevelStartedEvent> started;
         const Heard<GrantCurrencyEvent> granted;
         game.start();
@@ -77,14 +48,14 @@ TEST(LevelStart, FindsTheLevelToPlay) {
         SCOPED_TRACE(format("{} {}", each.saved, each.isCompleted));
         const TemporaryFolder data;
         {
-            LevelGame game(data);
+            CampaignGame game(data);
             game.start();
             game.campaign().CurrentMainLevelId = each.saved;
             game.campaign().CurrentLevelState->LevelCompleted = each.isCompleted;
             game.campaign().CurrentLevelState->RandomLevelSeed = 77;
             game.close();
         }
-        LevelGame game(data);
+        CampaignGame game(data);
         game.start();
         EXPECT_EQ(game.campaign().CurrentMainLevelId, each.played);
         EXPECT_EQ(game.campaign().CurrentLevelState->RandomLevelSeed != 77, each.isNew);
@@ -97,7 +68,7 @@ TEST(LevelStart, LetsInputGoWhenTheLevelCannotBeBuilt) {
           {"levels/MainLevels", "{", "The campaign has no levels"},
           {"levels/LevelKit", "{}", "'levels/LevelKit' has no LevelKit"}}) {
         const TemporaryFolder data;
-        LevelGame game(data);
+        CampaignGame game(data);
         game.addContent(name + std::string(".json"), text);
         const LogRecorder log;
         game.start();
@@ -114,7 +85,7 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
     for (const auto& each : cases) {
         SCOPED_TRACE(format("{} {}", each.minutes, each.hasBoost));
         const TemporaryFolder data;
-        LevelGame game(data);
+        CampaignGame game(data);
         game.start();
         game.campaign().VizeDozidSaveData->KingActive = each.hasBoost;
         publish(LoadMiningGameEvent());
@@ -141,7 +112,7 @@ TEST(LevelEnd, CanBeReachedAgain) {
     const TemporaryFolder data;
     const GateOpenedEvent lastGate{.Pos = {1, 1}, .IsFinalGate = true};
     {
-        LevelGame game(data);
+        CampaignGame game(data);
         game.start();
         const Heard<PlayEndLevelCelebrationEvent> celebrations;
         publish(GateOpenedEvent{.Pos = {1, 1}});
@@ -154,7 +125,7 @@ TEST(LevelEnd, CanBeReachedAgain) {
         game.run(0.1);
         game.close();
     }
-    LevelGame game(data);
+    CampaignGame game(data);
     game.start();
     EXPECT_EQ(game.campaign().CurrentMainLevelId, "First");
     publish(lastGate);

@@ -112,6 +112,15 @@ TEST_F(Workers, ComeBackAsTheyWere) {
     EXPECT_EQ(game.at({6, 5})->Id(), 3);
 }
 
+TEST_F(Workers, StayWhereTheyAreWhenNoCellIsFree) {
+    for (int z = -2; z < 10; ++z) {
+        for (int x = z == 9; x < 7; ++x) game.addObstacle({x, z});
+    }
+    saved(0, {4, 5});
+    game.load();
+    EXPECT_TRUE(game.at({4, 5}));
+}
+
 TEST_F(Workers, DigUntilItBreaksAndFallAsleep) {
     ObstacleInstance& obstacle = game.addObstacle({3, 4}, 8);
     game.load();

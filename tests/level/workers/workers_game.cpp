@@ -24,6 +24,7 @@
 #include "level/objects/IncomeGeneratorFactory.h"
 #include "level/objects/ObstacleController.h"
 #include "level/objects/level_game.h"
+#include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerSettings.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
@@ -67,6 +68,7 @@ void WorkersGame::build() {
     level->service<GateFactory>();
     level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     level->eager<BoxFactory>();
+    level->service<WorkerAutoPlacement>();
     level->eager<WorkerController>();
     level->eager<MovableMarkersResolutionHandler>();
     level->eager<PlacementHighlightController>();

@@ -203,13 +203,13 @@ TEST_F(Cues, TellTheirSoundsMore) {
         explicit Provider(ItemCatalog c) : catalog(std::move(c)) {}
         const ItemCatalog& Catalog() const override { return catalog; }
     } provider{ItemCatalog({&plain, &skip})};
-    const UIShowConsumableGainedPopupEvent gained{.VariantIDs = {7, 5, 8}, .Quantities = {1, 1, 1}};
+    const UIShowConsumableGainedPopupEvent gained({7, 5, 8}, {1, 1, 1});
     EXPECT_FALSE(isHeard(gained)) << "there is no level";
     Scope level("Level", &scope);
     level.existing<Provider, IActiveCatalogProvider>(provider);
     ServiceUtilities::SetupScopedProvider(level);
     EXPECT_TRUE(isHeard(gained));
-    EXPECT_FALSE(isHeard(UIShowConsumableGainedPopupEvent{.VariantIDs = {7}}));
+    EXPECT_FALSE(isHeard(UIShowConsumableGainedPopupEvent(7, 1)));
 }
 
 TEST_F(Cues, SoundsKnowWhatIsPlayed) {

@@ -1,9 +1,12 @@
+#include "collections/SystemsUpdatedEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/shared/NumberText.h"
 #include "core/startup/started_game.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
+#include "heard.h"
 #include "ui/HudMessages.h"
 #include "ui/hud/CurrencyBarController.h"
 #include "ui/hud/FlyOutController.h"
@@ -140,4 +143,27 @@ TEST(CurrencyBarOfAGame, WaitsForTheIconsOfAGrant) {
     EXPECT_EQ(amount.text(), ToNormalSeparatorString(before)) << "it is still on its way";
     game.run(2);
     EXPECT_EQ(amount.text(), ToNormalSeparatorString(before + 250));
+}
+
+TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
+    const TemporaryFolder data;
+    StartedGame game(data);
+    game.start();
+    SceneObject& hud = game.root.get<TollmarkUIPanelService>().GetPanel(TollmarkPanelIds::HUD)->object();
+    SceneObject &elixir = *hud.child("CurrencyBar/Elixir/Plus"), &gems = *hud.child("CurrencyBar/Gem/Plus");
+    EXPECT_FALSE(gems.active());
+    const auto& account = *game.root.get<PlayerDataService>().GetSaveData()->PlayerAccountData;
+    account.MainCampaignData->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::Store);
+    publish(SystemsUpdatedEvent());
+    EXPECT_TRUE(gems.active());
+
+    const Heard<UIShowShopEvent> shop;
+    elixir.get<Button>()->click();
+    game.run(0.5);
+    gems.get<Button>()->click();
+    ASSERT_EQ(shop.all.size(), 2u);
+    EXPECT_EQ(shop.all[0].group, ShopGroups::Elixir);
+    EXPECT_EQ(shop.all[1].group, ShopGroups::Gems);
+    publish(DisableGoToButtonsEvent{true});
+    EXPECT_FALSE(gems.active());
 }

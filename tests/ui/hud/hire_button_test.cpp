@@ -1,4 +1,5 @@
 #include "core/save/PlayerDataService.h"
+#include "core/shared/NumberText.h"
 #include "core/startup/ServiceUtilities.h"
 #include "core/startup/started_game.h"
 #include "engine/canvas/button.h"
@@ -33,6 +34,9 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
 
     player.Purchase(CurrencyTypes::Gold, player.GetCurrency(CurrencyTypes::Gold, false), {});
     EXPECT_TRUE(blocked.object().active());
+    EXPECT_FALSE(hire.child("Button/Sheen")->active());
+    EXPECT_EQ(hire.child("Button/Cost")->get<Label>()->text(),
+              "<sprite name=gold> " + ToAbbreviatedString(workers.GetNextWorkerCost()));
     button.click();
     EXPECT_EQ(refusals, 0);
     blocked.click();

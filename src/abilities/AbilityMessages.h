@@ -1,0 +1,3 @@
+#pragma once
+
+struct GoodNightAbilityResolvedEvent {};  // a worker has slept itself a level higher

@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+#include "abilities/IAbilityService.h"
+#include "engine/scope.h"
+
+// Gives several kinds of ability their turn, each after the display of the one before.
+class AbilityUtility : public Living {
+public:
+    Task<> TryTriggerAbilitieSequenceAsync(std::vector<const std::type_info*> abilityTypes,
+                                           const ITriggerContext* context = nullptr, CancelToken token = {});
+
+private:
+    Inject<IAbilityService> _abilityService;
+    Inject<IAbilityVisualiser> _abilityVisualiser;
+};

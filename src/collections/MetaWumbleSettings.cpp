@@ -1,0 +1,4 @@
+#include "collections/MetaWumbleSettings.h"
+
+CONTENT(MetaWumbleData, Id, RarityType)
+CONTENT(MetaWumbleSettings, AllMetaWumbles)

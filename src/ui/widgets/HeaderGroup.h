@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/canvas/label.h"
+#include "engine/template.h"
+#include "ui/widgets/AddressableImage.h"
+
+// The heading of a section in a list, and the place of what stands below it.
+struct HeaderGroup {
+    Ref<Rectangle> ParentGroup, InfoGroup;
+    Ref<AddressableImage> BgImage;
+    Ref<Label> Text;
+    FIELDS(ParentGroup, InfoGroup, BgImage, Text)
+};
