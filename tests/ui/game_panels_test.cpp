@@ -107,7 +107,8 @@ TEST_F(GamePanels, OthersCanWaitUntilNothingIsInTheWay) {
     EXPECT_FALSE(panels.NotShowingPanels({}));
     EXPECT_TRUE(panels.NotShowingPanels({Ids::HUD}, &seen));
     panels.Show(Ids::POPUP_EXIT);
-    EXPECT_FALSE(panels.NotShowingPanels({Ids::HUD}, &seen));
+    for (int frame = 0; frame < 3; ++frame) EXPECT_FALSE(panels.NotShowingPanels({Ids::HUD}, &seen));
+    EXPECT_EQ(seen.size(), 1u) << "however long somebody waits";
     panels.Hide(Ids::POPUP_EXIT);
     EXPECT_TRUE(panels.NotShowingPanels({Ids::HUD}));
     EXPECT_FALSE(panels.NotShowingPanels({Ids::HUD}, &seen)) << "it can still be seen";

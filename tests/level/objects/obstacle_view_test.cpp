@@ -125,11 +125,15 @@ TEST_F(ObstacleViews, CanBeTappedOnceThereIsAWorker) {
 }
 
 TEST_F(ObstacleViews, CanDuckForTheCelebration) {
-    const ContentFolder files{{"Tall.json", R"({"components": {"ObstacleEventReciever": {
-        "_onCutsceneBegin": [["ModifyYScale", 0.25]], "_onCutsceneEnded": [["ModifyYScale", 1]]}}})"}};
+    const ContentFolder files{
+        {"Pale.json", R"({"type": "Material", "Vars": {"a": "#ffffff"}})"},
+        {"Tall.json", R"({"components": {"ModelView": {}, "MaterialSwapperManager": {"Renderers": ["."]},
+        "ObstacleEventReciever": {"_mesh": ".", "_onCutsceneEnded": [["ModifyYScale", 1]],
+            "_onCutsceneBegin": [["ModifyYScale", 0.25], ["SwapMaterial", "Pale"]]}}})"}};
     const SceneObject& look = spawn("Tall", *game.level);
     publish(PlayEndLevelCelebrationEvent());
     EXPECT_EQ(look.localScale(), (Vec3{1, 0.25f, 1}));
+    EXPECT_EQ(look.get<ModelView>()->vars().write(), R"({"a":"#ffffff"})");
     publish(StoppedEndLevelCelebrationEvent());
     EXPECT_EQ(look.localScale(), (Vec3{1, 1, 1}));
 }

@@ -68,6 +68,19 @@ TEST_F(CurrencyBar, LetsAmountsFlyInByTheirIcons) {
     EXPECT_EQ(log.text(), "");
 }
 
+TEST_F(CurrencyBar, KeepsOneEffectForArrivalsUntilItIsReset) {
+    UICounter& counter = *hud.child("CurrencyBar/Gem")->get<UICounter>();
+    int added = 0;
+    on(counter.OnParticleSystemAdded, [&added](ParticleSystem&) { ++added; });
+    bar.GrantUICurrency(CurrencyTypes::Gem, 100, true, {300, 300}, false);
+    run(2.5);
+    EXPECT_EQ(added, 1);
+    ::run(bar.ResetFlyouts());
+    EXPECT_EQ(counter.PooledPFXObjects().size(), 1u) << "not yet";
+    run(0.2);
+    EXPECT_TRUE(counter.PooledPFXObjects().empty());
+}
+
 TEST_F(CurrencyBar, WaitsForAllOfSeveralFlyOuts) {
     bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 0, true);
     bar.GrantUICurrency(CurrencyTypes::Gem, 100, true, {300, 300}, false);

@@ -4,6 +4,7 @@
 #include "core/startup/started_game.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
+#include "heard.h"
 #include "level/WorkerMessages.h"
 #include "level/workers/WorkerFactory.h"
 #include "ui/TollmarkPanelIds.h"
@@ -13,9 +14,7 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     const TemporaryFolder data;
     StartedGame game(data);
     game.start(1.5);
-    int refusals = 0;
-    auto hear = [&](const CannotSpawnWorkerEvent&) { ++refusals; };
-    const Listening<CannotSpawnWorkerEvent, decltype(hear)> listening(hear);
+    const Heard<CannotSpawnWorkerEvent> refusals;
     const auto& workers = *ServiceUtilities::TryGetServiceItem<WorkerFactory>();
     auto& player = game.root.get<PlayerDataService>();
     SceneObject& hire =
@@ -38,9 +37,9 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     EXPECT_EQ(hire.child("Button/Cost")->get<Label>()->text(),
               "<sprite name=gold> " + ToAbbreviatedString(workers.GetNextWorkerCost()));
     button.click();
-    EXPECT_EQ(refusals, 0);
+    EXPECT_EQ(refusals.all.size(), 0u);
     blocked.click();
-    EXPECT_EQ(refusals, 1);
+    EXPECT_EQ(refusals.all.size(), 1u);
     game.run(0.1);
     EXPECT_EQ(workers.TotalActiveWorkers(), 1);
 }
