@@ -2,10 +2,10 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/base/scope.h"
 #include "engine/draw/device.h"
-#include "engine/model_view.h"
-#include "engine/scope.h"
-#include "engine/world_view.h"
+#include "engine/world/model_view.h"
+#include "engine/world/world_view.h"
 
 // A frame of thirty workers at work, before anything is drawn.
 static void ThirtyWorkers(benchmark::State& state) {

@@ -2,11 +2,11 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/base/scope.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
-#include "engine/scope.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 // Panels made of real widgets: a sheet has about a hundred objects.
 

@@ -1,8 +1,8 @@
 // A frame of the game's clock with as many timers and listeners as a large level has.
 #include <benchmark/benchmark.h>
 
-#include "allocations.h"
 #include "core/services_game.h"
+#include "support/allocations.h"
 
 static void tickClock(benchmark::State& state) {
     struct Level : Living {

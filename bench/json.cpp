@@ -1,5 +1,5 @@
 // Our JSON against the library nlohmann-json, on a document of 200 KB that looks like a saved game.
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 #include <benchmark/benchmark.h>
 

@@ -4,10 +4,10 @@
 #include <algorithm>
 #include <chrono>
 
-#include "allocations.h"
 #include "core/time/TimeMessages.h"
 #include "player/full_level.h"
 #include "player/greedy_player.h"
+#include "support/allocations.h"
 
 static void levelFrame(benchmark::State& state) {
     const TemporaryFolder data;

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // Publishing a message to ten subscribers, beside ten plain virtual calls.
 

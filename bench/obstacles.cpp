@@ -1,9 +1,9 @@
 // Obstacles of a large level under many workers: eight hours away, and the frames of play.
 #include <benchmark/benchmark.h>
 
-#include "allocations.h"
 #include "core/time/TimeMessages.h"
-#include "level/objects/level_game.h"
+#include "level/level_game.h"
+#include "support/allocations.h"
 
 // 60 obstacles and 30 workers, three at each; whoever is done goes on to the next untouched one.
 static void fill(ObstaclesGame& game, const char* health) {

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/base/scope.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
 
 // A frame of 200 particles in the world: `drawn` adds recording and drawing them.
 static void TwoHundredParticles(benchmark::State& state, bool drawn) {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/scope.h"
-#include "engine/template.h"
+#include "engine/base/scope.h"
+#include "engine/scene/template.h"
 #include "presentation/assets/AddressableFactory.h"
 
 static constexpr const char* effect = "particles/Break";

@@ -4,16 +4,16 @@
 #include <cmath>
 
 #include "engine/animation/animator.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
-#include "engine/model_view.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "engine/world_view.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
+#include "engine/world/world_view.h"
 
 // A busy level on a small window: 60 moving things, 300 obstacles, 200 particles and 100 elements of the interface. So
 // many of what moves are workers; the rest are coins and boxes.

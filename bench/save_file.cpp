@@ -33,7 +33,9 @@ static void saveGame(benchmark::State& state) {
 static void loadGame(benchmark::State& state) {
     RichPlayer player;
     const Scope::Injecting here(player.game.scope);
-    { SaveFile().Write(player.save, ""); }
+    {
+        SaveFile().Write(player.save, "");
+    }
     SaveFile file;
     for (auto _ : state) {
         SaveData save;

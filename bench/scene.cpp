@@ -1,10 +1,10 @@
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 #include <benchmark/benchmark.h>
 
 #include <memory>
 
-#include "engine/scope.h"
+#include "engine/base/scope.h"
 
 // A frame with 10,000 objects that each have one updating component, beside 10,000 plain virtual calls.
 

@@ -1,9 +1,9 @@
 // The texts that counters and timers on screen make again and again.
 #include <benchmark/benchmark.h>
 
-#include "core/shared/DurationText.h"
-#include "core/shared/NumberText.h"
-#include "engine/game.h"
+#include "core/text/DurationText.h"
+#include "core/text/NumberText.h"
+#include "engine/base/game.h"
 #include "localisation/LocManager.h"
 
 static void amount(benchmark::State& state) {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/content.h"
-#include "engine/game.h"
+#include "engine/base/game.h"
+#include "engine/data/content.h"
 #include "engine/sound/library.h"
 
 // One second of sound from 32 voices. Half of them are shifted in pitch, as most one-shots are.

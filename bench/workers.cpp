@@ -1,9 +1,9 @@
 // Workers in the frames of play: thirty of them dig at sweets that will not break, or one is dragged about among them.
 #include <benchmark/benchmark.h>
 
-#include "allocations.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/workers_game.h"
+#include "support/allocations.h"
 
 // Rows of obstacles with a free one between them, and 30 workers below them.
 static void fill(WorkersGame& game) {

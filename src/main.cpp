@@ -1,5 +1,5 @@
 #include "engine/platform/program.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "localisation/LocalisationService.h"
 #include "outside/OutsideServices.h"
 #include "presentation/assets/AddressableGroups.h"

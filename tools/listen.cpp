@@ -4,8 +4,8 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "engine/content.h"
-#include "engine/game.h"
+#include "engine/base/game.h"
+#include "engine/data/content.h"
 #include "engine/sound/library.h"
 #include "engine/sound/loudness.h"
 #include "engine/sound/wave_file.h"

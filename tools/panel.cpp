@@ -4,12 +4,12 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
-#include "engine/scope.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "localisation/LocManager.h"
 
 int main(int count, char** arguments) {

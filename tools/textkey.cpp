@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "core/shared/LocID.h"
-#include "engine/content.h"
+#include "core/text/LocID.h"
+#include "engine/data/content.h"
 #include "engine/storage/files.h"
 
 static bool show(LocID id) {

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "abilities/IAbilityService.h"
-#include "engine/scope.h"
+#include "engine/base/scope.h"
 
 // Gives several kinds of ability their turn, each after the display of the one before.
 class AbilityUtility : public Living {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/IdentifiedAsset.h"
+#include "core/config/IdentifiedAsset.h"
 
 // What a collected Wumble can do in a level. Each kind is a class of its own; none does anything yet.
 struct BaseAbility : IdentifiedAsset {};

@@ -1,4 +1,4 @@
-#include "abilities/CampaignAbilityVisualiserSettings.h"
+#include "abilities/api/CampaignAbilityVisualiserSettings.h"
 
 CONTENT(CampaignAbilityVisualiserSettings, VisualiserSettingsResources)
 

@@ -3,8 +3,8 @@
 #include <optional>
 #include <typeinfo>
 
-#include "core/shared/ElementId.h"
-#include "engine/task.h"
+#include "core/config/ElementId.h"
+#include "engine/base/task.h"
 
 class AbilityResult;
 class ITriggerContext;

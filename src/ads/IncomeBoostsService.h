@@ -1,9 +1,9 @@
 #pragma once
-#include "ads/IncomeBoostMessages.h"
-#include "engine/living.h"
+#include "ads/api/IIncomeBoostsService.h"
+#include "engine/base/living.h"
 
 // Boosts that multiply the income for some time. Nothing starts one yet.
-class IncomeBoostsService : public Living {
+class IncomeBoostsService : public Living, public IIncomeBoostsService {
 public:
-    double GetIncomeBoostMultiplier(IncomeBoostTypes) const { return 1; }
+    double GetIncomeBoostMultiplier(IncomeBoostTypes) const override { return 1; }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // Tell the makers' partners how far players get. Nobody is told yet.
 class FireBaseEvents : public Living {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // The magic Wumbles that the player collects. There are none yet.
 class MetaWumbleService : public Living {

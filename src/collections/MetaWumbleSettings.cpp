@@ -1,4 +1,4 @@
-#include "collections/MetaWumbleSettings.h"
+#include "collections/api/MetaWumbleSettings.h"
 
 CONTENT(MetaWumbleData, Id, RarityType)
 CONTENT(MetaWumbleSettings, AllMetaWumbles)

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/format.h"
+#include "engine/base/format.h"
 
 // The version of this build.
 struct GameVersion {

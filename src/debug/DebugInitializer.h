@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/base/task.h"
 
 // Sets the console for testers up once the save is there and allows it. There is no console yet.
 class DebugInitializer : public Living {

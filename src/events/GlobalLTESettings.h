@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // For all limited-time events.
 struct GlobalLTESettings : AssetObject {

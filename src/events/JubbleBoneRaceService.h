@@ -1,11 +1,12 @@
 #pragma once
 #include "core/time/ITimeService.h"
-#include "engine/scope.h"
+#include "engine/base/scope.h"
+#include "events/api/IJubbleBoneRaceService.h"
 
 // The race that lends the player a pet for some time. There is none yet.
-class JubbleBoneRaceService : public Living {
+class JubbleBoneRaceService : public Living, public IJubbleBoneRaceService {
 public:
-    DateTime GetPetExpireTime() const { return _timeService->Now(); }  // now while there is no pet
+    DateTime GetPetExpireTime() const override { return _timeService->Now(); }
 
 private:
     Inject<ITimeService> _timeService;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // Reminds the player of events. There are none yet.
 class LTEReminderBadgeService : public Living {

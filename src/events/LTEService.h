@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // Runs the limited-time event. There are none yet.
 class LTEService : public Living {

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // One limited-time event. Its id names the event's campaign among the settings.
 struct LTESettings : AssetObject, IDynamicConfig {

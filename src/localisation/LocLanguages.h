@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // The languages of the game, in the order in which the player chooses from them. They are stored by number.
 ENUM(LocLanguages, English, Brazilian_Portuguese, Chinese_Simplified, Chinese_Traditional, French, German, Italian,

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/log.h"
 #include "engine/canvas/texts.h"
-#include "engine/log.h"
 #include "engine/storage/files.h"
 #include "localisation/LocManagerSettings.h"
 #include "localisation/LocTable.h"
 
 CONTENT(LocManagerSettings, EnglishOnly, LocTables)
 
-static constexpr const char* settingsAddress = "settings/LocManagerSettings";
+static constexpr const char* settingsAddress = "settings/localisation/LocManagerSettings";
 static PerGame<LocLanguages> currentLanguage;
 static PerGame<std::vector<LocTable>> tables;
 static PerGame<bool> wereRead;

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/LocID.h"
-#include "engine/math.h"
+#include "core/text/LocID.h"
+#include "engine/math/math.h"
 
 // What a text has in the place of [0], [1] and so on: another text in the player's language, or a literal.
 struct LocSubstring {

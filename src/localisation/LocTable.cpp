@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 static std::string_view LineAt(std::string_view text, size_t start) {
     std::string_view line = text.substr(start, text.find('\n', start) - start);

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/LocID.h"
+#include "core/text/LocID.h"
 #include "localisation/LocLanguages.h"
 
 // The texts of a file: a line for each key with a cell for each language, separated by tabs. The first line names the

@@ -1,7 +1,7 @@
 #include "localisation/LocalisationService.h"
 
+#include "engine/base/log.h"
 #include "engine/canvas/texts.h"
-#include "engine/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/preferences.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scope.h"
-#include "engine/task.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "localisation/LocLanguages.h"
 
 class AddressableGroups;

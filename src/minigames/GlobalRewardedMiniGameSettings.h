@@ -1,5 +1,5 @@
 #pragma once
-#include "minigames/MiniGameSourceData.h"
+#include "minigames/api/MiniGameSourceData.h"
 
 // A drop board and the crowd runner that may be played in its place.
 struct MiniGameABVariantSettings {

@@ -1,6 +1,6 @@
 #include "minigames/MiniGameService.h"
 
-#include "core/startup/GameModeMessages.h"
+#include "app/api/GameModeMessages.h"
 #include "outside/CrashReport.h"
 
 void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGame) {

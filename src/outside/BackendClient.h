@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/error.h"
-#include "engine/task.h"
+#include "engine/base/error.h"
+#include "engine/base/task.h"
 #include "outside/BackendRecords.h"
 
 // The backend could not be reached, or broke off. It may have done what it was asked or not.

@@ -1,7 +1,7 @@
 #include "outside/BackendContent.h"
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/storage/files.h"
 
 Json JsonText::toJson() const {

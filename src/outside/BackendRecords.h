@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // What the backend is asked and what it answers. Times are ticks of 100 ns since the year 1, in UTC.
 

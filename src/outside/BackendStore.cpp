@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <random>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/files.h"
 #include "outside/Database.h"
 

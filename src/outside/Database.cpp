@@ -2,7 +2,7 @@
 
 #include <sqlite3.h>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 Database::Database(const std::string& path) {
     try {

@@ -2,7 +2,7 @@
 #include <initializer_list>
 #include <vector>
 
-#include "engine/error.h"
+#include "engine/base/error.h"
 
 struct sqlite3;
 

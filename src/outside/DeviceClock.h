@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // The device's clocks. Tests and off-screen runs let them go with the frames of the game, so that days can pass in a
 // moment.

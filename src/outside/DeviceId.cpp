@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 

@@ -8,7 +8,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "outside/BackendStore.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "engine/scope.h"
+#include "engine/base/scope.h"
 #include "outside/BackendClient.h"
 
 class BackendContent;

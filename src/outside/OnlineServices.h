@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/base/task.h"
 
 // What the platform offers to games that are connected.
 class IOnlineServices {

@@ -1,8 +1,8 @@
 #include "outside/OutsideServices.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/base/scope.h"
 #include "engine/platform/options.h"
-#include "engine/scope.h"
 #include "outside/AdMediation.h"
 #include "outside/Analytics.h"
 #include "outside/Attribution.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 #include "rewards/ICardInfo.h"
 
 // The player's cards. There are none yet.

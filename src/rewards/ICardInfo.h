@@ -2,7 +2,7 @@
 #include <optional>
 #include <string_view>
 
-#include "core/shared/StatTypes.h"
+#include "core/types/StatTypes.h"
 
 // What the player's cards do.
 class ICardInfo {

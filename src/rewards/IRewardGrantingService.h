@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "core/shared/GridVector.h"
-#include "rewards/RewardData.h"
+#include "core/types/GridVector.h"
+#include "rewards/api/RewardData.h"
 
 struct SerializedRewardData;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/IdentifiedAsset.h"
+#include "core/config/IdentifiedAsset.h"
 
 ENUM(ItemArchetype, None, TimeSkip)
 

@@ -5,11 +5,11 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/SerializedRewardData.h"
-#include "core/shared/NumberText.h"
-#include "core/shared/Numbers.h"
-#include "engine/error.h"
-#include "engine/log.h"
-#include "ui/HudMessages.h"
+#include "core/text/NumberText.h"
+#include "core/util/Numbers.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "hud/api/HudMessages.h"
 
 static const std::string& valueOf(const SerializedRewardData& reward, const char* key) {
     const auto found = reward.RewardData.find(key);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 #include "rewards/IRewardGrantingService.h"
 
 // Gives rewards to the player. It knows no other kind than plain currency yet.

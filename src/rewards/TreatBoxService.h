@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/StatTypes.h"
-#include "engine/living.h"
+#include "core/types/StatTypes.h"
+#include "engine/base/living.h"
 
 // The player's treat boxes, each of which improves a stat of the level. There are none yet.
 class TreatBoxService : public Living {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scope.h"
-#include "engine/task.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "outside/Billing.h"
 
 // Sells products for real money. There are none yet.

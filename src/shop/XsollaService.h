@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/base/task.h"
 
 // Purchases in the shop on the web. There is none yet.
 class XsollaService : public Living {

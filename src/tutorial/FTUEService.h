@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // Leads the player through the beginning. There is no tutorial yet.
 class FTUEService : public Living {

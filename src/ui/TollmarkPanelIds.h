@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/panels/PanelID.h"
+#include "ui/api/PanelID.h"
 
 // The names of all screens, popups and overlays. content/settings/ui/UIPanelSettings.json lists those that exist; the
 // template of each lies under its name in content/panels/.

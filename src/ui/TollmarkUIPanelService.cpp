@@ -5,18 +5,18 @@
 
 #include "core/application/AndroidBackButtonService.h"
 #include "core/config/ConfigService.h"
-#include "core/shared/LevelMessages.h"
-#include "core/shared/NetworkCheck.h"
-#include "core/time/GameStateService.h"
+#include "core/util/NetworkCheck.h"
 #include "engine/canvas/canvas.h"
 #include "engine/platform/options.h"
-#include "presentation/camera/CelebrationMessages.h"
-#include "ui/SystemPopupMessages.h"
+#include "hud/api/IHudTabs.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/LevelMessages.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/input/GameStateService.h"
 #include "ui/TollmarkPanelIds.h"
-#include "ui/hud/HUD.h"
+#include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
-#include "ui/screens/ActivationMessages.h"
 
 TollmarkUIPanelService::TollmarkUIPanelService()
     : UIPanelService(Inject<ConfigService>()->GetGlobalConfig<UIPanelSettings>()) {
@@ -68,13 +68,13 @@ Task<> TollmarkUIPanelService::WaitForPopups(Callback<> afterPopup) {
 }
 
 PanelID TollmarkUIPanelService::GetHudActivePanel() const {
-    const HUD* hud = GetPanel<HUD>();
+    const IHudTabs* hud = GetPanel<IHudTabs>();
     return hud ? hud->ActiveHudPanelID() : TollmarkPanelIds::HUD;
 }
 
 bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen) const {
     const auto isAllowed = [&](PanelID id) { return std::ranges::count(allowed, id) > 0; };
-    if (GetPanel<HUD>() && !isAllowed(GetHudActivePanel())) return false;
+    if (GetPanel<IHudTabs>() && !isAllowed(GetHudActivePanel())) return false;
     const auto other = std::ranges::find_if_not(ActivePanels(), isAllowed);
     if (other != ActivePanels().end()) {
         if (seen && !std::ranges::count(*seen, *other)) seen->push_back(*other);

@@ -1,9 +1,9 @@
 #pragma once
-#include "analytics/SDKLauncher.h"
+#include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerService.h"
-#include "core/shared/NetworkCheck.h"
-#include "log_recorder.h"
+#include "core/util/NetworkCheck.h"
 #include "outside/outside_game.h"
+#include "support/log_recorder.h"
 
 // A game with all that its backend client needs.
 struct BackendGame : OutsideGame {

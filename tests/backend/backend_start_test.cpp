@@ -50,7 +50,7 @@ TEST_F(BackendStarts, TryFourTimes) {
 TEST_F(BackendStarts, NeedTheNetwork) {
     BackendGame game(data);
     game.scope.get<NetworkCheck>().Reachable = false;
-    game.scope.eager<TollmarkPlayfabService>();
+    game.scope.eager<TollmarkPlayfabService, ICloudService>();
     game.scope.build();
     game.game.run(10);
     EXPECT_FALSE(game.scope.get<TollmarkPlayfabService>().IsInitialized);

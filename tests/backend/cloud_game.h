@@ -10,7 +10,7 @@
 struct CloudGame : BackendGame {
     explicit CloudGame(const TemporaryFolder& data, bool partitioned = false) : BackendGame(data) {
         Asset<TollmarkPlayfabSettings>("backend/TollmarkPlayfabSettings")->UsePartitionedSaveData = partitioned;
-        scope.eager<TollmarkPlayfabService>();
+        scope.eager<TollmarkPlayfabService, ICloudService>();
         scope.build();
     }
     TollmarkPlayfabService& service() { return scope.get<TollmarkPlayfabService>(); }

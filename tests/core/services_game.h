@@ -4,9 +4,9 @@
 #include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
-#include "core/time/GameStateService.h"
 #include "core/time/TimeService.h"
 #include "outside/DeviceClock.h"
+#include "presentation/input/GameStateService.h"
 
 // A game with the services that every other one stands on: save, clock, states and settings.
 struct ServicesGame : BackendGame {
@@ -15,7 +15,7 @@ struct ServicesGame : BackendGame {
         scope.eager<ApplicationService, IApplicationService>();
         scope.eager<PlayerDataService, IPlayerDataService>();
         scope.eager<TimeService, ITimeService>();
-        scope.eager<TollmarkPlayfabService>();
+        scope.eager<TollmarkPlayfabService, ICloudService>();
         scope.eager<GameStateService>();
         scope.build();
     }

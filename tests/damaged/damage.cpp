@@ -4,10 +4,10 @@
 #include <cstring>
 #include <string_view>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 std::string Damage::of(const std::string& good) {
-    static constexpr void (Damage::*kinds[])(std::string&) = {
+    static constexpr void (Damage::* kinds[])(std::string&) = {
         &Damage::cutOff,     &Damage::flipBits,  &Damage::movePart, &Damage::writeAbsurdNumber,
         &Damage::nestDeeply, &Damage::mixValues,
     };

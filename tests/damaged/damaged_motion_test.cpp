@@ -1,12 +1,12 @@
 // Damaged files of what moves: animators and particle systems.
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
 #include "damaged/damage.h"
 #include "engine/animation/animator.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/base/scope.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 static const std::string dance =
     R"({"type": "StateMachine", "parameters": {"On": true, "Speed": 0.5, "Hop": "trigger"},

@@ -5,26 +5,26 @@
 #include <memory>
 #include <optional>
 
-#include "content_folder.h"
 #include "damaged/damage.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/screen.h"
+#include "engine/data/fields.h"
 #include "engine/draw/device.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
-#include "engine/fields.h"
 #include "engine/input/pointer.h"
-#include "engine/scope.h"
+#include "engine/scene/template.h"
 #include "engine/sound/library.h"
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 #include "engine/storage/disk.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "engine/template.h"
 #include "engine/world/clip.h"
 #include "engine/world/library.h"
 #include "engine/world/model.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 static const std::string text =
     R"({"Id": 12, "Name": "Zo\u00eb 🍬", "Share": -0.5e-3, "Places": [[1, 2.5], [3, 4]], "Next": {"Id": 13, "Next": null}})";

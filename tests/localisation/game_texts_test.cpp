@@ -8,16 +8,16 @@
 #include <regex>
 #include <sstream>
 
-#include "core/shared/TypeLocIds.h"
+#include "core/text/TypeLocIds.h"
+#include "engine/base/scope.h"
+#include "engine/base/utf8.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
-#include "engine/scope.h"
+#include "engine/scene/template.h"
 #include "engine/storage/files.h"
-#include "engine/template.h"
 #include "engine/text/font.h"
 #include "engine/text/fonts.h"
-#include "engine/utf8.h"
 #include "localisation/LocManager.h"
 
 static bool isKnown(LocID id) {

@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
-#include "engine/scope.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/LocalisedURLOpener.h"
 #include "localisation/labels/TextAnimation.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 // Labels on a canvas, with the texts and fonts of the game.
 struct LocLabelTest : testing::Test {
@@ -108,7 +108,7 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
             "UILocLabelTextMesh": {"_autoScrollSettings": [{"Language": "German", "ScrollSpeed": 50}]}
         }})"},
         {"fonts.json", "{}"},
-        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
         {"localisation/Words.csv", "Key\tEnglish\tGerman\nWords\tShort\tEin sehr langes Wort\n"}};
     SceneObject& text = spawn("Long", scope, root);
     const Vec3 place = text.position();
@@ -138,7 +138,7 @@ TEST_F(LocLabelTest, AnAddressMayDependOnTheLanguage) {
         {"Link.json",
          R"({"components": {"LocalisedURLOpener": {"_assignedLocHashId": "Page", "_fallbackUrlToOpen": "ftp://other"}}})"},
         {"fonts.json", "{}"},
-        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
         {"localisation/Words.csv", "Key\tEnglish\tGerman\tFrench\nPage\tftp://english\tftp://german\n"}};
     auto& link = *spawn("Link", scope, root).get<LocalisedURLOpener>();
     for (const auto& [language, address] :

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 static constexpr const char* settings = R"({"type": "LocManagerSettings", "LocTables": ["Words", "More"]})";
 static constexpr const char* words =
@@ -16,8 +16,9 @@ static constexpr const char* words =
 
 struct LocManagerTest : testing::Test {
     Game game;
-    ContentFolder content{
-        {"settings/LocManagerSettings.json", settings}, {"localisation/Words.csv", words}, {"fonts.json", "{}"}};
+    ContentFolder content{{"settings/localisation/LocManagerSettings.json", settings},
+                          {"localisation/Words.csv", words},
+                          {"fonts.json", "{}"}};
 };
 
 TEST_F(LocManagerTest, FillsTextsIn) {
@@ -77,7 +78,7 @@ TEST_F(LocManagerTest, SpeaksTheLanguageThatWasSet) {
 
 TEST(LocManager, CanStayEnglish) {
     Game game;
-    const ContentFolder content{{"settings/LocManagerSettings.json",
+    const ContentFolder content{{"settings/localisation/LocManagerSettings.json",
                                  R"({"type": "LocManagerSettings", "EnglishOnly": "EnglishOnlyDuringLiveRelease"})"}};
     LocManager::SetLanguage(LocLanguages::French);
     EXPECT_EQ(LocManager::CurrentLanguage(), LocLanguages::English);

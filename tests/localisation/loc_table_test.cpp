@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "log_recorder.h"
+#include "support/log_recorder.h"
 
 static std::string Get(const LocTable& table, const char* key, LocLanguages language = LocLanguages::English) {
     return table.Get(LocID(key), language);

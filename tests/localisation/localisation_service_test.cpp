@@ -4,7 +4,6 @@
 
 #include <cstdlib>
 
-#include "content_folder.h"
 #include "engine/canvas/texts.h"
 #include "engine/platform/options.h"
 #include "engine/storage/content_groups.h"
@@ -12,9 +11,10 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "localisation/LocManager.h"
-#include "log_recorder.h"
 #include "outside/CrashReport.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 TEST(LocLanguages, FollowTheDevice) {
     const struct {
@@ -108,7 +108,7 @@ TEST_F(LocalisationServiceTest, TakesOverTheTextsOfAServer) {
     const ContentFolder content{
         {"groups.json", "{}"},
         {"fonts.json", "{}"},
-        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
         {"localisation/Words.csv", "Key\tEnglish\nGold\tGold\n"}};
     const TemporaryFolder server;
     ASSERT_TRUE(makeFolder(server.path() + "/localisation"));

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
 #include "localisation/labels/TextMeshEffect.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 struct TextEffectTest : testing::Test {
     Game game;

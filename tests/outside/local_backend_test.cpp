@@ -6,9 +6,9 @@
 #include <csignal>
 #include <fstream>
 
-#include "log_recorder.h"
 #include "outside/BackendStore.h"
 #include "outside/outside_game.h"
+#include "support/log_recorder.h"
 
 struct LocalBackends : testing::Test {
     TemporaryFolder data;

@@ -2,9 +2,9 @@
 #include <random>
 
 #include "core/save/PlayerDataService.h"
-#include "level/objects/IncomeGeneratorFactory.h"
-#include "level/objects/IncomeGeneratorInstance.h"
-#include "level/objects/ObstacleFactory.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
 

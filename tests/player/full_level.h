@@ -1,7 +1,7 @@
 #pragma once
-#include "core/startup/ServiceUtilities.h"
-#include "core/startup/started_game.h"
-#include "level/objects/ObstacleFactory.h"
+#include "app/start/started_game.h"
+#include "core/application/ServiceUtilities.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 
 // The whole game in a level of 45 rows with thirty workers.

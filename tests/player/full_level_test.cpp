@@ -1,6 +1,6 @@
 #include "player/full_level.h"
 
-#include "allocations.h"
+#include "support/allocations.h"
 
 // Thirty workers dig, are heard and scatter crumbs, and gold is paid and counted.
 TEST(AFullLevel, AsksForNoMemoryWhileNothingBreaks) {

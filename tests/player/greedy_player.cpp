@@ -2,22 +2,22 @@
 
 #include <algorithm>
 
-#include "core/startup/ServiceUtilities.h"
+#include "core/application/ServiceUtilities.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
-#include "engine/world_view.h"
+#include "engine/world/world_view.h"
+#include "hud/HUD.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
 #include "level/grid/LevelGridState.h"
-#include "level/objects/IncomeGeneratorFactory.h"
-#include "level/objects/IncomeGeneratorInstance.h"
-#include "level/objects/IncomeGeneratorModel.h"
-#include "level/objects/ObstacleFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"
-#include "ui/hud/HUD.h"
 
 template <class T>
 static T& inLevel() {

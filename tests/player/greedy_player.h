@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/GridVector.h"
-#include "core/startup/started_game.h"
+#include "app/start/started_game.h"
+#include "core/types/GridVector.h"
 
 class HUD;
 class IncomeGeneratorFactory;

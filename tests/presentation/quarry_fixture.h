@@ -4,14 +4,14 @@
 #include "core/config/ConfigService.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
-#include "engine/template.h"
-#include "engine/world_view.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/camera/CameraInput.h"
-#include "presentation/camera/CameraMessages.h"
 #include "presentation/input/InputService.h"
 #include "presentation/input/InputSettings.h"
+#include "support/log_recorder.h"
 
 // The world as players have it before them, with the camera and the settings of the game, and a finger on it.
 struct QuarryTest : testing::Test {
@@ -25,7 +25,7 @@ struct QuarryTest : testing::Test {
 
     QuarryTest() {
         scope.service<ConfigService>();
-        scope.get<ConfigService>().AddGlobalScriptables({Asset<InputSettings>("settings/InputSettings")});
+        scope.get<ConfigService>().AddGlobalScriptables({Asset<InputSettings>("settings/presentation/InputSettings")});
         scope.existing<CameraInput, ICameraInputProvider>(*rig.get<CameraInput>());
         scope.eager<InputService>();
         scope.build();

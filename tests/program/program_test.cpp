@@ -8,12 +8,12 @@
 #include <cstring>
 #include <filesystem>
 
+#include "engine/base/error.h"
+#include "engine/base/scope.h"
 #include "engine/draw/picture.h"
-#include "engine/error.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
-#include "engine/scope.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"

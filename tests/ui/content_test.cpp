@@ -1,8 +1,8 @@
 // What designers have written so far: every panel and every widget in content/ can be made, and all that they name
 // exists.
-#include "content_folder.h"
-#include "engine/template.h"
-#include "panels_game.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "ui/panels_game.h"
 
 // Sprites are looked up when they are drawn, and then without their line. Here every one that a template names is.
 static void checkSprites(const Json& json, FieldReader& reader) {
@@ -43,7 +43,8 @@ TEST_F(UIContent, PanelsAreComplete) {
         panels.Hide(panel.panelID);
         game.game.run(0.5);
     }
-    for (const std::string& address : ContentFiles::addresses("panels/")) EXPECT_TRUE(listed.contains(address)) << address;
+    for (const std::string& address : ContentFiles::addresses("panels/"))
+        EXPECT_TRUE(listed.contains(address)) << address;
     EXPECT_EQ(log.text(), "");
 }
 

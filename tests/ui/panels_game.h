@@ -1,12 +1,12 @@
 #pragma once
-#include "analytics/ErrorLogger.h"
 #include "core/application/AndroidBackButtonService.h"
+#include "core/application/ErrorLogger.h"
 #include "core/config/CampaignSettings.h"
 #include "core/services_game.h"
 #include "core/time/GameStateMessages.h"
+#include "engine/scene/template.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/http.h"
-#include "engine/template.h"
 #include "outside/Billing.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
@@ -34,7 +34,7 @@ struct PanelsGame : testing::Test {
         auto& config = scope.get<ConfigService>();
         config.AddGlobalScriptables(
             {Asset<UIPanelSettings>("settings/ui/UIPanelSettings"), Asset<UISettings>("settings/ui/UISettings")});
-        config.AddDynamicScriptables(Asset<CampaignSettings>("settings/MainCampaign")->GetAllScriptables(),
+        config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
         scope.existing(content);

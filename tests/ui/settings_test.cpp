@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "collections/MetaWumbleSettings.h"
+#include "app/start/started_game.h"
+#include "collections/api/MetaWumbleSettings.h"
 #include "core/config/ConfigService.h"
-#include "core/startup/started_game.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UIMetaWumbleSettings.h"

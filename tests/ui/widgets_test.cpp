@@ -1,6 +1,6 @@
-#include "content_folder.h"
 #include "engine/canvas/canvas.h"
 #include "presentation/assets/AddressableFactory.h"
+#include "support/content_folder.h"
 #include "ui/panels_game.h"
 #include "ui/widgets/AddressableButtonSprites.h"
 #include "ui/widgets/AddressableImage.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/log.h"
-#include "engine/ref.h"
+#include "engine/base/log.h"
+#include "engine/base/ref.h"
 
 // The backend client says what it does, step by step, and which of its classes does it:
 //     Log(*this, "Initialising.");       [Nolberg.PlayFab.ServerService] Initialising.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/error.h"
+#include "engine/base/error.h"
 #include "outside/BackendRecords.h"
 
 // The backend answered with an error.

@@ -5,7 +5,7 @@
 #include "backend/client/BackendEvents.h"
 #include "backend/client/PackageLog.h"
 #include "backend/client/ServerService.h"
-#include "core/shared/NetworkCheck.h"
+#include "core/util/NetworkCheck.h"
 #include "engine/storage/preferences.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceClock.h"

@@ -3,7 +3,7 @@
 #include "backend/client/PlayFabAuthenticationAdapter.h"
 #include "backend/client/PlayFabTitleDataAdapter.h"
 #include "backend/client/PlayFabUserDataAdapter.h"
-#include "core/shared/DateTime.h"
+#include "core/time/DateTime.h"
 
 class Preferences;
 

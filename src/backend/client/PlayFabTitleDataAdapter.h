@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/json.h"
-#include "engine/scope.h"
-#include "engine/task.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "engine/data/json.h"
 #include "outside/BackendRecords.h"
 
 class IBackendClient;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // Sorts players into cohorts by what they have done. There are none yet.
 class CohortingService : public Living {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // What the game's operators ask of a running build.
 struct RemoteUpdateSettings {

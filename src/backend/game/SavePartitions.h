@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 // The backend can keep the save in parts, so that only those that have changed are sent. A part is a tree like the save
 // itself, with some of its branches; the last one, "SavePart_Other", has the rest.

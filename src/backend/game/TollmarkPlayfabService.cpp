@@ -2,13 +2,13 @@
 
 #include <cstdlib>
 
-#include "analytics/SDKLauncher.h"
+#include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/SavePartitions.h"
 #include "backend/game/TollmarkPlayfabSettings.h"
 #include "core/GameVersion.h"
-#include "core/shared/NetworkCheck.h"
-#include "engine/log.h"
+#include "core/util/NetworkCheck.h"
+#include "engine/base/log.h"
 #include "outside/AdMediation.h"
 #include "outside/Analytics.h"
 #include "outside/Attribution.h"
@@ -149,6 +149,8 @@ Task<bool> TollmarkPlayfabService::TryDownloadServerTime() {
         co_await server.UpdateServerUTCTime();
     co_return server.ServerTimeDownloaded();
 }
+
+std::string TollmarkPlayfabService::GetPlayerId() const { return ServerService::User().UserData.UserMasterId; }
 
 Task<int64_t> TollmarkPlayfabService::GetServerTimeTicks() {
     co_await WaitForInitialized();

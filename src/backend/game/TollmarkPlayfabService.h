@@ -2,12 +2,13 @@
 #include <memory>
 #include <optional>
 
+#include "backend/api/ICloudService.h"
 #include "backend/game/RemoteUpdateSettings.h"
 #include "core/save/data/SaveData.h"
-#include "engine/content.h"
-#include "engine/scope.h"
-#include "engine/task.h"
-#include "rewards/AllGiftedRewardData.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "engine/data/content.h"
+#include "rewards/api/AllGiftedRewardData.h"
 
 class IAdMediation;
 class IAnalytics;
@@ -20,7 +21,7 @@ struct TollmarkPlayfabSettings;
 
 // The game's part of the backend client: it starts the client, keeps a copy of the save in the cloud and gives the
 // server's time.
-class TollmarkPlayfabService : public Living, public Startable {
+class TollmarkPlayfabService : public Living, public ICloudService, public Startable {
 public:
     TollmarkPlayfabService();
     ~TollmarkPlayfabService() override;
@@ -32,14 +33,12 @@ public:
     Task<> WaitForInitialized();
 
     Task<bool> DownloadServerTime();  // in three attempts at most
-    Task<int64_t> GetServerTimeTicks();
 
-    // Keeps this tree in the cloud, as it is when the upload begins. Without `forceSync` that happens once a minute at
-    // most. While another upload runs nothing happens, except for an instant one: it takes the place of all before it,
-    // so that a save that was cleared stays cleared. True when the cloud has the tree.
-    Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync, bool instant);
-    // The copy that the cloud had when the player logged in; without an account when there was none.
-    Task<SaveData> GetServerSaveData();
+    std::string GetPlayerId() const override;
+    Task<int64_t> GetServerTimeTicks() override;
+    Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
+                               bool instant) override;
+    Task<SaveData> GetServerSaveData() override;
 
     // What the game's operators want. Until they can say something, these are the defaults.
     struct RemoteUpdateSettings RemoteUpdateSettings;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // The game as its backend knows it.
 struct TollmarkPlayfabSettings : AssetObject {

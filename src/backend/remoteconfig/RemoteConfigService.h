@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/base/task.h"
 
 class IPlayerDataService;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/application/IApplicationService.h"
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 class ApplicationService : public Living, public IApplicationService {
 public:

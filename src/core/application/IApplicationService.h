@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/callback.h"
+#include "engine/base/callback.h"
 
 // Tells what happens to the program while it runs.
 class IApplicationService {

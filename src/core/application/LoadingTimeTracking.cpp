@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "analytics/ZendeskContextRecorder.h"
-#include "engine/log.h"
+#include "core/application/ZendeskContextRecorder.h"
+#include "engine/base/log.h"
 
 using Clock = std::chrono::steady_clock;
 static const Clock::time_point programStart = Clock::now();

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/game.h"
+#include "engine/base/game.h"
 
 // Shows where the time goes while the game starts and loads.
 class LoadingTimeTracking {

@@ -1,6 +1,6 @@
 #include "core/config/CampaignSettings.h"
 
-#include "abilities/CampaignAbilityVisualiserSettings.h"
+#include "abilities/api/CampaignAbilityVisualiserSettings.h"
 
 CONTENT(CampaignSettings, BASE(CampaignSettings))  // whose header lists them, for GetAllScriptables too
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // A settings asset and its class, by which others find it. One that is given by its address is loaded on first use.
 class ConfigAsset {
@@ -8,7 +8,8 @@ public:
     ConfigAsset(const Asset<T>& asset) : Type(typeName<T>()), _place(asset.place()) {}
     ConfigAsset(const Asset<AssetObject>& asset);  // of a class that only its file tells
     template <class T>
-    requires std::is_base_of_v<AssetObject, T> ConfigAsset(T& asset) : Type(typeName<T>()), _object(&asset) {}
+        requires std::is_base_of_v<AssetObject, T>
+    ConfigAsset(T& asset) : Type(typeName<T>()), _object(&asset) {}
 
     const char* Type;
     bool HasReference() const { return _place || _object; }

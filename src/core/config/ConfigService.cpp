@@ -1,8 +1,8 @@
 #include "core/config/ConfigService.h"
 
 #include "core/config/IDynamicConfig.h"
-#include "engine/error.h"
-#include "engine/log.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
 
 static ConfigAsset* findType(std::vector<ConfigAsset>& assets, const char* type) {
     for (ConfigAsset& asset : assets) {

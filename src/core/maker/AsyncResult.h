@@ -2,9 +2,9 @@
 #include <memory>
 #include <utility>
 
-#include "engine/error.h"
-#include "engine/log.h"
-#include "engine/task.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/base/task.h"
 
 // The result of work that ends later and that no coroutine does, as when an answer comes from outside. It is settled
 // once, and all copies of it are the same one:

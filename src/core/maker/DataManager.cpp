@@ -1,11 +1,12 @@
 #include "core/maker/DataManager.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/files.h"
 
 DataManager::DataManager() : ProfileManager("DataManager") {
     Json json;
-    if (ContentFiles::readJson("settings/DataManager", json)) fromJson(Settings, json, {"settings/DataManager"});
+    if (ContentFiles::readJson("settings/core/DataManager", json))
+        fromJson(Settings, json, {"settings/core/DataManager"});
 }
 
 DataProfile* DataManager::Get(const ProfileClass& wanted) {

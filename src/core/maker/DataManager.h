@@ -14,7 +14,7 @@ public:
     DataManager();
     ~DataManager() override { CloseAtEnd(); }
 
-    DataManagerSettings Settings;  // from settings/DataManager
+    DataManagerSettings Settings;  // from settings/core/DataManager
 
     bool HasLoadedProfile() const { return !_profiles.empty(); }
     bool HasProfileData() const { return HasLoadedProfile() || HasFile(Settings.dataFileName); }

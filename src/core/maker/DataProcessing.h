@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
-#include "engine/content.h"
-#include "engine/result.h"
+#include "engine/base/result.h"
+#include "engine/data/content.h"
 
 // A step that the bytes of a profile take on their way to the file and back.
 struct DataProcessorBase : Living {

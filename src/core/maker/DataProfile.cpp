@@ -3,7 +3,7 @@
 #include "core/maker/ClassName.h"
 #include "core/maker/ProfileManager.h"
 #include "core/maker/ValueText.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 CONTENT(DataProfile, keyedData)
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "core/shared/KeyedPlayerPrefs.h"
-#include "engine/fields.h"
+#include "core/util/KeyedPlayerPrefs.h"
+#include "engine/data/fields.h"
 
 class ProfileManager;
 

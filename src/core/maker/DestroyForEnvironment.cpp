@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "core/maker/EnvironmentSettings.h"
-#include "engine/log.h"
-#include "engine/scene.h"
+#include "engine/base/log.h"
+#include "engine/scene/scene.h"
 
 // Destroys its object in some environments, so that one scene serves them all.
 struct DestroyForEnvironment : Component {

@@ -1,5 +1,5 @@
 #include "core/maker/PlatformFlags.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 // Switches its object off on some platforms.
 struct DestroyForPlatforms : Component {

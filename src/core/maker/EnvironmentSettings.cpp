@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/storage/files.h"
 
 namespace {
@@ -42,7 +42,7 @@ bool EnvironmentSettings::EnsureInstance() {
     Environment& current = environment;
     if (current.loaded) return true;
     std::string problem;
-    const std::string path = ContentFiles::find("settings/EnvironmentSettings", ".json", problem);
+    const std::string path = ContentFiles::find("settings/core/EnvironmentSettings", ".json", problem);
     if (path.empty()) {
         logError("[EnvironmentSettings] Failed to find the build resource file");
         return false;

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/maker/ValueText.h"
 
-// The environment that the game was made for, with its variables: content/settings/EnvironmentSettings.json, read on
-// first use.
+// The environment that the game was made for, with its variables: content/settings/core/EnvironmentSettings.json, read
+// on first use.
 //
 //     {"name": "production", "variables": [{"key": "ServerDelay", "value": "0.5"}]}
 class EnvironmentSettings {

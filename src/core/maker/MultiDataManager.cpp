@@ -1,12 +1,12 @@
 #include "core/maker/MultiDataManager.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/files.h"
 
 MultiDataManager::MultiDataManager() : ProfileManager("MultiDataManager") {
     Json json;
-    if (ContentFiles::readJson("settings/MultiDataManager", json))
-        fromJson(Settings, json, {"settings/MultiDataManager"});
+    if (ContentFiles::readJson("settings/core/MultiDataManager", json))
+        fromJson(Settings, json, {"settings/core/MultiDataManager"});
 }
 
 // The last entry of a class counts.

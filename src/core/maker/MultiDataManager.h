@@ -1,6 +1,6 @@
 #pragma once
+#include "core/config/SerializedType.h"
 #include "core/maker/ProfileManager.h"
-#include "core/shared/SerializedType.h"
 
 // A profile for those who ask for exactly this class.
 struct PoolEntry {
@@ -23,7 +23,7 @@ public:
     MultiDataManager();
     ~MultiDataManager() override { CloseAtEnd(); }
 
-    MultiDataManagerSettings Settings;  // from settings/MultiDataManager
+    MultiDataManagerSettings Settings;  // from settings/core/MultiDataManager
 
     bool HasLoadedProfile(std::string_view name = DEFAULT_PROFILE_NAME) const { return Find(name); }
     bool HasProfileData(std::string_view name = DEFAULT_PROFILE_NAME) const { return Find(name) || HasFile(name); }

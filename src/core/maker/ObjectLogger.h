@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/Flags.h"
+#include "core/util/Flags.h"
 
 ENUM(ValueTypes, Fields = 1, Properties = 2, Methods = 4)
 FLAGS(ValueTypes)

@@ -1,8 +1,8 @@
 #include "core/maker/ProfileManager.h"
 
 #include "core/maker/ProfileFile.h"
-#include "engine/error.h"
-#include "engine/log.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "core/shared/NumberText.h"
+#include "core/text/NumberText.h"
 
 static std::string_view WithoutBlanks(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";

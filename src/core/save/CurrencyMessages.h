@@ -2,9 +2,9 @@
 #include <optional>
 #include <string>
 
-#include "core/shared/CurrencyTypes.h"
-#include "engine/json.h"
-#include "engine/math.h"
+#include "core/types/CurrencyTypes.h"
+#include "engine/data/json.h"
+#include "engine/math/math.h"
 
 ENUM(CollectionMethodTypes, FromCrate, FromChest, FromGround, FromBuilding_Automated, FromBuilding_Manual, None,
      FromBuilding_Milestone, FromFreeGems, FromAdFreeGems, FromElixirPurchase, FromMiniGame, FromAbility)

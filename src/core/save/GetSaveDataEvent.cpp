@@ -1,6 +1,6 @@
 #include "core/save/GetSaveDataEvent.h"
 
-#include "engine/error.h"
+#include "engine/base/error.h"
 
 void GetSaveDataEvent::add(const char* type, Saved<void> record) {
     for (const Entry& entry : _saveDatas) {

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "core/shared/CurrencyTypes.h"
-#include "engine/task.h"
+#include "core/types/CurrencyTypes.h"
+#include "engine/base/task.h"
 
 struct SaveData;
 

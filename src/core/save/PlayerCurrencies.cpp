@@ -2,12 +2,12 @@
 #include <cfloat>
 #include <cmath>
 
-#include "analytics/ClaimAnalyticEvent.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
-#include "core/shared/Numbers.h"
-#include "engine/error.h"
-#include "engine/log.h"
+#include "core/util/Numbers.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
 
 // The balances of the player: gold belongs to a level, most others to a campaign, and some to the account.
 std::map<CurrencyTypes, double>& PlayerDataService::Balances(CurrencyTypes type, bool forceMainCampaign) const {

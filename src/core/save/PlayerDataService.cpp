@@ -1,13 +1,12 @@
 #include "core/save/PlayerDataService.h"
 
-#include "backend/client/ServerService.h"
-#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/api/ICloudService.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/shared/Random.h"
 #include "core/time/ITimeService.h"
-#include "engine/log.h"
+#include "core/util/Random.h"
+#include "engine/base/log.h"
 #include "engine/platform/events.h"
 #include "engine/storage/preferences.h"
 #include "outside/CrashReport.h"
@@ -36,7 +35,7 @@ std::string PlayerDataService::GenerateUniqueId(int length) {
     return id;
 }
 
-std::string PlayerDataService::GetPlayerId() { return ServerService::User().UserData.UserMasterId; }
+std::string PlayerDataService::GetPlayerId() { return _cloudService->GetPlayerId(); }
 
 bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
 void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockSavingKey, block); }
@@ -65,7 +64,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     const bool clearing = _saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData;
     SaveData cloud;
     try {
-        if (!clearing) cloud = co_await _tollmarkPlayfabService->GetServerSaveData();
+        if (!clearing) cloud = co_await _cloudService->GetServerSaveData();
     } catch (const std::exception& error) {
         logError("{}", error.what());
         co_return false;
@@ -76,8 +75,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     version.UniqueGameId = GenerateUniqueId(36);
     version.IncrementGameLoaded();
     version.SaveGameSource = enumName(_saveGameSource);
-    if (clearing)
-        run(_tollmarkPlayfabService->TriggerSyncData(_saveData, _timeService->Now(), "ClearData", true, true));
+    if (clearing) run(_cloudService->TriggerSyncData(_saveData, _timeService->Now(), "ClearData", true, true));
     co_return true;
 }
 
@@ -171,7 +169,7 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     _endOfFrameSave.cancel();
     const DateTime now = _timeService->Now();
     _saveData.PlayerAccountData->SaveVersion.LastSaved = now;
-    run(_tollmarkPlayfabService->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
+    run(_cloudService->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
 }
 
@@ -196,7 +194,7 @@ Task<> PlayerDataService::ClearData() {
 
 Task<bool> PlayerDataService::ClearCloud() {
     try {
-        co_return co_await _tollmarkPlayfabService->TriggerSyncData({}, _timeService->Now(), "ClearData", true, true);
+        co_return co_await _cloudService->TriggerSyncData({}, _timeService->Now(), "ClearData", true, true);
     } catch (const std::exception& error) {
         logError("{}", error.what());
         co_return false;

@@ -7,7 +7,7 @@ class ConfigService;
 class IApplicationService;
 class ITimeService;
 class Preferences;
-class TollmarkPlayfabService;
+class ICloudService;
 struct GrantCurrencyEvent;
 
 // Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.
@@ -80,5 +80,5 @@ private:
     Inject<ICrashReport> _crashReport;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
-    Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
+    Inject<ICloudService> _cloudService;
 };

@@ -1,7 +1,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
-#include "engine/error.h"
-#include "level/LevelLayoutSet.h"
+#include "engine/base/error.h"
+#include "level/api/LevelLayoutSet.h"
 
 // The level that is being played.
 

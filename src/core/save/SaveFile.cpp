@@ -4,7 +4,7 @@
 #include <future>
 
 #include "core/save/ScrambledText.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "outside/CrashReport.h"
@@ -35,7 +35,7 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
 }
 
 SaveFile::SaveFile() : Path(PathIn(Inject<ProgramOptions>()->data)) {
-    if (const Asset<LocalSaveSettings> settings("settings/LocalSaveSettings"); settings)
+    if (const Asset<LocalSaveSettings> settings("settings/core/LocalSaveSettings"); settings)
         _passPhrase = settings->PassPhrase;
 }
 

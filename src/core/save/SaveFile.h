@@ -1,8 +1,8 @@
 #pragma once
 #include "core/save/data/SaveData.h"
-#include "engine/content.h"
-#include "engine/scope.h"
-#include "engine/task.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "engine/data/content.h"
 
 class DeviceClock;
 class ICrashReport;

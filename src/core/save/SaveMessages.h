@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // Asks for a save. Without `ForceSave` there is none while saving is locked.
 struct SaveGameEvent {

@@ -1,8 +1,8 @@
 #include "core/save/ScrambledText.h"
 
+#include "engine/base/utf8.h"
 #include "engine/storage/codecs.h"
 #include "engine/storage/files.h"
-#include "engine/utf8.h"
 
 // Twice gives the text again. The letters of the phrase are below 0x80, so every unit keeps its range.
 static std::string combine(std::string_view text, std::string_view passPhrase) {

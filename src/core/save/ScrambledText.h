@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/result.h"
+#include "engine/base/result.h"
 
 // The form of a save on the disk: unreadable at a glance, but no secret. Each UTF-16 unit is combined with one of the
 // pass phrase, and the whole is written as Base64.

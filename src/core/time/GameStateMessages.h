@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/GameStateTypes.h"
+#include "core/types/GameStateTypes.h"
 
 // Popups and screens publish this when they open, and again with ReturnToLastState when they close.
 struct UpdateGameStateEvent {

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/DateTime.h"
-#include "engine/callback.h"
+#include "core/time/DateTime.h"
+#include "engine/base/callback.h"
 
 // The game's clock: server time, counted in ticks of 100 ns since the first day of year 1. The level clock runs while
 // a level is played, and only then it calls anybody.

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/LevelObjectTypes.h"
+#include "core/types/LevelObjectTypes.h"
 
 // Asks everything that goes by the clock to look at it again, after putting its own times back by so many seconds.
 struct TriggerTimeSkipEvent {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/api/ICloudService.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
 
@@ -80,7 +80,7 @@ Task<> TimeService::SetNowTicks() {
     if (_useLocalTime)
         now = _deviceClock->UtcTicks();
     else
-        now = co_await _tollmarkPlayfabService->GetServerTimeTicks();
+        now = co_await _cloudService->GetServerTimeTicks();
     _nowTicks = now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey));
 }
 

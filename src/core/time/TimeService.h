@@ -1,12 +1,12 @@
 #pragma once
 #include "core/time/ITimeService.h"
-#include "engine/scope.h"
-#include "engine/task.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
 
 class DeviceClock;
 class IApplicationService;
 class Preferences;
-class TollmarkPlayfabService;
+class ICloudService;
 
 class TimeService : public Living, public ITimeService, public Tickable {
 public:
@@ -43,5 +43,5 @@ private:
     Inject<DeviceClock> _deviceClock;
     Inject<IApplicationService> _applicationService;
     Inject<Preferences> _preferences;
-    Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
+    Inject<ICloudService> _cloudService;
 };

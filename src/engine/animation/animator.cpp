@@ -1,8 +1,8 @@
 #include "engine/animation/animator.h"
 
 #include "engine/animation/state_player.h"
-#include "engine/log.h"
-#include "engine/model_view.h"
+#include "engine/base/log.h"
+#include "engine/world/model_view.h"
 
 CONTENT(Animator, "states", _states, speed)
 

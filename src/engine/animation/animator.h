@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/name_hash.h"
-#include "engine/scene.h"
+#include "engine/base/name_hash.h"
+#include "engine/scene/scene.h"
 
 class StatePlayer;
 struct StateMachine;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 class Animator;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/curve.h"
+#include "engine/math/curve.h"
 #include "engine/world/model.h"
 
 // How a clip changes a scene object at one moment: added to its place and angles, multiplied with its scale and colour.

@@ -5,7 +5,7 @@
 
 #include "engine/world/clip.h"
 #include "engine/world/library.h"
-#include "engine/world_view.h"
+#include "engine/world/world_view.h"
 
 CONTENT(StateMachine, "parameters", _parameters, clips, layers)
 

@@ -3,8 +3,8 @@
 
 #include "engine/animation/clip_event.h"
 #include "engine/animation/object_curves.h"
-#include "engine/content.h"
-#include "engine/name_hash.h"
+#include "engine/base/name_hash.h"
+#include "engine/data/content.h"
 
 struct Clip;
 

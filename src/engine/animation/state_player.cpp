@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/log.h"
-#include "engine/model_view.h"
-#include "engine/scope.h"
+#include "engine/base/log.h"
+#include "engine/base/scope.h"
 #include "engine/world/clip.h"
+#include "engine/world/model_view.h"
 
 // Where a clip begins, what happens at this very moment is still to come.
 static double justBefore(double time) { return time - 1e-9; }

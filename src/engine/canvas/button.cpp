@@ -1,6 +1,6 @@
 #include "engine/canvas/button.h"
 
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 void Button::Awake() {
     Control::Awake();

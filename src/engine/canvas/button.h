@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/animation/tween.h"
 #include "engine/canvas/control.h"
 #include "engine/canvas/image.h"
-#include "engine/template.h"
-#include "engine/tween.h"
+#include "engine/scene/template.h"
 
 // What a button's face shows instead of its usual sprite; empty: nothing else.
 struct ButtonSprites {

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/canvas/canvas.h"
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 Vec2 pointOf(Corner corner) {
     static constexpr Vec2 points[] = {{0.5f, 0.5f}, {0.5f, 1}, {0.5f, 0}, {0, 0.5f}, {1, 0.5f},

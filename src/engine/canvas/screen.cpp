@@ -5,13 +5,13 @@
 #include <optional>
 #include <tuple>
 
+#include "engine/base/game.h"
+#include "engine/base/log.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/touch.h"
-#include "engine/content.h"
+#include "engine/data/content.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprites.h"
-#include "engine/game.h"
-#include "engine/log.h"
 #include "engine/text/fonts.h"
 
 // Made when they are first needed: layouts are also wanted where nothing is drawn.

@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-#include "engine/living.h"
-#include "engine/math.h"
+#include "engine/base/living.h"
+#include "engine/math/math.h"
 
 class Canvas;
 class Fonts;

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/content.h"
-#include "engine/game.h"
-#include "engine/template.h"
+#include "engine/base/game.h"
+#include "engine/data/content.h"
+#include "engine/scene/template.h"
 
 static constexpr float followsFinger = 20;  // how quickly the speed follows that of the finger, a second
 static constexpr float slowest = 1;         // below it the content rests

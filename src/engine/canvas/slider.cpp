@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 void Slider::Awake() {
     Control::Awake();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/canvas/control.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 // A value between two ends that a finger sets along a track.
 class Slider : public Control, public Draggable {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/content.h"
+#include "engine/base/game.h"
+#include "engine/base/utf8.h"
+#include "engine/data/content.h"
 #include "engine/draw/painter.h"
-#include "engine/game.h"
 #include "engine/input/pointer.h"
-#include "engine/utf8.h"
 
 static int countCharacters(std::string_view text) {
     int count = 0;

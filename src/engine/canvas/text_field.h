@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/canvas/control.h"
 #include "engine/canvas/label.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 enum class Key;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // Where labels find their texts: localisation says how a key becomes a text, and when the language changes.
 class Texts : public Living {

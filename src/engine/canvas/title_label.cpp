@@ -1,7 +1,7 @@
 #include "engine/canvas/title_label.h"
 
 #include "engine/canvas/screen.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "engine/text/fonts.h"
 
 void TitleLabel::Awake() {

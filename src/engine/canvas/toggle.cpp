@@ -1,6 +1,6 @@
 #include "engine/canvas/toggle.h"
 
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 void Toggle::Awake() {
     Control::Awake();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/canvas/control.h"
 #include "engine/canvas/image.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 // A switch or checkbox: each click turns it over and tells it.
 class Toggle : public Control, public Clickable {

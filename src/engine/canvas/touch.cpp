@@ -2,10 +2,10 @@
 
 #include <utility>
 
+#include "engine/base/game.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
 #include "engine/canvas/screen.h"
-#include "engine/game.h"
 #include "engine/input/pointer.h"
 
 // A finger that moves less than this share of the screen's width still presses.

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/draw/picture.h"
-#include "engine/log.h"
 
 static constexpr int textureWidth = 2048, firstHeight = 2048, usualHeight = 4096, bandHeight = 1022;
 static constexpr int whiteSize = 4;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/draw/texture.h"
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 struct Picture;
 

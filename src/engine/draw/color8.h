@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 // A colour with 8 bits a channel, as vertices and pixels hold it.
 struct Color8 {

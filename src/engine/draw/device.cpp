@@ -4,7 +4,7 @@
 #include <SDL.h>
 #include <malloc.h>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 static constexpr int widest = 1080;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/target.h"
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 struct SDL_Window;
 

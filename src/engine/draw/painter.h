@@ -40,7 +40,8 @@ public:
 
     void fill(const Rect& area, const Color& color);
     void image(const Sprite& sprite, const Rect& area, const ImageStyle& style = {});
-    // The owner keeps these at least as long as the drawing is shown. `part` counts in shares of the picture, with y up.
+    // The owner keeps these at least as long as the drawing is shown. `part` counts in shares of the picture, with y
+    // up.
     void image(const Texture& texture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void image(const RenderTarget& picture, const Rect& area, const Color& color = {}, const Rect& part = {0, 0, 1, 1});
     void text(const TextLayout& text, Vec2 corner);

@@ -4,7 +4,7 @@
 
 #include <cstring>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 static Picture take(SDL_Surface* loaded, const std::string& path) {
     SDL_Surface* surface = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;

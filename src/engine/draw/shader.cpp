@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 static unsigned compile(std::string_view name, GLenum kind, std::string_view source) {
     static constexpr std::string_view start =

@@ -2,7 +2,7 @@
 #include <cstddef>
 #include <string_view>
 
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 // A program that draws triangles. Both sources are OpenGL ES 3 without the #version and precision lines.
 class Shader {

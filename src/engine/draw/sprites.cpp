@@ -5,10 +5,10 @@
 #include <cstring>
 #include <tuple>
 
-#include "engine/content.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/draw/color8.h"
 #include "engine/draw/picture.h"
-#include "engine/log.h"
 #include "engine/storage/files.h"
 
 // The number that `text` begins with; 0 if there is none.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 // The three parts of a picture along one side: where they begin and end, and which pixels of a texture they show
 // there. Only the middle one is stretched.

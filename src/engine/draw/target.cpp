@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 static unsigned makeBuffer(int samples, GLenum format, int width, int height) {
     unsigned id;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <initializer_list>
 
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 // One value that each vertex carries. The shader reads it as `layout(location = n)`, n being its place in the list.
 enum class VertexField : uint8_t {

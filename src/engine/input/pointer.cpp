@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/game.h"
+#include "engine/base/game.h"
 
 Pointer::Pointer() { on(Game::current().phase(Phase::End), &Pointer::forget); }
 

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/living.h"
-#include "engine/math.h"
+#include "engine/base/living.h"
+#include "engine/math/math.h"
 
 // Keys that write no character. Others come as typed text.
 enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Home, End };

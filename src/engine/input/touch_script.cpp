@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "engine/canvas/screen.h"
-#include "engine/type.h"
+#include "engine/data/type.h"
 
 static constexpr double tapSeconds = 0.1, dragSeconds = 0.5;
 static constexpr int dragMoves = 30;

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/result.h"
 #include "engine/input/pointer.h"
-#include "engine/result.h"
 
 // Touches and keys that are replayed from a text with one action a line. Each begins with its time in seconds since
 // the start; places are canvas units from the lower left corner, (0, 0) to (1080, 1920).

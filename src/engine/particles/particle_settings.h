@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/curve.h"
+#include "engine/math/curve.h"
 
 // A number that is drawn anew each time: 0.5, or [0.2, 0.8] for anything between.
 struct RandomRange {

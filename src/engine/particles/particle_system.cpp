@@ -3,8 +3,8 @@
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprites.h"
-#include "engine/model_view.h"
 #include "engine/particles/particle_graphic.h"
+#include "engine/world/model_view.h"
 
 CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce)
 

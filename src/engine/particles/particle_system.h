@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/particles/particles.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 class ModelView;
 class Painter;

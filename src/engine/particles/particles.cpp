@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/game.h"
+#include "engine/base/game.h"
 
 static constexpr float degree = 0.0174532925f;
 static constexpr int mostEver = 2000;  // whatever a file says

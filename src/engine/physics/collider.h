@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/physics/layers.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 ENUM(ColliderShape, Box, Sphere, Capsule)
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // In the order of their bits.
 static const std::vector<std::string>& layerNames() {

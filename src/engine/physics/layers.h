@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // A set of the physics layers that content/physics_layers.json lists, at most 32. Files name one or several:
 // "Touchable" or ["Touchable", "Ground"].

@@ -2,9 +2,9 @@
 
 #include <charconv>
 
-#include "engine/type.h"
+#include "engine/data/type.h"
 
-template <std::string ProgramOptions::*text>
+template <std::string ProgramOptions::* text>
 static const char* readText(ProgramOptions& options, std::string_view value) {
     options.*text = value;
     return value.empty() ? "something" : nullptr;

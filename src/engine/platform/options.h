@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/result.h"
+#include "engine/base/result.h"
 
 // What a program was told on its command line.
 struct ProgramOptions {

@@ -9,24 +9,24 @@
 #include <cstdlib>
 #include <optional>
 
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/screen.h"
-#include "engine/content.h"
+#include "engine/data/content.h"
 #include "engine/draw/device.h"
-#include "engine/error.h"
 #include "engine/input/pointer.h"
 #include "engine/input/touch_script.h"
-#include "engine/log.h"
 #include "engine/platform/events.h"
 #include "engine/platform/frame_pace.h"
 #include "engine/platform/options.h"
 #include "engine/platform/window_events.h"
-#include "engine/scope.h"
 #include "engine/sound/sound.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "engine/world_view.h"
+#include "engine/world/world_view.h"
 
 // What an operation gave, where the program cannot go on without.
 template <class T>

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 class Device;
 union SDL_Event;

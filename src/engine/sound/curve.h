@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "engine/fields.h"
-#include "engine/math.h"
+#include "engine/data/fields.h"
+#include "engine/math/math.h"
 
 // A value that follows another one, such as time. In files 5, or [[0, 5], [0.2, 1]]: straight lines between points,
 // level before and after them.

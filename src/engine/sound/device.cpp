@@ -2,7 +2,7 @@
 
 #include <SDL.h>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/sound/mixer.h"
 
 SoundDevice::SoundDevice(SoundMixer& mixer) {

@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "engine/format.h"
-#include "engine/json.h"
+#include "engine/base/format.h"
+#include "engine/data/json.h"
 
 // The paths that ids were made from, for messages and for writing files. There is one truth for the whole process.
 static std::map<SoundId, std::string>& paths() {

@@ -1,4 +1,4 @@
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "engine/sound/stage.h"
 
 template <class Change>

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/sound/workshop.h"
 
 const SoundBank& SoundLibrary::add(std::string name, const Json& json) {

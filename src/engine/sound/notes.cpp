@@ -1,6 +1,6 @@
 #include "engine/sound/notes.h"
 
-#include "engine/format.h"
+#include "engine/base/format.h"
 
 static constexpr float strong = 1.3f, soft = 0.6f;
 static constexpr size_t mostNotes = 20'000;

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // A note as it is written, with times in bars, or as it is played, with times in seconds.
 struct SoundNote {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/content.h"
-#include "engine/game.h"
-#include "engine/log.h"
+#include "engine/base/game.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/sound/device.h"
 #include "engine/sound/stage.h"
 #include "engine/sound/workshop.h"

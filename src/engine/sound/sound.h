@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "engine/fields.h"
-#include "engine/living.h"
-#include "engine/math.h"
+#include "engine/base/living.h"
+#include "engine/data/fields.h"
+#include "engine/math/math.h"
 #include "engine/sound/id.h"
 
 class SceneObject;

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/log.h"
-#include "engine/scene.h"
+#include "engine/base/log.h"
+#include "engine/scene/scene.h"
 
 static constexpr float quickFade = 0.02f;  // for a sound that gives way to another
 

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <fstream>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 bool writeWaveFile(const std::string& path, const std::vector<float>& stereo, int rate) {
     std::string bytes;

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/result.h"
+#include "engine/base/result.h"
 
 // Digests and ciphers over bytes; toHex of codecs.h makes the usual text of a digest.
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/result.h"
+#include "engine/base/result.h"
 
 // Other forms of texts and bytes, and back again.
 

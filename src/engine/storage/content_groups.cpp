@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <fstream>
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 #include "engine/storage/files.h"

@@ -2,10 +2,10 @@
 #include <map>
 #include <set>
 
-#include "engine/fields.h"
-#include "engine/result.h"
+#include "engine/base/result.h"
+#include "engine/base/task.h"
+#include "engine/data/fields.h"
 #include "engine/storage/http.h"
-#include "engine/task.h"
 
 // What shall go wrong with a group, for tests and to see how the game copes. A group whose download is to fail counts
 // as not being here, even where nothing has to be downloaded.

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/result.h"
+#include "engine/base/result.h"
 
 // Where a program keeps its data when nobody says otherwise: $XDG_DATA_HOME/program, usually in ~/.local/share.
 std::string userDataFolder(const std::string& program);

@@ -11,8 +11,8 @@
 #include <cstring>
 #include <filesystem>
 
-#include "engine/error.h"
-#include "engine/log.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
 #include "engine/storage/disk.h"
 
 DiskCalls diskCalls{write, fsync, rename};
@@ -51,7 +51,7 @@ bool writeAll(int file, std::string_view content) {
 
 Result<std::string> readFile(const std::string& path) {
     const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
-    struct stat about {};
+    struct stat about{};
     if (!file || fstat(file.number, &about) < 0) return failure("Cannot open", path);
     std::string content(size_t(about.st_size) + 1, '\0');  // one more, as the end shows only when there is room left
     size_t size = 0;

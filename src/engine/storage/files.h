@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/result.h"
+#include "engine/base/result.h"
 
 // Files and folders. What fails says so in a sentence that names the file.
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/format.h"
+#include "engine/base/format.h"
 #include "engine/storage/http_network.h"
 
 HttpClient::HttpClient() : _network(makeHttpNetwork()), _transport(*_network) {}

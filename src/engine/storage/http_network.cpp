@@ -7,7 +7,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/format.h"
+#include "engine/base/format.h"
 
 namespace {
 

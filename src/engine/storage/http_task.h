@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/base/task.h"
 #include "engine/storage/http.h"
-#include "engine/task.h"
 
 // Sends a request and waits for its answer: HttpResponse answer = co_await fetch(*_http, {.url = address});
 // When the coroutine ends before, the request is cancelled.

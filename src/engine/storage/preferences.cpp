@@ -1,6 +1,6 @@
 #include "engine/storage/preferences.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/files.h"
 
 Preferences::Preferences(std::string path) : _path(std::move(path)) {

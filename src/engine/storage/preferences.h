@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/json.h"
-#include "engine/result.h"
+#include "engine/base/result.h"
+#include "engine/data/json.h"
 
 // Small settings of this device by name, such as volumes and consents: whole numbers, real numbers and texts. They
 // are read from one file at the start and written back by save(), at the latest when this object ends.

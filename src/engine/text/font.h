@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 class GlyphPen;
 struct GlyphLook;

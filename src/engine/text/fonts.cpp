@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/text/font.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 struct FT_FaceRec_;
 struct FT_LibraryRec_;

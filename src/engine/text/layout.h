@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/draw/color8.h"
-#include "engine/fields.h"
 
 class Font;
 class Fonts;

@@ -3,7 +3,7 @@
 #include <charconv>
 #include <optional>
 
-#include "engine/utf8.h"
+#include "engine/base/utf8.h"
 
 static constexpr char32_t pictureCharacter = 0xFFFC;
 

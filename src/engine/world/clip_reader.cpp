@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/format.h"
+#include "engine/base/format.h"
 #include "engine/world/clip.h"
 #include "engine/world/mistakes.h"
 #include "engine/world/node.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 // Lines through points, as profiles, outlines (closed) and paths of model parts use them.
 

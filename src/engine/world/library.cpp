@@ -1,7 +1,7 @@
 #include "engine/world/library.h"
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/world/builder.h"
 #include "engine/world/clip.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 #include "engine/world/mistakes.h"
 #include "engine/world/occlusion.h"
 

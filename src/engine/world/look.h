@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/fields.h"
-#include "engine/math.h"
+#include "engine/data/fields.h"
+#include "engine/math/math.h"
 
 // How a world is seen and lit. A scene file gives these values; any of them may change at any time.
 

@@ -1,7 +1,7 @@
 #include "engine/world/mistakes.h"
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 
 void Mistakes::add(const Json& where, std::string_view text) {
     std::string whole = format("{}:{}: {}", ContentFiles::nameOf(where.file()), where.line(), text);

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/draw/vertices.h"
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 struct ModelVertex {
     Vec3 at;  // in the space of its joint

@@ -4,7 +4,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 #include "engine/world/mistakes.h"
 
 const Json* Variables::find(std::string_view name) const {

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/json.h"
-#include "engine/math.h"
+#include "engine/data/json.h"
+#include "engine/math/math.h"
 
 class Mistakes;
 

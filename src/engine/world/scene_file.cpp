@@ -1,7 +1,7 @@
 #include "engine/world/scene_file.h"
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/world/library.h"
 #include "engine/world/node.h"
 #include "engine/world/world.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/format.h"
+#include "engine/base/format.h"
 #include "engine/world/shape_making.h"
 
 int ShapeSteps::read(const char* name, int otherwise, int least) {

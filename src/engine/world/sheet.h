@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/draw/target.h"
-#include "engine/math.h"
+#include "engine/math/math.h"
 #include "engine/world/scroll_rows.h"
 
 // A surface onto which a part of the world is projected, and which follows the view from row to row. It knows which

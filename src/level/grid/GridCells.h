@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "level/LevelGrid.h"
+#include "level/grid/LevelGrid.h"
 
 // A set of cells of the level grid. Cells outside its columns, before its first row or absurdly far away are never in
 // it.

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/Flags.h"
-#include "core/shared/GridVector.h"
+#include "core/types/GridVector.h"
+#include "core/util/Flags.h"
 
 ENUM(GroupType, NonMarkers = -113, All = -1, None = 0, Boxes = 1, LevelCurrency = 2, LevelChests = 4,
      LevelTreatBoxes = 8, Workers = 16, DareDiris = 32, PetWumbles = 64, Markers = 112, EventCurrency = 128)

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/shared/FunctionRef.h"
+#include "core/util/FunctionRef.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 
 // What is where on the grid of the level; see LevelGrid for its shape.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 #include "presentation/effects/HitableTweenData.h"
 
 // How much room there is for workers, and how the things of the level look when they are hit.

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/save/data/LevelState.h"
-#include "engine/scope.h"
+#include "engine/base/scope.h"
 #include "level/grid/GridCells.h"
 #include "level/grid/IGridStateInfoProvider.h"
 

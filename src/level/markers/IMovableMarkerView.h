@@ -1,5 +1,5 @@
 #pragma once
-#include "presentation/worldui/WorldSpaceViews.h"
+#include "presentation/api/WorldSpaceViews.h"
 
 // The badge over a marker.
 class IMovableMarkerView : public IWorldSpaceUIInterpreter {

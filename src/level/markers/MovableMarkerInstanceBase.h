@@ -2,10 +2,10 @@
 #include <optional>
 #include <string>
 
-#include "core/shared/GridVector.h"
-#include "core/shared/LevelObjectTypes.h"
-#include "engine/task.h"
-#include "presentation/input/InputBlocks.h"
+#include "core/types/GridVector.h"
+#include "core/types/LevelObjectTypes.h"
+#include "engine/base/task.h"
+#include "presentation/api/InputBlocks.h"
 
 class MovableMarkerModelBase;
 

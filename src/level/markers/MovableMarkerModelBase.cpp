@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "engine/animation/animator.h"
-#include "engine/model_view.h"
+#include "engine/world/model_view.h"
+#include "level/api/ITargetInfoProvider.h"
+#include "level/api/MarkerMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/markers/IMovableMarkerView.h"
-#include "level/markers/MarkerMessages.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
-#include "level/objects/ITargetInfoProvider.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/AccessoryManager.h"
 #include "presentation/effects/ParticleTrigger.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/GridVector.h"
-#include "engine/scope.h"
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
 #include "level/markers/MovableMarkerInstanceBase.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/effects/AnimatorTriggerController.h"

@@ -1,11 +1,11 @@
 #include "level/markers/MovableMarkersResolutionHandler.h"
 
-#include "level/WorkerMessages.h"
-#include "level/extras/DareDirisFactory.h"
-#include "level/extras/PetWumbleFactory.h"
+#include "level/api/MarkerMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/darediris/DareDirisFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/markers/MarkerMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "core/shared/GridVector.h"
-#include "core/shared/LevelObjectTypes.h"
-#include "engine/scope.h"
+#include "core/types/GridVector.h"
+#include "core/types/LevelObjectTypes.h"
+#include "engine/base/scope.h"
 
 class DareDirisFactory;
 class IGridStateInfoProvider;

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "core/config/ConfigService.h"
-#include "level/LevelKit.h"
-#include "level/LevelLayoutSet.h"
-#include "level/WorkerMessages.h"
-#include "level/extras/PetWumbleFactory.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/WorkerMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/objects/ObstacleFactory.h"
+#include "level/layout/LevelKit.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"

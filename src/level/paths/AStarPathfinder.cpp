@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/error.h"
-#include "engine/log.h"
-#include "level/LevelGrid.h"
-#include "level/objects/ObstacleFactory.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "level/grid/LevelGrid.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/paths/LevelDistribution.h"
 
 static constexpr double Impassable = std::numeric_limits<double>::max();

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scope.h"
+#include "engine/base/scope.h"
 #include "level/paths/IPathfinder.h"
 
 class ILevelDistribution;

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "core/shared/FunctionRef.h"
-#include "core/shared/GridVector.h"
+#include "core/types/GridVector.h"
+#include "core/util/FunctionRef.h"
 
 // The cheapest way over the cells of a grid from a start to any of the destinations, both included; empty when there is
 // none. A destination can always be entered. Of equally cheap ways the shortest counts, then the first destination.

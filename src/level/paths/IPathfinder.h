@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "core/shared/FunctionRef.h"
-#include "core/shared/GridVector.h"
+#include "core/types/GridVector.h"
+#include "core/util/FunctionRef.h"
 
 class ObstacleInstance;
 

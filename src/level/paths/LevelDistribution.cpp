@@ -5,12 +5,12 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "engine/error.h"
-#include "level/LevelGrid.h"
-#include "level/LevelLayout.h"
-#include "level/LevelLayoutSet.h"
-#include "level/objects/ObstacleFactory.h"
-#include "level/objects/ObstacleMessages.h"
+#include "engine/base/error.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/grid/LevelGrid.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
 
 LevelDistribution::LevelDistribution() { on(&LevelDistribution::OnSaveDataLoaded); }
 

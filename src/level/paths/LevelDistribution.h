@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "core/shared/GridVector.h"
-#include "engine/scope.h"
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
 
 class ConfigService;
 class IPlayerDataService;

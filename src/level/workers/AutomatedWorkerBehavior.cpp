@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "level/LevelGrid.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/objects/GateFactory.h"
-#include "level/objects/IncomeGeneratorFactory.h"
-#include "level/objects/ObstacleFactory.h"
+#include "level/grid/LevelGrid.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactoryBase.h"
 
 void AutomatedWorkerBehavior::RefreshTargets(WorkerFactoryBase& workerFactory) {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "core/shared/GridVector.h"
+#include "core/types/GridVector.h"
 #include "level/workers/WorkerBehavior.h"
 
 class GateFactory;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/name_hash.h"
+#include "engine/base/name_hash.h"
 
 // What the animators of workers and of the pet understand.
 struct WorkerAnimationParameters {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/living.h"
+#include "engine/base/living.h"
 
 // While Vize Dozid is active, workers find work and partners by themselves. It is never active yet.
 class WorkerAutoPlacement : public Living {

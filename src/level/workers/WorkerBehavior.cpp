@@ -1,6 +1,6 @@
 #include "level/workers/WorkerBehavior.h"
 
-#include "level/objects/ITargetInfoProvider.h"
+#include "level/api/ITargetInfoProvider.h"
 #include "level/workers/WorkerFactoryBase.h"
 
 void ManualWorkerBehavior::RefreshTargets(WorkerFactoryBase& workerFactory) {

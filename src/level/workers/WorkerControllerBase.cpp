@@ -5,14 +5,14 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/markers/MovableMarkerModelBase.h"
-#include "level/objects/ObstacleMessages.h"
 #include "level/workers/AutomatedWorkerBehavior.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "level/workers/WorkerFactoryBase.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
-#include "presentation/camera/CelebrationMessages.h"
+#include "presentation/api/CelebrationMessages.h"
 
 WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _workerFactory(workerFactory) {
     SetAutomated(false);

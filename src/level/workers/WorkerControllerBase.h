@@ -1,9 +1,9 @@
 #pragma once
 #include <memory>
 
-#include "engine/scope.h"
-#include "engine/task.h"
-#include "level/WorkerMessages.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "level/api/WorkerMessages.h"
 #include "level/workers/WorkerBehavior.h"
 
 class IGridStateInfoProvider;

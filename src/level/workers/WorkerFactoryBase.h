@@ -2,10 +2,10 @@
 #include <memory>
 
 #include "core/save/data/WorkforceData.h"
-#include "core/shared/RewardTypes.h"
-#include "core/shared/StatTypes.h"
-#include "engine/scope.h"
-#include "level/IWorker.h"
+#include "core/types/RewardTypes.h"
+#include "core/types/StatTypes.h"
+#include "engine/base/scope.h"
+#include "level/api/IWorker.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 #include "level/workers/WorkerInstanceBase.h"
 

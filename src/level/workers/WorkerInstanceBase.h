@@ -1,8 +1,8 @@
 #pragma once
 #include "core/save/data/WorkforceData.h"
-#include "engine/name_hash.h"
-#include "engine/scope.h"
-#include "level/IWorker.h"
+#include "engine/base/name_hash.h"
+#include "engine/base/scope.h"
+#include "level/api/IWorker.h"
 #include "level/markers/MovableMarkerInstanceBase.h"
 
 class ITimeService;

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "core/save/SaveMessages.h"
-#include "level/WorkerMessages.h"
-#include "level/extras/PetWumbleFactory.h"
+#include "level/api/WorkerMessages.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 
 WorkerFactoryBase& WorkerMergeResolutionHandler::FactoryOf(WorkerTypes type) const {

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/shared/GridVector.h"
-#include "core/shared/LevelObjectTypes.h"
-#include "engine/scope.h"
+#include "core/types/GridVector.h"
+#include "core/types/LevelObjectTypes.h"
+#include "engine/base/scope.h"
 
 class PetWumbleFactory;
 class WorkerFactory;

@@ -1,8 +1,8 @@
 #include "level/workers/WorkerModelBase.h"
 
-#include "core/shared/Random.h"
-#include "level/WorkerMessages.h"
-#include "level/objects/ITargetInfoProvider.h"
+#include "core/util/Random.h"
+#include "level/api/ITargetInfoProvider.h"
+#include "level/api/WorkerMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "level/workers/WorkerFactoryBase.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"

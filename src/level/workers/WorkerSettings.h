@@ -1,6 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
-#include "core/shared/NumberLines.h"
+#include "core/config/NumberLines.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
 
 // What a family of workers costs and does; levels count from 0.

@@ -1,7 +1,7 @@
 #include <limits>
 
-#include "core/shared/Numbers.h"
-#include "level/objects/CheckPointStatService.h"
+#include "core/util/Numbers.h"
+#include "level/gates/CheckPointStatService.h"
 #include "level/workers/WorkerFactoryBase.h"
 #include "level/workers/WorkerSettings.h"
 #include "rewards/ICardInfo.h"

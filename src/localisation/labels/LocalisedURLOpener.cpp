@@ -1,6 +1,6 @@
 #include "localisation/labels/LocalisedURLOpener.h"
 
-#include "core/shared/OpenURL.h"
+#include "core/util/OpenURL.h"
 #include "localisation/LocManager.h"
 
 CONTENT(LocalisedURLOpener, _assignedLocHashId, _fallbackUrlToOpen, ACTION(OpenURL))

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/LocID.h"
-#include "engine/scene.h"
+#include "core/text/LocID.h"
+#include "engine/scene/scene.h"
 
 // Opens a page that each language may have for itself: its address is a text of the tables.
 class LocalisedURLOpener : public Component {

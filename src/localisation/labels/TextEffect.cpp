@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "localisation/labels/TextMeshEffect.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "localisation/labels/TextMeshEffect.h"
 
-#include "engine/game.h"
+#include "engine/base/game.h"
 
 CONTENT(TextMeshEffect, code, bold, italic, colour, fadeInSpeed)
 CONTENT(ShakeTextMeshEffect, BASE(TextMeshEffect), shakeFrequency, shakeAmplitude, baseScale, scaleShakeFrequency,

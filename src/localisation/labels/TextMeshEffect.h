@@ -2,7 +2,7 @@
 #include <memory>
 #include <span>
 
-#include "engine/content.h"
+#include "engine/data/content.h"
 #include "engine/text/layout.h"
 
 ENUM(FadeInSpeeds, Normal, Slow, Fast, Instant)

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
-#include "engine/log.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/TextAnimation.h"
 #include "localisation/labels/TextScroller.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "localisation/LocStruct.h"
 #include "localisation/labels/AutoScrollSettings.h"
 

@@ -3,12 +3,12 @@
 #include <map>
 #include <memory>
 
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/sprites.h"
-#include "engine/error.h"
-#include "engine/log.h"
-#include "engine/scope.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "presentation/assets/InstancePools.h"
 
 static constexpr const char* invalidReference = "Tried to load an addressable object but the AssetId is invalid.";

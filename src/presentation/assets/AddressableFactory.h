@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/base/task.h"
 #include "presentation/assets/AssetReference.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/assets/Material.h"

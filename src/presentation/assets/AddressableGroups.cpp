@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/content_groups.h"
 #include "outside/CrashReport.h"
 

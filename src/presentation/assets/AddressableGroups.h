@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "engine/scope.h"
-#include "engine/task.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
 
 class ContentGroups;
 class ICrashReport;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // The address of a template, as settings hold it. One that leads nowhere is a mistake in their file.
 struct AssetReference {

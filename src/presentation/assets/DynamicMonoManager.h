@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 // Stands on the topmost object of each instance that AddressableFactory hands out; the views of level objects derive
 // from it. It finds the other components of its instance, and remembers them.

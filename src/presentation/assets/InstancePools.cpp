@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
-#include "engine/scope.h"
-#include "engine/template.h"
+#include "engine/base/log.h"
+#include "engine/base/scope.h"
+#include "engine/scene/template.h"
 #include "presentation/assets/DynamicMonoManager.h"
 
 static constexpr Vec3 poolsPlace{0, -3000, 0};

@@ -2,8 +2,8 @@
 #include <map>
 #include <string>
 
-#include "engine/math.h"
-#include "engine/task.h"
+#include "engine/base/task.h"
+#include "engine/math/math.h"
 
 class DynamicMonoManager;
 class Scope;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // How a model is dressed: values for its variables, such as the colour of the fur, the hat and the tool.
 struct Material : AssetObject {

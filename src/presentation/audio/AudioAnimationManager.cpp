@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "presentation/audio/OneShot.h"
 
 CONTENT(AudioAnimationManager, Is3dSpace, "audioPositioningData", _audioPositioningData)

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/clip_event.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "engine/sound/id.h"
 
 // A sound of a character that comes from one of its parts.

@@ -1,7 +1,7 @@
 #include "presentation/audio/AudioParticleEvent.h"
 
+#include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
 #include "presentation/audio/OneShot.h"
 
 CONTENT(AudioParticleEvent, "audioReference", _audioReference, "automaticStartDelay", _automaticStartDelay,

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"

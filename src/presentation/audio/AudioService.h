@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "engine/scope.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "engine/sound/sound.h"
-#include "engine/task.h"
 #include "presentation/audio/AudioConfig.h"
 
 class AddressableGroups;
@@ -85,7 +85,7 @@ private:
     Task<> ApplyVolume();
     Task<> SetBusVolume(Bus* bus);
 
-    Asset<AudioConfig> _audioConfig{"settings/AudioConfig"};
+    Asset<AudioConfig> _audioConfig{"settings/presentation/AudioConfig"};
     bool _hasBeenInitialised = false;
     Loop _music, _ambience;
     std::vector<LoopedAudio> _loopedAudios;

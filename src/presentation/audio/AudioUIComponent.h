@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/log.h"
-#include "engine/template.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
 #include "presentation/audio/OneShot.h"
 
 ENUM(ButtonTypes, Default, Exit, Custom)

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // Where the sounds of a campaign or an event come from.
 struct CampaignAudioSettings : AssetObject, IDynamicConfig {

@@ -1,6 +1,6 @@
 #include "presentation/audio/OneShot.h"
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "presentation/audio/AudioService.h"
 
 // Null while there is no sound.

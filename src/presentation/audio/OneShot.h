@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/math/math.h"
 #include "engine/sound/id.h"
 
 class SceneObject;

@@ -2,11 +2,11 @@
 
 #include "core/time/GameStateMessages.h"
 #include "engine/animation/animator.h"
-#include "engine/template.h"
-#include "engine/world_view.h"
-#include "presentation/camera/CameraMessages.h"
-#include "presentation/camera/CelebrationMessages.h"
-#include "presentation/camera/FadeMessages.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "presentation/api/CameraMessages.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/api/FadeMessages.h"
 #include "presentation/input/InputService.h"
 
 CONTENT(CameraAnimator, WorldCamera, _animator)

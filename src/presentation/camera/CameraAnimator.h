@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene.h"
-#include "engine/task.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
 
 class Animator;
 class WorldView;

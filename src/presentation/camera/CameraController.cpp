@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/canvas/screen.h"
-#include "engine/template.h"
-#include "engine/world_view.h"
-#include "presentation/camera/CameraMessages.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/input/InputService.h"
 
 CONTENT(CameraController, WorldCamera, CameraStartScrollDist, CameraMaxScrollDist)

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/scene.h"
-#include "engine/tween.h"
-#include "presentation/input/InputBlocks.h"
+#include "engine/animation/tween.h"
+#include "engine/scene/scene.h"
+#include "presentation/api/InputBlocks.h"
 
 class WorldView;
 struct MoveCameraToMaxScrollEvent;

@@ -1,8 +1,8 @@
 #include "presentation/camera/CameraInput.h"
 
 #include "engine/input/pointer.h"
-#include "engine/template.h"
-#include "engine/world_view.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
 
 CONTENT(CameraInput, WorldCamera)
 

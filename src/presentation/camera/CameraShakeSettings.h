@@ -1,7 +1,7 @@
 #pragma once
-#include "core/shared/GenericMapping.h"
-#include "engine/content.h"
-#include "presentation/camera/CameraMessages.h"
+#include "core/config/GenericMapping.h"
+#include "engine/data/content.h"
+#include "presentation/api/CameraMessages.h"
 
 // How the camera shakes: how far and how often, and what a shake adds to its strength, from 0 to 1, that fades again.
 // The world is never turned; the angles belong to the profile all the same.

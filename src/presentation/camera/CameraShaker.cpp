@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/template.h"
-#include "engine/world_view.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
 
 CONTENT(CameraShaker, WorldCamera, DefaultCameraShake, CameraShakeOverrides, _uiPanelTransform)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
 // Something that a character wears or holds.

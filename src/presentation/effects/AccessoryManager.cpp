@@ -1,6 +1,6 @@
 #include "presentation/effects/AccessoryManager.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/Bones.h"
 

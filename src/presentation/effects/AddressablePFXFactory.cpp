@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <memory>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/particles/particle_system.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/PfxSettings.h"

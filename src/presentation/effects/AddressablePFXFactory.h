@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/math.h"
-#include "engine/task.h"
+#include "engine/base/task.h"
+#include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
 class ParticleSystem;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "core/shared/Random.h"
+#include "core/util/Random.h"
 #include "engine/animation/animator.h"
-#include "engine/model_view.h"
 #include "engine/particles/particle_system.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
 
 CONTENT(ParticleTreehouseController, WindA, WindB, animator, timeIntervalA, timeIntervalB, timeIntervalC)
 CONTENT(WaveAccelerationController, fillLineProperty, velocityProperty, material, fillLine, velocity, velocitySmoothing)

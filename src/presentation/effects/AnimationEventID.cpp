@@ -1,6 +1,6 @@
 #include "presentation/effects/AnimationEventID.h"
 
-#include "core/shared/Hash.h"
+#include "core/util/Hash.h"
 
 CONTENT(AnimationEventID)
 

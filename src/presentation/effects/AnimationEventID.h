@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // Names something that happens in an animation, so that a misspelt name is found. Its file holds nothing else.
 struct AnimationEventID : AssetObject {

@@ -1,6 +1,6 @@
 #include "presentation/effects/AnimatorBoolBehaviours.h"
 
-#include "core/shared/Random.h"
+#include "core/util/Random.h"
 #include "engine/animation/animator.h"
 
 CONTENT(DisableBoolBehaviour, boolsToDisable)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animation/state_behaviour.h"
-#include "engine/fields.h"
-#include "engine/math.h"
+#include "engine/data/fields.h"
+#include "engine/math/math.h"
 
 // Puts an animator's switches back when a state begins.
 class DisableBoolBehaviour : public StateBehaviour {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "presentation/effects/AnimationEventID.h"
 
 // What a template wants to happen at some animation events.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "presentation/audio/AudioAnimationManager.h"
 #include "presentation/effects/AnimationEventID.h"
 #include "presentation/effects/StateMoments.h"

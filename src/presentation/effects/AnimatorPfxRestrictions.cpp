@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/animation/animator.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 struct Restriction {
     Ref<Animator> animator;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ref.h"
+#include "engine/base/ref.h"
 
 class Animator;
 

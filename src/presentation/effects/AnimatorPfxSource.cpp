@@ -1,6 +1,6 @@
 #include "presentation/effects/AnimatorPfxSource.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 CONTENT(AnimatorPfxSource, Entries)
 

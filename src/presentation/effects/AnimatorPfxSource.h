@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
 // A particle effect at a moment of an animation.

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/animation/state_machine.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 template <class Delayed, class T>
 static void keep(std::vector<Delayed>& values, NameHash parameter, T value) {

@@ -1,6 +1,6 @@
 #include "presentation/effects/Bones.h"
 
-#include "engine/model_view.h"
+#include "engine/world/model_view.h"
 #include "presentation/assets/DynamicMonoManager.h"
 
 template <class Find>

@@ -1,7 +1,7 @@
 #include "presentation/effects/DynamicQuad.h"
 
-#include "engine/model_view.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
 
 CONTENT(DynamicQuad, pointA, pointB, width, offsetA, offsetB, material)
 

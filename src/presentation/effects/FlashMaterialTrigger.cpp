@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/model_view.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
 #include "presentation/effects/HitableTweenData.h"
 
 CONTENT(FlashMaterialTrigger, allFlashRenders)

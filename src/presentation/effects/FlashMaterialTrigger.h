@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/scene.h"
-#include "engine/task.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
 
 class ModelView;
 struct HitableTweenData;

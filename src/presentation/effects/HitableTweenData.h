@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/fields.h"
-#include "engine/math.h"
+#include "engine/data/fields.h"
+#include "engine/math/math.h"
 
 // How something looks that is hit: it leans, turns white for a moment and wobbles.
 struct HitableTweenData {

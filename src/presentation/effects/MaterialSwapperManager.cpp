@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/model_view.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
 
 CONTENT(MaterialSwapperManager, MeshRenderers, Renderers)
 

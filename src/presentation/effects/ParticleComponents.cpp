@@ -1,10 +1,10 @@
 #include "presentation/effects/ParticleComponents.h"
 
-#include "core/shared/Random.h"
+#include "core/util/Random.h"
 #include "engine/animation/animator.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/particles/particle_system.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "presentation/effects/Bones.h"
 
 CONTENT(ParticleSystemConstraint, boneName, rootBone, debugLogs)

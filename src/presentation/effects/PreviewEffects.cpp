@@ -2,9 +2,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/input/pointer.h"
-#include "engine/model_view.h"
 #include "engine/particles/particle_system.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
 
 CONTENT(PreviewFX, currentState, particleSystemA, skinnedMeshRendererA, activationDelay)
 CONTENT(PreviewFX_B, currentState, particleSystemA, skinnedMeshRendererA, activationDelay)

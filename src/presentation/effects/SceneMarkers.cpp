@@ -1,6 +1,6 @@
 #include "presentation/effects/SceneMarkers.h"
 
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 CONTENT(BackgroundCelebrationToggle)
 CONTENT(EvilWumbleStationSittingPositionVisualTag)

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 // Marks on objects of a scene, by which others find their places.
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "presentation/assets/Material.h"
 
 class DynamicQuad;

@@ -1,16 +1,16 @@
 #include "presentation/haptics/HapticsService.h"
 
 #include "core/save/CurrencyMessages.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "engine/storage/preferences.h"
-#include "level/WorkerMessages.h"
-#include "level/extras/BoxMessages.h"
-#include "level/objects/IncomeGeneratorMessages.h"
-#include "level/objects/ObstacleMessages.h"
-#include "level/objects/PickupMessages.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/BoxMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "presentation/haptics/HapticsSettings.h"
-#include "ui/panels/PanelMessages.h"
-#include "ui/screens/ActivationMessages.h"
+#include "ui/api/PanelMessages.h"
 
 template <CollectionMethodTypes method>
 static bool IsCollected(const GrantCurrencyEvent& message) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/content.h"
-#include "engine/scope.h"
+#include "engine/base/scope.h"
+#include "engine/data/content.h"
 #include "presentation/haptics/Vibration.h"
 
 class Preferences;
@@ -24,6 +24,6 @@ private:
     template <class Message>
     void Play(ImpactFeedbackStyle style, bool (*when)(const Message&) = nullptr);
 
-    Asset<HapticsSettings> _settings{"settings/Haptics"};
+    Asset<HapticsSettings> _settings{"settings/presentation/Haptics"};
     Inject<Preferences> _preferences;
 };

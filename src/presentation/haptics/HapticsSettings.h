@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 #include "presentation/haptics/Vibration.h"
 
 // How the game feels: the style of each moment, and what the styles are.

@@ -1,4 +1,4 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 ENUM(ImpactFeedbackStyle, Selection, Success, Warning, Error, Light, Medium, Heavy, Rigid, Soft, None = -1)

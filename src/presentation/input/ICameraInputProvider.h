@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/math/math.h"
 
 class ICameraInputProvider {
 public:

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/LevelObjectTypes.h"
-#include "engine/math.h"
+#include "core/types/LevelObjectTypes.h"
+#include "engine/math/math.h"
 
 // Things in the world that the finger can touch. They stand beside a Collider on a layer that InputSettings names, and
 // hear of the finger as a ray from the camera.

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "core/config/ConfigService.h"
+#include "engine/base/error.h"
 #include "engine/canvas/touch.h"
-#include "engine/error.h"
 #include "engine/input/pointer.h"
 #include "engine/physics/collider.h"
 #include "presentation/input/ICameraInputProvider.h"

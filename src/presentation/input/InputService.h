@@ -1,8 +1,8 @@
 #pragma once
-#include "core/shared/LevelObjectTypes.h"
-#include "engine/math.h"
-#include "engine/scope.h"
-#include "presentation/input/InputBlocks.h"
+#include "core/types/LevelObjectTypes.h"
+#include "engine/base/scope.h"
+#include "engine/math/math.h"
+#include "presentation/api/InputBlocks.h"
 
 class ConfigService;
 class ICameraInputProvider;

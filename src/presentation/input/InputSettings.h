@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/content.h"
+#include "engine/data/content.h"
 #include "engine/physics/layers.h"
 
 struct InputSettings : AssetObject {

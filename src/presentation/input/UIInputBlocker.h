@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 // On an element of the interface: a finger on it does not touch the world behind.
 class UIInputBlocker : public Component {};

@@ -1,7 +1,7 @@
 #include "presentation/visuals/LevelThemeVisuals.h"
 
-#include "core/shared/Random.h"
-#include "engine/log.h"
+#include "core/util/Random.h"
+#include "engine/base/log.h"
 
 CONTENT(LevelThemeVisuals, SpawnerElementId, MagicWumblePedestalElementId, AllLevelThemeGateVisual,
         AllLevelThemeObstacleVisual, AllLevelThemeIncomeGeneratorVisual, AllLevelThemeIncomeGeneratorJubbleVisual,

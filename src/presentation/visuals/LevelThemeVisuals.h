@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/LevelObjectTypes.h"
-#include "core/shared/RewardTypes.h"
+#include "core/types/LevelObjectTypes.h"
+#include "core/types/RewardTypes.h"
 #include "presentation/assets/AssetReference.h"
 #include "presentation/assets/Material.h"
 

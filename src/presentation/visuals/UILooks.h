@@ -1,10 +1,10 @@
 #pragma once
-#include "core/shared/CurrencyTypes.h"
-#include "core/shared/GenericMapping.h"
-#include "core/shared/LocID.h"
-#include "core/shared/OfferTypes.h"
-#include "core/shared/StatTypes.h"
-#include "engine/math.h"
+#include "core/config/GenericMapping.h"
+#include "core/text/LocID.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/OfferTypes.h"
+#include "core/types/StatTypes.h"
+#include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 
 // How cards, currencies and headings look, as the settings of the interface list them. Ids are addresses of sprites.

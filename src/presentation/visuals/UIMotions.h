@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/Flags.h"
-#include "engine/scene.h"
+#include "core/util/Flags.h"
+#include "engine/scene/scene.h"
 
 class RawImage;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
-#include "engine/content.h"
-#include "engine/math.h"
+#include "engine/data/content.h"
+#include "engine/math/math.h"
 
 // How the popups of a campaign look. Ids are addresses of sprites.
 struct UIPopupsSettings : AssetObject, IDynamicConfig {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/log.h"
-#include "engine/model_view.h"
+#include "engine/base/log.h"
+#include "engine/world/model_view.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/AccessoryManager.h"
 #include "presentation/effects/MaterialSwapperManager.h"

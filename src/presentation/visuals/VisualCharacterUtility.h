@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/base/task.h"
 #include "presentation/effects/AnimatorTriggerController.h"
 #include "presentation/visuals/CharacterVisuals.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "presentation/assets/AssetReference.h"
 
 // On an object of a level: names the element that floats over it.

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/canvas/screen.h"
-#include "engine/template.h"
-#include "engine/world_view.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
 #include "presentation/camera/CameraController.h"
 
 CONTENT(UIWorldTrackingManager, worldUIParent, WorldCanvas)

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
-#include "engine/scope.h"
 
 class CameraController;
 class IToggleableView;

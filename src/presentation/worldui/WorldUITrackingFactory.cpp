@@ -1,10 +1,10 @@
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
 #include "core/config/ConfigService.h"
-#include "engine/log.h"
-#include "engine/template.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "presentation/api/CelebrationMessages.h"
 #include "presentation/camera/CameraController.h"
-#include "presentation/camera/CelebrationMessages.h"
 #include "presentation/worldui/WorldUITrackingSettings.h"
 
 CONTENT(WorldUITrackingSettings, ManagerPrefab, ALLPreloadedUI)

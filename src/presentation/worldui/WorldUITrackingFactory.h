@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
+#include "presentation/api/WorldSpaceViews.h"
+#include "presentation/api/WorldUIMessages.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
 #include "presentation/worldui/UIWorldTrackingManager.h"
-#include "presentation/worldui/WorldSpaceViews.h"
-#include "presentation/worldui/WorldUIMessages.h"
 
 class ConfigService;
 struct PlayEndLevelCelebrationEvent;

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/panels/PanelID.h"
+#include "ui/api/PanelID.h"
 
 struct UIPanelReference;
 

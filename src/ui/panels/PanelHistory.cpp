@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "ui/panels/UIPanelService.h"
 
 PanelSet UIPanelService::PushNavigationState() {

@@ -1,4 +1,4 @@
-#include "ui/panels/PanelID.h"
+#include "ui/api/PanelID.h"
 
 #include <algorithm>
 #include <set>

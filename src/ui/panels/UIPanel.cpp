@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "engine/animation/animator.h"
+#include "engine/base/log.h"
 #include "engine/canvas/group.h"
-#include "engine/log.h"
 #include "ui/panels/AnimatorPanelAnimationHandler.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"

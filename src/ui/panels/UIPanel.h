@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene.h"
-#include "engine/task.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
 #include "ui/panels/PanelChoice.h"
 #include "ui/panels/PopupSettings.h"
 

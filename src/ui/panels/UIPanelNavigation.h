@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/scene.h"
-#include "engine/scope.h"
-#include "ui/panels/PanelID.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+#include "ui/api/PanelID.h"
 
 class UIPanelService;
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <chrono>
 
+#include "engine/base/error.h"
+#include "engine/base/log.h"
 #include "engine/canvas/canvas.h"
-#include "engine/error.h"
-#include "engine/log.h"
 #include "ui/panels/UIPanelSettings.h"
 
 UIPanelService::UIPanelService(const UIPanelSettings& settings)

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scope.h"
-#include "engine/template.h"
+#include "engine/base/scope.h"
+#include "engine/scene/template.h"
 #include "ui/panels/UIPanel.h"
 
 struct UIPanelReference;

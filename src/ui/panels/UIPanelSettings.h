@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/content.h"
-#include "ui/panels/PanelID.h"
+#include "engine/data/content.h"
+#include "ui/api/PanelID.h"
 
 // A panel that the game has. Its template lies under its name in content/panels/.
 struct UIPanelReference {

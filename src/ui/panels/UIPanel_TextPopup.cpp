@@ -1,8 +1,8 @@
 #include "ui/panels/UIPanel_TextPopup.h"
 
+#include "engine/base/log.h"
 #include "engine/canvas/label.h"
-#include "engine/log.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 
 CONTENT(UIPanel_TextPopup, BASE(UIPanel_Popup), "popupTitle", _popupTitle, "popupBodyText", _popupBodyText)

@@ -1,6 +1,6 @@
 #include "ui/popups/ErrorPopup.h"
 
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 CONTENT(ErrorPopup, BASE(QuittingPopup), _errorPopup, _noInternetPopup, _slowInternetPopup)
 

@@ -1,10 +1,10 @@
 // The looks that each campaign or event can have of its own.
 #include <set>
 
-#include "collections/MetaWumbleSettings.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
-#include "core/startup/ServiceUtilities.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "ui/settings/IconTiers.h"
 #include "ui/settings/UICardsSettings.h"

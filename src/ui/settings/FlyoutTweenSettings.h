@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ease.h"
+#include "engine/math/ease.h"
 
 // How the icons of a fly-out move: they grow one after another, fan out and fly to their target. Seconds and canvas
 // units; each offset counts once more for each further icon.

@@ -1,6 +1,6 @@
 #include "ui/settings/SpriteAssetTypes.h"
 
-#include "core/shared/RewardTypes.h"
+#include "core/types/RewardTypes.h"
 
 std::string SpriteAssetTypes::ChestSpriteIds(ChestTypes chest) {
     switch (chest) {

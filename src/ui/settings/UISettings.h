@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/content.h"
-#include "engine/game.h"
-#include "engine/math.h"
+#include "engine/base/game.h"
+#include "engine/data/content.h"
+#include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 #include "ui/settings/FlyoutTweenSettings.h"
 

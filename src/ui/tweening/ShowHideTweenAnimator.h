@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/base/task.h"
 #include "ui/tweening/TweenPlayer.h"
 
 // Lets its object come and go with an animation.

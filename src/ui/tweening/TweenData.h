@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/content.h"
-#include "engine/curve.h"
-#include "engine/ease.h"
-#include "engine/math.h"
+#include "engine/data/content.h"
+#include "engine/math/curve.h"
+#include "engine/math/ease.h"
+#include "engine/math/math.h"
 
 // Animations as designers write them, for a TweenPlayer:
 //

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/base/log.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"
-#include "engine/log.h"
 
 TweenPlayer::Part TweenPlayer::PartOf(AnimationType type) {
     switch (type) {

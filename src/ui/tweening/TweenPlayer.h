@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
+#include "engine/scene/scene.h"
 #include "ui/tweening/TweenData.h"
 
 // Plays one animation on the object of its component, and can put back what that changed. Components have it as a field

@@ -1,7 +1,7 @@
 #include "ui/widgets/AddressableButtonSprites.h"
 
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 
 CONTENT(AddressableButtonSprites, BASE(Button))
 

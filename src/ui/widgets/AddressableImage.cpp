@@ -1,6 +1,6 @@
 #include "ui/widgets/AddressableImage.h"
 
-#include "engine/content.h"
+#include "engine/data/content.h"
 #include "presentation/assets/AddressableFactory.h"
 
 CONTENT(AddressableImage, BASE(Image), _autoLoadAddressableSprite)

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/animation/tween.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/tween.h"
 
 // Shows how much of something there is, by the length of its fill.
 class FillBar : public Component {

@@ -1,8 +1,8 @@
 // Widgets that the player feels.
+#include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/slider.h"
-#include "engine/content.h"
-#include "engine/log.h"
+#include "engine/data/content.h"
 #include "presentation/haptics/HapticsService.h"
 
 class TollmarkSlider : public Slider {

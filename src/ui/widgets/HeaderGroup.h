@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/canvas/label.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "ui/widgets/AddressableImage.h"
 
 // The heading of a section in a list, and the place of what stands below it.

@@ -1,6 +1,6 @@
 #include "ui/widgets/HeldSprite.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 #include "presentation/assets/AddressableFactory.h"
 
 bool HeldSprite::Load(const std::string& address) {

@@ -1,6 +1,6 @@
 #include "ui/widgets/HorAndVertLayoutGroup.h"
 
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 CONTENT(HorAndVertLayoutGroup, _nestedLayoutTemplate, _itemsPerNestedGroup)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "presentation/assets/AssetReference.h"
 
 // Spreads items over rows or columns, each an object made from a template, and adds one when the last is full.

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/canvas/button.h"
-#include "engine/curve.h"
+#include "engine/math/curve.h"
 
 // A button that clicks again and again while it is held, faster and faster.
 class PressHoldButton : public Button {

@@ -1,5 +1,5 @@
 #include "engine/canvas/image.h"
-#include "engine/content.h"
+#include "engine/data/content.h"
 
 // Lets the image beside it go from one colour to another and back, without end.
 class PulseColourEffect : public Component {

@@ -1,6 +1,6 @@
-#include "analytics/ZendeskContextRecorder.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/LoadingTimeTracking.h"
+#include "core/application/ZendeskContextRecorder.h"
 #include "core/services_game.h"
 #include "engine/platform/events.h"
 

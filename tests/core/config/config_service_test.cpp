@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "abilities/CampaignAbilityVisualiserSettings.h"
-#include "content_folder.h"
+#include "abilities/api/CampaignAbilityVisualiserSettings.h"
 #include "core/config/CampaignSettings.h"
-#include "engine/error.h"
-#include "log_recorder.h"
+#include "engine/base/error.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 struct OvenSettings : AssetObject, IDynamicConfig {
     int Heat = 1;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "log_recorder.h"
+#include "support/log_recorder.h"
 
 namespace {
 

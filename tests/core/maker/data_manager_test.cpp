@@ -1,6 +1,6 @@
 #include "core/maker/DataManager.h"
 
-#include "engine/error.h"
+#include "engine/base/error.h"
 #include "engine/storage/failing_disk.h"
 #include "profile_game.h"
 

@@ -1,14 +1,14 @@
 // What differs from one environment or platform to the next.
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
 #include "core/maker/EnvironmentSettings.h"
 #include "core/maker/PlatformFlags.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/base/scope.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
-static constexpr const char* File = "settings/EnvironmentSettings.json";
+static constexpr const char* File = "settings/core/EnvironmentSettings.json";
 
 TEST(EnvironmentSettings, HaveVariables) {
     Game game;

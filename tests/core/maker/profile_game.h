@@ -1,13 +1,13 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
 #include "core/maker/DataManager.h"
 #include "core/maker/MultiDataManager.h"
+#include "engine/base/scope.h"
 #include "engine/platform/options.h"
-#include "engine/scope.h"
 #include "engine/storage/files.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 struct HighScores : DataProfile {
     std::vector<int> Best{7};
@@ -24,7 +24,7 @@ struct ProfileGame {
     MultiDataManager& several() { return scope.get<MultiDataManager>(); }
 
     Game game;
-    ContentFolder content{{"settings/DataManager.json", "{}"}, {"settings/MultiDataManager.json", "{}"}};
+    ContentFolder content{{"settings/core/DataManager.json", "{}"}, {"settings/core/MultiDataManager.json", "{}"}};
     ProgramOptions options;
     Scope scope{"Root"};
 };

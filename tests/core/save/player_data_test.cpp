@@ -1,11 +1,11 @@
-#include "analytics/ClaimAnalyticEvent.h"
-#include "content_folder.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/services_game.h"
 #include "engine/platform/events.h"
 #include "engine/storage/disk.h"
-#include "level/LevelLayoutSet.h"
+#include "level/api/LevelLayoutSet.h"
+#include "support/content_folder.h"
 
 static SaveData saveOf(double gems, int day) {
     SaveData save{.PlayerAccountData = Record<AccountData>()};

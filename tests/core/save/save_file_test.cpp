@@ -1,10 +1,10 @@
 #include "core/save/SaveFile.h"
 
-#include "content_folder.h"
 #include "core/save/ScrambledText.h"
 #include "core/save/data/full_save.h"
 #include "core/services_game.h"
 #include "engine/storage/disk.h"
+#include "support/content_folder.h"
 
 namespace {
 struct SaveFileTest : testing::Test {

@@ -1,9 +1,9 @@
 #include "core/time/TimeService.h"
 
-#include "allocations.h"
 #include "core/services_game.h"
 #include "core/time/TimeMessages.h"
 #include "engine/platform/events.h"
+#include "support/allocations.h"
 
 static constexpr int64_t Hour = 3600 * TicksPerSecond;
 

@@ -2,15 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
 #include "engine/animation/clip_event.h"
 #include "engine/animation/state_behaviour.h"
 #include "engine/animation/state_machine.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 using Story = std::vector<std::string>;
 static PerGame<Story> story;
@@ -151,18 +151,15 @@ TEST_F(Animators, ClipsMoveObjectsAroundWhereTheyRest) {
 }
 
 TEST_F(Animators, ClipsMoveFadeAndTintTheInterface) {
-    ContentFolder interface {
+    ContentFolder interface{
         {"Open.json",
          R"({"type": "StateMachine", "layers": [{"start": "Open", "states": {"Open": {"clip": "Open", "loop": false}}}],
             "clips": {"Open": {"length": 1, "objects": {
                 "Window": {"atY": [[0, -100], [1, 0, "linear"]], "alpha": [[0, 0], [1, 1, "linear"]]},
                 "Window/Icon": {"color": [[0, "#ff0000"], [1, "#ffffff", "linear"]], "alpha": 0.5}}}}})"},
-        {
-            "Panel.json", R"({"components": {"Canvas": {}, "Animator": {"states": "Open"}}, "children": [
+        {"Panel.json", R"({"components": {"Canvas": {}, "Animator": {"states": "Open"}}, "children": [
             {"name": "Window", "components": {"Rectangle": {"position": [10, 20], "size": [50, 50]}, "CanvasGroup": {}},
-             "children": [{"name": "Icon", "components": {"Image": {"color": "#80ff80"}}}]}]})"
-        }
-    };
+             "children": [{"name": "Icon", "components": {"Image": {"color": "#80ff80"}}}]}]})"}};
     SceneObject& panel = spawn("Panel", scope);
     game.frame(0);
     game.frame(0.5);

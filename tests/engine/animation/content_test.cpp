@@ -2,16 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/state_machine.h"
+#include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
+#include "support/log_recorder.h"
 
 TEST(Content, AnimatorsAndEffectsAreUnderstood) {
     LogRecorder log;
     Game game;
     Scope scope("Test");
-    for (const std::string& address : ContentFiles::addresses("animators/")) EXPECT_TRUE(Asset<StateMachine>(address)) << address;
+    for (const std::string& address : ContentFiles::addresses("animators/"))
+        EXPECT_TRUE(Asset<StateMachine>(address)) << address;
     for (const std::string& address : ContentFiles::addresses("particles/")) {
         auto* system = spawn(address, scope).getBelow<ParticleSystem>();
         ASSERT_TRUE(system) << address;

@@ -1,11 +1,11 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
-#include "engine/scope.h"
 
 // A game with one canvas on a screen of half its units: (0, 0) to (540, 960) pixels.
 struct CanvasTest : testing::Test {

@@ -4,7 +4,7 @@
 #include "engine/canvas/texts.h"
 #include "engine/canvas/title_label.h"
 #include "engine/draw/device.h"
-#include "engine/template.h"
+#include "engine/scene/template.h"
 
 // Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
 struct DrawingTest : testing::Test {

@@ -1,9 +1,9 @@
 #include "engine/canvas/rectangle.h"
 
 #include "canvas_fixture.h"
-#include "content_folder.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 using RectangleTest = CanvasTest;
 

@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
+#include "engine/base/game.h"
 #include "engine/draw/device.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
-#include "engine/game.h"
 #include "engine/text/fonts.h"
 #include "engine/text/layout.h"
+#include "support/content_folder.h"
 
 static std::string svgOf(const char* content) {
     return std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="30">)") + content + "</svg>";

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
+#include "engine/base/game.h"
 #include "engine/draw/picture.h"
-#include "engine/game.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 static const std::string svg = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20" viewBox="0 0 80 40">)"
                                R"(<rect width="80" height="40" fill="#00ff00"/></svg>)";

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/error.h"
-#include "engine/game.h"
-#include "log_recorder.h"
+#include "engine/base/error.h"
+#include "engine/base/game.h"
+#include "support/log_recorder.h"
 
 struct Clumsy : Living {
     int touches = 0;

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/game.h"
 #include "engine/canvas/screen.h"
-#include "engine/game.h"
 
 TEST(TouchScript, IsReplayedAtItsTimes) {
     Game game;

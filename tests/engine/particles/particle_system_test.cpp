@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/base/scope.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 struct Systems : testing::Test {
     Game game;

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/content.h"
-#include "engine/game.h"
-#include "engine/log.h"
+#include "engine/base/game.h"
+#include "engine/base/log.h"
+#include "engine/data/content.h"
 #include "engine/sound/library.h"
 #include "engine/sound/loudness.h"
-#include "log_recorder.h"
+#include "support/log_recorder.h"
 
 // Nobody needs to listen to find a sound that is broken, too loud, too soft, or that clicks.
 

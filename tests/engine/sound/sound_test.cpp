@@ -8,10 +8,10 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/game.h"
-#include "engine/scene.h"
-#include "engine/scope.h"
-#include "log_recorder.h"
+#include "engine/base/game.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+#include "support/log_recorder.h"
 
 // Steady tones, so that the height of what is heard tells every factor.
 static constexpr const char* bank = R"({

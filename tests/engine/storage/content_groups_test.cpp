@@ -4,10 +4,10 @@
 
 #include <filesystem>
 
-#include "content_folder.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 static const std::string groupsJson = R"({"Character": ["models/"], "voices": ["sounds/voices.bank"], "Nothing": []})";
 

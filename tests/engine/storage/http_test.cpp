@@ -5,7 +5,7 @@
 
 #include <cstring>
 
-#include "engine/game.h"
+#include "engine/base/game.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/http_task.h"
 #include "engine/storage/local_server.h"
@@ -91,7 +91,9 @@ TEST(Http, SaysWhatWentWrong) {
 TEST(Http, ACallEndsWithWhoeverMadeIt) {
     const LocalServer server;
     auto http = std::make_unique<HttpClient>();
-    { const HttpCall dropped = http->send({.url = server.address("/slow")}); }
+    {
+        const HttpCall dropped = http->send({.url = server.address("/slow")});
+    }
     EXPECT_TRUE(receive(*http, {.url = server.address("/echo")}).ok()) << "the server is free again";
     const HttpCall open = http->send({.url = server.address("/slow")});
     http.reset();

@@ -5,13 +5,13 @@
 #include <algorithm>
 #include <map>
 
-#include "content_folder.h"
+#include "engine/base/game.h"
+#include "engine/base/utf8.h"
 #include "engine/draw/sprites.h"
-#include "engine/game.h"
 #include "engine/text/font.h"
 #include "engine/text/fonts.h"
-#include "engine/utf8.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 // The characters that are shown, with "/" between lines and "#" for pictures.
 static std::string shown(const TextLayout& layout) {

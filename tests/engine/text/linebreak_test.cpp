@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/utf8.h"
+#include "engine/base/utf8.h"
 
 // Each text carries a bar at every place where a line may end, and nowhere else.
 TEST(LineBreak, LinesEndOnlyWhereTheLanguageAllowsIt) {

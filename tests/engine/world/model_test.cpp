@@ -5,11 +5,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "content_folder.h"
 #include "engine/world/clip.h"
 #include "engine/world/library.h"
 #include "engine/world/node.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 namespace {
 

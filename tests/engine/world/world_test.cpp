@@ -7,10 +7,10 @@
 #include <functional>
 #include <memory>
 
-#include "content_folder.h"
 #include "engine/draw/device.h"
 #include "engine/world/library.h"
 #include "engine/world/thing.h"
+#include "support/content_folder.h"
 
 // How many pixels differ visibly.
 static int difference(const Picture& a, const Picture& b) {
@@ -104,11 +104,9 @@ TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
     EXPECT_LT(difference(draw(*world, frames), expected(4, 4)), 10);
 
     ball->setPose({{}, {.at = {0, 1, 0}}});
-    EXPECT_LT(difference(draw(*world, frames), expected(4, 4,
-                                                        [](Thing& thing) {
-                                                            thing.setPose({{}, {.at = {0, 1, 0}}});
-                                                        })),
-              10);
+    EXPECT_LT(
+        difference(draw(*world, frames), expected(4, 4, [](Thing& thing) { thing.setPose({{}, {.at = {0, 1, 0}}}); })),
+        10);
 
     ball->setPose({});
     ball->setOutline(12, Color::hex(0xffff00));

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "level/LevelKit.h"
-#include "level/markers/MarkerMessages.h"
+#include "level/api/MarkerMessages.h"
+#include "level/layout/LevelKit.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"

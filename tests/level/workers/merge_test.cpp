@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/save/SaveMessages.h"
-#include "level/WorkerMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/workers/workers_game.h"
 
 struct Merging : testing::Test, Living {

@@ -4,10 +4,10 @@
 
 #include "core/save/CurrencyMessages.h"
 #include "engine/animation/animator.h"
-#include "level/WorkerMessages.h"
-#include "level/extras/BoxMessages.h"
+#include "level/api/BoxMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/gates/GateFactory.h"
 #include "level/markers/MovableMarkerModelBase.h"
-#include "level/objects/GateFactory.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
 

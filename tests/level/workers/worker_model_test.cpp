@@ -4,13 +4,13 @@
 
 #include <fstream>
 
-#include "ads/VizeDozidMessages.h"
+#include "ads/api/VizeDozidMessages.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
-#include "engine/model_view.h"
-#include "engine/template.h"
-#include "level/WorkerMessages.h"
-#include "level/objects/level_game.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
+#include "level/api/WorkerMessages.h"
+#include "level/level_game.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
 #include "presentation/effects/ParticleTrigger.h"

@@ -1,29 +1,29 @@
 #include "level/workers/workers_game.h"
 
 #include "ads/IncomeBoostsService.h"
-#include "collections/SystemUnlockingService.h"
 #include "core/config/CampaignSettings.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
-#include "engine/template.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/scene/template.h"
 #include "events/JubbleBoneRaceService.h"
-#include "level/GridObjectChangedEvent.h"
-#include "level/LevelKit.h"
-#include "level/LevelLayoutSettings.h"
-#include "level/LevelObjectFactory.h"
-#include "level/MiningGameMessages.h"
-#include "level/extras/BoxFactory.h"
-#include "level/extras/DareDirisFactory.h"
-#include "level/extras/PetWumbleFactory.h"
+#include "level/api/GridObjectChangedEvent.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/gates/CheckPointStatService.h"
+#include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridSettings.h"
+#include "level/layout/LevelKit.h"
+#include "level/layout/LevelLayoutSettings.h"
+#include "level/layout/LevelObjectFactory.h"
+#include "level/level_game.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/markers/PlacementHighlightController.h"
-#include "level/objects/CheckPointStatService.h"
-#include "level/objects/GateFactory.h"
-#include "level/objects/IncomeGeneratorFactory.h"
-#include "level/objects/ObstacleController.h"
-#include "level/objects/level_game.h"
+#include "level/obstacles/ObstacleController.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerSettings.h"
 #include "presentation/camera/CameraController.h"
@@ -34,11 +34,11 @@
 
 WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
     auto& config = scope.get<ConfigService>();
-    config.AddGlobalScriptables({Asset<LevelGridSettings>("settings/LevelGridSettings"),
-                                 Asset<LevelLayoutSettings>("settings/LevelLayoutSettings"),
-                                 Asset<GlobalWorkerSettings>("settings/GlobalWorkerSettings"),
-                                 Asset<WorldUITrackingSettings>("settings/WorldUITracking")});
-    config.AddDynamicScriptables(Asset<CampaignSettings>("settings/MainCampaign")->GetAllScriptables(),
+    config.AddGlobalScriptables({Asset<LevelGridSettings>("settings/level/LevelGridSettings"),
+                                 Asset<LevelLayoutSettings>("settings/level/LevelLayoutSettings"),
+                                 Asset<GlobalWorkerSettings>("settings/level/GlobalWorkerSettings"),
+                                 Asset<WorldUITrackingSettings>("settings/presentation/WorldUITracking")});
+    config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                  ConfigService::DEFAULT_ID);
     scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
     game.run(0.1);  // the login
@@ -53,7 +53,7 @@ void WorkersGame::build() {
     level->service<CheckPointStatService>();
     level->service<TreatBoxService>();
     level->service<TestVizeDozid, IVizeDozidService>();
-    level->service<JubbleBoneRaceService>();
+    level->service<JubbleBoneRaceService, IJubbleBoneRaceService>();
     level->service<DareDirisFactory>();
     level->eager<WorldUITrackingFactory>();
     level->eager<LevelGridState, IGridStateInfoProvider>();
@@ -61,7 +61,7 @@ void WorkersGame::build() {
     level->eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     level->eager<WorkerMergeResolutionHandler>();
     level->eager<ObstacleFactory, ITargetInfoProvider>();
-    level->service<IncomeBoostsService>();
+    level->service<IncomeBoostsService, IIncomeBoostsService>();
     level->service<SystemUnlockingService>();
     level->service<LevelObjectFactory>();
     level->service<IncomeGeneratorFactory>();

@@ -2,14 +2,14 @@
 #include <deque>
 
 #include "core/services_game.h"
-#include "level/LevelLayout.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 #include "level/grid/LevelGridState.h"
-#include "level/objects/ObstacleFactory.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
-#include "log_recorder.h"
+#include "support/log_recorder.h"
 
 // Boxes that stand on these cells.
 struct TestBoxes : IGridBaseOccupiedGroup {

@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
+#include "engine/base/error.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/sprites.h"
-#include "engine/error.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 class Bell : public Living {
 public:

@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
-#include "log_recorder.h"
 #include "outside/CrashReport.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 struct CrashReportFake : ICrashReport {
     std::string exceptions;

@@ -1,16 +1,16 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "log_recorder.h"
 #include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/audio/AudioService.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 struct SilentReport : ICrashReport {
     void SetUserId(const std::string&) override {}
@@ -45,7 +45,7 @@ struct AudioTest : testing::Test {
                        const std::string& moreEvents = "")
         : content{
               {"groups.json", R"({"Banks": ["sounds/"], "Nothing": []})"},
-              {"settings/AudioConfig.json", settings},
+              {"settings/presentation/AudioConfig.json", settings},
               {"sounds/voices.json",
                R"({"buses": )" + buses +
                    R"(, "parameters": {"Mood": 0}, "voices": {"pipe": {"waves": [{}], "sustain": 1, "volume": 0.1}}})"},

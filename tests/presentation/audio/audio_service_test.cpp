@@ -134,13 +134,13 @@ TEST(AudioContent, NamesOnlySoundsThatExist) {
     HttpClient http{fake};
     ContentGroups files{http, kept.path()};
     SoundSystem sound(SoundOutput::Silence);
-    const Asset<CampaignAudioSettings> campaign("settings/CampaignAudio");
+    const Asset<CampaignAudioSettings> campaign("settings/presentation/CampaignAudio");
     Task<Result<>> lists = files.initialise();
     ASSERT_TRUE(lists.result());
     const Result<std::vector<std::string>> banks = files.locate({campaign->AddressableLabel}).result();
     for (const std::string& name : *banks) sound.loadBank(name.substr(0, name.rfind('.')));
     game.run(0.2);
-    const Asset<AudioConfig> config("settings/AudioConfig");
+    const Asset<AudioConfig> config("settings/presentation/AudioConfig");
     for (const AudioEventItem& item : config->audioEvents) EXPECT_TRUE(sound.event(item.SoundEvent)) << item.TypeName;
     for (const MusicItem& item : config->musicEvents) EXPECT_TRUE(sound.event(item.musicEvent));
     EXPECT_EQ(log.text(), "");

@@ -1,7 +1,7 @@
 #include "core/time/GameStateMessages.h"
 #include "engine/animation/animator.h"
-#include "presentation/camera/CelebrationMessages.h"
-#include "presentation/camera/FadeMessages.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/api/FadeMessages.h"
 #include "presentation/quarry_fixture.h"
 
 // What is heard of a celebration or a shake.

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
+#include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
 #include "presentation/effects/AnimatorEventReceiver.h"
 #include "presentation/effects/AnimatorPfxRestrictions.h"
 #include "presentation/effects/AnimatorTriggerController.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 static std::string entries(int count) {
     std::string list;

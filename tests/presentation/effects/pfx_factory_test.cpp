@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
+#include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/effects/AddressablePFXFactory.h"
 #include "presentation/effects/PfxSettings.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 TEST(PfxDuration, IsTheLongestWayOfAParticle) {
     struct Case {

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "content_folder.h"
+#include "engine/base/scope.h"
 #include "engine/input/pointer.h"
-#include "engine/model_view.h"
 #include "engine/particles/particle_system.h"
-#include "engine/scope.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/AccessoryManager.h"
 #include "presentation/effects/AmbientComponents.h"
@@ -17,6 +15,8 @@
 #include "presentation/effects/ParticleTrigger.h"
 #include "presentation/effects/PreviewEffects.h"
 #include "presentation/effects/SplashDamageController.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 struct WorldEffects : testing::Test {
     Game game;

@@ -5,13 +5,13 @@
 #include "core/save/CurrencyMessages.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "level/WorkerMessages.h"
-#include "level/objects/IncomeGeneratorMessages.h"
-#include "level/objects/ObstacleMessages.h"
-#include "level/objects/PickupMessages.h"
-#include "log_recorder.h"
-#include "ui/panels/PanelMessages.h"
-#include "ui/screens/ActivationMessages.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "support/log_recorder.h"
+#include "ui/api/PanelMessages.h"
 
 static const VibrationPulse light{25, 153}, medium{30, 204}, heavy{35, 230}, soft{25, 128};
 

@@ -1,8 +1,8 @@
 #include "presentation/input/InputService.h"
 
+#include "engine/base/error.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
-#include "engine/error.h"
 #include "engine/input/touch_script.h"
 #include "engine/physics/collider.h"
 #include "presentation/input/ITouchable.h"

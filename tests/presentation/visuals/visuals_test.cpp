@@ -2,13 +2,13 @@
 
 #include <set>
 
-#include "content_folder.h"
-#include "engine/model_view.h"
-#include "engine/scope.h"
-#include "log_recorder.h"
+#include "engine/base/scope.h"
+#include "engine/world/model_view.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "presentation/visuals/VisualCharacterUtility.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 TEST(LevelTheme, FindsTheLookOfEachThingAndNamesWhatItLacks) {
     Game game;
@@ -39,7 +39,7 @@ struct Characters : testing::Test {
     Game game;
     LogRecorder log;
     Scope scope{"Level"};
-    const Asset<AllCharacterVisuals> workers{"settings/AllCharacterVisuals"};
+    const Asset<AllCharacterVisuals> workers{"settings/presentation/AllCharacterVisuals"};
 };
 
 TEST_F(Characters, EveryLevelOfWorkersHasALookOfItsOwn) {

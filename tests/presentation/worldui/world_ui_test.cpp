@@ -1,6 +1,6 @@
 #include <fstream>
 
-#include "presentation/camera/CelebrationMessages.h"
+#include "presentation/api/CelebrationMessages.h"
 #include "presentation/quarry_fixture.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "presentation/worldui/WorldUITrackingSettings.h"

@@ -3,10 +3,10 @@
 
 #include <memory>
 
-#include "content_folder.h"
+#include "engine/base/error.h"
 #include "engine/canvas/group.h"
-#include "engine/error.h"
-#include "log_recorder.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 

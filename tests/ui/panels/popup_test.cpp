@@ -117,7 +117,7 @@ TEST_F(PopupTest, AnswersCanBeAwaited) {
 TEST_F(PopupTest, ARequestMayBringItsOwnTexts) {
     const ContentFolder content{{
         {"Texts.csv", "Key\tEnglish\nUsual\tReally?\nGift\tFor [0]\n"},
-        {"settings/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Texts"]})"},
+        {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Texts"]})"},
         {"panels/A.json", R"({"components": {"UIPanel_TextPopup": {"popupTitle": "Title"}}, "children": [
             {"name": "Title", "components": {"Label": {"key": "Usual"}, "UILocLabelTextMesh": {}}}]})"},
     }};

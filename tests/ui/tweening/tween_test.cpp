@@ -1,11 +1,11 @@
 #include <cmath>
 
-#include "content_folder.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas_fixture.h"
 #include "engine/canvas/group.h"
-#include "engine/template.h"
-#include "log_recorder.h"
+#include "engine/scene/template.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 #include "ui/tweening/SelectableTweenAnimator.h"
 #include "ui/tweening/ShowHideTweenAnimator.h"
 #include "ui/tweening/TweenAnimator.h"

@@ -3,8 +3,8 @@
 
 #include "core/save/data/Record.h"
 #include "core/save/data/UnixTime.h"
-#include "core/shared/GridVector.h"
-#include "core/shared/RewardTypes.h"
+#include "core/types/GridVector.h"
+#include "core/types/RewardTypes.h"
 
 // What one ability of one holder remembers in a level. Abilities that remember more have a class of their own, which
 // files name in "$Type"; a new one is entered in the list of AbilityLevelData.cpp.

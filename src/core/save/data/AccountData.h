@@ -7,7 +7,7 @@
 #include "core/save/data/PetOutfitSaveData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/save/data/UISaveData.h"
-#include "engine/game.h"
+#include "engine/base/game.h"
 
 class Preferences;
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "core/shared/CurrencyTypes.h"
-#include "core/shared/DateTime.h"
-#include "core/shared/LevelObjectTypes.h"
+#include "core/time/DateTime.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/LevelObjectTypes.h"
 
 // What analytics counts over many sessions: once for the main campaign and once for each event.
 

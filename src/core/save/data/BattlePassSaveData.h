@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // The battle pass, shared by the main campaign and the events. Times are ticks of the game clock.
 struct BattlePassSaveData {

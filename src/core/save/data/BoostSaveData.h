@@ -1,6 +1,6 @@
 #pragma once
-#include "core/shared/DateTime.h"
-#include "core/shared/OfferTypes.h"
+#include "core/time/DateTime.h"
+#include "core/types/OfferTypes.h"
 
 // Ticks of the game clock.
 struct TimeRange {

@@ -8,7 +8,7 @@
 #include "core/save/data/RaceSaveData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/save/data/TutorialSaveData.h"
-#include "core/shared/GameStateTypes.h"
+#include "core/types/GameStateTypes.h"
 
 struct SystemUnlockSaveData {
     std::vector<SystemUnlockingTypes> UnlockedSystems;

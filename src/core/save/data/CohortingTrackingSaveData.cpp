@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "core/shared/CohortTypes.h"
-#include "core/shared/NumberText.h"
-#include "engine/error.h"
-#include "engine/log.h"
+#include "core/text/NumberText.h"
+#include "core/types/CohortTypes.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
 
 static Json parse(std::string_view text) {
     Json json;

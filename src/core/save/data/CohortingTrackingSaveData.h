@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "core/shared/DateTime.h"
+#include "core/time/DateTime.h"
 
 struct DateOfPurchase {
     DateTime PurcahseDate;

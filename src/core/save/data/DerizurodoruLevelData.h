@@ -3,7 +3,7 @@
 
 #include "core/save/data/Record.h"
 #include "core/save/data/UnixTime.h"
-#include "core/shared/GridVector.h"
+#include "core/types/GridVector.h"
 
 struct DerizurodoruInstance {
     GridVector Location;

@@ -1,11 +1,11 @@
 #pragma once
 #include <map>
 
+#include "core/config/ElementId.h"
 #include "core/save/data/Record.h"
 #include "core/save/data/UnixTime.h"
-#include "core/shared/DurationISO8601.h"
-#include "core/shared/ElementId.h"
-#include "core/shared/Flags.h"
+#include "core/time/DurationISO8601.h"
+#include "core/util/Flags.h"
 
 ENUM(IAPStatusFlags, FreeGrant = 1)
 FLAGS(IAPStatusFlags)

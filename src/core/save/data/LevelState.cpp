@@ -2,7 +2,7 @@
 
 #include <climits>
 
-#include "core/shared/Random.h"
+#include "core/util/Random.h"
 
 int LevelState::NewSeed() { return GameRandom->Range(1, INT_MAX); }
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/config/ElementId.h"
 #include "core/save/data/Record.h"
-#include "core/shared/ElementId.h"
 
 struct MetaWumbleSaveData {
     ElementId ID;

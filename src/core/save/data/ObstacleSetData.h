@@ -1,6 +1,6 @@
 #pragma once
 #include "core/save/data/Record.h"
-#include "core/shared/GridVector.h"
+#include "core/types/GridVector.h"
 
 // What stands in the way: obstacles and gates.
 

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "core/save/data/Record.h"
-#include "core/shared/DateTime.h"
+#include "core/time/DateTime.h"
 
 struct SubOfferSaveData {
     int OfferPurchasedCount = 0;

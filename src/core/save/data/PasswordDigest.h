@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // A password of which only the digest is kept, so that a save does not give it away.
 class PasswordDigest {

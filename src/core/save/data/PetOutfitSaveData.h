@@ -1,6 +1,6 @@
 #pragma once
 #include "core/save/data/Record.h"
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 struct PetOutfitSave {
     std::string OutfitID;

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/save/data/Record.h"
-#include "core/shared/CurrencyTypes.h"
-#include "core/shared/GridVector.h"
-#include "core/shared/RewardTypes.h"
-#include "core/shared/StatTypes.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/GridVector.h"
+#include "core/types/RewardTypes.h"
+#include "core/types/StatTypes.h"
 
 // What lies on the grid until the player takes it: boxes, currency, chests and treat boxes. Whoever adds one chooses an
 // id that no other of its kind has.

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/save/data/Record.h"
 #include "core/save/data/SerializedRewardData.h"
-#include "core/shared/DateTime.h"
+#include "core/time/DateTime.h"
 
 // The pet's race for bones, which runs through a whole campaign.
 struct JubbleBonesSaveData {

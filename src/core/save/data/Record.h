@@ -2,7 +2,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/ref.h"
+#include "engine/base/ref.h"
 
 // How the save tree holds its records, and how everybody else refers to them. A record is counted by its references and
 // lives as long as there is one:

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // What refills by itself while the player waits. Times are ticks of the game clock; 0 is a timer that has not started.
 

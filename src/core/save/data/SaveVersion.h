@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/DateTime.h"
+#include "core/time/DateTime.h"
 
 // The bookkeeping of the save itself. It tells which of two copies is the newer one.
 struct SaveVersion {

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // A reward that is kept for later or comes from outside: the name of its kind, and its values by name.
 struct SerializedRewardData {

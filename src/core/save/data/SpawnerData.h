@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 struct FreeTimedSpawnerData {
     int64_t LastTimeSpawnedTicks = 0;

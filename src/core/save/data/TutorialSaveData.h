@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "core/shared/TutorialTypes.h"
+#include "core/types/TutorialTypes.h"
 
 // The tutorial sections that are done, one bit each.
 struct FTUESaveDataStruct {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/Flags.h"
+#include "core/util/Flags.h"
 
 // The last one is the sum of the others: who has seen both popups has seen the showcase.
 ENUM(UISaveFlags, SeenLTEPopup = 1, EnteredMagicWumbleScree = 2, SeenLTEMagicShowCasePopup = 3)

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/DateTime.h"
+#include "core/time/DateTime.h"
 
 // A time that files hold as whole seconds since 1970. Code uses it as a DateTime in UTC.
 class UnixTime {

@@ -1,6 +1,6 @@
 #include "core/save/data/VariantSet.h"
 
-#include "engine/error.h"
+#include "engine/base/error.h"
 
 // Counts wrap around where they would overflow.
 static int32_t sum(int32_t a, int32_t b) { return static_cast<int32_t>(uint32_t(a) + uint32_t(b)); }

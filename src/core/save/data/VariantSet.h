@@ -1,5 +1,5 @@
 #pragma once
-#include "core/shared/ElementId.h"
+#include "core/config/ElementId.h"
 
 // A collection of items: how many there are of each variant, in the order in which they came. Counts may be negative,
 // so that a set can also say what is missing.

@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "core/save/data/Record.h"
-#include "core/shared/GridVector.h"
-#include "core/shared/LevelObjectTypes.h"
+#include "core/types/GridVector.h"
+#include "core/types/LevelObjectTypes.h"
 
 // What the player moves about the grid: workers, pets and dare diris.
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/save/data/CohortingTrackingSaveData.h"
-#include "engine/error.h"
-#include "log_recorder.h"
+#include "engine/base/error.h"
+#include "support/log_recorder.h"
 
 TEST(BackFill, TakesOverAWholeHistory) {
     CohortingTrackingSaveData cohorts;

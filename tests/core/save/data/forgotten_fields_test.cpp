@@ -5,7 +5,7 @@
 #include <set>
 
 #include "core/save/data/SaveData.h"
-#include "core/shared/Random.h"
+#include "core/util/Random.h"
 
 namespace {
 

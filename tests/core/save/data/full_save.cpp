@@ -1,6 +1,6 @@
 #include "core/save/data/full_save.h"
 
-#include "engine/error.h"
+#include "engine/base/error.h"
 
 using Kind = Type::Kind;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/fields.h"
+#include "engine/data/fields.h"
 
 // JSON that has something in every field of a record and of all records below it: lists and maps with `length`
 // entries, and no value twice, as far as its type allows.

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/save/data/LevelState.h"
-#include "log_recorder.h"
+#include "support/log_recorder.h"
 
 static const JsonSource file{"PlayerData.dat", false};
 

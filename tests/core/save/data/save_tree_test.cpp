@@ -3,7 +3,7 @@
 #include "core/save/data/SaveData.h"
 #include "core/save/data/full_save.h"
 #include "damaged/damage.h"
-#include "log_recorder.h"
+#include "support/log_recorder.h"
 
 static const JsonSource file{"PlayerData.dat", false};
 

@@ -1,3 +1,0 @@
-#pragma once
-
-struct GoodNightAbilityResolvedEvent {};  // a worker has slept itself a level higher

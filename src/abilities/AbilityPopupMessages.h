@@ -1,6 +1,0 @@
-#pragma once
-#include "core/shared/StatTypes.h"
-
-struct MagicWumbleAbilityActivationAudioTriggerEvent {
-    MetaWumbleRarityTypes MetaWumbleRarityType{};
-};

@@ -1,0 +1,29 @@
+#include "account/ui/LanguageSelectPopup.h"
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "localisation/LocManager.h"
+#include "presentation/haptics/HapticsService.h"
+
+CONTENT(LanguageSelectPopup, BASE(UIPanel_Popup), _languageBtnsParent, ACTION(UI_SelectLanguage))
+
+void LanguageSelectPopup::OnInit() {
+    _languageButtons = _languageBtnsParent->allBelow<Button>();
+    for (size_t i = 0; i < _languageButtons.size(); ++i) {
+        const std::string name = LocManager::GetTextViaLocHashID(LocID("Language_Name"), LocLanguages(i));
+        _languageButtons[i]->object().getBelow<Label>()->setText(name);
+    }
+    ToggleButtons();
+}
+
+void LanguageSelectPopup::UI_SelectLanguage(LocLanguages language) {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    LocManager::SetLanguage(language);
+    ToggleButtons();
+}
+
+// The present language is the only one that cannot be chosen.
+void LanguageSelectPopup::ToggleButtons() {
+    for (size_t i = 0; i < _languageButtons.size(); ++i)
+        _languageButtons[i]->setInteractable(LocLanguages(i) != LocManager::CurrentLanguage());
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "ads/api/IncomeBoostMessages.h"
+
+// Boosts that multiply the income for some time.
+class IIncomeBoostsService {
+public:
+    virtual double GetIncomeBoostMultiplier(IncomeBoostTypes type) const = 0;
+
+protected:
+    ~IIncomeBoostsService() = default;
+};

@@ -1,7 +1,0 @@
-#include "analytics/ZendeskContextRecorder.h"
-
-#include "outside/DeviceClock.h"
-
-void ZendeskContextRecorder::AddContext(std::string message) {
-    Contexts->push_back({std::move(message), DateTime(DeviceClock().UtcTicks(), DateTimeKind::Utc)});
-}

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "engine/base/task.h"
+
+// An outside service, or a phase of the start, begins or is done.
+struct SDKInitialisationAnalyticEvent {
+    enum class StatusTypes { Started, Completed };
+    std::string SDKName, SDKVersion;
+    StatusTypes Status = StatusTypes::Started;
+    std::string Category = "2nd Party";
+    int SequenceNum = 0;  // the same at its beginning and its end
+};
+
+// Tells analytics how long the parts of the start take.
+class SDKLauncher : public Living {
+public:
+    // Waits for the task. One that fails is never completed, and its error goes to the caller.
+    Task<> InitialiseSDK(std::string sdkName, std::string sdkVersion, Task<> start);
+
+private:
+    int _sdkSequenceNum = 0;
+};

@@ -1,0 +1,76 @@
+#pragma once
+#include <deque>
+
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "presentation/audio/AudioService.h"
+
+class ConfigService;
+class GameStateService;
+class IApplicationService;
+struct GameStateUpdatedEvent;
+struct LevelCompletedEvent;
+struct LevelStartedEvent;
+struct NewPetOutfitSelectedEvent;
+struct OnAdFinishedEvent;
+struct OnAdStartedEvent;
+struct SaveDataLoadedEvent;
+struct SetDefaultMusicEvent;
+struct SettingsUpdatedEvent;
+
+// Lets the game be heard. Nobody else plays a sound for what happens: it is said as a message, this class knows which
+// cue belongs to it, and AudioConfig which sound that cue is.
+class AudioEventsInterpreter : public Living {
+public:
+    AudioEventsInterpreter();
+
+private:
+    void OnAudioSystemReadyEvent();
+    void OnSaveDataLoaded(const SaveDataLoadedEvent&) { run(OpenGate()); }
+    Task<> OpenGate();
+
+    // The table of all cues, in AudioCues.cpp. `when` says whether a message is heard, `with` how.
+    void BuildSFXList();
+    void BuildLoopedAudioList();
+    template <class Message>
+    void Play(std::string cue, bool (*when)(const Message&) = nullptr,
+              AudioParameters (*with)(const Message&) = nullptr);
+    template <class... Messages>
+    void PlayNamesakes(const std::string& group);
+    struct LoopedCue {
+        std::string name;
+        SoundInstance instance{};
+    };
+    template <class Start, class End>
+    LoopedCue& Loop(std::string cue, bool (*starts)(const Start&) = nullptr, bool (*ends)(const End&) = nullptr);
+    const AudioEventItem* FindCue(const std::string& cue, const char* message) const;
+    void ForcePlayAudio(LoopedCue& cue, const char* message);
+    void ForceStopAudio(LoopedCue& cue, const char* message);
+
+    // What all sounds may answer to.
+    void OnGameStateUpdated(const GameStateUpdatedEvent&);
+    void OnLevelStarted(const LevelStartedEvent&);
+    void OnPetOutfitSelected(const NewPetOutfitSelectedEvent& message);
+
+    void OnSettingsUpdated(const SettingsUpdatedEvent& message);
+    void PlaySFXPreview();
+
+    void OnLevelCompleted(const LevelCompletedEvent&);
+    void OnSetDefaultMusic(const SetDefaultMusicEvent&) { _audioService->PlayMusic(MusicScene::Default); }
+    void OnAdStarted(const OnAdStartedEvent&) { SetPaused(true); }
+    void OnAdFinished(const OnAdFinishedEvent&) { SetPaused(false); }
+    void SetPaused(bool paused);
+
+    std::deque<std::string> _cues;
+    std::deque<LoopedCue> _loopedCues;
+    bool _isReadyToPlaySFX = false;  // not while a save is unfolded into a level
+    std::vector<std::string> _sfxPreviewItems;
+    size_t _nextSFXPreview = 0;
+    double _nextSFXPreviewTime = 0;
+
+    Inject<AudioService> _audioService;
+    Inject<SoundSystem> _sound;
+    Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameStateService;
+    Inject<IApplicationService> _applicationService;
+};

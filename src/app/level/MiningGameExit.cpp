@@ -1,0 +1,69 @@
+#include "analytics/StageReports.h"
+#include "analytics/api/StageAnalyticEvent.h"
+#include "app/api/GameModeMessages.h"
+#include "app/level/MiningGameService.h"
+#include "core/application/ApplicationService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "core/time/TimeService.h"
+#include "debug/autoplayer/LevelSimulatorSettings.h"
+#include "level/api/GateMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/layout/LevelLayout.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/api/FadeMessages.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/effects/SceneMarkers.h"
+#include "tutorial/FTUEService.h"
+
+// A gate that the save has open opens before the level has started. Should the program have ended during the
+// celebration, the player opens the last gate once more.
+void MiningGameService::OnGateOpened(const GateOpenedEvent& gate) {
+    if (!_levelStarted || !gate.IsFinalGate) return;
+    if (!_automated || _configService->GetGlobalConfig<LevelSimulatorSettings>().PlayFullGame) ExitLevel();
+}
+
+void MiningGameService::ExitLevel() {
+    _simulationComplete = true;
+    _levelStarted = false;
+    publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
+    ReportStage();
+    ApplicationService::BlockApplicationChanges = true;
+    _timeService->StopTickOnUpdate();
+    for (auto* toggle : findAll<BackgroundCelebrationToggle>()) toggle->object().setActive(false);
+    publish(SimulatedLevelComplete{.success = true});
+    publish(PlayEndLevelCelebrationEvent{callback(&MiningGameService::CompleteLevel)});
+}
+
+// Of players only, and in the main campaign.
+void MiningGameService::ReportStage() {
+    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    if (account.DebugEnabled(false) || _playerDataService->IsInLTE()) return;
+    const int stage = _playerDataService->CurrentLevelIndex() + 1;
+    _fireBaseEvents->FireFirebaseEvent(format("MainCampaignStageCompleteStage{}", stage));
+    _adjustEvents->AdjustStageCompletedEvent(stage);
+}
+
+void MiningGameService::CompleteLevel() {
+    publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
+    _playerDataService->MarkCurrentLevelCompleted();
+    const LevelLayout& layout =
+        _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+    const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
+    publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
+                               .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
+                               .BaseMiniGameSettings = layout.MiniGameSettings}});
+    publish(SaveGameEvent{.ForceSave = true, .Source = "OnMiningGameExit"});
+}
+
+void MiningGameService::end() {
+    if (!ended()) {
+        if (FTUEService::FTUEActive()) FTUEService::CancelFTUE(false, false);
+        publish(CurrentLevelDestroyedEvent());
+        if (_cameraController) _cameraController->object().setActive(false);
+    }
+    Living::end();
+}

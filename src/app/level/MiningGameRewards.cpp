@@ -1,0 +1,49 @@
+#include "abilities/AbilityUtility.h"
+#include "abilities/BaseAbility.h"
+#include "app/level/MiningGameService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/save/SaveMessages.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "rewards/IRewardGrantingService.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+
+// What the player is given when a level begins.
+
+void MiningGameService::ShowGift() {
+    if (!_playfabService->GiftedRewardData) return;
+    publish(UIShowGiftingPopupEvent());
+    _playfabService->GiftedRewardData.reset();
+}
+
+// Of a mini-game that was left before its end. Each leaves the list before it is given, because giving it may save.
+void MiningGameService::GrantMissingMiniGameRewards() {
+    std::vector<SerializedRewardData>& owed = Campaign().CurrentLevelState->MissingRewardsFromMiniGame;
+    while (!owed.empty()) {
+        const SerializedRewardData reward = std::move(owed.front());
+        owed.erase(owed.begin());
+        try {
+            GrantOwedReward(reward);
+        } catch (const std::exception& error) {
+            logError("[MiningGameService] Dropped the owed reward '{}': {}", reward.RewardType, error.what());
+        }
+    }
+    publish(SaveGameEvent{.EndOfFrame = true});
+}
+
+void MiningGameService::GrantOwedReward(const SerializedRewardData& owed) {
+    const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
+    if (!reward) throw Error("this kind cannot be given");
+    for (const auto& result : _rewardGrantingService->GetRewardResults(reward, {}, {}, true))
+        _rewardGrantingService->PublishReward(*result, {.ignoreVisuals = true});
+}
+
+// They are to be seen, so they wait until nothing lies over the level.
+Task<> MiningGameService::TestLevelStartAbilitiesAsync() {
+    const std::vector<PanelID> allowed{TollmarkPanelIds::HUD};
+    std::vector<PanelID> seen;
+    co_await until([&] { return _panelService->NotShowingPanels(allowed, &seen); });
+    co_await _abilityUtility->TryTriggerAbilitieSequenceAsync(
+        {&typeid(SodaWaveAbility), &typeid(DragonsBreathAbility)});
+}

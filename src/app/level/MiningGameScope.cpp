@@ -1,0 +1,100 @@
+#include "abilities/AbilityUtility.h"
+#include "abilities/DummyAbilityService.h"
+#include "ads/IncomeBoostsService.h"
+#include "ads/VizeDozidService.h"
+#include "analytics/StageReports.h"
+#include "app/level/GlobalMiningGameSettings.h"
+#include "app/level/MiningGameService.h"
+#include "collections/MetaWumbleService.h"
+#include "core/config/ConfigService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/error.h"
+#include "engine/scene/template.h"
+#include "events/JubbleBoneRaceService.h"
+#include "events/LTEReminderBadgeService.h"
+#include "events/LTEService.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/buildings/IncomeGeneratorController.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/gates/CheckPointStatService.h"
+#include "level/gates/GateFactory.h"
+#include "level/grid/LevelGridState.h"
+#include "level/layout/LevelBuilder.h"
+#include "level/layout/LevelKit.h"
+#include "level/layout/LevelObjectFactory.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
+#include "level/markers/PlacementHighlightController.h"
+#include "level/obstacles/ObstacleController.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleInteractionController.h"
+#include "level/paths/AStarPathfinder.h"
+#include "level/paths/LevelDistribution.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
+#include "level/workers/WorkerController.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
+#include "presentation/worldui/WorldUITrackingFactory.h"
+#include "rewards/CardService.h"
+#include "rewards/RewardGrantingService.h"
+#include "rewards/TreatBoxService.h"
+#include "shop/XsollaService.h"
+#include "tutorial/FTUEService.h"
+
+CONTENT(GlobalMiningGameSettings, LevelKit)
+
+// Services hear messages in the order in which they are made, which is this one. When the save is handed out, each
+// finds what it builds on in place: the grid, generators, workers, obstacles, the map of all cells, then gates.
+// Everything is made before the level begins; what a service needs stands above it.
+void MiningGameService::BuildScope(Scope& scope) {
+    const auto& settings = scope.get<ConfigService>().GetGlobalConfig<GlobalMiningGameSettings>();
+    auto* kit = spawn(settings.LevelKit.Address, scope).get<LevelKit>();
+    if (!kit) throw Error("GlobalMiningGameSettings: '{}' has no LevelKit", settings.LevelKit.Address);
+    scope.existing(*kit);
+
+    // What the player has, in and beyond this level.
+    scope.eager<SystemUnlockingService>();
+    scope.eager<CardService, ICardInfo>();
+    scope.eager<TreatBoxService>();
+    scope.eager<CheckPointStatService>();
+    scope.eager<IncomeBoostsService, IIncomeBoostsService>();
+    scope.eager<VizeDozidService, IVizeDozidService>();
+    scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
+    scope.eager<LTEReminderBadgeService>();
+    scope.eager<LTEService>();
+    scope.eager<MetaWumbleService>();
+    scope.eager<XsollaService>();
+    scope.eager<RewardGrantingService, IRewardGrantingService>();
+    scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
+    scope.eager<AbilityUtility>();
+    scope.eager<FTUEService>();
+    scope.eager<FireBaseEvents>();
+    scope.eager<AdjustEvents>();
+
+    // What stands in the level.
+    scope.eager<WorldUITrackingFactory>();
+    scope.eager<LevelGridState, IGridStateInfoProvider>();
+    scope.eager<LevelObjectFactory>();
+    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
+    scope.eager<WorkerFactory, Many<IWorkerInfoProviderBase>>();
+    scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
+    scope.eager<ObstacleFactory, ITargetInfoProvider>();
+    scope.eager<LevelDistribution, ILevelDistribution>();
+    scope.eager<AStarPathfinder, IPathfinder>();
+    scope.eager<GateFactory>();
+    scope.eager<DareDirisFactory>();
+    scope.eager<BoxFactory>();
+    scope.eager<LevelBuilder>();
+
+    // What moves it.
+    scope.eager<WorkerMergeResolutionHandler>();
+    scope.eager<MovableMarkersResolutionHandler>();
+    scope.eager<PlacementHighlightController>();
+    scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();
+    scope.eager<WorkerController>();
+    scope.eager<WorkerAutoPlacement>();
+    scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
+    scope.eager<ObstacleInteractionController>();
+    scope.eager<MiningGameService>();
+}

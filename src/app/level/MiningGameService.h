@@ -1,0 +1,119 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "level/api/ISimulatable.h"
+
+class AbilityUtility;
+class AddressableGroups;
+class AdjustEvents;
+class AudioService;
+class BoxFactory;
+class CameraController;
+class CohortingService;
+class ConfigService;
+class DateTime;
+class FireBaseEvents;
+class ICrashReport;
+class IPlayerDataService;
+class IRewardGrantingService;
+class IncomeGeneratorController;
+class IncomeGeneratorFactory;
+class LTEReminderBadgeService;
+class LTEService;
+class LevelBuilder;
+class LevelGridState;
+class MetaWumbleService;
+class NetworkCheck;
+class SDKLauncher;
+class SystemUnlockingService;
+class TimeService;
+class TollmarkPlayfabService;
+class TollmarkUIPanelService;
+class WorkerController;
+class WorkerFactory;
+class XsollaService;
+struct CampaignData;
+struct GateOpenedEvent;
+struct LevelLayout;
+struct LevelLayoutSet;
+struct SerializedRewardData;
+
+// Runs the level: builds it, gives it the save, settles the time that the player was away, and ends it when its last
+// gate opens. All services of the level live in its scope.
+class MiningGameService : public Living, public Startable, public ISimulatable {
+public:
+    static void BuildScope(Scope& scope);
+    MiningGameService();
+    void Start() override { run(StartLevel()); }
+    void end() override;
+
+    static inline PerGame<bool> FirstTimeLoaded = false;  // a level has begun since the program's start
+
+    bool SimulationComplete() const override { return _simulationComplete; }
+    Task<> InitSim() override { return StartLevel(); }
+    void SetAutomated(bool automated) override;
+    void MakeSimulatedActions() override;
+    std::string GetSimTimoutString() const override;
+    std::string GetSimCompleteWithTimeString(int64_t ticks) const override;
+    std::string GetSimCompleteWithRealtimeString(int64_t ticks) const override;
+
+private:
+    // In MiningGameStart.cpp.
+    Task<> StartLevel();
+    Task<> LoadContent();
+    LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
+    void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
+    Task<> ShowWhatWaits();
+    void EnterForTheFirstTime(const LevelLayout& layout);
+    void ReportFirstStart();
+    Task<> Nothing() { co_return; }
+
+    // In MiningGameRewards.cpp.
+    void ShowGift();
+    void GrantMissingMiniGameRewards();
+    void GrantOwedReward(const SerializedRewardData& owed);
+    Task<> TestLevelStartAbilitiesAsync();
+
+    // In MiningGameTimeAway.cpp.
+    Task<bool> SettleTimeAway();  // whether the boost's catch-up has shown it
+    Task<> CatchUp(DateTime lastSeen, double secondsAway);
+
+    // In MiningGameExit.cpp.
+    void OnGateOpened(const GateOpenedEvent& gate);
+    void ExitLevel();
+    void ReportStage();
+    void CompleteLevel();
+
+    CampaignData& Campaign();
+
+    bool _levelStarted = false;  // until its end is celebrated
+    bool _automated = false, _simulationComplete = false;
+    Ref<CameraController> _cameraController;
+    Inject<AbilityUtility> _abilityUtility;
+    Inject<AddressableGroups> _addressableGroups;
+    Inject<AdjustEvents> _adjustEvents;
+    Inject<AudioService> _audioService;
+    Inject<BoxFactory> _boxFactory;
+    Inject<CohortingService> _cohortingService;
+    Inject<ConfigService> _configService;
+    Inject<FireBaseEvents> _fireBaseEvents;
+    Inject<ICrashReport> _crashReport;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<IRewardGrantingService> _rewardGrantingService;
+    Inject<IncomeGeneratorController> _incomeGeneratorController;
+    Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
+    Inject<LTEReminderBadgeService> _lteReminderBadgeService;
+    Inject<LTEService> _lteService;
+    Inject<LevelBuilder> _levelBuilder;
+    Inject<LevelGridState> _levelGridState;
+    Inject<MetaWumbleService> _metaWumbleService;
+    Inject<NetworkCheck> _networkCheck;
+    Inject<SDKLauncher> _sdkLauncher;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<TimeService> _timeService;
+    Inject<TollmarkPlayfabService> _playfabService;
+    Inject<TollmarkUIPanelService> _panelService;
+    Inject<WorkerController> _workerController;
+    Inject<WorkerFactory> _workerFactory;
+    Inject<XsollaService> _xsollaService;
+};

@@ -1,0 +1,60 @@
+#include <algorithm>
+
+#include "app/level/MiningGameService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/text/DurationText.h"
+#include "debug/autoplayer/LevelSimulatorSettings.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/api/WorkerMessages.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/buildings/IncomeGeneratorController.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/grid/LevelGridState.h"
+#include "level/workers/WorkerController.h"
+#include "level/workers/WorkerFactory.h"
+
+CONTENT(LevelSimulatorSettings, PlayLevelIndex, PlayFullGame, MergeWorkers, MaxSecondsToSaveForWorkerPerBuilding,
+        PreviousBuildingsToLevelIfMilestone)
+
+double LevelSimulatorSettings::GetMaxSecondsToSaveForWorkerPerBuilding(int buildings) const {
+    const auto& seconds = MaxSecondsToSaveForWorkerPerBuilding;
+    return seconds.empty() ? 0 : seconds[size_t(std::clamp(buildings, 0, int(seconds.size()) - 1))];
+}
+
+void MiningGameService::SetAutomated(bool automated) {
+    _automated = automated;
+    _workerController->SetAutomated(automated);
+}
+
+void MiningGameService::MakeSimulatedActions() {
+    const auto& settings = _configService->GetGlobalConfig<LevelSimulatorSettings>();
+    publish(GlobalActivationEvent());
+    const double cost = _workerFactory->GetNextWorkerCost();
+    const double missing = cost - _playerDataService->GetCurrency(CurrencyTypes::Gold);
+    const double seconds = missing / _incomeGeneratorFactory->CurrentTotalIncomePerSecond();
+    if (missing <= 0 && _levelGridState->TryGetAvailableSpawnLocation()) {
+        _playerDataService->Purchase(CurrencyTypes::Gold, cost,
+                                     callback([cost] { publish(PurchaseWorkerEvent{.CostForPurchase = cost}); }));
+    } else if (seconds > settings.GetMaxSecondsToSaveForWorkerPerBuilding(
+                             _incomeGeneratorFactory->GetNumUnlockedIncomeGenerators())) {
+        _incomeGeneratorController->AutoUpgradeIncomeGenerators(settings.PreviousBuildingsToLevelIfMilestone);
+    }
+    if (!settings.MergeWorkers) return;
+    _boxFactory->TryReleaseAllBoxes();
+    _workerController->AutoMergeWorkers();
+}
+
+std::string MiningGameService::GetSimTimoutString() const {
+    return format("Level {} simulation timed out!", _playerDataService->CurrentMainLevelId());
+}
+
+std::string MiningGameService::GetSimCompleteWithTimeString(int64_t ticks) const {
+    return format("Level {} completed! Total play time: {}", _playerDataService->CurrentMainLevelId(),
+                  GetFormattedTimeFromTicks(ticks, TimeFormatOptions::None, INT32_MAX, false, true));
+}
+
+std::string MiningGameService::GetSimCompleteWithRealtimeString(int64_t ticks) const {
+    return format("Level {} realtime simulation time: {}", _playerDataService->CurrentMainLevelId(),
+                  GetFormattedTimeFromTicks(ticks, TimeFormatOptions::None, INT32_MAX, false, true));
+}

@@ -1,0 +1,193 @@
+#include "analytics/api/PerformanceMessages.h"
+#include "analytics/api/SDKLauncher.h"
+#include "analytics/api/StageAnalyticEvent.h"
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "app/level/MiningGameService.h"
+#include "app/links/DeepLinkService.h"
+#include "backend/cohorting/CohortingService.h"
+#include "collections/MetaWumbleService.h"
+#include "core/application/ApplicationService.h"
+#include "core/application/LoadingTimeTracking.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/RaceSaveData.h"
+#include "core/time/GameStateMessages.h"
+#include "core/time/TimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/NetworkCheck.h"
+#include "engine/base/error.h"
+#include "events/LTEReminderBadgeService.h"
+#include "events/LTEService.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/grid/LevelGridState.h"
+#include "level/layout/LevelBuilder.h"
+#include "level/layout/LevelLayout.h"
+#include "outside/CrashReport.h"
+#include "presentation/api/CameraMessages.h"
+#include "presentation/assets/AddressableGroups.h"
+#include "presentation/audio/AudioService.h"
+#include "presentation/audio/CampaignAudioSettings.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
+#include "shop/XsollaService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+
+MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {
+    on(&MiningGameService::OnGateOpened);
+}
+
+CampaignData& MiningGameService::Campaign() {
+    return *_playerDataService->GetSaveData()->PlayerAccountData->GetActiveCampaignData(_playerDataService->IsInLTE());
+}
+
+Task<> MiningGameService::StartLevel() {
+    _crashReport->LogBreadCrumb("Custom: Enter_MiningGame");
+    if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
+    LoadingTimeTracking::AddLoadingTime("StartLevel");
+    ApplicationService::BlockApplicationChanges = true;
+    // Whoever held input back before this level does so no longer.
+    *InputService::BlockTouchInputs = 0;
+    *InputService::BlockButtonInputs = 0;
+    std::optional<TempBlockInput> inputBlock(std::in_place);  // released on every way out of here
+    co_await LoadContent();
+
+    const auto* levelSet = _configService->GetDynamicConfig<LevelLayoutSet>();
+    if (!levelSet) throw Error("The campaign has no levels");
+    const LevelLayoutSet& levels = *levelSet;
+    LevelLayout& layout = ChooseLevel(levels);
+    const int levelIndex = levels.GetLevelIndexForId(layout.Id());
+    const bool isFirstEntry = _playerDataService->SetLevelId(layout.Id(), levelIndex);
+    _crashReport->LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
+    UpdateLTEProgressionIndex(levels, levelIndex);
+    _cohortingService->UpdatePlayerCohort();
+    LoadingTimeTracking::AddLoadingTime("BuildLevel");
+    _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
+    LoadingTimeTracking::AddLoadingTime("LoadLevelData");
+    if (isFirstEntry) Campaign().CurrentLevelState->CoOpRaceSaveData = Saved<CoOpRaceSaveData>(new CoOpRaceSaveData);
+    _playerDataService->LoadLevelData();
+    if (isFirstEntry) EnterForTheFirstTime(layout);
+
+    _cameraController->object().setActive(true);
+    publish(SetCameraMaxScrollDistEvent{
+        .FurthestWorldObjectPosZ = layout.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
+        .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
+    SetAutomated(_automated);
+    _levelStarted = true;
+    _playerDataService->ResetSaveDataLock();
+    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
+    LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
+    publish(LevelStartedEvent{.levelId = layout.Id(), .FirstTime = isFirstEntry});
+    const bool isInEvent = _playerDataService->IsInLTE();
+    if (isInEvent) publish(StageAnalyticEvent{StageAnalyticEvent::ENTERED_INPROGRESS});
+    publish(StageAnalyticEvent{isFirstEntry ? StageAnalyticEvent::Started : StageAnalyticEvent::InProgress});
+
+    co_await seconds(0.05);
+    _crashReport->LogBreadCrumb("Custom: Level_Loaded");
+    AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    publish(LevelLoadedEvent{
+        .LevelId = layout.Id(), .AreaId = isInEvent ? account.ActiveLTEData->LTEID : "", .IsLTE = isInEvent});
+    _panelService->Show(TollmarkPanelIds::HUD);
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
+    _cameraController->ActivateCamera(true);
+    co_await seconds(0.25);
+    _panelService->Hide(TollmarkPanelIds::SPLASH_SCREEN);
+    LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
+    const bool hasCaughtUp = co_await SettleTimeAway();
+    _timeService->StartTickOnUpdate();
+
+    if (!isInEvent) co_await ShowWhatWaits();
+    const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
+    if (!hasCaughtUp && !isFirstEntry && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
+    if (!isInEvent) ShowGift();
+    publish(CheckFTUEEvent());
+    ApplicationService::BlockApplicationChanges = false;
+    publish(ResumePerformanceTrackingEvent());
+    if (!isFirstEntry) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
+    LoadingTimeTracking::AddLoadingTime("Entered Game");
+    if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
+    GrantMissingMiniGameRewards();
+    publish(DeepLinkCheckEvent());
+    _crashReport->LogBreadCrumb("Custom: Level_Entered");
+    inputBlock.reset();
+    if (isFirstEntry) run(TestLevelStartAbilitiesAsync());
+    account.WasLastInLTE = isInEvent;
+    publish(SaveGameEvent{.EndOfFrame = true});
+}
+
+// An event brings its own sounds, and each campaign its own group of content.
+Task<> MiningGameService::LoadContent() {
+    const std::string campaign = _configService->CurrentDynamicID;
+    if (_playerDataService->IsInLTE()) {
+        if (const auto* audio = _configService->GetDynamicConfig<CampaignAudioSettings>(campaign))
+            co_await _audioService->ManualStart(audio->AddressableGroup, audio->AddressableLabel,
+                                                audio->RequiresDownload);
+    }
+    run(_addressableGroups->DownloadAddressableGroup(campaign));
+    LoadingTimeTracking::AddLoadingTime("Download content");
+    co_await until([&] { return _addressableGroups->HasAddressableGroupLoaded(campaign); });
+    LoadingTimeTracking::AddLoadingTime("Content downloaded");
+    _configService->PreLoadDynamicConfigs();
+}
+
+// What came from elsewhere since the last time: each may open popups, and the next one waits for them.
+Task<> MiningGameService::ShowWhatWaits() {
+    _lteService->GrantAllLTEFlagRewards();
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+    _metaWumbleService->TryBackFillData();
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+    co_await _xsollaService->CheckHasRewardToClaim(false);
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+}
+
+// The next one when the saved one is completed. After the last one comes the last again.
+LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
+    CampaignData& campaign = Campaign();
+    std::string& saved = campaign.CurrentMainLevelId;
+    LevelLayout& level = levels.GetSavedLevel(saved);
+    const bool isTheSavedOne = !saved.empty() && (level.Id() == saved || level.ReplacementLevelID == saved);
+    if (!isTheSavedOne) return level;  // begun anew
+    saved = level.Id();
+    return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
+}
+
+// In events, rewards grow with the generators and gates of the levels before.
+void MiningGameService::UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex) {
+    int& counter = _playerDataService->LTEProgressionCounter;
+    counter = 0;
+    if (!_playerDataService->IsInLTE()) return;
+    for (int i = 0; i != levelIndex && i < levels.TotalLevels(); ++i) {
+        if (const LevelLayout* level = levels.levels[i].get())
+            counter += int(level->IncomeGenerators.size() + level->Gates.size());
+    }
+}
+
+void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {
+    const Saved<AccountData>& account = _playerDataService->GetSaveData()->PlayerAccountData;
+    account->GetAnalyticData(_playerDataService->IsInLTE())->AnalyticsTrackForStage = {};
+    CampaignData& campaign = Campaign();
+    campaign.LastSavedTime = _timeService->Now();
+
+    const double startingGold =
+        _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * layout.StartingBonusSecondsOfGold;
+    publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromStartingNewLevel,
+                                     .ProductRef = {CurrencyTypes::Gold, startingGold}});
+    publish(GrantCurrencyEvent{
+        .Type = CurrencyTypes::Gold, .Amount = startingGold, .CollectionMethod = CollectionMethodTypes::None});
+}
+
+void MiningGameService::ReportFirstStart() {
+    LoadingTimeTracking::PrintLoadingTimes();
+    LoadingTimeTracking::AllowLoadingTracking = false;
+    run(_sdkLauncher->InitialiseSDK("Game Started", "n/a", Nothing()));
+}

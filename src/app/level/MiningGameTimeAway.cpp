@@ -1,0 +1,53 @@
+#include "app/level/MiningGameService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/time/TimeMessages.h"
+#include "core/time/TimeService.h"
+#include "core/time/TimeSpan.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "presentation/input/InputService.h"
+
+static constexpr double MinutesToCatchUp = 30;
+
+Task<bool> MiningGameService::SettleTimeAway() {
+    const CampaignData& campaign = Campaign();
+    const int64_t lastSeen = campaign.LastSavedTime.Ticks() ? campaign.LastSavedTime.Ticks()
+                                                            : _incomeGeneratorFactory->LastStarterFactoryPayoutTicks();
+    const double secondsAway = TicksToSeconds(_timeService->NowTicks() - lastSeen);
+    if (campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
+        co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
+        co_return true;
+    }
+    publish(TriggerTimeSkipEvent());
+    if (_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings))
+        publish(SetOfflineEarningsPopupEvent{secondsAway, _incomeGeneratorFactory->TotalIncomeEarnedLastCycle()});
+    co_return false;
+}
+
+// The player watches how the time away passes. What is saved meanwhile would be neither then nor now.
+Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
+    struct SaveLock {
+        SaveLock() { publish(SaveGameLockStateChangeEvent{LockStateTypes::LockSaveData}); }
+        ~SaveLock() { publish(SaveGameLockStateChangeEvent{LockStateTypes::UnlockSaveData}); }
+    };
+    {
+        const SaveLock lock;
+        const TempBlockInput inputBlock;
+        struct Sequence : Living {  // who shows it may call again when this is over
+            using Living::callback;
+            ~Sequence() override { end(); }
+            void Finish() { isOver = true; }
+            bool isOver = false;
+        } sequence;
+        publish(UIShowVizeDozidCatchupSequenceEvent{.LastKnownTime = lastSeen,
+                                                    .CurrentTime = _timeService->Now(),
+                                                    .TotalSecondsToSkip = secondsAway,
+                                                    .OnFinished = sequence.callback(&Sequence::Finish)});
+        co_await until([&] { return sequence.isOver; });
+    }
+    run(_timeService->SetNowTicks());
+    _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);
+    publish(SaveGameEvent());
+}

@@ -1,0 +1,44 @@
+#include "app/links/DeepLinkService.h"
+
+#include "core/config/ConfigService.h"
+#include "engine/base/log.h"
+#include "engine/platform/events.h"
+#include "engine/platform/options.h"
+
+static constexpr std::string_view Scheme = "tollmark://";
+
+DeepLinkService::DeepLinkService() {
+    on(&DeepLinkService::CheckDeepLink);
+    on([this](const LinkOpened& message) { DeepLinkActivated(message.link); });
+}
+
+void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
+    const std::string& link = message.DeepLink.empty() ? _options->link : message.DeepLink;
+    if (!link.empty()) DeepLinkActivated(link);
+}
+
+// Whatever is no key with a value is passed over. Of a repeated key, the first value counts.
+static DeepLinkKeys GetKeys(std::string_view link) {
+    DeepLinkKeys keys;
+    while (!link.empty()) {
+        const std::string_view part = link.substr(0, link.find('/'));
+        link.remove_prefix(std::min(part.size() + 1, link.size()));
+        const size_t dot = part.find('.');
+        if (dot == part.npos || part.find('.', dot + 1) != part.npos) continue;
+        logInfo("Key:{}={}", part.substr(0, dot), part.substr(dot + 1));
+        keys.emplace(part.substr(0, dot), part.substr(dot + 1));
+    }
+    return keys;
+}
+
+void DeepLinkService::DeepLinkActivated(const std::string& link) {
+    if (!link.starts_with(Scheme)) return logError("Format of deep link is incorrect, ->{}<-", link);
+    const DeepLinkKeys keys = GetKeys(std::string_view(link).substr(Scheme.size()));
+    DeepLinkBase* asset = _configService->GetGlobalConfig<DeepLinkSettings>().GetDeepLinkAsset(keys);
+    if (!asset) return;
+    try {
+        asset->OpenLink(*_scope);
+    } catch (const std::exception& error) {
+        logError("{}: {}", link, error.what());
+    }
+}

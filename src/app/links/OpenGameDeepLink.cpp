@@ -1,0 +1,28 @@
+#include "app/links/DeepLink.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/types/GameStateTypes.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/log.h"
+#include "hud/HUD.h"
+#include "ui/TollmarkUIPanelService.h"
+
+// Opens a screen of the game, as soon as no popup is in the way. So far that of the events is the only one.
+struct OpenGameDeepLink : DeepLinkBase {
+    void OpenLink(Scope& root) override;
+
+protected:
+    GameStateTypes _stateTypes = GameStateTypes::LTE;
+};
+CONTENT(OpenGameDeepLink, BASE(DeepLinkBase), _stateTypes)
+
+void OpenGameDeepLink::OpenLink(Scope& root) {
+    logInfo("Open the {} please", enumName(_stateTypes));
+    if (_stateTypes != GameStateTypes::LTE)
+        return logError("{}: This type isn't a support Game State. {}", address(), enumName(_stateTypes));
+    const auto* unlocks = ServiceUtilities::TryGetServiceItem<SystemUnlockingService>();
+    if (!unlocks || !unlocks->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
+    Ref<TollmarkUIPanelService> panels = &root.get<TollmarkUIPanelService>();
+    run(panels->WaitForPopups(callback([panels] {
+        if (HUD* hud = panels->GetPanel<HUD>()) hud->Btn_ShowLTE();
+    })));
+}

@@ -1,0 +1,193 @@
+#include "app/start/GameController.h"
+
+#include <utility>
+
+#include "analytics/api/AccountLinkEvent.h"
+#include "analytics/api/PerformanceMessages.h"
+#include "app/api/GameModeMessages.h"
+#include "app/level/MiningGameService.h"
+#include "app/start/SplashScreen.h"
+#include "backend/client/ServerService.h"
+#include "backend/cohorting/CohortingService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/remoteconfig/RemoteConfigService.h"
+#include "core/application/ApplicationService.h"
+#include "core/application/LoadingTimeTracking.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerDataService.h"
+#include "core/time/TimeService.h"
+#include "core/util/NetworkCheck.h"
+#include "debug/DebugInitializer.h"
+#include "engine/base/log.h"
+#include "engine/storage/preferences.h"
+#include "events/GlobalLTESettings.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
+#include "minigames/MiniGameService.h"
+#include "outside/CrashReport.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/assets/AddressableGroups.h"
+#include "presentation/audio/AudioService.h"
+#include "presentation/audio/CampaignAudioSettings.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
+#include "shop/IAPService.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+#include "ui/api/SystemPopupMessages.h"
+
+using namespace TollmarkPanelIds;
+
+// What the player is to see without waiting.
+static constexpr PanelID startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTIVATION, FTUE_DIALOGUE,
+                                          FTUE_DARKENATOR,    POPUP_RETURN_TO_GAME,     POPUP_OFFLINE_EARNINGS,
+                                          POPUP_GIFTING,      POPUP_LTE_REWARDS,        HUD};
+
+static constexpr const char* LinkSourceKey = "ACCOUNT_LINK_SOURCE_ID";
+static constexpr const char* LinkTimeKey = "ACCOUNT_LINK_TIMESTAMP";
+
+static void NextStep(std::string_view label) {
+    LoadingTimeTracking::AddLoadingTime(label);
+    ++*SplashScreen::CurrentLoadingStep;
+}
+
+static void GiveUp(std::string_view reason) {
+    logError("{}", reason);
+    publish(UIShowErrorPopupEvent());
+}
+
+// Where something fails, the splash screen stays under the popup and the world takes no touches.
+Task<> GameController::StartAsync() {
+    ++*InputService::BlockTouchInputs;
+    LoadingTimeTracking::AddLoadingTime("GameControllerStart");
+    SplashScreen::CurrentLoadingStep = 0;
+    if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
+    Task<> audio = StartAudio();
+
+    NextStep("LoadLocalSaveFile");
+    co_await _playerDataService->LoadLocalSaveFile();
+    NextStep("Enable Camera");
+    run(EnableCamera());
+    NextStep("PreLoad UI Panels");
+    for (PanelID panel : startPanels) _panelService->LoadPanel(panel);
+    NextStep("Initialising Facebook");
+    NextStep("Waiting for Playfab to connect");
+    co_await _tollmarkPlayfabService->WaitForInitialized();
+    LoadingTimeTracking::AddLoadingTime("Playfab connected");
+    _crashReport->LogBreadCrumb("Custom: PlayfabConnected");
+    NextStep("Download Server Time");
+    if (!co_await _tollmarkPlayfabService->DownloadServerTime()) co_return GiveUp("Failed to download time!");
+    LoadingTimeTracking::AddLoadingTime("Server Time Downloaded");
+    run(_timeService->SetNowTicks());
+    LoadingTimeTracking::AddLoadingTime("Start Time Ticking");
+    NextStep("_iapService");
+    co_await _iapService->WaitForInitialized();
+    NextStep("SetNewOrGetSaveDataIfNull");
+    if (!co_await _playerDataService->SetNewOrGetSaveDataIfNull())
+        co_return GiveUp("Creating or loading save file failed comepltely");
+    NextStep("LoadRemoteConfigData");
+    const double forcedVersion = _tollmarkPlayfabService->RemoteUpdateSettings.RemoteConfigForceVersion;
+    if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion))
+        co_return GiveUp("Could Not Fetch Firebase Changes");
+
+    run(_debugInitializer->Start());
+    ++*SplashScreen::CurrentLoadingStep;
+    co_await until([this] { return _addressableGroups->AllLoaded(); });
+    _cohortingService->SetCohortSaveData(_tollmarkPlayfabService->BackfillCohortingData);
+    publish(PausePerformanceTrackingEvent());
+    CheckForPlayerAccountLinking();
+    on(&GameController::LoadMiningGame);
+    on(&GameController::LoadMiniGame);
+    NextStep("Start Audio");
+    co_await audio;
+    NextStep("StartMiningGame");
+    ReEnterRunningEvent();
+    StartMode({});
+}
+
+Task<> GameController::StartAudio() {
+    std::vector<AudioBanks> banks;
+    if (const auto* campaign = _configService->GetDynamicConfig<CampaignAudioSettings>(ConfigService::DEFAULT_ID))
+        banks.push_back({campaign->AddressableGroup, campaign->AddressableLabel, campaign->RequiresDownload});
+    return _audioService->ManualStart(std::move(banks));
+}
+
+Task<> GameController::EnableCamera() {
+    co_await seconds(0.1);
+    _cameraController->object().setActive(true);
+}
+
+void GameController::CheckForPlayerAccountLinking() {
+    const std::string source = _preferences->getText(LinkSourceKey), time = _preferences->getText(LinkTimeKey);
+    if (source.empty() || time.empty()) return;
+    publish(AccountLinkEvent{
+        .AccountLinkStatus = "LINKED",
+        .AccountLinkParameters = {.linkageSourceId = source,
+                                  .linkageDestinationId = _playerDataService->GetPlayerId(),
+                                  .linkageTimestamp = time,
+                                  .sourceID = ServerService::ServerInterpreter().GetGooglePlayGamesPlayerID()}});
+    _preferences->remove(LinkSourceKey);
+    _preferences->remove(LinkTimeKey);
+}
+
+// Whoever left the game during an event that still runs comes back to it.
+void GameController::ReEnterRunningEvent() {
+    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs || !account.WasLastInLTE) return;
+    if (!account.ActiveLTEData || _timeService->Now() >= account.ActiveLTEData->EndDate) return;
+    PlayerDataService::InLTE = true;
+    account.ActiveLTEData->LastEnteredDateTime = _timeService->Now();
+    _configService->CurrentDynamicID = account.ActiveLTEData->LTEID;
+}
+
+Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
+
+Task<> GameController::LoadMiniGame(const LoadMiniGameEvent& message) {
+    MiniGameSourceData miniGame = message.miniGameSourceData;
+    const auto& settings = _configService->GetGlobalConfig<GlobalRewardedMiniGameSettings>();
+    if (settings.UseRevUvoduzu && !message.IgnoreMinigameConversion)
+        miniGame.BaseMiniGameSettings = settings.GetRevUvoduzuVariant(miniGame.BaseMiniGameSettings);
+    return SwitchMode(std::move(miniGame));
+}
+
+// Whoever asks for another mode during a switch waits until that is over.
+Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
+    co_await until([this] { return !_isSwitching; });
+    struct Turn {
+        bool& isTaken;
+        explicit Turn(bool& taken) : isTaken(taken) { isTaken = true; }
+        ~Turn() { isTaken = false; }
+    } turn(_isSwitching);
+    co_await DestroyCurrentScope();
+    co_await seconds(1);
+    StartMode(miniGame);
+}
+
+Task<> GameController::DestroyCurrentScope() {
+    _crashReport->LogBreadCrumb("Custom: Destroying_Current_Level");
+    _timeService->StopTickOnUpdate();
+    ApplicationService::BlockApplicationChanges = true;
+    ++*InputService::BlockTouchInputs;  // the next mode takes both back
+    publish(ActiveScopeDisposedEvent());
+    _panelService->Show(SPLASH_SCREEN);
+    publish(PausePerformanceTrackingEvent());
+    co_await seconds(0.2);
+    _panelService->HideAllExcept(SPLASH_SCREEN);
+    _activeGameScope.reset();
+    co_await nextFrame();
+    AddressableFactory::ReleaseAllAddressables();
+    co_await nextFrame();
+    InputService::ClearCurrentInteractingTouchable();
+    co_await seconds(0.2);
+}
+
+void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame) {
+    _activeGameScope = std::make_unique<Scope>(miniGame ? "MiniGame" : "Level", &*_scope);
+    ServiceUtilities::SetupScopedProvider(*_activeGameScope);
+    if (miniGame) {
+        MiniGameService::BuildScope(*_activeGameScope, *miniGame);
+    } else {
+        MiningGameService::BuildScope(*_activeGameScope);
+    }
+    _activeGameScope->build();
+}

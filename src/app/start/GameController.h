@@ -1,0 +1,63 @@
+#pragma once
+#include <memory>
+
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class AddressableGroups;
+class AudioService;
+class CameraController;
+class CohortingService;
+class ConfigService;
+class DebugInitializer;
+class IAPService;
+class ICrashReport;
+class IPlayerDataService;
+class NetworkCheck;
+class Preferences;
+class RemoteConfigService;
+class TimeService;
+class TollmarkPlayfabService;
+class TollmarkUIPanelService;
+struct LoadMiningGameEvent;
+struct LoadMiniGameEvent;
+struct MiniGameSourceData;
+
+// Starts the game, and owns the one scope in which the level or a mini-game runs.
+class GameController : public Living, public Startable {
+public:
+    void Start() override { run(StartAsync()); }
+
+private:
+    Task<> StartAsync();
+    Task<> StartAudio();
+    Task<> EnableCamera();
+    void CheckForPlayerAccountLinking();
+    void ReEnterRunningEvent();
+
+    Task<> LoadMiningGame(const LoadMiningGameEvent&);
+    Task<> LoadMiniGame(const LoadMiniGameEvent& message);
+    Task<> SwitchMode(std::optional<MiniGameSourceData> miniGame);
+    Task<> DestroyCurrentScope();
+    void StartMode(const std::optional<MiniGameSourceData>& miniGame);  // without one, the level
+
+    std::unique_ptr<Scope> _activeGameScope;
+    bool _isSwitching = false;
+
+    Inject<Scope> _scope;
+    Inject<AddressableGroups> _addressableGroups;
+    Inject<AudioService> _audioService;
+    Inject<CameraController> _cameraController;
+    Inject<CohortingService> _cohortingService;
+    Inject<ConfigService> _configService;
+    Inject<DebugInitializer> _debugInitializer;
+    Inject<IAPService> _iapService;
+    Inject<ICrashReport> _crashReport;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<NetworkCheck> _networkCheck;
+    Inject<Preferences> _preferences;
+    Inject<RemoteConfigService> _remoteConfigService;
+    Inject<TimeService> _timeService;
+    Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
+    Inject<TollmarkUIPanelService> _panelService;
+};

@@ -1,0 +1,99 @@
+#include "app/start/GameLifetimeScope.h"
+
+#include "analytics/api/SDKLauncher.h"
+#include "app/feedback/AudioEventsInterpreter.h"
+#include "app/links/DeepLinkService.h"
+#include "app/start/GameController.h"
+#include "app/start/GameSettings.h"
+#include "backend/cohorting/CohortingService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/remoteconfig/RemoteConfigService.h"
+#include "core/application/AndroidBackButtonService.h"
+#include "core/application/ApplicationService.h"
+#include "core/application/ErrorLogger.h"
+#include "core/application/LoadingTimeTracking.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/config/CampaignSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/config/GlobalElementRegister.h"
+#include "core/save/PlayerDataService.h"
+#include "core/time/TimeService.h"
+#include "core/util/NetworkCheck.h"
+#include "debug/DebugInitializer.h"
+#include "engine/scene/template.h"
+#include "events/BattlePassThemeSettings.h"
+#include "events/LTESettings.h"
+#include "presentation/audio/AudioService.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/camera/CameraInput.h"
+#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/PfxSettings.h"
+#include "presentation/haptics/HapticsService.h"
+#include "presentation/input/GameStateService.h"
+#include "presentation/input/InputService.h"
+#include "shop/IAPService.h"
+#include "ui/TollmarkUIPanelService.h"
+
+// Others find their settings while they are made, so these come first.
+static void RegisterSettings(Scope& scope) {
+    scope.service<ConfigService>();
+    auto& config = scope.get<ConfigService>();
+    const Asset<GameSettings> settings("settings/app/GameSettings");
+    config.AddGlobalScriptables({settings->GlobalSettings.begin(), settings->GlobalSettings.end()});
+    // The game can do without a campaign whose file is broken, which was logged.
+    if (CampaignSettings* main = settings->MainCampaignSettings.get())
+        config.AddDynamicScriptables(main->GetAllScriptables(), ConfigService::DEFAULT_ID);
+    for (const Asset<CampaignSettings>& campaign : settings->AllLteCampaignSettings) {
+        if (campaign && campaign->LTESettings)
+            config.AddDynamicScriptables(campaign->GetAllScriptables(), campaign->LTESettings->LTEID);
+    }
+    for (const Asset<BattlePassThemeSettings>& theme : settings->AllBattlePassThemeSettings) {
+        if (theme) config.AddDynamicScriptables({theme}, theme->BattlePassThemeId);
+    }
+    AddressablePFXFactory::AssignSettings(&config.GetGlobalConfig<PfxSettings>());
+}
+
+static void RegisterCamera(Scope& scope) {
+    SceneObject& rig = spawn("views/CameraRig", scope);
+    rig.setActive(false);  // until there is something to see
+    scope.existing<CameraController>(*rig.get<CameraController>());
+    scope.existing<CameraInput, ICameraInputProvider>(*rig.get<CameraInput>());
+}
+
+// Made in this order, and what one needs before it.
+static void RegisterSingletons(Scope& scope) {
+    scope.eager<ErrorLogger>();
+    scope.eager<GlobalElementRegister>();
+    scope.eager<ApplicationService, IApplicationService>();
+    scope.eager<AudioService>();
+    scope.eager<AudioEventsInterpreter>();
+    scope.eager<HapticsService>();
+    scope.eager<TollmarkUIPanelService, UIPanelService>();
+    scope.eager<DebugInitializer>();
+    scope.eager<PlayerDataService, IPlayerDataService>();
+    scope.eager<TimeService, ITimeService>();
+    scope.eager<IAPService>();
+    scope.eager<AndroidBackButtonService>();
+    scope.eager<RemoteConfigService>();
+    scope.eager<TollmarkPlayfabService, ICloudService>();
+    scope.eager<InputService>();
+    scope.eager<GameStateService>();
+    scope.eager<CohortingService>();
+    scope.eager<DeepLinkService>();
+    scope.service<NetworkCheck>();
+    scope.service<SDKLauncher>();
+}
+
+void GameLifetimeScope::Configure(Scope& scope) {
+    LoadingTimeTracking::AllowLoadingTracking = true;
+    LoadingTimeTracking::AddLoadingTime("Configure");
+    LoadingTimeTracking::AddLoadingTime("RegisterSettings");
+    RegisterSettings(scope);
+    LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
+    RegisterCamera(scope);
+    LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
+    RegisterSingletons(scope);
+    LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
+    scope.eager<GameController>();
+    ServiceUtilities::SetupRootProvider(scope);
+}

@@ -1,0 +1,103 @@
+#include "app/start/InitialisationHandler.h"
+
+#include "app/start/GameLifetimeScope.h"
+#include "core/save/SaveFile.h"
+#include "core/util/OpenURL.h"
+#include "engine/animation/tween.h"
+#include "engine/base/log.h"
+#include "engine/platform/options.h"
+#include "engine/scene/template.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "outside/Analytics.h"
+#include "outside/OnlineServices.h"
+#include "outside/SocialSignIn.h"
+#include "presentation/assets/AddressableGroups.h"
+
+CONTENT(InitialisationHandler, _splash, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost, _privacyPage,
+        ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked), ACTION(UI_PrivacyPolicyClicked),
+        ACTION(UI_TermsOfServiceClicked))
+
+static constexpr const char* DataConsentKey = "dataConsent";
+
+void InitialisationHandler::UI_PrivacyPolicyClicked() { OpenURL(_privacyPage); }
+
+Task<> InitialisationHandler::Initialise() {
+    co_await CheckCDNAvailability();
+    run(_addressableGroups->DownloadAddressableGroup());
+    if (!_preferences->has(DataConsentKey)) SetUnconsentedSaveAside();
+    run(AuthenticateGameCenter());
+    co_await InitialiseOnlineServices();
+    co_await RequestDataConsent();
+    if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven)
+        _analytics->StartDataCollection();
+
+    logInfo("Kicking off BootStrap");
+    _rootScope = std::make_unique<Scope>("Root", &object().scope());
+    GameLifetimeScope::Configure(*_rootScope);
+    _rootScope->build();
+    co_await seconds(0.5);
+    object().setActive(false);
+}
+
+// Where all further content comes from.
+Task<> InitialisationHandler::CheckCDNAvailability() {
+    if (_contentHost.empty()) co_return;
+    _splash->setActive(true);
+    const HttpCall call(*_http, {.url = _contentHost, .method = HttpMethod::Head, .timeLimit = 3});
+    co_await until([&] { return call.done(); });
+    _content->server = call.response.ok() ? _contentHost : _fallbackHost;
+}
+
+// Whoever was never asked for consent begins anew.
+void InitialisationHandler::SetUnconsentedSaveAside() {
+    const std::string save = SaveFile::PathIn(_options->data);
+    if (!fileExists(save)) return;
+    if (const Result<std::string> aside = setAside(save); !aside) logError("{}", aside.error);
+}
+
+Task<> InitialisationHandler::AuthenticateGameCenter() {
+    if (!_socialSignIn->PlayerId().empty()) co_return;
+    if ((co_await _socialSignIn->SignIn(false)).empty()) {
+        logInfo("Game Center: Authentication failed");
+    } else {
+        logInfo("Game Center: Authentication successful, user: {}", _socialSignIn->PlayerId());
+    }
+}
+
+// The game can do without them.
+Task<> InitialisationHandler::InitialiseOnlineServices() {
+    constexpr const char* environment = "production";
+    logInfo("Starting the online services: {}", environment);
+    try {
+        co_await _onlineServices->Initialise(environment);
+        logInfo("Started the online services");
+    } catch (const std::exception& error) {
+        logError("The online services did not start: {}", error.what());
+    }
+}
+
+Task<> InitialisationHandler::RequestDataConsent() {
+    if (_preferences->getInt(DataConsentKey)) co_return;
+    logInfo("Data Consent has not been requested before, kicking off request");
+    _preferences->setInt(DataConsentKey, int(co_await AskForConsent()));
+    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+}
+
+Task<ConsentState> InitialisationHandler::AskForConsent() {
+    const bool nobodyIsThere = !_options->picture.empty() && _options->touch.empty();
+    if (nobodyIsThere) co_return ConsentState::ConsentDeclinedFromBeginning;
+    const auto scaleTo = [this](float scale) { _dataConsentPopup->setLocalScale(Vec3{1, 1, 1} * scale); };
+    _splash->setActive(true);
+    _dataConsentForm->setActive(true);
+    tween(*this, {0.25, Ease::OutBack}, 0.8f, 1.f, scaleTo);
+    co_await until([this] { return _playerConsent != ConsentState::HasNotBeenAsked; });
+    const ConsentState answer = _playerConsent;
+    const Motion fade = tween(*this, {0.18, Ease::Linear}, 1.f, 0.f, scaleTo);
+    co_await until([&] { return !fade.running(); });
+    _dataConsentForm->setActive(false);
+    co_await seconds(0.1);
+    logInfo(answer == ConsentState::ConsentGiven ? "Analytics consent given" : "Analytics consent declined");
+    co_return answer;
+}

@@ -1,0 +1,70 @@
+#include "app/start/SplashScreen.h"
+
+#include <cmath>
+
+#include "backend/client/ServerService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/GameVersion.h"
+#include "core/application/ErrorLogger.h"
+#include "core/time/GameStateMessages.h"
+#include "core/util/NetworkCheck.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/assets/AddressableGroups.h"
+#include "shop/IAPService.h"
+#include "ui/api/SystemPopupMessages.h"
+#include "ui/widgets/FillBar.h"
+
+CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _versionText, _playfabText)
+
+static constexpr int DownloadingStep = 10;                 // it says how much is there
+static constexpr double errorAfter = 60, slowAfter = 120;  // seconds, once all content is there
+
+float SplashScreen::LoadingProgress() { return clamp(float(CurrentLoadingStep) / LastLoadingStep, 0.f, 1.f); }
+
+void SplashScreen::OnInit() {
+    _versionText->setText(GameVersion::VersionString());
+    _playfabText->setText("");
+    run(ShowPlayerId());
+}
+
+Task<> SplashScreen::ShowPlayerId() {
+    co_await until([this] { return _tollmarkPlayfabService->IsInitialized && ServerService::UserLoggedIn(); });
+    _playfabText->setText(ServerService::User().UserData.UserMasterId);
+}
+
+void SplashScreen::OnTurnOn() {
+    _errorTimer = 0;
+    _someThingWentWrong = false;
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::SplashScreen});
+}
+
+void SplashScreen::Update() {
+    if (_shownStep != CurrentLoadingStep || CurrentLoadingStep == DownloadingStep) ShowStep();
+    if (!_someThingWentWrong && _addressableGroups->AllLoaded()) WatchTheStart();
+}
+
+void SplashScreen::ShowStep() {
+    _shownStep = CurrentLoadingStep;
+    _loadingBar->FillTo(LoadingProgress());
+    const float percent = std::ceil(_addressableGroups->DownloadProgressTotal() * 100);
+    _loadingProgressInfoText->Set(
+        {LocID(format("Loading_Step_zpiigoku_{:02}", _shownStep + 1)), {format("{:.0f}", percent)}});
+}
+
+void SplashScreen::WatchTheStart() {
+    _errorTimer += Game::current().frameTime();
+    if (_errorTimer < errorAfter) return;
+    const bool hasNoBackend = !_tollmarkPlayfabService->IsInitialized && !_tollmarkPlayfabService->UnknownErrorPoppedUp;
+    _someThingWentWrong = true;
+    if (_addressableGroups->CanNotAccessAddressables() || hasNoBackend || !_iapService->StoreAvailable()) {
+        publish(InternetNotReachableEvent());
+    } else if (_errorLogger->HasErrorLogs()) {
+        publish(UIShowErrorPopupEvent());
+    } else if (_errorTimer >= slowAfter) {
+        publish(SlowInternetEvent());
+    } else {
+        _someThingWentWrong = false;
+    }
+}

@@ -1,6 +1,0 @@
-#pragma once
-#include "core/shared/StatTypes.h"
-
-struct MagicWumbleRevealAudioTriggerEvent {
-    MetaWumbleRarityTypes MetaWumbleRarityType{};
-};

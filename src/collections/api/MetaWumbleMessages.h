@@ -1,0 +1,6 @@
+#pragma once
+#include "core/types/StatTypes.h"
+
+struct MagicWumbleRevealAudioTriggerEvent {
+    MetaWumbleRarityTypes MetaWumbleRarityType{};
+};

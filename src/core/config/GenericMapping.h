@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "engine/data/fields.h"
+
+// A value under a key, as content files list them.
+template <class Key, class Value>
+struct GenericMapping {
+    Key key{};
+    Value value{};
+    FIELDS(key, value)
+};
+
+// The value of the first mapping with a key.
+template <class Mapping>
+auto Get(const std::vector<Mapping>& mappings, const decltype(Mapping::key)& key,
+         decltype(Mapping::value) otherwise = {}) {
+    for (const Mapping& mapping : mappings) {
+        if (mapping.key == key) return mapping.value;
+    }
+    return otherwise;
+}

@@ -1,0 +1,39 @@
+#include "core/config/GlobalElementRegister.h"
+
+#include "core/config/Tag.h"
+#include "engine/base/log.h"
+
+GlobalElementRegister::GlobalElementRegister() {
+    for (const std::string& address : ContentFiles::addresses("GameData/")) {
+        AssetObject* asset = AssetPlace::of(address)->load();
+        if (auto* element = dynamic_cast<IdentifiedAsset*>(asset)) RegisterAsset(*element);
+    }
+    for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();
+}
+
+void GlobalElementRegister::RegisterAsset(IdentifiedAsset& asset) {
+    for (Entry& entry : _entries) {
+        if (entry.id != asset.Id) continue;
+        if (entry.asset == &asset) return;
+        logError(
+            "[ElementRegister] Registering '{}' (ID: {}), has same ID as '{}'. New asset will be registered, but "
+            "assets should have "
+            "unique IDs!",
+            asset.ToString(), asset.Id.ToString(), entry.asset->ToString());
+        entry.asset = &asset;
+        return;
+    }
+    _entries.push_back({asset.Id, &asset});
+}
+
+IdentifiedAsset* GlobalElementRegister::find(ElementId id) const {
+    for (const Entry& entry : _entries) {
+        if (entry.id == id) return entry.asset;
+    }
+    return nullptr;
+}
+
+std::string GlobalElementRegister::GetElementName(ElementId id) const {
+    const IdentifiedAsset* element = find(id);
+    return element ? element->name() : id.ToString();
+}

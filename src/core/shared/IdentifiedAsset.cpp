@@ -1,5 +1,0 @@
-#include "core/shared/IdentifiedAsset.h"
-
-CONTENT(IdentifiedAsset, Id)
-
-std::string IdentifiedAsset::ToString() const { return format("{} (ID: {})", name(), Id.ToString()); }

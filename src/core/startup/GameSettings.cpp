@@ -1,6 +1,0 @@
-#include "core/startup/GameSettings.h"
-
-#include "core/config/CampaignSettings.h"
-#include "events/BattlePassThemeSettings.h"
-
-CONTENT(GameSettings, GlobalSettings, MainCampaignSettings, AllLteCampaignSettings, AllBattlePassThemeSettings)

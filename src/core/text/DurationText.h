@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "core/time/TimeSpan.h"
+#include "core/util/Flags.h"
+#include "engine/base/game.h"
+
+// Durations as players read them: "1d 5h 3m".
+
+ENUM(TimeFormatOptions, None = 0, SecondsOnlyIfBelow1Minute = 1, MinutesOnlyIfBelow1Hour = 2, HoursOnlyIfBelow1Day = 4,
+     DaysOnlyIfBelow1Week = 8, WeeksOnlyIfBelow1Year = 16, CeilToSignificantValue = 31, LowPrecision = 32,
+     NoSeconds = 64, ForceShowAllTimeSections = 128, SequentialNumbersOnly = 256, MostSignificantNumberOnly = 512,
+     ZeroedSequentialNumbersAreOkay = 1024)
+FLAGS(TimeFormatOptions)
+
+// With daysMax, weeks and years are counted in days.
+std::string GetFormattedTimeFromSeconds(float seconds, TimeFormatOptions options = TimeFormatOptions::None,
+                                        int maxNumberOfUnits = 4, bool roundUp = false, bool daysMax = false);
+std::string GetFormattedTimeFromTicks(int64_t ticks, TimeFormatOptions options = TimeFormatOptions::None,
+                                      int maxNumberOfUnits = 4, bool roundUp = false, bool daysMax = false);
+
+// Lets testers see every duration with all its units and without rounding.
+inline PerGame<bool> ForceShowUnformattedTime = false;
+
+std::string ToTimeString(TimeSpan duration, int hierarchyCount);  // with two: "01d 05h", "05m 03s", "00m 07s"
+std::string TimeToDynamicString(TimeSpan duration);               // " 2D  3H", "01h 05m", "05m 09s", "09s"
+std::string TimeToDisplayString(TimeSpan duration);               // " 2D  3H", " 5: 7H"
+
+int64_t ConvertTimeToSeconds(std::string_view text);  // reads "1d 2h 3m 4s", each part or none

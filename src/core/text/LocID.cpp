@@ -1,0 +1,22 @@
+#include "core/text/LocID.h"
+
+#include "engine/base/utf8.h"
+
+LocID::LocID(std::string_view key) {
+    uint32_t hashes[] = {5381, 5381};  // of every other character each
+    int turn = 0;
+    for (char16_t unit : toUtf16(key.substr(0, key.find('\0')))) {
+        hashes[turn] = hashes[turn] * 33 ^ unit;
+        turn = 1 - turn;
+    }
+    locId = static_cast<int32_t>(hashes[0] + hashes[1] * 1566083941u);
+}
+
+bool LocID::fromJson(const Json& json) {
+    if (json.isText()) {
+        *this = json.asText().empty() ? LocID() : LocID(json.asText());
+        return true;
+    }
+    if (json.isNumber()) locId = static_cast<int32_t>(json.asInteger());  // the unsigned form too
+    return json.isNumber() || json.isNull();
+}

@@ -1,0 +1,159 @@
+#include "core/text/NumberText.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstdlib>
+
+#include "core/util/Numbers.h"
+#include "engine/base/format.h"
+
+namespace {
+// A number in decimal digits: 1234.5 is 123450… · 10^-11.
+struct Decimal {
+    uint64_t digits;
+    int exponent;
+};
+}  // namespace
+
+static Decimal decimalOf(double number, int digits) {
+    char text[40];
+    *std::to_chars(text, text + sizeof text, std::abs(number), std::chars_format::scientific, digits - 1).ptr = 0;
+    Decimal decimal{0, 0};
+    const char* c = text;
+    for (; *c != 'e'; ++c) {
+        if (*c != '.') decimal.digits = decimal.digits * 10 + (*c - '0');
+    }
+    decimal.exponent = std::atoi(c + 1) - (digits - 1);
+    return decimal;
+}
+
+static uint64_t powerOfTen(int exponent) {
+    uint64_t power = 1;
+    while (exponent-- > 0) power *= 10;
+    return power;
+}
+
+static std::string fixedText(double number, int decimals, int digits, bool separators) {
+    if (!std::isfinite(number)) return ToGeneralString(number);
+    auto [value, exponent] = decimalOf(number, digits);
+    const int surplus = -exponent - decimals;  // digits that are not shown
+    if (surplus > 0) value = surplus > digits ? 0 : (value + powerOfTen(surplus) / 2) / powerOfTen(surplus);
+
+    std::string text = std::to_string(value);
+    if (surplus < 0 && value) text.append(-surplus, '0');
+    if (text.size() <= size_t(decimals)) text.insert(0, decimals + 1 - text.size(), '0');
+    const size_t whole = text.size() - decimals;
+    if (decimals > 0) text.insert(whole, ".");
+    if (separators) {
+        for (size_t at = whole; at > 3;) text.insert(at -= 3, ",");
+    }
+    return number < 0 && value ? "-" + text : text;
+}
+
+std::string ToFixedString(double number, int decimals, int digits) {
+    return fixedText(number, decimals, digits, false);
+}
+
+std::string ToNormalSeparatorString(double number) { return fixedText(number, 0, 15, true); }
+
+std::string ToGeneralString(double number) {
+    if (std::isnan(number)) return "NaN";
+    if (std::isinf(number)) return number < 0 ? "-Infinity" : "Infinity";
+    return format("{:.15G}", number);
+}
+
+std::string ToScientificNotation(double number) {
+    if (number == 0 || !std::isfinite(number)) return ToGeneralString(number);
+    std::string text = format("{:.6E}", number);
+    const size_t exponent = text.find('E') + 2;
+    if (text.size() - exponent < 3) text.insert(exponent, "0");
+    return text;
+}
+
+// Divides an amount from 1000 by the greatest power of 1000 within it, and gives the power's sign.
+template <class Number>
+static std::string takeMagnitude(Number& amount) {
+    int power = 0;
+    while (amount >= std::pow(1000., power + 1)) ++power;
+    amount /= static_cast<Number>(std::pow(1000., power));
+    static const char* const signs[] = {"", "K", "M", "B", "T"};
+    if (power < 5) return signs[power];
+    return {char('A' + (power - 5) / 26), char('A' + (power - 5) % 26)};
+}
+
+static std::string smallAmount(double amount, std::string_view stringFormat) {
+    return stringFormat.empty() ? ToFixedString(RoundHalfEven(amount), 0) : format(stringFormat, amount);
+}
+
+static double cutToHundredths(double number) { return std::floor(number * 100) / 100; }
+
+std::string ToAbbreviatedString(double amount, std::string_view stringFormat, int decimals) {
+    if (!std::isfinite(amount)) return ToGeneralString(amount);
+    if (amount < 1000) return smallAmount(amount, stringFormat);
+    const std::string sign = takeMagnitude(amount);
+    amount = cutToHundredths(amount);
+    if (decimals >= 0) return fixedText(amount, decimals, 15, true) + sign;
+    // Cut once more, as players know it: 1150 shows as 1.13K.
+    return ToGeneralString(cutToHundredths(amount)) + sign;
+}
+
+std::string ToAbbreviatedString(float amount, std::string_view stringFormat, int decimals) {
+    if (!std::isfinite(amount)) return ToGeneralString(amount);
+    if (amount < 1000) return smallAmount(amount, stringFormat);
+    const std::string sign = takeMagnitude(amount);
+    if (decimals < 0) decimals = amount < 10 ? 2 : amount < 100 ? 1 : 0;
+    return fixedText(std::floor(amount * 100) / 100.0, decimals, 15, true) + sign;
+}
+
+std::string ToAbbreviatedString(int amount, std::string_view stringFormat, int decimals) {
+    return ToAbbreviatedString(static_cast<float>(amount), stringFormat, decimals);
+}
+
+std::string ToShorthandOrAbbreviatedString(double amount) {
+    if (amount >= 1000) return ToAbbreviatedString(amount);
+    return ToFixedString(amount, amount >= 100 ? 1 : amount >= 1 ? 2 : 3);
+}
+
+static std::string_view withoutBlanks(std::string_view text) {
+    const auto isBlank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
+    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+    return text;
+}
+
+template <class Number>
+static bool parseAll(std::string_view text, Number& number) {
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return problem == std::errc() && end == text.data() + text.size();
+}
+
+bool ParseWhole(std::string_view text, int32_t& number) {
+    text = withoutBlanks(text);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    return parseAll(text, number);
+}
+
+// Takes a mark off the beginning or the end.
+static bool takeMark(std::string_view& text, std::string_view mark) {
+    const bool begins = text.starts_with(mark);
+    if (!begins && !text.ends_with(mark)) return false;
+    text = withoutBlanks(text.substr(begins ? mark.size() : 0, text.size() - mark.size()));
+    return true;
+}
+
+bool ParseReal(std::string_view text, double& number) {
+    text = withoutBlanks(text);
+    bool negative = takeMark(text, "-");
+    if (!negative && !takeMark(text, "+") && text.starts_with('(') && text.ends_with(')')) {
+        negative = true;
+        text = withoutBlanks(text.substr(1, text.size() - 2));
+    }
+    takeMark(text, "¤");
+    std::string digits(text);
+    std::erase(digits, ',');
+    const bool isNumber = !digits.empty() && (digits[0] == '.' || (digits[0] >= '0' && digits[0] <= '9'));
+    double value;
+    if (!isNumber || !parseAll(digits, value)) return false;
+    number = negative ? -value : value;
+    return true;
+}

@@ -1,0 +1,27 @@
+#include "core/text/TypeLocIds.h"
+
+#include "engine/base/error.h"
+
+LocID CardRarityLocIds(CardRarityTypes rarity) { return LocID("Rarity_" + enumName(rarity)); }
+LocID MetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity) { return LocID("Rarity_" + enumName(rarity)); }
+LocID NumCardRarityLocIds(CardRarityTypes rarity) { return LocID("NumRarity_" + enumName(rarity)); }
+LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity) { return LocID("NumRarity_" + enumName(rarity)); }
+
+LocID GetBracketLocID(LeaderboardBracketTypes bracket) {
+    if (bracket < LeaderboardBracketTypes::First || bracket > LeaderboardBracketTypes::Last) {
+        throw Error("{} is out of range for the argument \"bracket\"", enumName(bracket));
+    }
+    return LocID("Bracket_" + enumName(bracket));
+}
+
+LocID GetLeaderboardPlacement(int placement) {
+    if (placement < 1 || placement > 15) return GetBracketLocID(LeaderboardBracketTypes::Last);
+    if (placement <= 3) return GetBracketLocID(LeaderboardBracketTypes(placement));
+    return LocID("Placement_" + std::to_string(placement));
+}
+
+std::string GetOrdinalSuffix(int number) {
+    if (number < 1) return std::to_string(number);
+    const int last = number % 100 / 10 == 1 ? 0 : number % 10;
+    return last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th";
+}

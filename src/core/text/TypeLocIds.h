@@ -1,0 +1,16 @@
+#pragma once
+#include "core/text/LocID.h"
+#include "core/types/EventTypes.h"
+#include "core/types/StatTypes.h"
+
+// The texts that name rarities, leaderboard brackets and places.
+
+LocID CardRarityLocIds(CardRarityTypes rarity);
+LocID MetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
+// The same with a number, "12 Rare": these texts take the rarity's icon and the number.
+LocID NumCardRarityLocIds(CardRarityTypes rarity);
+LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
+
+LocID GetBracketLocID(LeaderboardBracketTypes bracket);  // throws an Error for CantClassify
+LocID GetLeaderboardPlacement(int placement);            // counted from 1
+std::string GetOrdinalSuffix(int number);                // "st", "nd", "rd", "th"; below 1 the number itself

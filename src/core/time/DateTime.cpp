@@ -1,0 +1,143 @@
+#include "core/time/DateTime.h"
+
+#include <cstdlib>
+#include <ctime>
+
+// Days are counted from the first day of year 1, in the Gregorian calendar. Inside, years begin with March, so that the
+// leap day is the last one.
+namespace {
+struct Date {
+    int year, month, day;
+};
+}  // namespace
+static constexpr int64_t unixEpoch = 719'162 * TicksPerDay;
+static constexpr int daysBeforeMarch = 306;  // of year 0
+
+static int64_t daysOf(int64_t year, int month, int day) {
+    month -= 3;
+    year += (month < 0 ? month - 11 : month) / 12;
+    month = (month % 12 + 12) % 12;
+    const int64_t leapDays = year / 4 - year / 100 + year / 400;
+    return year * 365 + leapDays + (month * 153 + 2) / 5 + day - 1 - daysBeforeMarch;
+}
+
+static Date dateOf(int64_t ticks) {
+    const int64_t day = ticks / TicksPerDay + daysBeforeMarch;
+    const int64_t era = day / 146'097, inEra = day % 146'097;
+    const int64_t yearOfEra = (inEra - inEra / 1460 + inEra / 36'524 - inEra / 146'096) / 365;
+    const int inYear = int(inEra - (yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100));
+    const int month = (inYear * 5 + 2) / 153;
+    return {int(era * 400 + yearOfEra) + (month > 9), month < 10 ? month + 3 : month - 9,
+            inYear - (month * 153 + 2) / 5 + 1};
+}
+
+// How far the device's zone is ahead of UTC at a time that is given in either.
+static int64_t zoneTicks(int64_t ticks, bool local) {
+    std::time_t seconds = (ticks - unixEpoch) / TicksPerSecond;
+    std::tm parts;
+    if (local) {
+        gmtime_r(&seconds, &parts);
+        parts.tm_isdst = -1;
+        seconds = std::mktime(&parts);
+    }
+    localtime_r(&seconds, &parts);
+    return parts.tm_gmtoff * TicksPerSecond;
+}
+
+DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) {
+    const int64_t seconds = daysOf(year, month, day) * 86'400 + hour * 3600 + minute * 60 + second;
+    return DateTime(LimitTicks(__int128(seconds) * TicksPerSecond), kind);
+}
+
+DateTime DateTime::FromUnixSeconds(int64_t seconds) {
+    return DateTime(LimitTicks(__int128(seconds) * TicksPerSecond + unixEpoch), DateTimeKind::Utc);
+}
+
+int64_t DateTime::ToUnixSeconds() const {
+    return ToUniversalTime()._ticks / TicksPerSecond - unixEpoch / TicksPerSecond;
+}
+
+DateTime DateTime::ToUniversalTime() const {
+    return DateTime(_kind == DateTimeKind::Local ? _ticks - zoneTicks(_ticks, true) : _ticks, DateTimeKind::Utc);
+}
+
+DateTime DateTime::ToLocalTime() const {
+    if (_kind == DateTimeKind::Local) return *this;
+    return DateTime(_ticks + zoneTicks(_ticks, false), DateTimeKind::Local);
+}
+
+int DateTime::Year() const { return dateOf(_ticks).year; }
+int DateTime::Month() const { return dateOf(_ticks).month; }
+int DateTime::Day() const { return dateOf(_ticks).day; }
+
+std::string DateTime::ToIsoText() const {
+    const auto [year, month, day] = dateOf(_ticks);
+    std::string text = format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", year, month, day, Hour(), Minute(), Second());
+    if (const int64_t fraction = _ticks % TicksPerSecond) {
+        text += format(".{:07}", fraction);
+        text.erase(text.find_last_not_of('0') + 1);
+    }
+    if (_kind == DateTimeKind::Utc) text += 'Z';
+    if (_kind == DateTimeKind::Local) {
+        const int64_t minutes = zoneTicks(_ticks, true) / (60 * TicksPerSecond);
+        text += format("{}{:02}:{:02}", minutes < 0 ? '-' : '+', std::abs(minutes) / 60, std::abs(minutes) % 60);
+    }
+    return text;
+}
+
+bool DateTime::Take(std::string_view& text, std::string_view form, DateTime& time) {
+    static constexpr std::string_view letters = "yMdHms";
+    int parts[] = {1, 1, 1, 0, 0, 0};
+    auto& [year, month, day, hour, minute, second] = parts;
+    if (text.size() < form.size()) return false;
+    for (size_t i = 0; i < form.size(); ++i) {
+        const size_t part = letters.find(form[i]);
+        if (part == letters.npos) {
+            if (text[i] != form[i]) return false;
+            continue;
+        }
+        if (text[i] < '0' || text[i] > '9') return false;
+        const bool begins = i == 0 || form[i - 1] != form[i];
+        parts[part] = (begins ? 0 : parts[part] * 10) + text[i] - '0';
+    }
+    if (form.find("yy") != form.npos && form.find("yyyy") == form.npos) year += 2000;
+    const DateTime read = Of(year, month, day, hour, minute, second, DateTimeKind::Unspecified);
+    if (read.Year() != year || read.Month() != month || read.Day() != day || read.Hour() != hour ||
+        read.Minute() != minute || read.Second() != second) {
+        return false;  // like the 30th of February
+    }
+    text.remove_prefix(form.size());
+    time = read;
+    return true;
+}
+
+bool DateTime::FromIsoText(std::string_view text, DateTime& time) {
+    DateTime read;
+    if (!Take(text, "yyyy-MM-ddTHH:mm:ss", read)) return false;
+    int64_t ticks = read._ticks;
+    if (text.starts_with('.')) {
+        size_t digits = 1;
+        for (int64_t unit = TicksPerSecond / 10; digits < text.size() && text[digits] >= '0' && text[digits] <= '9';
+             ++digits) {
+            ticks += (text[digits] - '0') * unit;
+            unit /= 10;
+        }
+        if (digits == 1) return false;
+        text.remove_prefix(digits);
+    }
+    if (text.empty()) {
+        time = DateTime(ticks);
+    } else if (text == "Z") {
+        time = DateTime(ticks, DateTimeKind::Utc);
+    } else {
+        const bool ahead = text[0] == '+';
+        if (!ahead && text[0] != '-') return false;
+        text.remove_prefix(1);
+        DateTime offset;
+        if (!Take(text, "HH:mm", offset) || !text.empty()) return false;
+        time = DateTime(ahead ? ticks - offset._ticks : ticks + offset._ticks, DateTimeKind::Utc).ToLocalTime();
+    }
+    return true;
+}
+
+bool DateTime::fromJson(const Json& json) { return json.isNull() || FromIsoText(json.asText(), *this); }

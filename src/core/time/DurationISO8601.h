@@ -1,0 +1,26 @@
+#pragma once
+#include "core/time/DateTime.h"
+#include "engine/base/result.h"
+
+// A length of time by the calendar: a month after the 5th comes the next 5th. The units are kept apart, so 90 minutes
+// stay 90 minutes. The text is like that of ISO 8601, but minutes are "N" and there is no "T": "P1M90N".
+struct DurationISO8601 {
+    uint16_t Years = 0, Months = 0, Weeks = 0, Days = 0, Hours = 0, Minutes = 0, Seconds = 0;
+
+    std::string ToString() const;
+    static Result<DurationISO8601> Parse(std::string_view text);
+    // Guesses what leads from one date to a later one: whole years, else months, else weeks, else days.
+    static DurationISO8601 Infer(DateTime start, DateTime end);
+
+    // Two numbers that hold it in saves, with sixteen bits for each unit.
+    uint64_t Data00() const { return uint64_t(Years) << 48 | uint64_t(Months) << 32 | uint64_t(Weeks) << 16 | Days; }
+    uint64_t Data01() const { return uint64_t(Hours) << 32 | uint64_t(Minutes) << 16 | Seconds; }
+    static DurationISO8601 FromData(uint64_t data00, uint64_t data01);
+
+    Json toJson() const { return ToString(); }
+    bool fromJson(const Json& json);
+
+    friend constexpr bool operator==(const DurationISO8601&, const DurationISO8601&) = default;
+    friend DateTime operator+(DateTime date, const DurationISO8601& duration);
+    friend DateTime operator-(DateTime date, const DurationISO8601& duration);
+};

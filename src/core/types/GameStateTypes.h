@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/data/fields.h"
+
+// What the player is doing, which game is played after a level, and what unlocks by level.
+
+ENUM(GameStateTypes, MainGameplay, SplashScreen, ChestOpening, ChestRewardSummary, EndOfRoundCutscene,
+     MiniGame_JubbleDrop, UnlockingCard, CardUpgrading, Store, CardCollection, WheelSpin, TimeSkip, WheelSpinning, LTE,
+     OfflineEarnings, ChainOffer, CoopRace, GenericWithCurrencyUI, GenericWithOutCurrencyUI, PetOutfitPopup, Consumable,
+     TieredOffer, TimeSkipLerp, MetaWumbleCollection, AbilityActivation, MetaWumbleUpgrade, MiniGame_RevUvoduzu,
+     RemoveAdsPopup)
+
+ENUM(MiniGameTypes, JubbleDrop, RevUvoduzu)
+
+ENUM(SystemUnlockingTypes, CardsScreen, Store, BonusBoxes, RandomObstacleRewards, FreeTimedWorkers, BuildingIncome,
+     RewardWheel, AdWatch_IncomeBoost, OfflineEarnings, RemoveAdsStoreIAP, LTE, ScheduledWeeklyOffers, OffersSystem,
+     CoOpRace, DareDiris, JubbleBoneRace, PetOutfits, Consumables, MetaWumbles, MagicStoreChest, AccountLinking,
+     XsollaPurchasing, Derizurodorus, ChestsInStore, FinalBoneOffer, VizeDozid, BattlePass)

@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "core/types/GridVector.h"
+
+// The cells that a thing covers: a rectangle from its lowest cell on.
+struct GridObject {
+    GridVector IdPos;
+    GridVector Size = GridVector::one;
+    FIELDS(IdPos, Size)
+
+    GridObject() = default;
+    GridObject(Vec3 centre, Vec3 scale);  // as an object lies in the world
+
+    Vec3 GetObjectCenterGridPosition() const;
+    // Column by column. After a change of place or size they are the old ones until they are refreshed.
+    const std::vector<GridVector>& GetOccupyingGridPositions() const;
+    void RefreshGridPositionInfo() const;
+
+private:
+    mutable std::vector<GridVector> _cells;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include <string_view>
+
+#include "engine/base/scope.h"
+
+class Preferences;
+
+// Where whole numbers are kept by name.
+class IKeyedData {
+public:
+    virtual int ReadKeyedInt(std::string_view key, int defaultValue) = 0;
+    virtual bool WriteKey(std::string_view key, int value) = 0;  // whether it was kept
+
+protected:
+    ~IKeyedData() = default;
+};
+
+// Keeps them among the preferences of this device.
+class KeyedPlayerPrefs : public Living, public IKeyedData {
+public:
+    int ReadKeyedInt(std::string_view key, int defaultValue) override;
+    bool WriteKey(std::string_view key, int value) override;
+
+private:
+    Inject<Preferences> _preferences;
+};

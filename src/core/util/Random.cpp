@@ -1,0 +1,20 @@
+#include "core/util/Random.h"
+
+#include <random>
+
+Random::Random(uint32_t seed) : _state(seed ? seed : 1) {  // 0 would stay 0 for ever
+    Next();
+}
+
+uint32_t Random::Next() {
+    while (!_state) _state = std::random_device()();
+    const uint32_t drawn = _state;
+    _state ^= _state << 13;
+    _state ^= _state >> 17;
+    _state ^= _state << 5;
+    return drawn;
+}
+
+float Random::NextFloat() { return float(Next() >> 9) / (1 << 23); }
+
+int Random::NextInt(int end) { return end > 0 ? int(uint64_t(end) * Next() >> 32) : 0; }

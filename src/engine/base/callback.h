@@ -1,0 +1,105 @@
+#pragma once
+#include <cstddef>
+#include <new>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/ref.h"
+
+// What all callbacks are, whatever they are called with, so that lists of them are compiled only once.
+class AnyCallback {
+public:
+    AnyCallback() = default;
+    explicit operator bool() const { return _owner.going(); }
+    friend bool operator==(const AnyCallback& a, const AnyCallback& b) { return a.equals(b); }
+
+protected:
+    explicit AnyCallback(const Life& owner) : _owner(owner) {}
+    void (*_invoke)() = nullptr;  // its real type is the callback's secret
+    Life _owner;
+    alignas(8) unsigned char _capture[32] = {};
+
+private:
+    bool equals(const AnyCallback& other) const;
+};
+
+// A function to be called later, on behalf of a living object: once that has ended, calling it does nothing.
+// It holds what it captures in place (this, numbers and Refs; 32 bytes at most), so making and copying one never
+// allocates. Two are equal when one is a copy of the other, or both name the same member function of one object.
+template <class... Args>
+class Callback : public AnyCallback {
+public:
+    Callback() = default;
+    template <class F>
+    Callback(const Life& owner, F function) : AnyCallback(owner) {
+        static_assert(sizeof(F) <= sizeof _capture, "a callback captures 32 bytes at most");
+        static_assert(std::is_trivially_copyable_v<F>, "a callback captures only this, numbers and Refs");
+        new (_capture) F(function);
+        const Invoke invoke = [](const void* capture, Args... args) {
+            auto& f = *static_cast<F*>(const_cast<void*>(capture));
+            if constexpr (std::is_invocable_v<F, Args...>) {
+                f(static_cast<Args&&>(args)...);
+            } else {
+                f();  // a function that does not care for the arguments
+            }
+        };
+        _invoke = reinterpret_cast<void (*)()>(invoke);
+    }
+
+    void operator()(Args... args) const {
+        if (!_owner.going()) return;
+        const Callback self = *this;  // the call may change or free the place where this one is kept
+        reinterpret_cast<Invoke>(self._invoke)(self._capture, static_cast<Args&&>(args)...);
+    }
+
+private:
+    using Invoke = void (*)(const void*, Args...);
+    template <class...>
+    friend class Event;
+    explicit Callback(const AnyCallback& same) : AnyCallback(same) {}
+};
+
+// The listeners of an event, in the order they came.
+class Listeners {
+public:
+    void clear();
+    bool empty() const;
+
+protected:
+    void add(const AnyCallback& listener);
+    void remove(const AnyCallback& listener);
+
+    struct Calling {
+        int& depth;
+        explicit Calling(Listeners& listeners) : depth(listeners._calling) {
+            if (depth++ == 0 && listeners._grewDuringCall) listeners.closeGaps();
+        }
+        ~Calling() { --depth; }
+    };
+    std::vector<AnyCallback> _listeners;
+
+private:
+    void closeGaps();  // of those who left; never while the list is walked
+
+    int _calling = 0;
+    bool _grewDuringCall = false;
+};
+
+// A list of callbacks that its owner calls with Event(arguments). Listeners come with Living::on and leave by
+// themselves when they end; they are called in the order they came. During a call listeners may come (they hear the
+// next one) and go (they hear nothing more).
+template <class... Args>
+class Event : public Listeners {
+public:
+    void add(const Callback<Args...>& listener) { Listeners::add(listener); }
+    void remove(const Callback<Args...>& listener) { Listeners::remove(listener); }
+    void operator()(Args... args) {
+        each([&](const Callback<Args...>& listener) { listener(args...); });
+    }
+    // The same for an owner who has a way of its own to call a listener.
+    template <class F>
+    void each(F call) {
+        const Calling calling(*this);
+        for (size_t i = 0, count = _listeners.size(); i < count; ++i) call(Callback<Args...>(_listeners[i]));
+    }
+};

@@ -1,0 +1,85 @@
+#include "engine/base/game.h"
+
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene_updates.h"
+
+static Game* current = nullptr;
+
+Game::Game() : _sceneUpdates(*new SceneUpdates) {
+    if (::current) throw Error("there is a game already");
+    ::current = this;
+    ++_serial;
+}
+
+Game::~Game() {
+    delete &_sceneUpdates;
+    while (!_used.empty()) {
+        const Used last = _used.back();
+        _used.pop_back();
+        last.reset(last.variable);
+    }
+    ::current = nullptr;
+}
+
+void Game::atEnd(void* variable, void (*reset)(void* variable)) {
+    if (::current) ::current->_used.push_back({variable, reset});
+}
+
+Game& Game::current() {
+    if (!::current) throw Error("there is no game");
+    return *::current;
+}
+
+// A listener that throws is logged and keeps nobody else from his turn. Where it took the rest of the frame with it, a
+// finger would stay pressed and make the same mistake again, for ever.
+void Game::pass(Phase phase) {
+    _phases[int(phase)].each([](const Callback<>& listener) {
+        try {
+            listener();
+        } catch (const std::exception& error) {
+            logError("{}", error.what());
+        }
+    });
+}
+
+void Game::frame(double seconds) {
+    _realFrameTime = seconds;
+    _frameTime = seconds * timeScale;
+    _time += _frameTime;
+    pass(Phase::Input);
+    resume(_waiting);
+    for (size_t i = 0; i < _scopes.size(); ++i) _scopes[i]->tick();
+    pass(Phase::Update);
+    _sceneUpdates.update();
+    pass(Phase::Animate);
+    pass(Phase::LateUpdate);
+    _sceneUpdates.lateUpdate();
+    pass(Phase::Draw);
+    resume(_waitingForEnd);
+    pass(Phase::End);
+    _sceneUpdates.freeDestroyed();
+}
+
+void Game::run(double seconds) {
+    for (double end = _time + seconds * timeScale - 1e-9; _time < end;) frame(1.0 / 60);
+}
+
+// Tasks that begin to wait meanwhile stand behind the ones looked at here, and have their turn in the next frame.
+void Game::resume(std::vector<WaitingTask>& waiting) {
+    const size_t count = waiting.size();
+    for (size_t i = 0; i < count; ++i) {
+        const WaitingTask task = waiting[i];
+        if (!task.life.going()) continue;
+        try {
+            if (task.frame->_wait && !task.frame->_wait->over()) continue;
+        } catch (...) {
+            task.frame->_error = std::current_exception();  // thrown on where the coroutine waits
+        }
+        waiting[i].life = {};
+        if (task.life.going()) task.frame->resume();
+    }
+    std::erase_if(waiting, [](const WaitingTask& task) { return !task.life.going(); });
+}

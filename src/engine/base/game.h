@@ -1,0 +1,92 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/callback.h"
+
+class SceneUpdates;
+class Scope;
+class TaskFrame;
+
+struct WaitingTask {
+    TaskFrame* frame = nullptr;
+    Life life;
+};
+
+// The steps of a frame, in order. Waiting tasks go on after Input, and the scopes tick before Update.
+enum class Phase { Input, Update, Animate, LateUpdate, Draw, End };
+
+// One running game: its time and its frames. The program makes one and steps it with the display; tests make one
+// each and step it by hand. There is one at a time.
+class Game {
+public:
+    Game();
+    ~Game();
+    Game(const Game&) = delete;
+    static Game& current();
+    static unsigned serial() { return _serial; }  // counts the games of this process
+
+    void frame(double seconds);
+    // As many frames of 1/60 s as fit in, at once.
+    void run(double seconds);
+
+    // What the engine's own systems do in each frame: on(game.phase(Phase::Draw), &Screen::draw).
+    Event<>& phase(Phase phase) { return _phases[int(phase)]; }
+
+    double timeScale = 1;
+    double time() const { return _time; }            // seconds since the start, scaled
+    double frameTime() const { return _frameTime; }  // of this frame, scaled
+    double realFrameTime() const { return _realFrameTime; }
+    SceneUpdates& sceneUpdates() { return _sceneUpdates; }
+
+private:
+    static inline unsigned _serial = 0;
+    template <class T>
+    friend class PerGame;
+    friend class Scope;
+    friend class TaskFrame;
+    void pass(Phase phase);
+    void resume(std::vector<WaitingTask>& waiting);
+    static void atEnd(void* variable, void (*reset)(void* variable));
+
+    double _time = 0, _frameTime = 0, _realFrameTime = 0;
+    SceneUpdates& _sceneUpdates;
+    std::vector<Scope*> _scopes;  // those without a parent
+    std::vector<WaitingTask> _waiting, _waitingForEnd;
+    Event<> _phases[int(Phase::End) + 1];
+    struct Used {
+        void* variable;
+        void (*reset)(void* variable);
+    };
+    std::vector<Used> _used;  // PerGame variables
+};
+
+// A variable that is used like a static one, is fresh for every Game and gives up what it holds with it:
+//     static inline PerGame<bool> InLTE = false;
+template <class T>
+class PerGame {
+public:
+    PerGame() = default;
+    PerGame(T initial) : _initial(initial), _value(initial) {}
+    T& get() const {
+        if (_game != Game::serial()) {
+            _game = Game::serial();
+            _value = _initial;  // where it was used before there was a game
+            Game::atEnd(const_cast<PerGame*>(this), [](void* self) {
+                static_cast<PerGame*>(self)->_value = static_cast<PerGame*>(self)->_initial;
+            });
+        }
+        return _value;
+    }
+    operator T&() const { return get(); }
+    T& operator*() const { return get(); }
+    T* operator->() const { return &get(); }
+    PerGame& operator=(T value) {
+        get() = static_cast<T&&>(value);
+        return *this;
+    }
+
+private:
+    T _initial{};
+    mutable T _value{};
+    mutable unsigned _game = 0;
+};

@@ -1,0 +1,48 @@
+#include "engine/base/living.h"
+
+#include "engine/base/error.h"
+#include "engine/base/task.h"
+
+// Slot 0 is nobody's: an empty reference has generation 1 there, and what belongs to nobody in particular 0.
+// Neither list is ever freed, since objects may end while the program does.
+static std::vector<uint32_t>& table() {
+    static auto& table = *new std::vector<uint32_t>(1024, 1);
+    return table;
+}
+static std::vector<uint32_t>& freeSlots = *new std::vector<uint32_t>;
+uint32_t* Life::generations = [] {
+    table()[0] = 0;
+    return table().data();
+}();
+
+Life Life::begin() {
+    static uint32_t unused = 1;
+    uint32_t slot;
+    if (freeSlots.empty()) {
+        slot = unused++;
+        if (slot == table().size()) {
+            table().resize(slot * 2, 1);
+            generations = table().data();
+        }
+    } else {
+        slot = freeSlots.back();
+        freeSlots.pop_back();
+    }
+    return {slot, ++generations[slot]};
+}
+
+void Life::end() { generations[slot] |= 1; }
+
+void Life::free() { freeSlots.push_back(slot); }
+
+void throwEmptyReference(const char* type) { throw Error(format("a reference to a {} that has ended was used", type)); }
+
+Living::~Living() {
+    Living::end();
+    _life.free();
+}
+
+void Living::end() {
+    _life.end();
+    while (_tasks) _tasks->cancel();
+}

@@ -1,0 +1,84 @@
+#pragma once
+#include <cstdint>
+#include <type_traits>
+
+// Lives: a table with one generation number for each living object. An even number is a living one. Whoever keeps
+// a place in the table and the number it had there can tell at any time, in about a nanosecond, whether the object
+// still lives, without touching it.
+struct Life {
+    uint32_t slot = 0;
+    uint32_t generation = 1;
+
+    static Life begin();
+    void end();   // from now on everybody's copy says so
+    void free();  // lets another object use the slot
+    bool going() const { return generations[slot] == generation; }
+
+    static constexpr Life always() { return {0, 0}; }
+    friend bool operator==(const Life&, const Life&) = default;
+
+private:
+    static uint32_t* generations;
+};
+
+class Living;
+const Life& lifeOf(const Living& object);
+
+[[noreturn]] void throwEmptyReference(const char* type);
+
+// The readable name of a type, also of one that is only declared.
+template <class T>
+const char* typeName();
+
+// A reference to a living object that it does not own. It is empty as soon as the object has ended.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(decltype(nullptr)) {}
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(U* object) : _object(object) {
+        if (!object) return;
+        if constexpr (std::is_base_of_v<Living, U>) {
+            _life = lifeOf(*object);
+        } else {
+            _life = lifeOf(*dynamic_cast<const Living*>(object));  // an interface of a living object
+        }
+    }
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : _object(other._object), _life(other._life) {}
+
+    T* get() const { return _life.going() ? _object : nullptr; }
+    explicit operator bool() const { return _life.going(); }
+    T* operator->() const {
+        if (!_life.going()) throwEmptyReference(typeName<T>());
+        return _object;
+    }
+    T& operator*() const { return *operator->(); }
+    friend bool operator==(const Ref& a, const Ref& b) { return a.get() == b.get(); }
+    friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }
+
+private:
+    template <class U>
+    friend class Ref;
+    T* _object = nullptr;
+    Life _life;
+};
+
+// Takes the name out of the compiler's own text for typeName, which ends in "[T = Name]".
+struct TypeNameText {
+    char text[96] = {};
+    constexpr TypeNameText(const char* from) {
+        while (*from != '=') ++from;
+        from += 2;
+        for (int i = 0; i < 95 && from[0] && !(from[0] == ']' && !from[1]); ++i, ++from) text[i] = *from;
+    }
+};
+
+template <class T>
+const char* typeName() {
+    static constexpr TypeNameText name(__PRETTY_FUNCTION__);
+    return name.text;
+}

@@ -1,0 +1,184 @@
+#pragma once
+#include <deque>
+#include <string>
+
+#include "engine/base/living.h"
+
+// What a service may also be; its scope then calls it.
+class Startable {
+public:
+    virtual void Start() = 0;  // once, when its scope is built and every eager service exists
+
+protected:
+    ~Startable() = default;
+};
+class Tickable {
+public:
+    virtual void Tick() = 0;  // each frame, in the order of registration
+
+protected:
+    ~Tickable() = default;
+};
+
+// Marks an interface that many services share, without one taking another's place; see Scope::all.
+template <class Interface>
+class Many;
+
+// Makes services and owns them. A service declares what it needs with Inject members; they are found here or in the
+// parent. All services of a scope end together and are destroyed last made first.
+//
+//     scope.eager<TimeService, ITimeService>();   // as itself and its interface; made by build(), in this order
+//     scope.service<StoreService>();              // made on first use
+//     scope.existing<CameraController>(camera);
+//
+// The last registration of a type wins, so a test registers its fake after the real one; a service whose interface
+// was taken over is not made unless somebody asks for the class itself.
+class Scope : public Living {
+public:
+    explicit Scope(std::string name, Scope* parent = nullptr);
+    ~Scope() override;
+
+    template <class T, class... Interfaces>
+    void eager() {
+        add(entryFor<T, Interfaces...>(), true);
+    }
+    template <class T, class... Interfaces>
+    void service() {
+        add(entryFor<T, Interfaces...>(), false);
+    }
+    template <class T, class... Interfaces>
+    void existing(T& object) {
+        Entry entry = entryFor<T, Interfaces...>();
+        entry.object = &object;
+        entry.owned = false;
+        add(static_cast<Entry&&>(entry), false);
+    }
+
+    void build();
+
+    template <class T>
+    T& get() {
+        return *static_cast<T*>(find(typeKey<T>, typeName<T>(), true));
+    }
+    template <class T>
+    T* find() {
+        return static_cast<T*>(find(typeKey<T>, typeName<T>(), false));
+    }
+    // Every service registered with Many<T>, in order; the parent's first.
+    template <class T>
+    std::vector<T*> all() {
+        std::vector<T*> services;
+        collect(
+            typeKey<Many<T>>,
+            [](void* list, void* service) { static_cast<std::vector<T*>*>(list)->push_back(static_cast<T*>(service)); },
+            &services);
+        return services;
+    }
+
+    const std::string& name() const { return _name; }
+    Scope* parent() const { return _parent; }
+    void tick();
+
+    // Hands over an object that lives and ends with this scope.
+    void own(Living* object) { _owned.push_back(object); }
+    void disown(Living* object) { std::erase(_owned, object); }
+
+    // While one of these exists, Inject members of what is being constructed are filled from the scope.
+    class Injecting {
+    public:
+        explicit Injecting(Scope& scope);
+        ~Injecting();
+
+    private:
+        Scope* _before;
+    };
+
+private:
+    template <class T>
+    friend class Inject;
+    template <class T>
+    static constexpr char typeKeyPlace = 0;
+    template <class T>
+    static constexpr const void* typeKey = &typeKeyPlace<T>;
+    template <class T>
+    struct Interface {
+        using Type = T;
+        static constexpr bool shared = false;
+    };
+    template <class T>
+    struct Interface<Many<T>> {
+        using Type = T;
+        static constexpr bool shared = true;
+    };
+
+    struct Key {
+        const void* type;
+        bool shared;
+        void* (*cast)(void* object);
+    };
+    struct Entry {
+        const char* name;
+        std::vector<Key> keys;
+        void* (*make)();
+        void (*destroy)(void* object);
+        Living* (*living)(void* object);
+        Startable* (*startable)(void* object);
+        Tickable* (*tickable)(void* object);
+        void* object = nullptr;
+        bool owned = true, eager = false, making = false;
+    };
+    template <class T, class As>
+    static Key keyFor() {
+        return {typeKey<As>, Interface<As>::shared, [](void* object) -> void* {
+                    return static_cast<typename Interface<As>::Type*>(static_cast<T*>(object));
+                }};
+    }
+    template <class T, class Base>
+    static Base* baseOf(void* object) {
+        if constexpr (std::is_base_of_v<Base, T>) return static_cast<T*>(object);
+        return nullptr;
+    }
+    template <class T, class... Interfaces>
+    static Entry entryFor() {
+        return {typeName<T>(),
+                {keyFor<T, T>(), keyFor<T, Interfaces>()...},
+                []() -> void* {
+                    if constexpr (std::is_default_constructible_v<T>) return new T;
+                    return nullptr;
+                },
+                [](void* object) { delete static_cast<T*>(object); },
+                baseOf<T, Living>,
+                baseOf<T, Startable>,
+                baseOf<T, Tickable>};
+    }
+
+    void endAll();
+    void add(Entry entry, bool eager);
+    void* find(const void* type, const char* name, bool required);
+    void collect(const void* type, void (*take)(void* list, void* service), void* list);
+    void* make(Entry& entry);
+    bool replaced(const Entry& entry) const;
+    static void* inject(const void* type, const char* name);
+
+    std::string _name;
+    Scope* _parent;
+    std::deque<Entry> _entries;  // as registered
+    std::vector<Entry*> _made;   // as made
+    std::vector<Living*> _owned;
+    std::vector<Scope*> _children;
+    std::vector<Tickable*> _tickables;
+    bool _built = false;
+};
+
+// A dependency: `Inject<Backend> _backend;` is its whole declaration, and `class Backend;` suffices before it.
+template <class T>
+class Inject {
+public:
+    Inject() : _service(static_cast<T*>(Scope::inject(Scope::typeKey<T>, typeName<T>()))) {}
+    T* operator->() const { return _service; }
+    T& operator*() const { return *_service; }
+    T* get() const { return _service; }
+
+private:
+    T* _service;
+};

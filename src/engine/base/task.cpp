@@ -1,0 +1,119 @@
+#include "engine/base/task.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/base/log.h"
+
+TaskFrame::TaskFrame(Living& owner, std::coroutine_handle<> coroutine) : _coroutine(coroutine), _owner(&owner) {
+    if (owner.ended()) {
+        _cancelled = true;
+        _life.end();
+        return;
+    }
+    _next = owner._tasks;
+    _link = &owner._tasks;
+    if (_next) _next->_link = &_next;
+    owner._tasks = this;
+}
+
+TaskFrame::~TaskFrame() {
+    leaveOwner();
+    _life.end();
+    _life.free();
+}
+
+void TaskFrame::leaveOwner() {
+    if (!_link) return;
+    *_link = _next;
+    if (_next) _next->_link = _link;
+    _link = nullptr;
+}
+
+void TaskFrame::cancel() {
+    leaveOwner();
+    _life.end();
+    _cancelled = true;
+    if (_done) report();
+    if (_running) return;
+    const WaitingTask waiter = _waiter;
+    _coroutine.destroy();
+    if (!waiter.life.going()) return;
+    waiter.frame->_wait = nullptr;
+    Game::current()._waiting.push_back(waiter);  // it finds out in the next frame
+}
+
+void TaskFrame::detach() {
+    _detached = true;
+    if (!_done) return;
+    report();
+    _coroutine.destroy();
+}
+
+bool TaskFrame::suspend() {
+    _running = false;
+    if (_cancelled)
+        cancel();
+    else
+        return true;
+    return false;
+}
+
+void TaskFrame::waitFor(FrameWait& wait) {
+    _wait = &wait;
+    Game& game = Game::current();
+    (wait.atFrameEnd ? game._waitingForEnd : game._waiting).push_back({this, _life});
+}
+
+void TaskFrame::resume() {
+    _running = true;
+    _coroutine.resume();
+}
+
+std::coroutine_handle<> TaskFrame::finished() {
+    _running = false;
+    _done = true;
+    leaveOwner();
+    if (_cancelled) {
+        cancel();
+    } else if (_waiter.life.going()) {
+        TaskFrame* waiter = std::exchange(_waiter, {}).frame;
+        waiter->_running = true;
+        return waiter->_coroutine;
+    } else if (_detached) {
+        report();
+        _coroutine.destroy();
+    }
+    return std::noop_coroutine();
+}
+
+void TaskFrame::failed() {
+    _error = std::current_exception();
+    _failedClass = typeid(*_owner).name();
+}
+
+void TaskFrame::rethrow() {
+    if (_error) std::rethrow_exception(std::exchange(_error, nullptr));
+}
+
+// An error that nobody awaited is only known here.
+void TaskFrame::report() {
+    if (!_error) return;
+    char* name = abi::__cxa_demangle(_failedClass, nullptr, nullptr, nullptr);
+    try {
+        rethrow();
+    } catch (const Cancelled&) {
+    } catch (const std::exception& error) {
+        logError("[{}] {}", name, error.what());
+    } catch (...) {
+        logError("[{}] an unknown error", name);
+    }
+    std::free(name);
+}
+
+Seconds::Seconds(double seconds) : due(Game::current().time() + seconds) {}
+
+bool Seconds::over() { return Game::current().time() >= due - 1e-9; }

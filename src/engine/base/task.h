@@ -1,0 +1,308 @@
+#pragma once
+#include <coroutine>
+#include <exception>
+#include <optional>
+#include <string_view>
+
+#include "engine/base/living.h"
+#include "engine/base/recycled.h"
+
+// Coroutines on the frame loop.
+//
+//     Task<> GameController::Start() {
+//         Task<> save = _saves->Load();                    // runs at once, beside the rest
+//         if (!co_await within(3, _backend->Connect())) …  // time-out: ended, false
+//         co_await save;
+//         run(_clock->Set());                              // nobody waits for it
+//         co_await until([&] { return AllLoaded(); });
+//         co_await seconds(0.25);
+//     }
+//
+// A coroutine belongs to the living object whose member function it is. When that ends, it stops where it waits:
+// its locals are destroyed, and nothing after runs. Whoever awaited it gets `Cancelled` in the next frame.
+
+struct Cancelled {};
+
+// Something to wait for that is looked at once per frame, first in the frame after the wait began.
+class FrameWait {
+public:
+    virtual bool over() = 0;
+    bool atFrameEnd = false;
+
+protected:
+    ~FrameWait() = default;
+};
+
+// What every coroutine has, whatever its result.
+class TaskFrame : public Recycled {
+public:
+    TaskFrame(const TaskFrame&) = delete;
+    const Life& life() const { return _life; }
+    bool done() const { return _done; }
+    void cancel();   // destroys it now or, where it is running itself, at its next wait
+    void detach();   // lets it run on alone
+    void rethrow();  // its error, if it has one
+
+protected:
+    TaskFrame(Living& owner, std::coroutine_handle<> coroutine);
+    ~TaskFrame();
+    bool cancelled() const { return _cancelled; }
+    bool suspend();  // called at each wait; false when it was cancelled while it ran and is now gone
+    void waitFor(FrameWait& wait);
+    void waitFor(TaskFrame& other) { other._waiter = {this, _life}; }
+    void failed();
+    std::coroutine_handle<> finished();  // gives what runs next
+
+private:
+    friend class Game;
+    friend class Living;
+    void resume();
+    void leaveOwner();
+    void report();
+
+    Life _life = Life::begin();
+    std::coroutine_handle<> _coroutine;
+    Living* _owner;
+    TaskFrame *_next = nullptr, **_link = nullptr;  // in the owner's list
+    WaitingTask _waiter;                            // who awaits this one
+    FrameWait* _wait = nullptr;
+    std::exception_ptr _error;
+    const char* _failedClass = nullptr;
+    bool _running = true, _done = false, _cancelled = false, _detached = false;
+};
+
+// The result of a coroutine that began to run when it was called. Destroying or assigning over a Task cancels it.
+template <class T = void>
+class [[nodiscard]] Task {
+public:
+    class promise_type;
+
+    Task() = default;
+    Task(Task&& other) noexcept : _frame(other._frame), _life(other._life) { other._frame = nullptr; }
+    Task& operator=(Task&& other) noexcept {
+        Task old(static_cast<Task&&>(*this));
+        _frame = other._frame;
+        _life = other._life;
+        other._frame = nullptr;
+        return *this;
+    }
+    ~Task() { cancel(); }
+
+    bool running() const { return alive() && !_frame->done(); }
+    bool done() const { return alive() && _frame->done(); }
+    void cancel() {
+        if (alive()) _frame->cancel();
+        _frame = nullptr;
+    }
+
+    // The result of a done task; throws what the coroutine threw, and Cancelled when it was ended before.
+    T result() {
+        if (!alive()) throw Cancelled();
+        _frame->rethrow();
+        if constexpr (!std::is_void_v<T>) return static_cast<T&&>(*_frame->value);
+    }
+
+private:
+    template <class F>
+    friend void run(Task<F> task);
+    template <class F>
+    friend class Task;
+    explicit Task(promise_type* frame) : _frame(frame), _life(frame->life()) {}
+    bool alive() const { return _frame && _life.going(); }
+
+    promise_type* _frame = nullptr;
+    Life _life;
+};
+
+// Lets a task run on by itself. Its error is logged with the name of its class.
+template <class T>
+void run(Task<T> task) {
+    if (task.alive()) task._frame->detach();
+    task._frame = nullptr;
+}
+
+// Waits. Each lets at least one frame pass, so that no loop around one can hang the game.
+struct Frames final : FrameWait {
+    explicit Frames(int frames) : left(frames) {}
+    int left;
+    bool over() override { return --left <= 0; }
+};
+struct Seconds final : FrameWait {
+    explicit Seconds(double seconds);
+    double due;
+    bool over() override;
+};
+template <class F>
+struct Until final : FrameWait {
+    explicit Until(F f) : condition(f) {}
+    F condition;
+    bool over() override { return condition(); }
+};
+
+inline Frames nextFrame() { return Frames(1); }
+inline Frames frames(int count) { return Frames(count); }
+inline Seconds seconds(double scaledSeconds) { return Seconds(scaledSeconds); }
+template <class F>
+Until<F> until(F condition) {
+    return Until<F>(condition);
+}
+inline Frames endOfFrame() {  // after the late updates, before destroyed objects are freed
+    Frames wait(1);
+    wait.atFrameEnd = true;
+    return wait;
+}
+
+// Waits for a task, at most so long; after that the task is ended. True when it was done in time. A task with a
+// result gives an optional; one with a bool gives false when it was late.
+template <class T>
+struct Within final : FrameWait {
+    Within(double seconds, Task<T> t) : limit(seconds), task(static_cast<Task<T>&&>(t)) {}
+    Seconds limit;
+    Task<T> task;
+    bool over() override { return !task.running() || limit.over(); }
+    auto result() {
+        const bool late = task.running();
+        if constexpr (std::is_void_v<T>) {
+            if (!late) task.result();
+            return !late;
+        } else if constexpr (std::is_same_v<T, bool>) {
+            return !late && task.result();
+        } else {
+            return late ? std::optional<T>() : std::optional<T>(task.result());
+        }
+    }
+};
+template <class T>
+Within<T> within(double seconds, Task<T> task) {
+    return {seconds, static_cast<Task<T>&&>(task)};
+}
+
+// Ends waits from outside: whoever holds one of its tokens sees when `cancel` was called or its owner is gone.
+class Cancellation;
+class CancelToken {
+public:
+    CancelToken() = default;  // never cancelled
+    CancelToken(const Cancellation& source);
+    bool cancelled() const { return !_life.going(); }
+
+private:
+    Life _life = Life::always();
+};
+class Cancellation : public Living {
+public:
+    ~Cancellation() override { end(); }
+    void cancel() { end(); }
+};
+inline CancelToken::CancelToken(const Cancellation& source) : _life(lifeOf(source)) {}
+
+// Waits for the next message of a type that `accept` agrees to; empty after the time or when cancelled.
+//     auto opened = co_await nextMessage<GateOpenedEvent>(5);
+template <class Message, class Accept>
+struct NextMessage final : FrameWait {
+    NextMessage(double seconds, Accept a, CancelToken t) : limit(seconds), accept(a), token(t) {}
+    Seconds limit;
+    Accept accept;
+    CancelToken token;
+    std::optional<Message> message;
+    struct Hear {
+        NextMessage& self;
+        void operator()(const Message& m) {
+            if (!self.message && self.accept(m)) self.message = m;
+        }
+    } hear{*this};
+    Listening<Message, Hear> listening{hear};
+    bool over() override { return message || token.cancelled() || limit.over(); }
+    std::optional<Message> result() { return static_cast<std::optional<Message>&&>(message); }
+};
+template <class Message>
+auto nextMessage(double seconds, CancelToken token = {}) {
+    auto any = [](const Message&) { return true; };
+    return NextMessage<Message, decltype(any)>(seconds, any, token);
+}
+template <class Message, class Accept>
+auto nextMessage(double seconds, Accept accept, CancelToken token = {}) {
+    return NextMessage<Message, Accept>(seconds, accept, token);
+}
+
+// From here on: how the compiler makes a coroutine of a member function.
+
+template <class T>
+struct TaskResult {
+    std::optional<T> value;
+    template <class U>
+    void return_value(U&& result) {
+        value.emplace(static_cast<U&&>(result));
+    }
+};
+template <>
+struct TaskResult<void> {
+    void return_void() {}
+};
+
+template <class T>
+class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
+    // Stops a coroutine that was cancelled while it ran, and hands the others to what they wait for.
+    template <class W>
+    struct Await {
+        promise_type& self;
+        W&& what;
+        bool await_ready() { return false; }
+        void await_suspend(std::coroutine_handle<>) {
+            if (self.suspend()) self.waitFor(what);
+        }
+        auto await_resume() {
+            self.rethrow();  // what a condition threw
+            if constexpr (requires { what.result(); }) return what.result();
+        }
+    };
+    template <class U>
+    struct AwaitTask {
+        promise_type& self;
+        Task<U>& task;
+        bool await_ready() { return !task.running() && !self.cancelled(); }
+        void await_suspend(std::coroutine_handle<>) {
+            if (self.suspend()) self.waitFor(*task._frame);
+        }
+        U await_resume() { return task.result(); }
+    };
+    struct Final {
+        promise_type& self;
+        bool await_ready() noexcept { return false; }
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<>) noexcept { return self.finished(); }
+        void await_resume() noexcept {}
+    };
+
+public:
+    template <class Self, class... Args>
+    promise_type(Self& self, Args&...)
+        : TaskFrame(const_cast<std::remove_const_t<Self>&>(self),
+                    std::coroutine_handle<promise_type>::from_promise(*this)) {}
+    Task get_return_object() { return Task(this); }
+    std::suspend_never initial_suspend() { return {}; }
+    Final final_suspend() noexcept { return {*this}; }
+    void unhandled_exception() { failed(); }
+
+    template <class W>
+        requires std::is_base_of_v<FrameWait, std::remove_cvref_t<W>>
+    Await<W> await_transform(W&& wait) {
+        return {*this, static_cast<W&&>(wait)};
+    }
+    template <class U>
+    AwaitTask<U> await_transform(Task<U>& task) {
+        return {*this, task};
+    }
+    template <class U>
+    AwaitTask<U> await_transform(Task<U>&& task) {
+        return {*this, task};
+    }
+};
+
+template <class T, class Self, class... Args>
+struct std::coroutine_traits<Task<T>, Self, Args...> {
+    static_assert(
+        std::is_base_of_v<Living, std::remove_cvref_t<Self>>,
+        "a coroutine is a member function of a living object; a lambda's captures would be gone after its first wait");
+    static_assert(((!std::is_reference_v<Args> && !std::is_same_v<Args, std::string_view>) && ...),
+                  "a coroutine takes its parameters by value; what a reference means may be gone after its first wait");
+    using promise_type = typename Task<T>::promise_type;
+};

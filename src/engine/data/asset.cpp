@@ -1,0 +1,50 @@
+#include <map>
+#include <memory>
+
+#include "engine/data/content.h"
+
+struct Assets {
+    std::map<std::string, AssetPlace, std::less<>> places;
+    ~Assets() {
+        for (auto& [address, place] : places) {
+            if (place.object) place.object->end();
+        }
+        for (auto& [address, place] : places) delete place.object;
+    }
+};
+static PerGame<std::shared_ptr<Assets>> assets;
+
+// The whole path of a file that a part of it would name too, so that both lead to the same asset.
+static std::string wholeAddress(std::string_view address) {
+    constexpr std::string_view ending = ".json";
+    std::string problem;
+    const std::string name = ContentFiles::findName(address, ending, problem);
+    return name.empty() ? std::string(address) : name.substr(0, name.size() - ending.size());
+}
+
+AssetPlace* AssetPlace::of(std::string_view name) {
+    const std::string address = wholeAddress(name);
+    auto& all = assets.get();
+    if (!all) all = std::make_shared<Assets>();
+    const auto found = all->places.find(address);
+    if (found != all->places.end()) return &found->second;
+    return &all->places.emplace(address, AssetPlace{address}).first->second;
+}
+
+AssetObject* AssetPlace::load() {
+    if (loaded) return object;
+    loaded = true;  // a broken file is reported once
+    Json json;
+    if (!ContentFiles::readJson(address, json)) return nullptr;
+    FieldReader reader(address);
+    Living* made = makeContent(json, reader);
+    object = dynamic_cast<AssetObject*>(made);
+    if (object) {
+        object->_address = address;
+        object->Loaded(json, reader);
+    } else if (made) {
+        reader.error(json, format("a {} is no asset", json["type"].asText()));
+        delete made;
+    }
+    return object;
+}

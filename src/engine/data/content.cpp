@@ -1,0 +1,53 @@
+#include "engine/data/content.h"
+
+#include <map>
+
+static std::map<std::string_view, const ContentClass*>& classes() {
+    static std::map<std::string_view, const ContentClass*> classes;
+    return classes;
+}
+
+void ContentClass::enter() {
+    classes()[name] = this;
+    classes()[fullName] = this;
+}
+
+const ContentClass* ContentClass::find(std::string_view name) {
+    const auto found = classes().find(name);
+    return found == classes().end() ? nullptr : found->second;
+}
+
+std::vector<std::string> ContentClass::names() {
+    std::vector<std::string> names;
+    for (auto& [name, each] : classes()) names.emplace_back(name);
+    return names;
+}
+
+const Type& ContentClass::type() const {
+    if (!_described) {
+        _type = describe();
+        for (Field& field : _type.fields) field.name = field.key;  // designers know no other
+        _described = true;
+    }
+    return _type;
+}
+
+const Type& describedFields(const Type& record) {
+    if (!record.fields.empty() || !record.bases.empty()) return record;
+    const ContentClass* content = ContentClass::find(record.name);
+    return content ? content->type() : record;
+}
+
+Living* makeContent(const Json& json, FieldReader& reader) {
+    const std::string& name = json["type"].asText();
+    const ContentClass* content = ContentClass::find(name);
+    if (!content || !content->make) {
+        reader.error(json, name.empty()
+                               ? "expected an object with a \"type\""
+                               : format("there is no class '{}'{}", name, didYouMean(name, ContentClass::names())));
+        return nullptr;
+    }
+    Living* object = content->make();
+    reader.readFields(content->type(), content->fields(object), json);
+    return object;
+}

@@ -1,0 +1,149 @@
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <memory>
+
+#include "engine/base/log.h"
+#include "engine/data/content.h"
+#include "engine/storage/files.h"
+
+namespace fs = std::filesystem;
+
+// The files by every address that leads to them.
+struct Index {
+    std::string folder;
+    std::map<std::string, std::string> paths;                    // by the names below the folder
+    std::multimap<std::string, std::string, std::less<>> names;  // by address
+
+    Index() {
+        std::error_code error;
+        const fs::path program = fs::read_symlink("/proc/self/exe", error).parent_path();
+        for (const fs::path& place : {program / "content", program / "../content", fs::path("content")}) {
+            if (!fs::is_directory(place, error)) continue;
+            open(fs::canonical(place, error).string());
+            return;
+        }
+    }
+    void open(std::string path) {
+        folder = std::move(path);
+        paths.clear();
+        names.clear();
+        std::error_code error;
+        for (fs::recursive_directory_iterator file(folder, error), end; file != end; file.increment(error)) {
+            const std::string found = file->path().string();
+            if (file->is_regular_file(error)) add(found.substr(folder.size() + 1), found);
+        }
+    }
+    void add(const std::string& name, const std::string& path) {
+        if (!paths.insert_or_assign(name, path).second) return;
+        for (std::string_view address : addressesOf(name)) names.emplace(address, name);
+    }
+    void remove(const std::string& name) {
+        paths.erase(name);
+        for (std::string_view address : addressesOf(name)) {
+            const auto [begin, end] = names.equal_range(address);
+            names.erase(std::find_if(begin, end, [&](auto& each) { return each.second == name; }));
+        }
+    }
+    static std::vector<std::string_view> addressesOf(std::string_view name) {
+        std::vector<std::string_view> addresses{name};
+        while (name.find('/') != name.npos) addresses.push_back(name = name.substr(name.find('/') + 1));
+        return addresses;
+    }
+};
+static PerGame<std::shared_ptr<Index>> openedIndex;
+static Index& contentIndex() {
+    auto& index = openedIndex.get();
+    if (!index) index = std::make_shared<Index>();
+    return *index;
+}
+
+std::string ContentFiles::folder() { return contentIndex().folder; }
+
+void ContentFiles::useFolder(std::string path) {
+    while (path.size() > 1 && path.back() == '/') path.pop_back();
+    contentIndex().open(std::move(path));
+}
+
+void ContentFiles::addDownloaded(const std::string& name, const std::string& path) { contentIndex().add(name, path); }
+
+void ContentFiles::removeDownloaded(const std::string& name) {
+    Index& index = contentIndex();
+    const std::string own = index.folder + "/" + name;
+    const auto file = index.paths.find(name);
+    if (file == index.paths.end() || file->second == own) return;
+    if (fs::exists(own)) {
+        file->second = own;
+    } else {
+        index.remove(name);
+    }
+}
+
+std::string ContentFiles::find(std::string_view address, std::string_view ending, std::string& problem) {
+    const std::string name = findName(address, ending, problem);
+    return name.empty() ? "" : contentIndex().paths.find(name)->second;
+}
+
+std::string ContentFiles::findName(std::string_view address, std::string_view ending, std::string& problem) {
+    const Index& index = contentIndex();
+    const std::string wanted = std::string(address).append(ending);
+    // The whole name is never ambiguous, even where it is the end of another.
+    if (index.paths.contains(wanted)) return wanted;
+    const auto [begin, end] = index.names.equal_range(wanted);
+    if (begin == end) {
+        problem = format("there is no file '{}'", wanted);
+        return "";
+    }
+    if (std::next(begin) != end) {
+        problem = format("'{}' could be {} or {}", wanted, begin->second, std::next(begin)->second);
+        return "";
+    }
+    return begin->second;
+}
+
+std::vector<std::string> ContentFiles::addresses(std::string_view folder, std::string_view ending) {
+    std::vector<std::string> addresses;
+    for (auto& [name, path] : contentIndex().paths) {
+        if (name.starts_with(folder) && name.ends_with(ending))
+            addresses.push_back(name.substr(0, name.size() - ending.size()));
+    }
+    return addresses;
+}
+
+// Json values name their file by a number; these are the names.
+static std::vector<std::string>& fileNames() {
+    static std::vector<std::string> names{""};
+    return names;
+}
+
+std::string ContentFiles::nameOf(uint16_t file) { return fileNames()[file]; }
+
+bool ContentFiles::readJson(std::string_view address, Json& json) {
+    std::string problem;
+    const std::string name = findName(address, ".json", problem);
+    if (name.empty()) {
+        logError("content: {}", problem);
+        return false;
+    }
+    const Result<std::string> text = readFile(contentIndex().paths.find(name)->second);
+    if (!text) {
+        logError("{}", text.error);
+        return false;
+    }
+    if (!Json::parse(*text, json, problem)) {
+        logError("{}: {}", name, problem);
+        return false;
+    }
+    auto& names = fileNames();
+    size_t number = std::find(names.begin(), names.end(), name) - names.begin();
+    if (number == names.size() && number < UINT16_MAX) names.push_back(name);
+    json.setFile(number < names.size() ? number : 0);
+    return true;
+}
+
+bool contentExists(const Json& json, FieldReader& reader) {
+    std::string problem = "expected the address of a file";
+    if (json.isText() && !ContentFiles::find(json.asText(), ".json", problem).empty()) return true;
+    reader.error(json, problem);
+    return false;
+}

@@ -1,0 +1,272 @@
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstring>
+
+#include "engine/base/log.h"
+#include "engine/data/content.h"
+
+using Kind = Type::Kind;
+
+static void writeInteger(void* value, unsigned size, long long number) { std::memcpy(value, &number, size); }
+
+static bool fits(long long number, unsigned size, bool isSigned) {
+    if (size == 8) return isSigned || number >= 0;
+    const int bits = int(size) * 8 - isSigned;
+    return number >= (isSigned ? -(1LL << bits) : 0) && number < (1LL << bits);
+}
+
+const Json FieldReader::nothing{};
+
+void FieldReader::error(const Json& at, std::string_view text) {
+    std::string place;
+    for (const Step& step : _where) {
+        if (!step.name)
+            place += format("[{}]", step.index);
+        else
+            place.append(place.empty() ? "" : ".").append(step.name);
+    }
+    ++errors;
+    const Json& from = at.line() ? at : *_reading;  // a map's key has no line of its own
+    logError("{}:{}: {}{}{}", from.file() ? ContentFiles::nameOf(from.file()) : file, from.line(), place,
+             place.empty() ? "" : ": ", text);
+}
+
+static std::string shown(const Json& json) {
+    std::string text = json.write();
+    if (text.size() > 40) text = text.substr(0, 40) + "…";
+    return text;
+}
+
+// A key of a map or the value of a path, which are always written as texts.
+static Json fromText(const Type& type, std::string_view text) {
+    Json json;
+    std::string error;
+    const bool plain = type.kind == Kind::Text || type.kind == Kind::Own ||
+                       (type.kind == Kind::Enum && !text.empty() &&
+                        !std::isdigit(static_cast<unsigned char>(text[0])) && text[0] != '-');
+    if (plain || !Json::parse(text, json, error)) return Json(text);
+    return json;
+}
+
+bool FieldReader::read(const Type& type, void* value, const Json& json) {
+    const int before = errors;
+    if (json.line()) _reading = &json;
+    switch (type.kind) {
+        case Kind::Bool:
+            if (json.kind() == Json::Kind::Bool)
+                *static_cast<bool*>(value) = json.asBool();
+            else
+                error(json, format("expected true or false, not {}", shown(json)));
+            break;
+        case Kind::Signed:
+        case Kind::Unsigned: {
+            const bool isSigned = type.kind == Kind::Signed;
+            if (type.size == 8 && !isSigned && json.kind() == Json::Kind::Unsigned) {
+                *static_cast<uint64_t*>(value) = json.asUnsigned();
+                break;
+            }
+            const double real = json.asReal(0.5);
+            if (!json.isNumber() || json.kind() == Json::Kind::Unsigned || real != std::floor(real) ||
+                std::abs(real) > 9.3e18 || !fits(json.asInteger(), type.size, isSigned)) {
+                error(json, format("expected a whole number{}, not {}", isSigned ? "" : " from 0", shown(json)));
+                break;
+            }
+            writeInteger(value, type.size, json.asInteger());
+            break;
+        }
+        case Kind::Real:
+            if (!json.isNumber())
+                error(json, format("expected a number, not {}", shown(json)));
+            else if (type.size == 4)
+                *static_cast<float*>(value) = static_cast<float>(json.asReal());
+            else
+                *static_cast<double*>(value) = json.asReal();
+            break;
+        case Kind::Text:
+            if (json.isText())
+                *static_cast<std::string*>(value) = json.asText();
+            else
+                error(json, format("expected a text, not {}", shown(json)));
+            break;
+        case Kind::Enum: {
+            long long number = json.asInteger();
+            if (json.isText() && !enumFrom(type, json.asText(), number)) {
+                std::vector<std::string> names;
+                for (const EnumName& each : type.values) names.push_back(each.name);
+                error(json,
+                      format("{} has no value '{}'{}", type.name, json.asText(), didYouMean(json.asText(), names)));
+            } else if (!json.isText() && (!json.isNumber() || !fits(number, type.size, true))) {
+                error(json, format("expected the name of a {}, not {}", type.name, shown(json)));
+            } else {
+                writeInteger(value, type.size, number);
+            }
+            break;
+        }
+        case Kind::Record: readFields(type, value, json); break;
+        case Kind::Holder:
+            if (json.isNull()) {
+                type.hold(value, false);
+            } else if (type.adopt) {
+                if (Living* object = makeContent(json, *this); object && !type.adopt(value, object)) {
+                    error(json, format("'{}' is no {}", json["type"].asText(), type.element().name));
+                    delete object;
+                }
+            } else {
+                readHeld(type, value, json);
+            }
+            break;
+        case Kind::List: {
+            if (!json.isList()) {
+                error(json, format("expected a list, not {}", shown(json)));
+                break;
+            }
+            // All elements exist before the first is filled: growing moves what refers into them.
+            if (type.resize) {
+                type.resize(value, 0);
+                type.resize(value, json.size());
+            }
+            const size_t count = std::min(json.size(), type.count(value));
+            if (count < json.size()) error(json, format("expected {} elements, not {}", count, json.size()));
+            for (size_t i = 0; i < count; ++i) {
+                _where.push_back({nullptr, i});
+                read(type.element(), type.at(value, i), json[i]);
+                _where.pop_back();
+            }
+            break;
+        }
+        case Kind::Map:
+            if (!json.isObject()) {
+                error(json, format("expected an object, not {}", shown(json)));
+                break;
+            }
+            type.clear(value);
+            for (const auto& [name, item] : json.members()) {
+                struct Context {
+                    FieldReader& reader;
+                    const Type& key;
+                    const std::string& name;
+                } context{*this, type.key(), name};
+                _where.push_back({name.c_str()});
+                const Json* reading = _reading;
+                void* place = type.insert(value, &context, [](void* c, void* key) {
+                    auto& [reader, type, name] = *static_cast<Context*>(c);
+                    return reader.read(type, key, fromText(type, name));
+                });
+                _reading = reading;  // not the key, which is gone
+                if (place) read(type.element(), place, item);
+                _where.pop_back();
+            }
+            break;
+        case Kind::Own:
+            if (!type.read(value, json, *this) && errors == before) {
+                error(json, format("{} is no {}", shown(json), type.name));
+            }
+            break;
+    }
+    return errors == before;
+}
+
+// What a holder already holds is filled, not replaced. One that held nothing keeps nothing when the file has no value
+// of its kind.
+void FieldReader::readHeld(const Type& type, void* holder, const Json& json) {
+    const Type& element = type.element();
+    void* held = type.held(holder);
+    const bool isNew = !held;
+    if (isNew) held = type.hold(holder, true);
+    if (!held || read(element, held, json) || !isNew) return;
+    const bool hasParts = element.kind == Kind::List
+                              ? json.isList()
+                              : json.isObject() && (element.kind == Kind::Record || element.kind == Kind::Map);
+    if (!hasParts) type.hold(holder, false);
+}
+
+static const Field* findField(const Type& record, std::string_view name, size_t& offset) {
+    const Type& type = describedFields(record);
+    for (const Field& field : type.fields) {
+        if (field.key != name && field.name != name) continue;
+        offset += field.offset;
+        return &field;
+    }
+    for (const Field& base : type.bases) {
+        size_t inBase = offset + base.offset;
+        if (const Field* field = findField(base.type(), name, inBase)) {
+            offset = inBase;
+            return field;
+        }
+    }
+    return nullptr;
+}
+
+static void listNames(const Type& record, std::vector<std::string>& names) {
+    const Type& type = describedFields(record);
+    for (const Field& field : type.fields) names.push_back(field.key);
+    for (const Field& base : type.bases) listNames(base.type(), names);
+}
+
+bool FieldReader::readFields(const Type& record, void* value, const Json& object) {
+    if (!object.isObject()) {
+        error(object, format("expected the fields of a {}, not {}", record.name, shown(object)));
+        return false;
+    }
+    const int before = errors;
+    const std::vector<Field>& fields = describedFields(record).fields;
+    size_t next = 0;  // files usually hold them in this order
+    for (const auto& [name, json] : object.members()) {
+        size_t offset = 0;
+        const Field* field = nullptr;
+        if (next < fields.size() && fields[next].key == name) {
+            field = &fields[next++];
+            offset = field->offset;
+        } else {
+            field = findField(record, name, offset);
+        }
+        if (field) {
+            _where.push_back({field->name.c_str()});
+            // In a save a null where none fits means that there was nothing: the default stays.
+            const Type& type = field->type();
+            if (!json.isNull() || strict || type.kind == Kind::Holder || type.kind == Kind::Own) {
+                read(type, static_cast<char*>(value) + offset, json);
+            }
+            _where.pop_back();
+        } else if (strict && name != "type") {
+            std::vector<std::string> names;
+            listNames(record, names);
+            error(json, format("{} has no field '{}'{}", record.name, name, didYouMean(name, names)));
+        }
+    }
+    return errors == before;
+}
+
+bool readFields(const Type& type, void* value, std::string_view text, JsonSource source) {
+    Json json;
+    std::string error;
+    if (!Json::parse(text, json, error)) {
+        logError("{}: {}", source.file, error);
+        return false;
+    }
+    return FieldReader(source.file, source.strict).read(type, value, json);
+}
+
+bool setField(const Type& type, void* value, std::string_view path, std::string_view text) {
+    if (type.kind == Kind::Holder) {
+        void* held = type.held(value);
+        return held && setField(type.element(), held, path, text);
+    }
+    if (path.empty()) return FieldReader("a value set by name", false).read(type, value, fromText(type, text));
+    const size_t dot = path.find('.');
+    const std::string_view step = path.substr(0, dot);
+    const std::string_view rest = dot == path.npos ? "" : path.substr(dot + 1);
+    if (type.kind == Kind::Record) {
+        size_t offset = 0;
+        const Field* field = findField(type, step, offset);
+        return field && setField(field->type(), static_cast<char*>(value) + offset, rest, text);
+    }
+    if (type.kind == Kind::List) {
+        size_t index = 0;
+        const auto [end, problem] = std::from_chars(step.data(), step.data() + step.size(), index);
+        if (problem != std::errc() || end != step.data() + step.size() || index >= type.count(value)) return false;
+        return setField(type.element(), type.at(value, index), rest, text);
+    }
+    return false;
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+// A JSON value as it stands in a text: members keep their order, whole numbers stay exact, and every value knows
+// its line, so that a mistake in a file can be named.
+class Json {
+public:
+    enum class Kind : uint8_t { Null, Bool, Integer, Unsigned, Real, Text, List, Object };
+    struct Member;
+
+    Json() = default;
+    Json(std::nullptr_t) {}
+    Json(bool value);
+    Json(double value);
+    Json(float value);  // the shortest number that means the same float: 0.1, not 0.10000000149
+    Json(std::string_view value);
+    Json(const char* value) : Json(std::string_view(value)) {}
+    Json(const std::string& value) : Json(std::string_view(value)) {}
+    template <class T>
+        requires std::is_integral_v<T> && (!std::is_same_v<T, bool>)
+    Json(T value) : _kind(std::is_signed_v<T> || value <= T(INT64_MAX) ? Kind::Integer : Kind::Unsigned) {
+        _integer = static_cast<int64_t>(value);
+    }
+    Json(const Json&);
+    Json(Json&&) noexcept;
+    Json& operator=(Json) noexcept;
+    ~Json();
+    static Json list();
+    static Json object();
+
+    // Reads strict JSON, with // and /* */ comments and a byte order mark allowed. Never crashes: damaged text,
+    // nesting below 200 levels and repeated member names give false and a sentence with line and column.
+    static bool parse(std::string_view text, Json& result, std::string& error);
+    // Compact by default; with `indent`, one member a line. Non-finite numbers become null.
+    std::string write(int indent = -1) const;
+
+    Kind kind() const { return _kind; }
+    bool isNull() const { return _kind == Kind::Null; }
+    bool isNumber() const { return _kind >= Kind::Integer && _kind <= Kind::Real; }
+    bool isText() const { return _kind == Kind::Text; }
+    bool isList() const { return _kind == Kind::List; }
+    bool isObject() const { return _kind == Kind::Object; }
+    int line() const { return _line; }
+    uint16_t file() const { return _file; }  // a number that whoever read the text gave it, 0 by default
+    void setFile(uint16_t file);             // of this value and all in it
+
+    // The value in the wanted form, or the default where the kind does not fit. Numbers convert where they fit;
+    // a text is never taken for a number.
+    bool asBool(bool otherwise = false) const;
+    int64_t asInteger(int64_t otherwise = 0) const;
+    uint64_t asUnsigned(uint64_t otherwise = 0) const;
+    double asReal(double otherwise = 0) const;
+    const std::string& asText() const;  // empty when it is none
+
+    // Lists and objects. Reading what is not there gives null.
+    size_t size() const;
+    const Json& operator[](size_t index) const;
+    const Json& operator[](std::string_view name) const;
+    Json* find(std::string_view name);
+    const Json* find(std::string_view name) const;
+    const std::vector<Json>& items() const;        // empty unless a list
+    const std::vector<Member>& members() const;    // empty unless an object
+    std::vector<Json>& items();                    // makes it a list
+    std::vector<Member>& members();                // makes it an object
+    Json& add(Json value);                         // appends to a list
+    Json& set(std::string_view name, Json value);  // adds or replaces a member
+    bool remove(std::string_view name);
+
+    // Same kind and content; member order does not matter, lines neither. 1 and 1.0 differ.
+    friend bool operator==(const Json& a, const Json& b);
+
+private:
+    friend class JsonReader;
+    Kind _kind = Kind::Null;
+    uint16_t _file = 0;
+    int _line = 0;
+    union {
+        bool _bool;
+        int64_t _integer = 0;
+        double _real;
+        std::string* _text;
+        std::vector<Json>* _list;
+        std::vector<Member>* _members;
+    };
+};
+
+struct Json::Member {
+    std::string name;
+    Json value;
+};

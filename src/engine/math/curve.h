@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "engine/data/fields.h"
+#include "engine/math/math.h"
+
+// Values over time as designers write them, in the notation of the models' clips:
+//
+//     0.5
+//     [[0, 0], [0.3, 1, "overshoot"]]            time, value and how it gets there: smooth (if left out), in, out,
+//                                                overshoot or linear
+//     {"wave": [0.1, 2, 0.25, 1], "abs": true}   size, cycles, phase and offset; abs turns the lower half up
+//
+// A curve of colours has one colour, or keys.
+
+enum class Easing : unsigned char { Smooth, In, Out, Overshoot, Linear };
+
+template <class Value>
+struct CurveKey {
+    float time = 0;
+    Value value{};
+    Easing easing = Easing::Smooth;  // leads up to this key
+};
+
+struct Curve {
+    Curve(float value = 0) : offset(value) {}
+
+    float at(float time, float length = 1) const;  // a wave has its cycles in this length
+
+    std::vector<CurveKey<float>> keys;  // none for a number or a wave
+    float offset, size = 0, cycles = 0, phase = 0;
+    bool positive = false;
+};
+
+struct ColorCurve {
+    Color at(float time) const;
+
+    std::vector<CurveKey<Color>> keys;
+};
+
+FIELD_FORM(Curve)
+FIELD_FORM(ColorCurve)

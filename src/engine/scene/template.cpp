@@ -1,0 +1,123 @@
+#include "engine/scene/template.h"
+
+#include "engine/base/scope.h"
+#include "engine/canvas/rectangle.h"
+
+// Makes the whole tree silently, then fills the fields, so that they can refer to anything in it, then wakes it.
+class Template {
+public:
+    static SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent) {
+        const Json& json = templateAt(address);
+        Template made(address);
+        SceneObject& root = made.make(json, scope, parent);
+        if (!json.isObject()) root.name = address;
+        made._reader.top = &root;
+        made.addRectangles(root);
+        for (auto& [component, content, fields] : made._made) {
+            made._reader.object = component->_object;
+            made._reader.readFields(content->type(), content->fields(component), *fields);
+        }
+        made.place(root);
+        made.wake(root);
+        root.updateActive(!parent || parent->_activeInHierarchy);
+        return root;
+    }
+
+private:
+    explicit Template(std::string_view address) : _reader(address) {}
+
+    struct Made {
+        Component* component;
+        const ContentClass* content;
+        const Json* fields;
+    };
+
+    SceneObject& make(const Json& json, Scope& scope, SceneObject* parent) {
+        auto& object = *new SceneObject(scope, json["name"].asText(), parent);
+        for (const auto& [name, value] : json.members()) {
+            if (name == "name") {
+            } else if (name == "active") {
+                _reader.read(typeOf<bool>(), &object._active, value);
+            } else if (name == "at") {
+                _reader.read(typeOf<Vec3>(), &object._position, value);
+            } else if (name == "rotation") {
+                _reader.read(typeOf<Quat>(), &object._rotation, value);
+            } else if (name == "scale") {
+                if (value.isNumber())
+                    object._scale = Vec3{1, 1, 1} * float(value.asReal());
+                else
+                    _reader.read(typeOf<Vec3>(), &object._scale, value);
+            } else if (name == "components") {
+                for (const auto& [type, fields] : value.members()) makeComponent(object, type, fields);
+            } else if (name == "children") {
+                for (const Json& child : value.items()) make(child, scope, &object);
+            } else if (!name.starts_with("//")) {
+                const std::vector<std::string> names{"active",     "at",       "rotation", "scale",
+                                                     "components", "children", "use",      "vars"};
+                _reader.error(value, format("an object has no '{}'{}", name, didYouMean(name, names)));
+            }
+        }
+        return object;
+    }
+
+    void makeComponent(SceneObject& object, const std::string& type, const Json& fields) {
+        const ContentClass* content = ContentClass::find(type);
+        Component* component = nullptr;
+        if (content && content->make) {
+            const Scope::Injecting injecting(object._scope);
+            Living* living = content->make();
+            component = dynamic_cast<Component*>(living);
+            if (!component) delete living;
+        }
+        if (!component) {
+            _reader.error(fields,
+                          format("there is no component '{}'{}", type, didYouMean(type, ContentClass::names())));
+            return;
+        }
+        component->_class = content;
+        object.addComponent(component);
+        if (!fields.isNull()) _made.push_back({component, content, &fields});
+    }
+
+    void addRectangles(SceneObject& object) {
+        if (Rectangle::isNeeded(object)) object.addComponent(new Rectangle);
+        for (SceneObject* child : object._children) addRectangles(*child);
+    }
+
+    // Elements know their size before anything awakes.
+    void place(SceneObject& object) {
+        if (object._rectangle) object._rectangle->settle();
+        for (SceneObject* child : object._children) place(*child);
+    }
+
+    void wake(SceneObject& object) {
+        object._awake = true;
+        for (size_t i = 0, count = object._components.size(); i < count; ++i) object._components[i]->Awake();
+        for (size_t i = 0, count = object._children.size(); i < count; ++i) {
+            if (!object._children[i]->_awake) wake(*object._children[i]);
+        }
+    }
+
+    FieldReader _reader;
+    std::vector<Made> _made;
+};
+
+SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent) {
+    return Template::spawn(address, scope, parent);
+}
+
+SceneObject* objectAt(const Json& json, FieldReader& reader) {
+    if (!json.isText() || !reader.object) {
+        if (!json.isNull()) reader.error(json, "expected the path of an object");
+        return nullptr;
+    }
+    std::string_view path = json.asText();
+    SceneObject* from = reader.object;
+    if (path.starts_with('/')) {
+        path.remove_prefix(1);
+        from = reader.top;
+    }
+    SceneObject* found = from->child(path);
+    if (!found) reader.error(json, format("there is no object '{}' from {}", json.asText(), reader.object->path()));
+    return found;
+}

@@ -1,0 +1,140 @@
+#include <algorithm>
+#include <map>
+
+#include "engine/scene/template.h"
+
+using Vars = std::vector<Json::Member>;
+
+static const Json* findVar(const Vars& vars, std::string_view name) {
+    for (const Json::Member& var : vars) {
+        if (var.name == name) return &var.value;
+    }
+    return nullptr;
+}
+
+// Replaces "$name" by the variable: a whole text by whatever it is, inside a longer one by its text.
+static void fillIn(Json& json, const Vars& vars) {
+    if (json.isList()) {
+        for (Json& item : json.items()) fillIn(item, vars);
+    } else if (json.isObject()) {
+        for (Json::Member& member : json.members()) fillIn(member.value, vars);
+    } else if (json.isText() && json.asText().find('$') != std::string::npos) {
+        const std::string text = json.asText();
+        std::string filled;
+        for (size_t i = 0, dollar; i < text.size();) {
+            dollar = std::min(text.find('$', i), text.size());
+            filled.append(text, i, dollar - i);
+            const bool hasBraces = text.compare(dollar, 2, "${") == 0;
+            const size_t start = std::min(dollar + 1 + hasBraces, text.size());
+            size_t end = start;
+            while (end < text.size() && (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_'))
+                ++end;
+            const std::string name = text.substr(start, end - start);
+            i = std::min(end + hasBraces, text.size());
+            if (const Json* value = findVar(vars, name)) {
+                if (dollar == 0 && i == text.size()) {
+                    json = *value;
+                    return;
+                }
+                filled += value->isText() ? value->asText() : value->write();
+                continue;
+            }
+            if (!name.empty() && std::isalpha(static_cast<unsigned char>(name[0]))) {
+                std::vector<std::string> names;
+                for (const Json::Member& var : vars) names.push_back(var.name);
+                FieldReader("").error(json, format("there is no variable '{}'{}", name, didYouMean(name, names)));
+            }
+            filled.append(text, dollar, i - dollar);
+        }
+        json = Json(filled);
+    }
+}
+
+static void layOver(Json& below, Json& above) {
+    for (Json::Member& member : above.members()) {
+        Json* old = below.find(member.name);
+        if (member.name == "use" || member.name == "vars") continue;
+        if (old && member.name == "children" && old->isList() && member.value.isList()) {
+            for (Json& child : member.value.items()) old->add(std::move(child));
+        } else if (old && old->isObject() && member.value.isObject()) {
+            layOver(*old, member.value);
+        } else {
+            below.set(member.name, std::move(member.value));
+        }
+    }
+}
+
+// The variables of a template. One that uses another as a whole has those of that one too, and hands them on.
+static Vars varsOf(const Json& file, int depth = 0) {
+    Vars vars = file["vars"].members();
+    Json base;
+    std::string problem;
+    const std::string& address = file["use"].asText();
+    if (depth > 40 || ContentFiles::find(address, ".json", problem).empty() || !ContentFiles::readJson(address, base)) {
+        return vars;
+    }
+    for (Json::Member& var : varsOf(base, depth + 1)) {
+        if (!findVar(vars, var.name)) vars.push_back(std::move(var));
+    }
+    return vars;
+}
+
+static bool putTogether(Json& node, int depth, const Vars& handedOn = {}) {
+    if (!node.isObject()) return true;
+    if (depth > 40) {
+        FieldReader("").error(node, "templates use one another in a circle, or too deeply");
+        return false;
+    }
+    if (const Json* use = node.find("use")) {
+        Json used;
+        FieldReader reader("");
+        if (contentExists(*use, reader) && ContentFiles::readJson(use->asText(), used) && used.isObject()) {
+            Vars vars = varsOf(used);
+            for (Json::Member& var : vars) {
+                if (const Json* value = findVar(handedOn, var.name)) var.value = *value;
+            }
+            for (const Json::Member& var : node["vars"].members()) {
+                const auto known =
+                    std::find_if(vars.begin(), vars.end(), [&](auto& each) { return each.name == var.name; });
+                if (known != vars.end()) {
+                    known->value = var.value;
+                    continue;
+                }
+                std::vector<std::string> names;
+                for (const Json::Member& each : vars) names.push_back(each.name);
+                FieldReader("").error(var.value, format("{} has no variable '{}'{}", use->asText(), var.name,
+                                                        didYouMean(var.name, names)));
+            }
+            used.remove("vars");
+            fillIn(used, vars);
+            if (!used.find("name")) used.set("name", nameIn(use->asText()));
+            layOver(used, node);
+            node = std::move(used);
+            return putTogether(node, depth + 1, vars);
+        }
+        node.remove("use");
+    }
+    if (Json* children = node.find("children")) {
+        for (Json& child : children->items()) {
+            if (!putTogether(child, depth + 1)) return false;
+        }
+    }
+    return true;
+}
+
+static PerGame<std::map<std::string, Json, std::less<>>> templates;
+
+const Json& templateAt(std::string_view address) {
+    const auto found = templates->find(address);
+    if (found != templates->end()) return found->second;
+    Json json;
+    if (ContentFiles::readJson(address, json)) {
+        const Vars vars = varsOf(json);
+        json.remove("vars");
+        fillIn(json, vars);
+        if (!putTogether(json, 0, vars)) json = Json();
+    }
+    if (!json.isObject() && json.line()) FieldReader("").error(json, "expected an object with components and children");
+    if (json.isObject() && !json.find("name")) json.set("name", nameIn(address));
+    return templates->emplace(address, std::move(json)).first->second;
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/scene/scene.h"
+
+struct Clip;
+class Thing;
+class World;
+struct JointPose;
+struct Model;
+
+// Shows a model of content/models/ at its object's place, as long as it is enabled. What stands still costs next to
+// nothing; what hardly ever does should be lively. A model that is new to the game may come a few frames late.
+class ModelView : public Component {
+public:
+    ModelView();
+    ~ModelView() override;
+
+    void setModel(std::string_view name, const Json& vars = Json::object());
+    const Json& vars() const { return _vars; }
+    void setVars(const Json& vars) { setModel(_model, vars); }
+    void setVar(std::string_view name, const Json& value);  // a colour, a hat, a tool
+    void setOutline(float width, const Color& color);       // in canvas units; 0 is none
+    float outline() const { return _outline; }
+    const Color& outlineColor() const { return _outlineColor; }
+    void setLively(bool lively);
+    void setShadows(bool shadow, bool contact);  // the one that light casts, and the soft dark patch below
+
+    const Model* model() const;  // null until it has come
+    Event<> onLoaded;
+    void setPose(const std::vector<JointPose>& pose);
+
+    // On top of what an animator does, the model stands as a clip of content/models/ has it at a time; at 0 it rests.
+    void setShape(std::string_view clip, float time);
+    float shape(std::string_view clip) const;
+    static bool hasShape(std::string_view clip);  // whether there is such a clip
+    void setFlash(float share);                   // how white it is, from 0 to 1
+    void setInFront(bool inFront);                // of the interface
+
+    // An object that moves with a part of the model, for things to hang on; null if no part has this name.
+    SceneObject* joint(std::string_view name);
+
+    // Brings a world up to date, before it is drawn.
+    static void showAll(World& world);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    std::string _model;
+    Json _vars = Json::object();
+    float _outline = 0;
+    Color _outlineColor;
+    bool _lively = false, _shadow = true, _contact = true;
+
+private:
+    void load(World& world);
+    void dress();
+    const Model* modelToBe();
+    void pose();
+    void moveJoints(const std::vector<JointPose>& pose);
+
+    Thing* _thing = nullptr;
+    unsigned _place = 0;                // the version of the object's place that is shown
+    bool _isNew = true;                 // the model or its vars have changed
+    const Model* _modelToBe = nullptr;  // once somebody needs it before it is shown
+    float _flash = 0;
+    bool _inFront = false;
+
+    struct Shape {
+        const Clip* clip;
+        float time;
+    };
+    struct JointObject {
+        std::string joint;
+        Ref<SceneObject> object;
+    };
+    std::vector<JointPose> _animated;
+    std::vector<Shape> _shapes;
+    std::vector<JointObject> _joints;
+};

@@ -1,0 +1,95 @@
+#include "engine/world/world_view.h"
+
+#include <GLES3/gl3.h>
+
+#include <cmath>
+#include <memory>
+#include <optional>
+
+#include "engine/canvas/screen.h"
+#include "engine/world/library.h"
+#include "engine/world/model_view.h"
+#include "engine/world/world.h"
+
+CONTENT(WorldView, light, ground, halfHeight)
+
+// The world of a game. What draws is made when something is drawn for the first time.
+struct Stage {
+    ModelLibrary models;
+    std::optional<World> world;
+
+    static Stage& current() {
+        static PerGame<std::shared_ptr<Stage>> stage;
+        if (!*stage) stage = std::make_shared<Stage>();
+        return **stage;
+    }
+};
+
+ModelLibrary& modelLibrary() { return Stage::current().models; }
+
+static PerGame<std::vector<WorldView*>> enabledViews;
+
+void WorldView::OnEnable() { enabledViews->push_back(this); }
+void WorldView::OnDisable() { std::erase(*enabledViews, this); }
+
+// Where a camera at an object's place looks, told by the point of the ground in the middle of its picture.
+static Camera cameraAt(const SceneObject& object, float halfHeight) {
+    static constexpr float degrees = 57.2957795f;
+    const Vec3 place = object.position(), forward = object.rotation() * Vec3{0, 0, 1};
+    Camera camera;
+    camera.tilt = clamp(std::asin(clamp(-forward.y, -1.f, 1.f)) * degrees, 10.f, 89.f);
+    camera.column = place.x;
+    camera.row = place.z + place.y / std::tan(camera.tilt / degrees);
+    camera.halfHeight = halfHeight;
+    return camera;
+}
+
+View WorldView::view() const {
+    const Vec2 size = Screen::current().size();
+    return View(cameraAt(object(), halfHeight), int(size.x), int(size.y));
+}
+
+Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
+
+Ray WorldView::ray(Vec2 screenPoint) const {
+    Ray ray = view().ray(screenPoint);
+    ray = {otherSpace(ray.origin), otherSpace(ray.direction)};
+    ray.origin += ray.direction * dot(object().position() - ray.origin, ray.direction);
+    return ray;
+}
+
+void WorldView::LateUpdate() {
+    if (this != enabledViews->back()) return;
+    const View now = view();
+    const Vec3 up = now.up * now.scale;
+    Screen::current().setView({{now.scale, 0, 0}, {0, up.y, 0}, {0, -up.z, 0}, {now.center.x, now.center.y, 0}});
+}
+
+void WorldView::drawInFront(const RenderTarget& screen) {
+    Stage& stage = Stage::current();
+    if (stage.world && !enabledViews->empty()) stage.world->drawInFront(screen);
+}
+
+float WorldView::detail() {
+    const auto& world = Stage::current().world;
+    return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);
+}
+
+void WorldView::draw(const RenderTarget& screen) {
+    Stage& stage = Stage::current();
+    if (enabledViews->empty()) {
+        const Color haze = stage.world ? stage.world->light.haze : Color();
+        screen.bind();
+        glClearColor(haze.r, haze.g, haze.b, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        return;
+    }
+    if (!stage.world) stage.world.emplace(stage.models, detail());
+    const WorldView& view = *enabledViews->back();
+    World& world = *stage.world;
+    world.camera = cameraAt(view.object(), view.halfHeight);
+    world.light = view.light;
+    world.ground = view.ground;
+    ModelView::showAll(world);
+    world.draw(screen);
+}

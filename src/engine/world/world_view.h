@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/scene/scene.h"
+#include "engine/world/look.h"
+
+class ModelLibrary;
+class RenderTarget;
+
+// A camera on the world. It looks the way its object does, downwards: "rotation": [50, 0, 0]. Of several that are
+// enabled, the one that was switched on last counts.
+class WorldView : public Component {
+public:
+    // Draws the world, before the interface. Without a view there is only the colour of the haze.
+    static void draw(const RenderTarget& screen);
+    static void drawInFront(const RenderTarget& screen);  // after the interface, for the few that stand there
+    static float detail();                                // of its models: small pictures do with coarser ones
+
+    Light light;
+    Ground ground;
+    float halfHeight = 9.5f;  // units of the world from the middle to the top
+
+    Vec2 toScreen(Vec3 place) const;
+    Ray ray(Vec2 screenPoint) const;  // begins at the height of the camera
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+
+private:
+    View view() const;
+};
+
+// The models and clips of content/models/, read when first needed.
+ModelLibrary& modelLibrary();

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "core/text/LocID.h"
+#include "core/types/RewardTypes.h"
+#include "engine/math/math.h"
+
+// Points of the co-operative race: earned in the level, flown to its button, counted in its popup.
+
+struct CoopRaceObstacleDestroyedEvent {
+    FlyoutTypes FlyoutType = FlyoutTypes::CoopRace;
+    Vec3 Position;
+    std::string Message;
+    LocID Loc;
+    int amount = 0;
+};
+struct CoopRaceStructureDestroyedEvent {  // an obstacle of several cells
+    FlyoutTypes FlyoutType = FlyoutTypes::CoopRace;
+    Vec3 Position;
+    std::string Message;
+    int amount = 0;
+    LocID Loc;
+};
+struct CoopRaceObstacleFlyoutCollectedEvent {};
+
+struct CoopRaceFillBarTickEvent {
+    int Score = 0;
+};
+struct CoopRaceGroupRewardAvailableEvent {};
+struct CoopRaceGroupClaimResultEvent {};

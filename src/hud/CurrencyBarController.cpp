@@ -1,0 +1,114 @@
+#include "hud/CurrencyBarController.h"
+
+#include <algorithm>
+
+#include "core/application/ServiceUtilities.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/time/GameStateMessages.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/base/log.h"
+#include "engine/canvas/canvas.h"
+#include "engine/scene/template.h"
+#include "hud/FlyOutController.h"
+#include "hud/UICounter.h"
+#include "hud/api/HudMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "presentation/input/InputService.h"
+#include "ui/panels/UIPanel.h"
+
+CONTENT(CurrencyBarController, goldCounter, potionCounter, syrupCounter, gemCounter, counterGoToButtons,
+        updateGoToButtons, canvas, ACTION(UI_OpenStoreElixirSection), ACTION(UI_OpenStoreGemsSection))
+
+// In these states rewards fly into the bar, which then lies above their popup.
+static constexpr GameStateTypes StatesToShowCurrencyBar[] = {
+    GameStateTypes::GenericWithCurrencyUI, GameStateTypes::OfflineEarnings, GameStateTypes::WheelSpin};
+static constexpr int OrderAbovePopups = 99;
+
+void CurrencyBarController::Awake() {
+    _currencies = {{CurrencyTypes::Gold, {goldCounter}},
+                   {CurrencyTypes::Elixir, {potionCounter}},
+                   {CurrencyTypes::Syrup, {syrupCounter}},
+                   {CurrencyTypes::Gem, {gemCounter}}};
+    if (canvas) _ownOrder = canvas->order();
+    on([this](const CurrentLevelDestroyedEvent&) {
+        BindCounters();
+        ReserveAllCurrencyAmount();
+    });
+    on([this](const UpdateGameStateEvent&) { BindCounters(); });
+    if (!updateGoToButtons) return;
+    on([this](const SystemsUpdatedEvent&) {
+        const auto* systems = ServiceUtilities::TryGetServiceItem<SystemUnlockingService>();
+        _goToButtonsUnLocked = systems && systems->CheckIsUnlocked(SystemUnlockingTypes::Store);
+        UpdateGoToButtons();
+    });
+    on([this](const DisableGoToButtonsEvent& message) {
+        _goToButtonsDisabled = message.DisableGoToButtons;
+        UpdateGoToButtons();
+    });
+    on(&CurrencyBarController::LiftAbovePopups);
+}
+
+// They belong to the campaign or event that is played. There is no syrup in events.
+void CurrencyBarController::BindCounters() {
+    for (const auto& [type, currency] : _currencies) currency.counter->SetData(type);
+    syrupCounter->object().setActive(!_playerDataService->IsInLTE());
+}
+
+void CurrencyBarController::UpdateGoToButtons() {
+    for (const Ref<SceneObject>& button : counterGoToButtons)
+        button->setActive(_goToButtonsUnLocked && !_goToButtonsDisabled);
+}
+
+void CurrencyBarController::LiftAbovePopups(const GameStateUpdatedEvent& change) {
+    const bool isLifted = std::ranges::count(StatesToShowCurrencyBar, change.NewGameState) > 0;
+    const int order = isLifted ? OrderAbovePopups : _ownOrder;
+    if (canvas) canvas->setOrder(order);
+    const auto* panel = object().getAbove<UIPanel>();
+    auto* flyOuts = panel ? panel->object().getBelow<FlyOutController>() : nullptr;
+    if (flyOuts) flyOuts->Canvas()->setOrder(order);
+}
+
+void CurrencyBarController::SetTotalCurrencyValue(CurrencyTypes type, double amount, bool skipTween) {
+    const Entry& currency = _currencies.at(type);
+    currency.counter->SetTotalAmount(amount - currency.reserve, skipTween);
+}
+
+void CurrencyBarController::SetReserveCurrencyAmount(CurrencyTypes type, double amount) {
+    _currencies.at(type).reserve += amount;
+}
+
+void CurrencyBarController::ReserveAllCurrencyAmount() {
+    for (auto& [type, currency] : _currencies) currency.reserve = 0;
+}
+
+void CurrencyBarController::GrantUICurrency(CurrencyTypes type, double amount, bool showFlyout, Vec2 screenPoint,
+                                            bool useReserveAmount) {
+    const auto found = _currencies.find(type);
+    if (found == _currencies.end()) {
+        return logWarning("Currency bar controller does not have a counter for {}", enumName(type));
+    }
+    Entry& currency = found->second;
+    if (useReserveAmount) currency.reserve = std::max(currency.reserve - amount, 0.0);
+    if (!showFlyout) return;
+    currency.counter->SetCollectable(amount, screenPoint);
+    publish(UICurrencySpawnedEvent{type});
+}
+
+// What something flies to must be seen. Each place in the bar has one currency, so nothing has to be hidden for it.
+Task<> CurrencyBarController::ToggleCurrencyBar(CurrencyTypes type, bool on, float delay) {
+    if (delay > 0) co_await seconds(delay);
+    const auto found = _currencies.find(type);
+    if (on && found != _currencies.end()) found->second.counter->object().setActive(true);
+}
+
+Task<> CurrencyBarController::ResetFlyouts() {
+    co_await seconds(0.1);
+    for (const auto& [type, currency] : _currencies) currency.counter->ResetFlyout();
+}
+
+static void OpenShop(ShopGroups group) {
+    if (InputService::CanTap(true, true, WorldSpaceTouchableTypes::CurrencyShortcuts)) publish(UIShowShopEvent{group});
+}
+void CurrencyBarController::UI_OpenStoreElixirSection() { OpenShop(ShopGroups::Elixir); }
+void CurrencyBarController::UI_OpenStoreGemsSection() { OpenShop(ShopGroups::Gems); }

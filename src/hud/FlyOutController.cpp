@@ -1,0 +1,137 @@
+#include "hud/FlyOutController.h"
+
+#include "core/config/ConfigService.h"
+#include "core/time/GameStateMessages.h"
+#include "core/util/Random.h"
+#include "engine/animation/tween.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/canvas/canvas.h"
+#include "engine/scene/template.h"
+#include "hud/FlyOutUI.h"
+#include "presentation/input/GameStateService.h"
+#include "ui/settings/UISettings.h"
+
+CONTENT(FlyOutUI, SpriteImage)
+CONTENT(FlyOutAmountUI, AmountText, "TweenAnimator", Animator)
+CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTemplates, canvas)
+
+static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
+
+void FlyOutController::Awake() {
+    Spawn(_sprites, flyOutTemplate, *coinParent, SpritesAtOnce);
+    for (const auto& mapping : allFlyoutTemplates)
+        Spawn(_amounts[mapping.value.Address], mapping.value, *amountParent, AmountsAtOnce);
+    on([this](const GameStateUpdatedEvent& change) {
+        if (change.PreviousGameState == GameStateTypes::MainGameplay) _shownSpecialAmounts.clear();
+    });
+}
+
+template <class T>
+void FlyOutController::Spawn(FlyOutPool<T>& pool, const AssetReference& templateReference, SceneObject& parent,
+                             int count) {
+    for (int i = 0; i < count; ++i) {
+        SceneObject& object = spawn(templateReference.Address, this->object().scope(), &parent);
+        object.setActive(false);
+        T* element = object.get<T>();
+        if (!element) throw Error("{} has no {}", templateReference.Address, typeName<T>());
+        pool.push_back(element);
+    }
+}
+
+Vec3 FlyOutController::GetRandomRadius(Vec3 startPosition, float radius) const {
+    const float reach = radius * canvas->unit();
+    return {startPosition.x + GameRandom->Range(-reach, reach), startPosition.y + GameRandom->Range(-reach, reach), 0};
+}
+
+PooledFlyOut<FlyOutUI> FlyOutController::GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite,
+                                                                float radius) {
+    if (_sprites.empty()) Spawn(_sprites, flyOutTemplate, *coinParent, SpritesAtOnce);
+    PooledFlyOut<FlyOutUI> icon(_sprites);
+    icon->SpriteImage->setSprite(sprite);
+    icon->object().setLocalScale({});
+    icon->object().setPosition(GetRandomRadius(startPosition, radius));
+    icon->object().setActive(true);
+    return icon;
+}
+
+PooledFlyOut<FlyOutAmountUI> FlyOutController::GetFlyoutAmountElement(FlyoutTypes type, Vec3 startPosition) {
+    const AssetReference wanted = Get(allFlyoutTemplates, type);
+    if (!wanted.RuntimeKeyIsValid()) {
+        logError("{} has no template for the amounts of {}", object().path(), enumName(type));
+        return {};
+    }
+    auto& pool = _amounts[wanted.Address];
+    if (pool.empty()) Spawn(pool, wanted, *amountParent, AmountsAtOnce);
+    PooledFlyOut<FlyOutAmountUI> amount(pool);
+    amount->object().setPosition(startPosition);
+    amount->object().setActive(true);
+    return amount;
+}
+
+void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message,
+                                            LocID locId) {
+    const bool isSpecial = IsFlyOutTypeSpecial(type);
+    if (isSpecial && _gameStateService->CurrentGameState() != GameStateTypes::MainGameplay) return;
+    std::vector<Task<>>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
+    std::erase_if(shown, [](const Task<>& task) { return !task.running(); });
+    shown.push_back(ShowAmount(type, startPosition, message, locId));
+}
+
+Task<> FlyOutController::ShowAmount(FlyoutTypes type, Vec3 startPosition, std::string message, LocID locId) {
+    const PooledFlyOut<FlyOutAmountUI> amount = GetFlyoutAmountElement(type, startPosition);
+    if (!amount) co_return;
+    if (locId) {
+        amount->AmountText->Set(locId);
+    } else {
+        amount->AmountText->SetTextDirectly(message);
+    }
+    amount->object().setLocalScale({});
+    amount->Animator->Play();
+    co_await until([&] { return !amount->Animator->IsAnimating(); });
+}
+
+void FlyOutController::ResetFlyouts() {
+    _shownAmounts.clear();
+    _shownSpecialAmounts.clear();
+}
+
+Task<> FlyOutController::StartFlyoutAsync(Flyout flyout) {
+    ++ActiveFlyOutsCount;
+    ActivateFlyoutAmount(flyout.Type, flyout.Start, flyout.AmountText);
+    std::vector<Task<>> icons;
+    for (int i = 0; i < flyout.IconCount; ++i) icons.push_back(FlyIcon(flyout, i));
+    co_await nextFrame();
+    for (Task<>& icon : icons) co_await icon;
+    --ActiveFlyOutsCount;
+    flyout.OnAllArrived();
+}
+
+Task<> FlyOutController::FlyIcon(Flyout flyout, int index) {
+    const FlyoutTweenSettings& times = _configService->GetGlobalConfig<UISettings>().FlyoutTweenSettings;
+    const PooledFlyOut<FlyOutUI> icon = GetFlyoutSpriteElement(flyout.Start, flyout.Sprite, times.startingRadius);
+    SceneObject& object = icon->object();
+    const auto moveTo = [&](Vec3 target, const Timing& timing) {
+        // From where it is when the move begins.
+        return tween(*icon.operator->(), timing, 0.f, 1.f,
+                     [&object, target, from = std::optional<Vec3>()](float share) mutable {
+                         if (!from) from = object.position();
+                         object.setPosition(lerp(*from, target, share));
+                     });
+    };
+    const auto delayed = [&](float seconds, Ease ease, float delay, float offset) {
+        return Timing{seconds, ease, delay + offset * float(index)};
+    };
+    MotionSequence flight(*this);
+    flight
+        .add(tween(*icon.operator->(),
+                   delayed(times.fanOutScaleDuration, times.fanOutScaleEase, 0, times.fanOutScaleDelayOffset), 0.f, 1.f,
+                   [&object](float scale) { object.setLocalScale(Vec3{1, 1, 1} * scale); }))
+        .pause(times.fanOutDelayDuration)
+        .add(moveTo(GetRandomRadius(flyout.Start, times.fanOutRadius),
+                    delayed(times.fanOutDuration, times.fanOutEase, 0, times.fanOutDelayOffset)))
+        .with(moveTo(flyout.End,
+                     delayed(times.flyToDuration, times.flyToEase, times.flyToDelay, times.flyToDelayOffset)));
+    co_await until([&] { return !flight.running(); });
+    flyout.OnIconArrived();
+}

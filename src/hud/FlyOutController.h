@@ -1,0 +1,67 @@
+#pragma once
+#include <map>
+
+#include "core/config/GenericMapping.h"
+#include "core/text/LocID.h"
+#include "core/types/RewardTypes.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "hud/FlyOutPool.h"
+#include "presentation/assets/AssetReference.h"
+
+class Canvas;
+class ConfigService;
+class FlyOutAmountUI;
+class FlyOutUI;
+class GameStateService;
+
+// A burst of icons from where something was collected to where it is counted, and its amount at the start. Places are
+// pixels of the screen.
+struct Flyout {
+    FlyoutTypes Type = FlyoutTypes::Currency;
+    std::string AmountText;
+    std::string Sprite;
+    int IconCount = 0;
+    Vec3 Start, End;
+    Callback<> OnIconArrived, OnAllArrived;
+};
+
+// Shows what flies over the screen.
+class FlyOutController : public Component {
+public:
+    Task<> StartFlyoutAsync(Flyout flyout);  // until all icons have arrived
+    int ActiveFlyOutsCount = 0;
+
+    // An amount or a word by itself. Some kinds belong to the level: they show only there, and go when the player
+    // leaves it for a screen or popup.
+    void ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message, LocID locId = {});
+    static bool IsFlyOutTypeSpecial(FlyoutTypes type) { return type >= FlyoutTypes::CoopRace; }
+    void ResetFlyouts();  // hides all amounts
+
+    // For whoever moves them himself.
+    PooledFlyOut<FlyOutAmountUI> GetFlyoutAmountElement(FlyoutTypes type, Vec3 startPosition);
+    PooledFlyOut<FlyOutUI> GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite, float radius);
+
+    class Canvas* Canvas() const { return canvas.get(); }
+
+protected:
+    void Awake() override;
+
+    Ref<SceneObject> coinParent, amountParent;
+    AssetReference flyOutTemplate;
+    std::vector<GenericMapping<FlyoutTypes, AssetReference>> allFlyoutTemplates;
+    Ref<class Canvas> canvas;
+
+private:
+    Task<> FlyIcon(Flyout flyout, int index);
+    Task<> ShowAmount(FlyoutTypes type, Vec3 startPosition, std::string message, LocID locId);
+    Vec3 GetRandomRadius(Vec3 startPosition, float radius) const;
+    template <class T>
+    void Spawn(FlyOutPool<T>& pool, const AssetReference& templateReference, SceneObject& parent, int count);
+
+    FlyOutPool<FlyOutUI> _sprites;
+    std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by template
+    std::vector<Task<>> _shownAmounts, _shownSpecialAmounts;
+    Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameStateService;
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/scene/scene.h"
+
+// Objects of one kind that nobody uses now. They are hidden, and never destroyed.
+template <class T>
+using FlyOutPool = std::vector<Ref<T>>;
+
+// One of them, for as long as this exists.
+template <class T>
+class PooledFlyOut {
+public:
+    PooledFlyOut() = default;
+    explicit PooledFlyOut(FlyOutPool<T>& pool) : _instance(pool.back()), _pool(&pool) { pool.pop_back(); }
+    PooledFlyOut(PooledFlyOut&& other) noexcept : _instance(other._instance), _pool(other._pool) {
+        other._pool = nullptr;
+    }
+    PooledFlyOut& operator=(PooledFlyOut other) noexcept {
+        std::swap(_instance, other._instance);
+        std::swap(_pool, other._pool);
+        return *this;
+    }
+    ~PooledFlyOut() { Dispose(); }
+
+    void Dispose() {
+        if (!_pool || !_instance) return;
+        _instance->object().setActive(false);
+        _pool->push_back(_instance);
+        _pool = nullptr;
+    }
+    T* operator->() const { return _instance.get(); }
+    explicit operator bool() const { return _pool && _instance; }
+
+private:
+    Ref<T> _instance;
+    FlyOutPool<T>* _pool = nullptr;  // lives as long as its objects
+};

@@ -1,0 +1,155 @@
+#include "hud/UICounter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "core/config/ConfigService.h"
+#include "core/text/NumberText.h"
+#include "core/time/ITimeService.h"
+#include "engine/canvas/label.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
+#include "events/api/LeaderboardMessages.h"
+#include "hud/FlyOutController.h"
+#include "hud/api/HudMessages.h"
+#include "presentation/haptics/HapticsService.h"
+#include "presentation/input/InputService.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(UICounter, counterImage, counterTxt, lerpTime, formatValue, lerpCurve, updateSprite, forceMainCampaign,
+        _currencyPFXInspectorObjects, ACTION(UI_ShowLTERewardsAndLeaderboardPopup))
+
+static constexpr int MostIcons = 5;
+static constexpr float ToggleOffDelay = 1.5f;
+static constexpr float PunchSeconds = 0.2f, PunchSize = 0.4f;
+
+UICounter::UICounter() { lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}}; }
+
+void UICounter::Awake() {
+    if (auto* panel = object().getAbove<UIPanel>()) _flyOutController = panel->object().getBelow<FlyOutController>();
+}
+
+void UICounter::SetData(CurrencyTypes currency) {
+    _currencyType = currency;
+    const auto* settings =
+        _configService->GetDynamicConfig<UICurrencySettings>(forceMainCampaign ? ConfigService::DEFAULT_ID : "");
+    _uiCurrency = settings ? &settings->GetCurrency(currency) : nullptr;
+    if (updateSprite && _uiCurrency) counterImage->SetSprite(_uiCurrency->CurrencySpriteIdNoOutline);
+    _totalCollectable = 0;
+}
+
+std::string UICounter::GetValue(double value) const {
+    return formatValue ? ToAbbreviatedString(value) : ToNormalSeparatorString(value);
+}
+
+void UICounter::SetTotalAmount(double value, bool skipTween, double maxValue) {
+    _maxValue = maxValue;
+    _totalAmount = value;
+    if (skipTween) _targetValue = value;
+    SetTarget(value, skipTween);
+}
+
+// More is counted up; less is there at once.
+void UICounter::SetTarget(double value, bool skipTween) {
+    _totalCollectable = std::max(_totalCollectable, 0.0);
+    const double shown = value - _totalCollectable;
+    if (shown > _targetValue && !skipTween) {
+        _targetValue = shown;
+        _lerpTimer = 0;
+        if (!std::exchange(_ticking, true)) on(_timeService->OnUpdate, &UICounter::UpdateCounter);
+    } else {
+        _targetValue = shown;  // also where the count to a higher one has yet to begin
+        if (shown != _currentValue) Show(shown);
+    }
+}
+
+void UICounter::UpdateCounter() {
+    _lerpTimer += float(TicksToSeconds(_timeService->DeltaTicks()));
+    if (_lerpTimer >= lerpTime) {
+        off(_timeService->OnUpdate, &UICounter::UpdateCounter);
+        _ticking = false;
+        return Show(_targetValue);
+    }
+    const double share = std::clamp(lerpCurve.at(_lerpTimer / lerpTime), 0.f, 1.f);
+    Show(_currentValue + (_targetValue - _currentValue) * share);
+}
+
+void UICounter::Show(double value) {
+    _currentValue = std::max(value, 0.0);
+    OnAmountUpdated(_currentValue);
+    if (!counterTxt) return;
+    counterTxt->setText(_maxValue > -1 ? GetValue(_currentValue) + "/" + GetValue(_maxValue) : GetValue(_currentValue));
+}
+
+void UICounter::SetCollectable(double value, Vec2 screenPoint, double maxValue) {
+    _maxValue = maxValue;
+    const int icons = int(std::min<double>(value, MostIcons));
+    if (icons < 1 || !_flyOutController) return;  // the balance shows it at once
+    _totalCollectable += value;
+    SetTarget(_totalAmount, false);
+    ++_totalFlyOuts;
+    run(FlyIn(value, icons, screenPoint));
+}
+
+Task<> UICounter::FlyIn(double value, int icons, Vec2 screenPoint) {
+    const std::string id =
+        std::to_string(_timeService->NowTicks()) + std::to_string(_flyOutController->ActiveFlyOutsCount);
+    publish(FlyoutStartedEvent{id, _currencyType});
+    publish(ToggleCurrencyDisplayEvent{_currencyType, true, 0});
+    const double share = value / icons;
+    co_await _flyOutController->StartFlyoutAsync({
+        .AmountText = "+" + GetValue(value),
+        .Sprite = counterImage->sprite(),
+        .IconCount = icons,
+        .Start = {screenPoint.x, screenPoint.y, 0},
+        .End = counterImage->object().position(),
+        .OnIconArrived = callback([this, share, &id] {
+            PlayHitFx();
+            _totalCollectable -= share;
+            SetTarget(_totalAmount, false);
+            publish(FlyoutSpriteReachedDestinationEvent{id, _currencyType});
+        }),
+    });
+    // The shares add up to the amount, but for the rounding.
+    if (--_totalFlyOuts == 0) _totalCollectable = 0;
+    SetTarget(_totalAmount, false);
+    publish(FlyoutEndedEvent{id, _currencyType});
+    publish(ToggleCurrencyDisplayEvent{_currencyType, false, ToggleOffDelay});
+}
+
+void UICounter::PlayHitFx() {
+    _punchTween.stop();
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    SceneObject& icon = counterImage->object();
+    _punchTween = tween(*this, {PunchSeconds, Ease::Linear}, 0.f, 1.f, [&icon](float share) {
+        icon.setLocalScale(Vec3{1, 1, 1} * (1 + PunchSize * std::sin(share * std::numbers::pi_v<float>)));
+    });
+    PlayPFX();
+}
+
+void UICounter::PlayPFX() {
+    SceneObject* parent = _currencyPFXInspectorObjects.hierarchyParent.get();
+    if (!parent || !_uiCurrency || !_uiCurrency->HudParticle.RuntimeKeyIsValid()) return;
+    Ref<ParticleSystem>& effect = _pooledPFXObjects[_uiCurrency->HudParticle.Address];
+    if (!effect) {
+        effect = spawn(_uiCurrency->HudParticle.Address, object().scope(), parent).get<ParticleSystem>();
+        if (effect) OnParticleSystemAdded(*effect);
+    }
+    if (effect) effect->play();
+}
+
+void UICounter::ResetFlyout() {
+    if (_flyOutController) _flyOutController->ResetFlyouts();
+    for (const auto& [address, effect] : _pooledPFXObjects) {
+        if (effect) effect->object().destroy();
+    }
+    _pooledPFXObjects.clear();
+}
+
+void UICounter::UI_ShowLTERewardsAndLeaderboardPopup() {
+    if (InputService::CanTap()) publish(UIShowLTELeaderboardAndRewardsPopupEvent());
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "ui/api/PanelID.h"
+
+// The tabs at the foot of the HUD.
+class IHudTabs {
+public:
+    virtual PanelID ActiveHudPanelID() const = 0;  // the screen whose tab is open
+
+protected:
+    ~IHudTabs() = default;
+};

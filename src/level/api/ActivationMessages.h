@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+
+#include "core/types/GridVector.h"
+#include "engine/base/callback.h"
+
+// Buttons in the level open popups in which the player activates what stands there.
+
+struct UIShowCheckpointActivatePopupEvent {
+    GridVector IdPos;
+    bool CanOpen = false;
+    std::string ManualCardUnlocked;  // a card's id
+};
+struct UIShowEndLevelActivatePopupEvent {
+    GridVector IdPos;
+    bool CanOpen = false;
+};
+struct UIShowFactoryActivatePopupEvent {
+    GridVector IdPos;
+};
+struct UIShowFactoryAutomatePopupEvent {
+    GridVector IdPos;
+};
+struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
+    GridVector IdPos;
+    bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
+    Callback<> OnConfirm;
+};
+
+ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
+struct ActivationFromUiEvent {
+    GridVector ObjectIdPos;
+    ActivationObjectTypes ObjectType{};
+};
+struct AutomateFactoryFromUIEvent {
+    GridVector objectIdPos;
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include "core/time/DateTime.h"
+#include "core/types/GridVector.h"
+#include "engine/base/callback.h"
+
+// The life of a derizurodoru: a chest on the grid that waits for some time to be opened.
+
+struct ShowDerizurodoruEvent {
+    bool IsLoad = false;  // it was there before: no entrance, and nobody is called
+    GridVector Location;
+    DateTime StartTime;
+    TimeSpan Duration, Remaining;
+    Callback<> OnComplete;
+};
+struct DerizurodoruSpawnedEvent {
+    GridVector Location;
+    DateTime StartTime;
+    TimeSpan Duration, RequiredEstimate;
+};
+struct DerizurodoruRestartEvent {
+    GridVector Location;
+    DateTime StartTime;
+    TimeSpan Duration;
+};
+struct DerizurodoruExpiredEvent {
+    GridVector Location;
+    DateTime StartTime;
+    TimeSpan Duration;
+    bool OpenImmediately = false;
+};
+struct DerizurodoruRemovedEvent {
+    GridVector Location;
+    bool Expired = false;
+    DateTime StartTime;
+    TimeSpan Duration;
+};
+
+// Offers to start an expired one again for gems; the answer says whether the player wants to.
+struct UIShowDerizurodoruExpiredPopupEvent {
+    GridVector Location;
+    TimeSpan Duration;
+    int GemCost = 0;
+    Callback<bool> OnComplete;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "engine/base/task.h"
+
+// A game that plays itself, so that its makers see how long it takes.
+class ISimulatable {
+public:
+    virtual bool SimulationComplete() const = 0;
+    virtual Task<> InitSim() = 0;
+    virtual void SetAutomated(bool automated) = 0;
+    virtual void MakeSimulatedActions() = 0;  // what a player would decide now
+    // For the log; the times are in ticks.
+    virtual std::string GetSimTimoutString() const = 0;
+    virtual std::string GetSimCompleteWithTimeString(int64_t ticks) const = 0;
+    virtual std::string GetSimCompleteWithRealtimeString(int64_t ticks) const = 0;
+
+protected:
+    ~ISimulatable() = default;
+};
+
+struct SimulatedLevelComplete {
+    bool success = false;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "core/types/GridVector.h"
+
+class SceneObject;
+
+// A free cell from which an obstacle can be reached.
+struct WorkPosition {
+    GridVector ObstaclePos, WorkPos;
+    double HealthLeft = 0;
+};
+
+// What there is to dig at. A cell is any that an obstacle covers.
+class ITargetInfoProvider {
+public:
+    virtual bool IsViableTargetAt(GridVector cell) const = 0;
+    virtual std::vector<WorkPosition> GetAllAvailableWorkPositions() const = 0;
+    // The cell beside a worker that it digs at: in the wanted direction, else the one with the least health left.
+    virtual std::optional<GridVector> TryGetAdjacentTargetForPosition(GridVector workerPos,
+                                                                      GridVector targetDir) const = 0;
+    virtual SceneObject* TryGetObstacleAtTransform(GridVector cell) const = 0;  // that shows it; null without one
+    virtual bool ShouldAlwaysCritOnHit(GridVector cell) const = 0;
+    virtual std::optional<int> TryGetObstacleGroupCount(GridVector cell) const = 0;  // cells that it covers
+    virtual bool IsFinalGateObstacleAlive() const = 0;
+    virtual void DestroyObstacle(GridVector cell) = 0;
+    virtual bool IsObstacleActive(GridVector cell) const = 0;
+
+protected:
+    ~ITargetInfoProvider() = default;
+};

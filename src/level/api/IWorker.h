@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "core/types/GridVector.h"
+#include "core/types/LevelObjectTypes.h"
+
+// A worker or the pet, as the things in the level see it.
+class IWorker {
+public:
+    virtual GridVector Pos() const = 0;
+    virtual bool Locked() const = 0;  // still in its box
+    virtual std::optional<GridVector> TargetPos() const = 0;
+    virtual double TotalDirectDPS() const = 0;
+    virtual double TotalSplashDPS() const = 0;
+    virtual int64_t LastWorkTimeTicks() const = 0;
+    virtual void SetLastWorkTimeTicks(int64_t ticks) = 0;
+    virtual void UpdateTargetPosEvent(bool userInput) = 0;  // announces its target again
+
+protected:
+    ~IWorker() = default;
+};
+
+// All ordinary workers, or all pets. Registered as Many of them, the ordinary ones first.
+class IWorkerInfoProviderBase {
+public:
+    virtual WorkerTypes WorkerType() const = 0;
+    virtual int TotalActiveWorkers() const = 0;
+    virtual IWorker& operator[](int index) const = 0;
+    // Those whose damage spreads to these cells from the ones beside them.
+    virtual std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>&) const {
+        return {};
+    }
+
+protected:
+    ~IWorkerInfoProviderBase() = default;
+};

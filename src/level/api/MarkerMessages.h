@@ -1,0 +1,29 @@
+#pragma once
+#include "core/types/GridVector.h"
+#include "core/types/LevelObjectTypes.h"
+
+class MovableMarkerModelBase;
+
+// The finger that holds a marker points to a cell, maybe another one than before.
+struct OnMarkerDestinationPositionUpdatedEvent {
+    MovableMarkerModelBase* MarkerMovedModelInstance = nullptr;
+    GridVector PreviousDestinationGridPos, DestinationGridPos;
+};
+// It is let go, and not yet put anywhere.
+struct OnMarkerDroppedByPlayerEvent {
+    MovableMarkerModelBase* MarkerMovedInstance = nullptr;
+    GridVector OriginalPosition, PreviousDestinationGridPos, DestinationGridPos;
+};
+
+// The player put a marker down on what may lie there.
+struct OnMarkerPlacedByPlayerEvent {
+    int Id = 0;
+    MovableMarkerTypes MarkerType{};
+    GridVector PlacementPos;
+};
+// A marker made way for the one that the player holds.
+struct MarkerDisplacedEvent {
+    int Id = 0;
+    MovableMarkerTypes MarkerType{};
+    GridVector Pos;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "core/time/DateTime.h"
+#include "engine/base/callback.h"
+
+// From the beginning of a level to its end; LevelLoadedEvent and LevelCompletedEvent stand in core/shared.
+
+// The player is in the level and can begin.
+struct LevelStartedEvent {
+    std::string levelId;
+    bool FirstTime = false;
+};
+struct CurrentLevelDestroyedEvent {};
+
+// What happened while the player was away.
+struct SetOfflineEarningsPopupEvent {
+    double OfflineDurationInSeconds = 0, EarnedAmount = 0;
+};
+struct UIShowOfflineEarningsPopupEvent {};
+struct UIShowVizeDozidCatchupSequenceEvent {  // the level waits for its end
+    DateTime LastKnownTime, CurrentTime;
+    double TotalSecondsToSkip = 0;
+    Callback<> OnFinished;
+};

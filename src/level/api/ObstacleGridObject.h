@@ -1,0 +1,44 @@
+#pragma once
+#include "core/types/GridObject.h"
+#include "core/types/LevelObjectTypes.h"
+#include "core/types/RewardTypes.h"
+#include "core/types/StatTypes.h"
+
+// What stands on the grid of a level, as its layout lists it. A barrier is a plain GridObject.
+
+// Something that workers can wear down. Gates, generators and magic obstacles lie below one too.
+struct ObstacleGridObject : GridObject {
+    int LevelIndex = 0;  // how tough it is, counted from 0
+    ObstacleVariationTypes ObstacleVariation{};
+    ObstacleRewardTypes ObstacleRewardType{};  // Random: the next one of the layout's list
+    bool ForceOverrideScalingLevel = false;    // rewards grow with OverrideScalingLevel, not with the player's progress
+    int OverrideScalingLevel = 0;
+    std::string OverrideDestroyParticle;
+    FIELDS(BASE(GridObject), LevelIndex, ObstacleVariation, ObstacleRewardType, ForceOverrideScalingLevel,
+           OverrideScalingLevel, OverrideDestroyParticle)
+
+    virtual ~ObstacleGridObject() = default;  // others ask which kind it is
+};
+
+struct GateGridObject : ObstacleGridObject {
+    bool IsFinalGate = false;  // opening it ends the level
+    GateVariationTypes GateVariation{};
+    std::string ForceUnlockCardID;
+    FIELDS(BASE(ObstacleGridObject), IsFinalGate, GateVariation, ForceUnlockCardID)
+};
+
+struct IncomeGeneratorGridObject : ObstacleGridObject {
+    std::string IncomeGeneratorSettingsAddress;  // which building it is
+    IncomeGeneratorVariationTypes IncomeGeneratorVariation{};
+    std::string ActivationChestOverrideSettingsName;
+    CardRarityTypes RequiredCardRarity{};  // of the card that lets it work by itself
+    int RequiredCardLevel = 0;
+    std::string UnlockOnActivationCardID;  // given in place of the chest
+    FIELDS(BASE(ObstacleGridObject), IncomeGeneratorSettingsAddress, IncomeGeneratorVariation,
+           ActivationChestOverrideSettingsName, RequiredCardRarity, RequiredCardLevel, UnlockOnActivationCardID)
+};
+
+struct MetaObstacleGridObject : ObstacleGridObject {
+    int MetaObstacleIndex = 0;  // which magic Wumble it holds
+    FIELDS(BASE(ObstacleGridObject), MetaObstacleIndex)
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/base/callback.h"
+#include "engine/base/ref.h"
+#include "level/api/ObstacleGridObject.h"
+
+class ObstacleInstance;
+
+struct ObstacleDamagedEvent {
+    GridVector idPos;
+    const ObstacleGridObject* instance = nullptr;
+    double HealthStart = 0, HealthEnd = 0, MaxHealth = 0;
+    int LevelIndex = 0;
+};
+
+// It has broken. What stands under it takes its place, and calls back when the rest of it may go.
+struct ObstacleCompleteEvent {
+    GridVector idPos;
+    Callback<> OnDestroyObstacle;
+    bool PlayTransition = false;  // the player sees it break
+    bool IsLoad = false;          // it was broken before
+};
+struct ObstacleDestroyedEvent {  // right after the other one
+    GridVector idPos;
+    const ObstacleGridObject* instance = nullptr;
+    std::vector<GridVector> occupyingPositions;
+    bool PlayTransition = false;
+    bool IsLoad = false;
+    bool IsFinalGate = false;
+};
+struct ObstacleRewardGivenEvent {};
+
+// For analytics, which adds what is left out.
+struct ObstacleModifiedAnalyticEvent {
+    Ref<ObstacleInstance> ObstacleInstance;
+    std::string ObstacleStatus, RewardType;
+    std::optional<double> RewardAmount;
+};
+
+struct DebugObstacleValueChangedEvent {
+    std::optional<bool> DisableMinTimersForObstacles, ForceMinTimersForObstacles;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "core/types/GridVector.h"
+#include "engine/animation/tween.h"
+#include "engine/scene/scene.h"
+#include "level/api/IncomeGeneratorMessages.h"
+
+class ModelView;
+class ParticleSystem;
+struct BoosterAllowEffectsEvent;
+
+// On the look of a building: lets it light up when a boost of its income begins.
+class IncomeGeneratorBoostEffect : public Component {
+public:
+    void SetIncomeGeneratorState(IncomeGeneratorStates state, GridVector idPos);
+
+protected:
+    void Awake() override;
+    void OnDisable() override;
+
+    std::vector<Ref<ModelView>> meshRenderersManual, meshRenderersAutomated;  // what lights up in these states
+    Ref<ParticleSystem> boostPfx;
+    float strength = 0.55f;  // how white they get
+    Timing pulse{0.25, Ease::InOutSine, 0, 6, true};
+
+private:
+    void PlayEffect(const BoosterAllowEffectsEvent& boost);
+    void ResetShaders();
+
+    IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
+    GridVector _idPos;
+    Motion _glow;
+};

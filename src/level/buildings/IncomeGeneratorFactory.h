@@ -1,0 +1,73 @@
+#pragma once
+#include <memory>
+
+#include "core/save/data/IncomeGeneratorData.h"
+#include "core/save/data/ObstacleSetData.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
+
+class ConfigService;
+class ITimeService;
+class SceneObject;
+struct AllIncomeGeneratorSettings;
+struct IncomeGeneratorGridObject;
+struct IncomeGeneratorSettings;
+struct TriggerTimeSkipEvent;
+
+// The generators of the level, those of the highest level first. It makes them from the layout, gives them what the
+// save says and lets them work in each frame.
+class IncomeGeneratorFactory : public Living,
+                               public IIncomeGeneratorInfoProvider,
+                               public IIncomeGeneratorUnlockInfoProvider {
+public:
+    IncomeGeneratorFactory();
+    ~IncomeGeneratorFactory() override;
+
+    // Null, and a line in the log, when the campaign has no such building.
+    // `object` is what was spawned for it; it may have an IncomeGeneratorModel, which then shows the visual.
+    IncomeGeneratorInstance* CreateInstance(const IncomeGeneratorGridObject& levelData, SceneObject* object = nullptr,
+                                            const std::string& visualAddress = "");
+    IncomeGeneratorInstance& InitStartingBuilding(SceneObject* object = nullptr, const std::string& visualAddress = "");
+    const AllIncomeGeneratorSettings& Settings() const { return *_allIncomeGeneratorSettings; }
+
+    int TotalIncomeGenerators() const { return int(_incomeGenerators.size()); }
+    IncomeGeneratorInstance& operator[](int index) const { return *_incomeGenerators[index]; }
+    IncomeGeneratorInstance* StarterBuilding() const;
+    IncomeGeneratorInstance* TryGetInstanceWithID(GridVector idPos) const override;
+    Task<GridVector> FurthestActiveIncomeGenerator();        // waits until one works
+    std::vector<GridVector> GetUnlockablePositions() const;  // cells of those that are still covered
+    bool CanUnlockGateAtDistance(int zPosition) const override;
+    int GetNumUnlockedIncomeGenerators() const override;
+    bool HasCardActive(std::string_view cardID) const override;
+    bool HasCardRequiredForGenerator(std::string_view cardID) const;
+    bool IsObstacleDestroyed(GridVector idPos) const;
+
+    double CurrentTotalIncomePerSecond() const override { return _currentTotalIncomePerSecond; }
+    double TotalIncomeEarnedLastCycle() const override { return _totalIncomeEarnedLastCycle; }
+    double GetPredictedIncome(int64_t nowTimeTicks) const;
+    int64_t LastStarterFactoryPayoutTicks() const;
+    double MostExpensiveCostToNextMilestone() const;
+
+private:
+    IncomeGeneratorInstance& Add(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
+                                 bool isStarterBuilding, SceneObject* object, const std::string& visualAddress);
+    void RegisterStateData();
+    Saved<IncomeGeneratorData> FindOrAddStateData(GridVector idPos, bool firstVisit);
+    void UpdateIncomeGenerators();
+    void TimeSkip(const TriggerTimeSkipEvent& skip);
+    void RefreshIncomeGeneratorList();
+    void RefreshTotalIncomePerSecond();
+    void RefreshWorldspaceUiStats();
+
+    Inject<ConfigService> _configService;
+    Inject<ITimeService> _timeService;
+    Inject<Scope> _scope;
+    std::unique_ptr<AllIncomeGeneratorSettings> _defaultSettings;  // for content that lacks them
+    std::unique_ptr<IncomeGeneratorSettings> _defaultStarter;
+    const AllIncomeGeneratorSettings* _allIncomeGeneratorSettings;
+    std::vector<std::unique_ptr<IncomeGeneratorInstance>> _incomeGenerators;
+    Saved<AllIncomeGeneratorData> _incomeGeneratorSaveData;
+    Saved<ObstacleSetData> _obstacleSetData;
+    double _currentTotalIncomePerSecond = 0, _totalIncomeEarnedLastCycle = 0;
+};

@@ -1,0 +1,119 @@
+#pragma once
+#include "core/save/data/IncomeGeneratorData.h"
+#include "core/time/TimeSpan.h"
+#include "engine/base/scope.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/ObstacleGridObject.h"
+
+class CheckPointStatService;
+class IIncomeGeneratorView;
+class ICardInfo;
+class IPlayerDataService;
+class ITimeService;
+class IIncomeBoostsService;
+class IncomeGeneratorFactory;
+class IncomeGeneratorModel;
+class SystemUnlockingService;
+class TreatBoxService;
+enum class CollectionMethodTypes;
+struct IncomeGeneratorSettings;
+
+// A building that earns gold in cycles. It stands under an obstacle; when that breaks, the player activates it, and
+// then collects the gold of each cycle by a tap until a card automates it. The starter building always works by itself.
+class IncomeGeneratorInstance : public Living {
+public:
+    static constexpr GridVector StarterBuildingIdPos{-1, -1};
+
+    IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
+                            bool isStarterBuilding, IncomeGeneratorFactory& factory,
+                            IncomeGeneratorModel* model);  // null when nobody sees it
+    ~IncomeGeneratorInstance() override { end(); }
+
+    const IncomeGeneratorSettings& Settings;
+    const bool IsStarterBuilding;
+    GridVector IdPos() const { return IsStarterBuilding ? StarterBuildingIdPos : _levelData.IdPos; }
+    const std::vector<GridVector>& OccupyingGridPositions() const { return _levelData.GetOccupyingGridPositions(); }
+    const IncomeGeneratorGridObject& LevelData() const { return _levelData; }
+    std::string BuildingDataID() const;
+
+    // Its state, which the save keeps.
+    void Init(const Saved<IncomeGeneratorData>& data);
+    const Saved<IncomeGeneratorData>& GetStateData() const { return _stateData; }
+    IncomeGeneratorStates GeneratorState() const { return _state; }
+    int LevelIndex() const { return _stateData ? _stateData->LevelIndex : 0; }
+    bool IsActivated() const { return !_stateData || _stateData->LevelIndex >= 0; }
+    bool ReadyForActivation() const { return _stateData && _stateData->ReadyToActivate; }
+    bool ManuelGenerated() const;  // a payout waits to be collected
+    bool IsGeneratingIncome() const { return _state >= IncomeGeneratorStates::Active; }
+
+    // What the player does.
+    void Unlock(bool playTransition);         // activates it, once it is available
+    void TryCollect(Vec3 collectedPosition);  // a waiting payout; the gold flies from there
+    Event<> OnManualCollected;
+
+    void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // ask first whether the player can afford them
+    void OnPurchaseUpgradeFailed();
+    void AutoUpgrade(bool milestoneOnly);  // as many levels as the gold allows; or only whole milestones
+    double GetCostForUpgrades(int numUpgrades) const;
+    double GetCostForMilestoneUpgrade() const;  // to the end of the milestone
+    void Automate(bool forceLastPayout);  // from now on it pays by itself; the running cycle goes on, or begins anew
+
+    // For testers.
+    void Lock();
+    void Available();
+
+    // Income. Without manual ones, it counts only what comes by itself.
+    double GetCurrentIncomePerCycle(int level, bool excludeManual = false) const;
+    double GetIncomePerSecond(bool excludeManual) const;
+    double GetInitialIncomePerSecond() const;
+    double GetPredictedIncome(int64_t nowTicks) const;  // what it would pay now by itself
+
+    // Cycles.
+    double Tick(int64_t nowTicks);  // pays what is due, and returns it
+    void TimeSkipGenerator(int64_t timeToSkip);
+    float GetSpeedMultiplier() const;
+    float GetSecondsPerCycle() const;
+    float GetProgressToNextPayout(int64_t nowTicks) const;
+    TimeSpan GetTimeTillNextPayout(int64_t nowTicks) const;
+    int64_t GetTicksUntilNextPayout() const;
+
+    // Its view.
+    IncomeGeneratorModel* Model() const { return _model.get(); }
+    void Connect(IIncomeGeneratorView& view);
+    void RefreshGeneratorState(bool playTransition);
+    void RefreshVisuals();
+
+private:
+    struct Cycles {
+        int64_t whole = 0;
+        double secondsOfNext = 0;
+    };
+    struct Payout {
+        double amount = 0, crit = 0;
+    };
+    IncomeGeneratorData& Data(const char* operation) const;
+    int LevelsToMilestone() const;
+    void Upgrade(int numUpgrades, Vec3 upgradePos);
+    void SetGeneratorState(IncomeGeneratorStates state, bool playTransition);
+    void SetAvailableForUnlock(bool transition);
+    Cycles CyclesUntil(int64_t nowTicks, float secondsPerCycle) const;
+    Payout Earn(int64_t cycles) const;
+    void Pay(double amount, CollectionMethodTypes method, Vec3 from = {});
+    void PlayIncomeCrit(double value);
+    void ShowCycle(int64_t nowTicks);
+    void ApplyForcedIncomeCap(bool state);
+
+    const IncomeGeneratorGridObject _levelData;
+    IncomeGeneratorFactory& _factory;
+    Ref<IncomeGeneratorModel> _model;
+    Inject<CheckPointStatService> _checkPointStatService;
+    Inject<ICardInfo> _cardInfo;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<IIncomeBoostsService> _incomeBoostsService;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<TreatBoxService> _treatBoxService;
+    Saved<IncomeGeneratorData> _stateData;
+    IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
+    int _forcedIncomeCapped = 0;  // time skips that are being shown
+};

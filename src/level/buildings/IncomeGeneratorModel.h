@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "level/api/IHitable.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/buildings/IIncomeGeneratorView.h"
+#include "presentation/input/ITouchable.h"
+#include "presentation/worldui/CreateWorldUITracker.h"
+
+class ConfigService;
+class DynamicMonoManager;
+class IncomeGeneratorVisualStates;
+
+// Shows a building that earns: its look and what floats over it in each state.
+class IncomeGeneratorModel : public Component, public IHitable {
+public:
+    void SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress);
+    void SetUiState(IncomeGeneratorStates state, bool playTransition, bool unlocked);
+    IIncomeGeneratorView* IncomeGeneratorUi() const { return _incomeView.get(); }
+    DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
+    Vec3 GetJubblePosition() const;  // of the sweet that it has on show
+    void OnHit() override;
+
+protected:
+    Ref<CreateWorldUITracker> incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker;
+
+private:
+    Inject<ConfigService> _configService;
+    GridVector _idPos;
+    Ref<DynamicMonoManager> _visualModel;
+    Ref<IncomeGeneratorVisualStates> _visualStates;
+    Ref<IIncomeGeneratorView> _incomeView;
+    Ref<IActivatableView> _activateView;
+    Ref<IInactiveActivatorView> _inactiveView;
+};
+
+// Lets the player tap a building itself, to activate it or to collect its gold.
+class IncomeGeneratorTap : public Component, public ITouchable {
+public:
+    void SetGenerator(IncomeGeneratorInstance& generator);
+    void SetState(IncomeGeneratorStates state);
+
+    WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::UI; }
+    bool CanBeTouchedByPlayer() const override { return true; }
+    void OnTouchDown(const Ray&) override {}
+    void OnTouchUp(const Ray&) override;
+
+private:
+    Ref<IncomeGeneratorInstance> _generator;
+};

@@ -1,0 +1,121 @@
+#include "level/buildings/IncomeGeneratorSettings.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/util/Numbers.h"
+#include "engine/base/log.h"
+
+CONTENT(IncomeGeneratorSettings, SecondsPerIncomeCycle, StartingIncomePerCycle, StartingCost, UpgradeCostCoefficient,
+        mileStoneRateInitial, mileStoneRateLooping, milestoneMultipliersInitial, milestoneMultipliersLooping,
+        MilestoneReward, BuildingName, ResourceType, CardDirectIncomeMultipliers)
+CONTENT(AllIncomeGeneratorSettings, MinSecondsPerIncomeCycle, allGeneratorSettings, startingGeneratorSettings)
+
+int IncomeGeneratorMilestoneReward::GetMilestoneRewardAmount(float milestoneLevel, float stageLevel) const {
+    const float m = milestoneLevel - 1;
+    const double sum = double(m * m * MilestoneCoefficient2) + (MilestoneBase + m * MilestoneLinearIncrease) +
+                       StageLinearIncrease * stageLevel;
+    const float value = float(std::pow(double(1 + StageLinearMult), double(stageLevel)) * sum);
+    return std::isinf(value) ? MinReward : std::max(Truncate<int>(std::floor(value)), MinReward);
+}
+
+// Without them, no level belongs to a milestone.
+void IncomeGeneratorSettings::Loaded(const Json& json, FieldReader& reader) {
+    const auto needRates = [&](std::vector<int>& rates, const char* name) {
+        if (!rates.empty() && std::ranges::all_of(rates, [](int rate) { return rate > 0; })) return;
+        reader.error(json[name], format("{} needs numbers above 0", name));
+        rates = {20};
+    };
+    const auto needMultipliers = [&](std::vector<double>& multipliers, const char* name) {
+        if (!multipliers.empty()) return;
+        reader.error(json[name], format("{} needs a number", name));
+        multipliers = {1};
+    };
+    if (!(StartingCost > 0 && UpgradeCostCoefficient >= 1)) {  // else there is no end to what can be bought
+        reader.error(json, "StartingCost has to be above 0, and UpgradeCostCoefficient at least 1");
+        StartingCost = 128;
+        UpgradeCostCoefficient = 1.3;
+    }
+    needRates(mileStoneRateInitial, "mileStoneRateInitial");
+    needRates(mileStoneRateLooping, "mileStoneRateLooping");
+    needMultipliers(milestoneMultipliersInitial, "milestoneMultipliersInitial");
+    needMultipliers(milestoneMultipliersLooping, "milestoneMultipliersLooping");
+}
+
+template <class Number>
+static Number looped(const std::vector<Number>& initial, const std::vector<Number>& looping, int index) {
+    return size_t(index) < initial.size() ? initial[index] : looping[(index - initial.size()) % looping.size()];
+}
+
+// Players count levels from 1, so the first milestone is one level shorter.
+int IncomeGeneratorSettings::GetRateForMilestoneIndex(int milestoneIndex) const {
+    const int rate = looped(mileStoneRateInitial, mileStoneRateLooping, milestoneIndex);
+    return milestoneIndex == 0 ? rate - 1 : rate;
+}
+
+double IncomeGeneratorSettings::GetMultiplierForMilestoneIndex(int milestoneIndex) const {
+    return looped(milestoneMultipliersInitial, milestoneMultipliersLooping, milestoneIndex);
+}
+
+MilestonePlace IncomeGeneratorSettings::GetMilestoneIndexForLevel(int levelIndex) const {
+    MilestonePlace place{0, levelIndex};
+    for (int rate; place.levelsThisMilestone >= (rate = GetRateForMilestoneIndex(place.index)); ++place.index) {
+        place.levelsThisMilestone -= rate;
+    }
+    return place;
+}
+
+double IncomeGeneratorSettings::GetIncomePerCycle(int levelIndex) const {
+    const MilestonePlace place = GetMilestoneIndexForLevel(levelIndex);
+    double income = StartingIncomePerCycle, perLevel = StartingIncomePerCycle;
+    for (int i = 0; i < place.index; ++i) {
+        const double multiplier = GetMultiplierForMilestoneIndex(i);
+        income = (income + perLevel * GetRateForMilestoneIndex(i)) * multiplier;
+        perLevel *= multiplier;
+    }
+    return income + perLevel * place.levelsThisMilestone;
+}
+
+double IncomeGeneratorSettings::GetUpgradeCostAtLevel(int levelIndex) const {
+    return StartingCost * std::pow(UpgradeCostCoefficient, levelIndex);
+}
+
+UpgradeOffer IncomeGeneratorSettings::GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase,
+                                                                      double funds, int minAllowedUpgrades,
+                                                                      int maxAllowedUpgrades) const {
+    UpgradeOffer offer;
+    while (offer.count < maxAllowedUpgrades) {
+        const double price = GetUpgradeCostAtLevel(startingLevelIndex + offer.count);
+        if (funds < price && !freePurchase && offer.count >= minAllowedUpgrades) break;
+        offer.totalUpgradeCost += price;
+        funds -= price;
+        ++offer.count;
+    }
+    return offer;
+}
+
+void IncomeGeneratorSettings::TestData() const {
+    std::string table;
+    for (int milestone = 1; milestone <= 25; ++milestone) {
+        for (int stage = 1; stage <= 20; ++stage) {
+            const int amount = MilestoneReward.GetMilestoneRewardAmount(float(milestone), float(stage));
+            table += format("Stage: {} - Level: {} - Value {} \n", stage, milestone, amount);
+        }
+    }
+    logInfo("{}", table);
+}
+
+IncomeGeneratorSettings* AllIncomeGeneratorSettings::TryGetGenerator(std::string_view generatorName) const {
+    for (const auto& settings : allGeneratorSettings) {
+        if (settings && settings->name() == generatorName) return settings.get();
+    }
+    return nullptr;
+}
+
+IncomeGeneratorSettings* AllIncomeGeneratorSettings::TryGetGeneratorViaResourceType(
+    BuildingResourceTypes resourceType) const {
+    for (const auto& settings : allGeneratorSettings) {
+        if (settings && settings->ResourceType == resourceType) return settings.get();
+    }
+    return nullptr;
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "core/text/LocID.h"
+#include "core/types/LevelObjectTypes.h"
+#include "engine/data/content.h"
+
+// The elixir that a completed milestone gives. `milestoneLevel` is the milestone reached, counted from 1.
+struct IncomeGeneratorMilestoneReward {
+    int MinReward = 1;
+    float MilestoneBase = 0, MilestoneLinearIncrease = 0, MilestoneCoefficient2 = 0;
+    float StageLinearIncrease = 0, StageLinearMult = 0;
+    FIELDS(MinReward, MilestoneBase, MilestoneLinearIncrease, MilestoneCoefficient2, StageLinearIncrease,
+           StageLinearMult)
+
+    int GetMilestoneRewardAmount(float milestoneLevel, float stageLevel) const;
+};
+
+struct MilestonePlace {
+    int index = 0;                // of the milestone that a level belongs to
+    int levelsThisMilestone = 0;  // already done in it
+};
+
+struct UpgradeOffer {
+    int count = 0;
+    double totalUpgradeCost = 0;
+};
+
+// What a kind of building earns and costs. Each level adds the same to its income, until a milestone multiplies it.
+struct IncomeGeneratorSettings : AssetObject {
+    float SecondsPerIncomeCycle = 1;
+    double StartingIncomePerCycle = 4;
+    double StartingCost = 128;
+    double UpgradeCostCoefficient = 1.3;  // each level costs so many times the one before
+    // How many levels each milestone takes, and by what it multiplies the income. The looping ones follow the initial
+    // ones and repeat.
+    std::vector<int> mileStoneRateInitial = std::vector<int>(9, 20);
+    std::vector<int> mileStoneRateLooping = std::vector<int>(9, 20);
+    std::vector<double> milestoneMultipliersInitial = {4, 4, 404, 4, 4, 404, 4, 4, 40404};
+    std::vector<double> milestoneMultipliersLooping = {4, 4, 404, 4, 4, 404, 4, 4, 40404};
+    IncomeGeneratorMilestoneReward MilestoneReward;
+    LocID BuildingName;
+    BuildingResourceTypes ResourceType = BuildingResourceTypes::Gummies;
+    std::vector<Asset<struct CardData>> CardDirectIncomeMultipliers;  // cards that multiply its income
+
+    int GetRateForMilestoneIndex(int milestoneIndex) const;
+    double GetMultiplierForMilestoneIndex(int milestoneIndex) const;
+    MilestonePlace GetMilestoneIndexForLevel(int levelIndex) const;
+    double GetIncomePerCycle(int levelIndex) const;
+    double GetUpgradeCostAtLevel(int levelIndex) const;  // from that level to the next
+    // What the funds allow, but within the limits.
+    UpgradeOffer GetNumPossibleUpgradesForBudget(int startingLevelIndex, bool freePurchase, double funds,
+                                                 int minAllowedUpgrades, int maxAllowedUpgrades) const;
+    void TestData() const;  // for designers: logs the milestone rewards of the first stages
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};
+
+// The buildings of a campaign. A level's layout names them by their files.
+struct AllIncomeGeneratorSettings : AssetObject, IDynamicConfig {
+    float MinSecondsPerIncomeCycle = 0.3f;
+    std::vector<Asset<IncomeGeneratorSettings>> allGeneratorSettings;
+    Asset<IncomeGeneratorSettings> startingGeneratorSettings;
+
+    IncomeGeneratorSettings* StartingGenerator() const { return startingGeneratorSettings.get(); }
+    IncomeGeneratorSettings* TryGetGenerator(std::string_view generatorName) const;
+    IncomeGeneratorSettings* TryGetGeneratorViaResourceType(BuildingResourceTypes resourceType) const;
+};

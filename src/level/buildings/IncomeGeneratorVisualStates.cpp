@@ -1,0 +1,38 @@
+#include "level/buildings/IncomeGeneratorVisualStates.h"
+
+#include <algorithm>
+
+#include "engine/scene/template.h"
+#include "level/buildings/IncomeGeneratorBoostEffect.h"
+#include "level/buildings/IncomeResourceVisuals.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/effects/ParticleTrigger.h"
+
+CONTENT(IncomeGeneratorVisualStates, VisualStates, resourceAdvertiserParentObj, resourceCollectorParentObj,
+        incomeGeneratorBoostEffect)
+
+void IncomeGeneratorVisualStates::SetVisualState(IncomeGeneratorStates state, bool playTransition, GridVector idPos) {
+    if (incomeGeneratorBoostEffect) incomeGeneratorBoostEffect->SetIncomeGeneratorState(state, idPos);
+    for (const VisualState& each : VisualStates) {
+        const bool shown = std::ranges::find(each.State, state) != each.State.end();
+        if (shown && playTransition && each.ParticleTrigger) each.ParticleTrigger->Play();
+        for (const Ref<SceneObject>& visual : each.Visual) {
+            if (visual) visual->setActive(shown);
+        }
+    }
+}
+
+void IncomeGeneratorVisualStates::SetJubble(const ResourceVisualInfo& sweets) {
+    const auto show = [this](Ref<DynamicMonoManager>& shown, const AssetReference& look, SceneObject* parent) {
+        AddressableFactory::ReturnPooledAsset(shown.get(), true);
+        shown = {};
+        if (!parent || !look.RuntimeKeyIsValid()) return;
+        shown = AddressableFactory::AsyncLoadAsset(look.Address, object().scope(), parent, parent->position()).result();
+    };
+    show(_advertiserJubble, sweets.FactoryJubble, resourceAdvertiserParentObj.get());
+    show(_collectorJubble, sweets.FactoryBox, resourceCollectorParentObj.get());
+}
+
+Vec3 IncomeGeneratorVisualStates::GetJubblePosition() const {
+    return (resourceAdvertiserParentObj ? *resourceAdvertiserParentObj : object()).position();
+}

@@ -1,0 +1,59 @@
+#include "level/buildings/IncomeResourceCollectorVisual.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "core/time/ITimeService.h"
+#include "engine/animation/animator.h"
+#include "engine/scene/template.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "presentation/effects/ParticleTrigger.h"
+
+CONTENT(IncomeResourceCollectorVisual, conveyorStartPoint, conveyorEndPoint, boxParent, animationDuration,
+        collectParticleTrigger, collectionAnimator, FactoryHouseBaseTransform)
+
+using States = IncomeGeneratorStates;
+
+static constexpr float Arrived = 0.99f;
+
+void IncomeResourceCollectorVisual::Init(IncomeGeneratorInstance& generator) {
+    _generator = &generator;
+    _prevConveyorProgression = -1;
+    _automatedParticlePlayed = false;
+    on(generator.OnManualCollected, &IncomeResourceCollectorVisual::TriggerDespawnParticle);
+}
+
+void IncomeResourceCollectorVisual::Update() {
+    if (!_generator) return;
+    const States state = _generator->GeneratorState();
+    const float progression = Progression();
+    if (collectionAnimator)
+        collectionAnimator->setBool("Active", state != States::ManualCollectable && progression > 0);
+    if (progression != _prevConveyorProgression) ShowBox(progression);
+    if (state == States::Automated) {
+        // A frame may see the box at the end, or only the next one at the start, or both.
+        const bool hasArrived = progression >= Arrived || progression < _prevConveyorProgression;
+        if (hasArrived && !_automatedParticlePlayed) TriggerDespawnParticle();
+        _automatedParticlePlayed = progression >= Arrived;
+    }
+    _prevConveyorProgression = progression;
+}
+
+float IncomeResourceCollectorVisual::Progression() const {
+    if (!_generator->IsGeneratingIncome()) return 0;
+    if (_generator->GeneratorState() == States::ManualCollectable) return 1;
+    const float scale = _generator->GetSecondsPerCycle() / _generator->Settings.SecondsPerIncomeCycle;
+    const float ride = std::max(animationDuration * scale, std::numeric_limits<float>::min());
+    const auto left = float(TicksToSeconds(_generator->GetTimeTillNextPayout(_timeService->NowTicks()).Ticks));
+    return clamp(1 - left / ride, 0.f, 1.f);
+}
+
+void IncomeResourceCollectorVisual::ShowBox(float progression) {
+    if (!boxParent || !conveyorStartPoint || !conveyorEndPoint) return;
+    boxParent->setPosition(lerp(conveyorStartPoint->position(), conveyorEndPoint->position(), progression));
+}
+
+void IncomeResourceCollectorVisual::TriggerDespawnParticle() {
+    if (collectParticleTrigger) collectParticleTrigger->Play(true);
+}

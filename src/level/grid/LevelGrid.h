@@ -1,0 +1,10 @@
+#pragma once
+#include "core/types/GridVector.h"
+
+// The shape of the grid of every level. Its rows grow away from the player. Layouts begin with row 0; the two rows
+// before it are free.
+struct LevelGrid {
+    static constexpr int Columns = 7, FirstRow = -2;
+    // In which order most of the game looks around a cell. Ties depend on it.
+    static constexpr GridVector ADJACENT_SEARCH_DIRECTIONS[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
+};

@@ -1,0 +1,82 @@
+#include "level/layout/LevelBuilder.h"
+
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/gates/GateFactory.h"
+#include "level/grid/LevelGridState.h"
+#include "level/layout/LevelKit.h"
+#include "level/layout/LevelLayout.h"
+#include "level/layout/LevelObjectFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
+
+void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
+    PreSpawnLevelAssets(visuals);
+    InitKit(layout, visuals);
+    SpawnLevelObjects(layout, visuals, isLastLevel);
+    _levelGridState->RegisterGatePositionGroup(_gateFactory->GetAllGatePositions());
+}
+
+// One of everything, so that nothing has to be made while the player looks on.
+void LevelBuilder::PreSpawnLevelAssets(const LevelThemeVisuals& visuals) {
+    const auto preSpawn = [&](const std::string& visual) {
+        if (!visual.empty()) AddressableFactory::PreSpawnAsset(visual, *_scope);
+    };
+    for (const LevelThemeObstacleVisual& obstacle : visuals.AllLevelThemeObstacleVisual) {
+        preSpawn(obstacle.VisualElementId);
+        for (const std::string& visual : obstacle.VisualElementIds) preSpawn(visual);
+    }
+    for (const LevelThemeGateVisual& gate : visuals.AllLevelThemeGateVisual) preSpawn(gate.VisualElementId);
+    for (const LevelThemeIncomeGeneratorVisual& generator : visuals.AllLevelThemeIncomeGeneratorVisual)
+        preSpawn(generator.VisualElementId);
+    preSpawn(visuals.SpawnerElementId);
+}
+
+void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& visuals) {
+    if (_levelKit->StarterBuildingT) {
+        _incomeGeneratorFactory->InitStartingBuilding(
+            _levelKit->StarterBuildingT.get(),
+            visuals.GetIncomeGeneratorVisual(IncomeGeneratorVariationTypes::Starting));
+    }
+    if (_levelKit->SpawnerT) _levelObjectFactory->SpawnVisualElement(*_levelKit->SpawnerT, visuals.SpawnerElementId);
+    if (_levelKit->Background)
+        _levelObjectFactory->SpawnVisualElement(*_levelKit->Background, layout.BackgroundAddressableId);
+}
+
+// All objects first, so that the grid is complete when their instances begin to ask it.
+void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
+    LevelObjectFactory& objects = *_levelObjectFactory;
+    for (const GridObject& barrier : layout.Barriers) objects.SpawnBarrier(barrier, *_levelKit->WallContainer);
+    const auto spawnAll = [&](const auto& records, SceneObject& container) {
+        std::vector<SceneObject*> spawned;
+        for (const auto& record : records) spawned.push_back(&objects.SpawnGridObject(record, container));
+        return spawned;
+    };
+    const std::vector<SceneObject*> obstacles = spawnAll(layout.Obstacles, *_levelKit->ObstacleContainer);
+    const std::vector<SceneObject*> generators =
+        spawnAll(layout.IncomeGenerators, *_levelKit->IncomeGeneratorContainer);
+    const std::vector<SceneObject*> gates = spawnAll(layout.Gates, *_levelKit->GateContainer);
+    const std::vector<SceneObject*> metaObstacles = spawnAll(layout.MetaObstacles, *_levelKit->ObstacleContainer);
+
+    for (size_t i = 0; i < obstacles.size(); ++i) {
+        _obstacleFactory->CreateInstance(layout.Obstacles[i], layout, obstacles[i]);
+    }
+    for (size_t i = 0; i < generators.size(); ++i) {
+        const IncomeGeneratorGridObject& generator = layout.IncomeGenerators[i];
+        _obstacleFactory->CreateInstance(generator, layout, generators[i]);
+        _incomeGeneratorFactory->CreateInstance(generator, generators[i],
+                                                visuals.GetIncomeGeneratorVisual(generator.IncomeGeneratorVariation));
+    }
+    for (size_t i = 0; i < gates.size(); ++i) {
+        const GateGridObject& gate = layout.Gates[i];
+        _obstacleFactory->CreateInstance(gate, layout, gates[i]);
+        _gateFactory->CreateInstance(gate, *gates[i], visuals.GetGateVisual(gate.GateVariation), isLastLevel);
+    }
+    for (size_t i = 0; i < metaObstacles.size(); ++i) {
+        MetaObstacleGridObject& obstacle = layout.MetaObstacles[i];
+        const LevelThemeMetaWumbleVisual& visual = visuals.GetMetaWumbleVisual(obstacle.MetaObstacleIndex);
+        obstacle.OverrideDestroyParticle = visual.DestroyVisualId;
+        _obstacleFactory->CreateInstance(obstacle, layout, metaObstacles[i]);
+        objects.SpawnVisualElement(*metaObstacles[i], visual.VisualElementId);
+    }
+}

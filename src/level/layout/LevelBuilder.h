@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/base/scope.h"
+
+class GateFactory;
+class IncomeGeneratorFactory;
+class LevelGridState;
+class LevelKit;
+class LevelObjectFactory;
+class ObstacleFactory;
+struct LevelLayout;
+struct LevelThemeVisuals;
+
+// Makes the level of a layout, once, in the level's kit.
+class LevelBuilder : public Living {
+public:
+    void BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel);
+
+private:
+    void PreSpawnLevelAssets(const LevelThemeVisuals& visuals);
+    void InitKit(const LevelLayout& layout, const LevelThemeVisuals& visuals);
+    void SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel);
+
+    Inject<Scope> _scope;
+    Inject<LevelKit> _levelKit;
+    Inject<LevelGridState> _levelGridState;
+    Inject<LevelObjectFactory> _levelObjectFactory;
+    Inject<ObstacleFactory> _obstacleFactory;
+    Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
+    Inject<GateFactory> _gateFactory;
+};

@@ -1,0 +1,39 @@
+#include "level/layout/LevelLayout.h"
+
+#include <algorithm>
+
+CONTENT(LevelLayout, LevelVersion, ReplacementLevelID, BackgroundAddressableId, UsesFog, FogToUse, BonusScrollDistance,
+        Map, Legend, StartingBonusSecondsOfGold, StandardObstacleHealthMultiOverride, CheckPointHealthMultiOverride,
+        EndGateHealthMultiOverride, FactoryHealthMultiOverride, BasicObstacleRewardListSettings,
+        CoOpetitionRaceSettings, MiniGameSettings)
+
+std::string LevelLayout::GetLevelAnalyticID() const {
+    return LevelVersion == 0 ? Id() : format("{}_v{}", Id(), LevelVersion);
+}
+
+int LevelLayout::GetTotalObjectCount() const {
+    return int(Barriers.size() + Gates.size() + MetaObstacles.size() + IncomeGenerators.size() + Obstacles.size());
+}
+
+std::vector<const GridObject*> LevelLayout::AllMapObjects() const {
+    std::vector<const GridObject*> all;
+    all.reserve(GetTotalObjectCount());
+    const auto add = [&](const auto& records) {
+        for (const GridObject& record : records) all.push_back(&record);
+    };
+    add(Barriers);
+    add(Gates);
+    add(MetaObstacles);
+    add(IncomeGenerators);
+    add(Obstacles);
+    return all;
+}
+
+GridVector LevelLayout::GetMaxGridLength() const {
+    GridVector most;
+    for (const GridObject* object : AllMapObjects()) {
+        for (const GridVector cell : object->GetOccupyingGridPositions())
+            most = {std::max(most.x, cell.x), std::max(most.z, cell.z)};
+    }
+    return most;
+}

@@ -1,0 +1,60 @@
+#include "level/api/LevelLayoutSet.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "level/layout/LevelLayout.h"
+
+CONTENT(LevelLayoutSet, levels, VisualLayout)
+
+std::string LevelLayoutSet::GetFirstLevelId() const {
+    if (levels.empty()) throw Error("{} has no levels", name());
+    return levels.front().name();
+}
+
+std::string LevelLayoutSet::GetLevelIdAtIndex(int index) const {
+    return index < 0 || index >= TotalLevels() ? "" : levels[index].name();
+}
+
+std::string LevelLayoutSet::GetLevelAnalyticID(int index) const {
+    const LevelLayout* level = index < 0 || index >= TotalLevels() ? nullptr : levels[index].get();
+    return level ? level->GetLevelAnalyticID() : "";
+}
+
+int LevelLayoutSet::GetLevelIndexForId(std::string_view id) const {
+    const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    const auto found = std::ranges::find_if(
+        levels, [&](const Asset<LevelLayout>& level) { return std::ranges::equal(level.name(), id, sameLetter); });
+    return found == levels.end() ? -1 : int(found - levels.begin());
+}
+
+LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
+    for (const Asset<LevelLayout>& level : levels) {
+        if (level.name() == id) return level.get();
+    }
+    for (const Asset<LevelLayout>& level : levels) {
+        if (level && !id.empty() && level->ReplacementLevelID == id) return level.get();
+    }
+    logError("Can not find level {} and no replacement has been found!!", id);
+    return nullptr;
+}
+
+LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
+    LevelLayout* level = id.empty() ? nullptr : GetLevel(id);
+    if (!level) {
+        const auto readable = std::ranges::find_if(levels, &Asset<LevelLayout>::operator bool);
+        if (readable == levels.end()) throw Error("{} has no levels", name());
+        level = readable->get();
+    }
+    return *level;
+}
+
+bool LevelLayoutSet::IsLastLevel(std::string_view id) const { return !levels.empty() && levels.back().name() == id; }
+
+std::string LevelLayoutSet::GetNextLevelId(std::string_view id) const {
+    const auto found = std::ranges::find(levels, id, &Asset<LevelLayout>::name);
+    if (found == levels.end()) throw Error("Level ID {} not found in level set", id);
+    return (levels.end() - found == 1 ? *found : *(found + 1)).name();
+}

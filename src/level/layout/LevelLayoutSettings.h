@@ -1,0 +1,22 @@
+#pragma once
+#include <map>
+
+#include "core/types/LevelObjectTypes.h"
+#include "presentation/assets/AssetReference.h"
+
+// The templates from which the things of all levels are made.
+struct LevelLayoutSettings : AssetObject {
+    const AssetReference& GetBarrierInfo() const { return _barrierInfo; }
+    const AssetReference& GetMetaObstacleInfo() const { return _metaObstacleInfo; }
+    const AssetReference& GetDerizurodoruObstacleInfo() const { return _derizurodoruObstacleInfo; }
+    // Throw when a variation has none.
+    const AssetReference& GetObstacleInfo(ObstacleVariationTypes variation) const;
+    const AssetReference& GetIncomeGeneratorInfo(IncomeGeneratorVariationTypes variation) const;
+    const AssetReference& GetGateInfo(GateVariationTypes variation) const;
+
+protected:
+    AssetReference _barrierInfo, _metaObstacleInfo, _derizurodoruObstacleInfo;
+    std::map<ObstacleVariationTypes, AssetReference> _obstacleVariationToObstacleInfoDict;
+    std::map<IncomeGeneratorVariationTypes, AssetReference> _incomeGeneratorVariationToFactoryInfoDict;
+    std::map<GateVariationTypes, AssetReference> _gateVariationToGateInfoDict;
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "level/api/ObstacleGridObject.h"
+
+struct LevelLayout;
+
+// A level as designers draw it: one character for each cell, with a legend that says what each stands for.
+//
+//     "Map": [
+//         "#GGGGG#",       the far end
+//         "#GGGGG#",
+//         "ooo.FFo",
+//         "o.oo FFo 3"     row 0, where the workers come from
+//     ],
+//     "Legend": {
+//         "o": {"Obstacle": {}},
+//         "F": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Bakery"}}, …
+//     }
+//
+// A cell with a dot is free. What is larger than a cell shows its character in each cell that it covers. The number
+// at the end of a row is added to the LevelIndex of everything from that row on, until a row has another number.
+
+// What a character stands for: one of these.
+struct LegendEntry {
+    std::optional<GridObject> Barrier;
+    std::optional<ObstacleGridObject> Obstacle;
+    std::optional<IncomeGeneratorGridObject> IncomeGenerator;
+    std::optional<GateGridObject> Gate;
+    std::optional<MetaObstacleGridObject> MetaObstacle;
+    FIELDS(Barrier, Obstacle, IncomeGenerator, Gate, MetaObstacle)
+};
+
+// Adds what a layout's map shows to its lists, row by row from the first on. Mistakes are logged with their line.
+void ReadLevelMap(LevelLayout& layout, const Json& file, FieldReader& reader);

@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+
+#include "core/time/TimeSpan.h"
+#include "core/types/GridVector.h"
+#include "core/types/RewardTypes.h"
+#include "presentation/api/WorldSpaceViews.h"
+
+struct ObstacleGridObject;
+
+ENUM(ObstacleUiActionTypes, None, Pulsate_Small, Pulsate_Medium, Pulsate_Large, Random)
+
+// What a time skip would leave of an obstacle.
+ENUM(ObstacleViewPreviewState, None, Complete, Partial)
+
+// The health of an obstacle, floating over it. Health is a share of the whole.
+class IObstacleView : public IToggleableView {
+public:
+    virtual void Init(GridVector idPos) = 0;
+    virtual void RefreshLevel(int levelIndex, ObstacleRewardTypes rewardType) = 0;
+    virtual void SetBackgroundColor(const ObstacleGridObject& obstacle) = 0;
+    virtual void RefreshHealthBar(float health) = 0;
+    virtual void RefreshTimeLeft(double currentHealth, std::optional<TimeSpan> timeTillDestroy, float health) = 0;
+    virtual void PerformUiAction(ObstacleUiActionTypes action) = 0;
+
+    // The preview of a time skip.
+    virtual void SetPreviewState(ObstacleViewPreviewState state) = 0;
+    virtual void ReduceHealthbar(float from, float to, bool start) = 0;
+    virtual void RefreshPulsatingHealthBar(float health) = 0;
+    virtual void CancelReduction() = 0;
+
+protected:
+    ~IObstacleView() = default;
+};

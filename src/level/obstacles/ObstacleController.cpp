@@ -1,0 +1,71 @@
+#include "level/obstacles/ObstacleController.h"
+
+#include <algorithm>
+
+#include "abilities/api/AbilityMessages.h"
+#include "ads/api/VizeDozidMessages.h"
+#include "core/application/IApplicationService.h"
+#include "core/time/ITimeService.h"
+#include "level/api/GateMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
+#include "presentation/api/CelebrationMessages.h"
+
+// Clocks that go on with frames never leave a longer gap between two updates.
+static constexpr int64_t LongestUpdateTicks = 5 * TicksPerSecond;
+
+ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
+    on([this](const PlayEndLevelCelebrationEvent&) { _stopObstacleDestroying = true; });
+    on(&ObstacleController::TriggerTimeSkip);
+    on([this](const RefreshAllObstacleDamageEvent&) { _obstacleFactory->RefreshAllObstacles(); });
+    on(_obstacleFactory->OnObstaclesUpdated, [this] {
+        const Callback<> update = callback(&ObstacleController::UpdateObstacles);
+        _timeService->RemoveBatchTick(update);  // it may be there already
+        _timeService->AddBatchTick(update);
+    });
+    on(_applicationService->OnApplicationCatchUp, [this] {
+        _autoPlacement->TryAutoRepositionWumbles();
+        ApplySkippedTime(TimeSkipMethodTypes::Offline, 0);
+    });
+    on([this](const OnVizeDozidStartedEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
+    on([this](const MoveAllBoxesToNextCheckPointEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
+    on([this](const GoodNightAbilityResolvedEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
+    on([this](const WorkerSpawnedEvent& worker) {
+        if (!worker.Despawning) _autoPlacement->TryAutoRepositionWumbles();
+    });
+}
+
+int64_t ObstacleController::GetTicksUntilNextDecisionPoint() const {
+    int64_t ticks = INT64_MAX;
+    for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
+        ticks = std::min(ticks, obstacle->GetTicksUntilNextGetCompletionTime(obstacle->CurrentTotalDPSApplied()));
+    }
+    return ticks;
+}
+
+bool ObstacleController::HasRemainingPremiumRewards() const { return _obstacleFactory->HasRemainingPremiumRewards(); }
+
+void ObstacleController::UpdateObstacles() {
+    if (_stopObstacleDestroying) return;
+    const int64_t now = _timeService->NowTicks();
+    if (now - WorkedUntilTicks() > LongestUpdateTicks) return ApplySkippedTime(TimeSkipMethodTypes::Offline, 0);
+    _workedUntilTicks = now;
+    _obstaclesDestroyedThisFrame.clear();
+    const auto& obstacles = _obstacleFactory->RemainingObstaclesByList();
+    for (size_t i = 0; i < obstacles.size(); ++i) {
+        obstacles[i]->Update(now);
+        if (obstacles[i]->HasNoHealthRemaining()) _obstaclesDestroyedThisFrame.push_back(obstacles[i]);
+    }
+    if (_obstaclesDestroyedThisFrame.empty()) return;
+    Break(_obstaclesDestroyedThisFrame, true);
+    _obstacleFactory->RefreshAllObstacleDamage();
+}
+
+void ObstacleController::Break(const std::vector<ObstacleInstance*>& obstacles, bool playTransition) {
+    for (ObstacleInstance* obstacle : obstacles) {
+        _obstacleFactory->CompleteObstacle(*obstacle, playTransition);
+        _obstacleFactory->RemoveObstaclePositions(*obstacle, playTransition, false);
+    }
+    if (!obstacles.empty()) _autoPlacement->TryAutoRepositionWumbles();
+}

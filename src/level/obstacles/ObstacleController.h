@@ -1,0 +1,56 @@
+#pragma once
+#include "core/types/LevelObjectTypes.h"
+#include "engine/base/scope.h"
+#include "level/api/IDecisionPointTimeProvider.h"
+
+class IApplicationService;
+class ITimeService;
+class IVizeDozidService;
+class IWorkerInfoProviderBase;
+class IJubbleBoneRaceService;
+class ObstacleFactory;
+class ObstacleInstance;
+class WorkerAutoPlacement;
+struct TriggerTimeSkipEvent;
+
+// Lets the obstacles lose health as time goes by, and break. Time that no frame saw is worked off in steps, each up to
+// the next obstacle that breaks.
+class ObstacleController : public Living, public IDecisionPointTimeProvider {
+public:
+    ObstacleController();
+
+    int64_t GetTicksUntilNextDecisionPoint() const override;  // until the next one breaks
+    bool HasRemainingPremiumRewards() const;
+
+private:
+    // A stretch of time that no frame saw. The pet may leave before its end.
+    struct Step {
+        int64_t ticks, petTicks;
+        double Seconds() const;
+        bool PetLeaves() const { return petTicks < ticks; }
+        double PetShare() const { return double(petTicks) / double(ticks); }
+    };
+    void UpdateObstacles();
+    void TriggerTimeSkip(const TriggerTimeSkipEvent& skip);
+    void ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks);
+    int64_t TicksUntilNextBreak(int64_t atMost);
+    void TakeTimeAway(Step step, bool playTransition);
+    double DirectDamageTo(const ObstacleInstance& obstacle, Step step) const;
+    double SplashDamageTo(const ObstacleInstance& obstacle, Step step) const;
+    void Break(const std::vector<ObstacleInstance*>& obstacles, bool playTransition);
+    void AnnounceTargets();
+    int64_t WorkedUntilTicks() const;
+    void MarkTimeAsWorked();
+
+    Inject<Scope> _scope;
+    Inject<IApplicationService> _applicationService;
+    Inject<ITimeService> _timeService;
+    Inject<IVizeDozidService> _vizeDozidService;
+    Inject<IJubbleBoneRaceService> _jubbleBoneRaceService;
+    Inject<ObstacleFactory> _obstacleFactory;
+    Inject<WorkerAutoPlacement> _autoPlacement;
+    std::vector<IWorkerInfoProviderBase*> _workerFamilies;
+    std::vector<ObstacleInstance*> _obstaclesDestroyedThisFrame;
+    int64_t _workedUntilTicks = 0;  // up to then, the obstacles have lost what they had to
+    bool _stopObstacleDestroying = false;
+};

@@ -1,0 +1,221 @@
+#include "level/obstacles/ObstacleInstance.h"
+
+#include <algorithm>
+
+#include "ads/api/IVizeDozidService.h"
+#include "core/time/TimeService.h"
+#include "level/api/GridObjectChangedEvent.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
+#include "level/obstacles/ObstacleSettings.h"
+#include "rewards/ICardInfo.h"
+
+static constexpr double NoHealth = 0.001;
+static constexpr double NoDPS = 0.01;
+static constexpr double LongestAttack = 100.0 * 365 * 86400;  // seconds
+
+ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, double maxHealth, ObstacleFactory& factory,
+                                   ObstacleModel* model)
+    : ObstacleLevelData(levelData), MaxHealth(maxHealth), _factory(factory), _model(model) {
+    if (!model) return;
+    Name = model->object().name;
+    model->SetInteractable(false);
+}
+
+bool ObstacleInstance::IsAStructure() const {
+    return dynamic_cast<const IncomeGeneratorGridObject*>(&ObstacleLevelData) ||
+           dynamic_cast<const GateGridObject*>(&ObstacleLevelData);
+}
+
+bool ObstacleInstance::IsTargetable() const {
+    return CanBeTargeted && !dynamic_cast<const MetaObstacleGridObject*>(&ObstacleLevelData);
+}
+
+bool ObstacleInstance::HasNoHealthRemaining() const {
+    return CanBeDestroyed && _stateData && _stateData->HealthLeft < NoHealth;
+}
+
+std::optional<TimeSpan> ObstacleInstance::TimeTillDestroy() const {
+    if (!IsBeingAttacked()) return {};
+    return TimeSpan{_stateData->TimeOfDestroyTicks - _timeService->NowTicks()};
+}
+
+// The health of a level may have been changed since it was saved. What was dug off stays off.
+void ObstacleInstance::SetStateData(const Saved<ObstacleData>& data) {
+    _stateData = data;
+    if (data->HealthAtAttackStart == 0 && data->HealthLeft > 0) data->HealthLeft = MaxHealth;
+    if (data->HealthLeft > MaxHealth) {
+        data->HealthLeft = MaxHealth - (data->HealthAtAttackStart - data->HealthLeft);
+    }
+}
+
+double ObstacleInstance::CurrentSplashDPSApplied() const {
+    double sum = 0;
+    for (const SplashDamage& each : _splash) {
+        const ObstacleInstance* source = _factory.TryGetAtPosition(each.Source);
+        if (source && source->IsTargetable()) sum += each.DPS;
+    }
+    return sum;
+}
+
+double ObstacleInstance::DPSDamageMultiplier() const {
+    double multiplier = _vizeDozidService->DPSMultiplier();
+    if (IsAStructure()) {
+        multiplier *= _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalStructureDamageMultiplier).value_or(1);
+    }
+    return multiplier;
+}
+
+double ObstacleInstance::CurrentTotalDPSApplied() const {
+    return (_directDPS + CurrentSplashDPSApplied() + _bonusDPS) * DPSDamageMultiplier();
+}
+
+void ObstacleInstance::UpdateAppliedDPS(double directDPS, double bonusDPS, std::vector<SplashDamage> splash) {
+    if (!_stateData) return;
+    const int64_t now = _timeService->NowTicks();
+    BookAttack(now);
+    if (IsTargetable() && directDPS > _directDPS) PerformUiAction(ObstacleUiActionTypes::Pulsate_Small);
+    _directDPS = directDPS;
+    _bonusDPS = bonusDPS;
+    _splash = std::move(splash);
+    Rebase(now);
+}
+
+void ObstacleInstance::RefreshDPS() {
+    if (!_stateData) return;
+    const int64_t now = _timeService->NowTicks();
+    BookAttack(now);
+    Rebase(now);
+}
+
+void ObstacleInstance::BookAttack(int64_t now) {
+    if (!IsBeingAttacked()) return;
+    const double elapsed = TicksToSeconds(now - _stateData->TimeOfAttackStartTicks);
+    _stateData->TotalTimeAttacking += elapsed;
+    _stateData->Analytic_TotalSplashDMGReceived += elapsed * CurrentSplashDPSApplied();
+}
+
+void ObstacleInstance::Rebase(int64_t now) {
+    if (!IsTargetable()) {
+        _directDPS = 0;
+        _splash.clear();
+    }
+    const double splash = CurrentSplashDPSApplied();
+    const double total = (_directDPS + splash + _bonusDPS) * DPSDamageMultiplier();
+    if (total < NoDPS) {
+        _stateData->TimeOfAttackStartTicks = 0;
+        return UpdateHealthUi();
+    }
+    const double health = std::max(_stateData->HealthLeft, 0.0);
+    const double shortest = _factory.Settings().MinimumDestroyTime;
+    double duration = health / total;
+    if (_factory.ForceMinTimersForObstacles ||
+        (MaxHealth / total < shortest && !_factory.DisableMinTimersForObstacles)) {
+        // A whole obstacle takes this time on the player's clock, however fast testers let the game's clock run.
+        _directDPS = MaxHealth / shortest - splash;
+        duration = health / (splash + _directDPS) * _timeService->TimeDebugMultiplier;
+    }
+    _stateData->HealthAtAttackStart = _stateData->HealthLeft;
+    _stateData->TimeOfAttackStartTicks = now;
+    _stateData->TimeOfDestroyTicks = now + SecondsToTicks(std::min(duration, LongestAttack)) + 1;
+    UpdateHealthUi();
+}
+
+void ObstacleInstance::Update(int64_t nowTicks) {
+    if (!IsBeingAttacked() || HasNoHealthRemaining()) return;
+    const int64_t start = _stateData->TimeOfAttackStartTicks;
+    const double length = double(_stateData->TimeOfDestroyTicks - start);
+    const float passed = clamp(float(double(nowTicks - start) / length), 0.f, 1.f);
+    ChangeHealth(_stateData->HealthAtAttackStart * (1 - passed));
+    UpdateHealthUi();
+}
+
+void ObstacleInstance::ChangeHealth(double health) {
+    const double before = _stateData->HealthLeft;
+    _stateData->HealthLeft = health;
+    publish(ObstacleDamagedEvent{IdPos(), &ObstacleLevelData, before, health, MaxHealth, LevelIndex()});
+}
+
+void ObstacleInstance::ForceApplyDamage(double damage, bool playTransition) {
+    if (!IsTargetable() || IsCompleted) return;
+    if (!_stateData) _factory.AddObstacleToSaveData(*this);
+    _stateData->HealthAtAttackStart = _stateData->HealthLeft;
+    ChangeHealth(_stateData->HealthLeft - damage);
+    if (_stateData->HealthLeft <= 0 && CanBeDestroyed)
+        _factory.CompleteObstacle(*this, playTransition);
+    else {
+        if (playTransition) OnHit();
+        RefreshDPS();
+    }
+}
+
+void ObstacleInstance::SetHealthLeft(double health) {
+    if (!_stateData) _factory.AddObstacleToSaveData(*this);
+    ChangeHealth(health);
+}
+
+int64_t ObstacleInstance::GetTicksUntilNextGetCompletionTime(double dps) const {
+    if (dps == 0 || HasNoHealthRemaining()) return INT64_MAX;
+    return SecondsToTicks(HealthLeft() / dps);
+}
+
+void ObstacleInstance::WorkComplete() {
+    if (_stateData) {
+        if (!_stateData->HasGivenReward) {
+            publish(ObstacleModifiedAnalyticEvent{.ObstacleInstance = this, .ObstacleStatus = "COMPLETE"});
+        }
+        _stateData->HasGivenReward = true;
+    }
+    publish(ObstacleRewardGivenEvent());
+}
+
+void ObstacleInstance::DestroyModel(bool playTransition, bool isLoad) {
+    _isDestroyed = true;
+    if (IsDestructible()) DestroyObstacle();
+    if (_model) _model->EnableUi(false);
+    publish(ObstacleCompleteEvent{IdPos(), callback(&ObstacleInstance::DestroyObstacle), playTransition, isLoad});
+    const auto* gate = dynamic_cast<const GateGridObject*>(&ObstacleLevelData);
+    publish(ObstacleDestroyedEvent{IdPos(), &ObstacleLevelData, OccupyingGridPositions(), playTransition, isLoad,
+                                   gate && gate->IsFinalGate});
+}
+
+void ObstacleInstance::DestroyObstacle() {
+    publish(GridObjectChangedEvent{GridObjectChangedEvent::Type::Destroyed, OccupyingGridPositions()});
+    if (_model) _model->Return();
+}
+
+bool ObstacleInstance::IsDestructible() const { return !_model || _model->DestroyOnComplete; }
+
+Vec3 ObstacleInstance::ModelWorldPosition() const { return _model ? _model->object().position() : IdPos().ToVec3XZ(); }
+
+void ObstacleInstance::UpdateHealthUi() {
+    if (_model && _stateData && !_isUILocked) _model->SetHealth(HealthLeft(), TimeTillDestroy());
+}
+
+void ObstacleInstance::PerformUiAction(ObstacleUiActionTypes action) {
+    if (_model && _stateData && !_isUILocked) _model->PerformUiAction(action);
+}
+
+void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start) {
+    if (_model && _stateData && !_isUILocked) {
+        _model->PreviewConsumedTime(HealthLeft(), TimeTillDestroy(), consumed, start);
+    }
+}
+
+void ObstacleInstance::SetInteractable(bool interactable) {
+    if (_model) _model->SetInteractable(interactable);
+}
+
+// What stands under it shows the hit too.
+void ObstacleInstance::OnHit() {
+    if (!_model) return;
+    _model->object().eachBelow<IHitable>([](IHitable* hitable) { hitable->OnHit(); });
+}
+
+void ObstacleInstance::RemoveFlag(const std::string& flag) {
+    const auto found = std::ranges::find(_flags, flag);
+    if (found != _flags.end()) _flags.erase(found);
+}
+
+bool ObstacleInstance::HasFlag(std::string_view flag) const { return std::ranges::find(_flags, flag) != _flags.end(); }

@@ -1,0 +1,71 @@
+#include "level/obstacles/ObstacleInteractionController.h"
+
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/log.h"
+#include "level/api/GateMessages.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/LevelObjectRequests.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleUtility.h"
+#include "rewards/ItemCatalog.h"
+#include "ui/api/PopupMessages.h"
+
+ObstacleInteractionController::ObstacleInteractionController()
+    : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
+    on([this](const LevelLoadedEvent&) { UpdateAllObstacles(); });
+    on([this](const WorkerSpawnedEvent&) {
+        if (!_hasExistingWorkers) UpdateAllObstacles();
+    });
+    on([this](const ObstacleCompleteEvent& broken) { UpdateNeighbours(broken.idPos); });
+    on([this](const GateOpenedEvent&) { UpdateAllObstacles(); });
+    on(&ObstacleInteractionController::OnObstacleTapped);
+}
+
+void ObstacleInteractionController::UpdateAllObstacles() {
+    const std::vector<GridVector> workers = GetAllWorkerPositions(_workerFamilies);
+    _hasExistingWorkers = !workers.empty();
+    for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
+        UpdateObstacleState(*obstacle, workers);
+    }
+}
+
+void ObstacleInteractionController::UpdateNeighbours(GridVector cell) {
+    if (auto* broken = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(cell)) {
+        broken->SetInteractable(false);
+    } else {
+        logError(
+            "[ObstacleInteractionController] Obstacle at {} was destroyed but was unable to find the obstacle instace "
+            "related to it for update",
+            cell.ToString());
+    }
+    const std::vector<GridVector> workers = GetAllWorkerPositions(_workerFamilies);
+    _hasExistingWorkers = !workers.empty();
+    for (const GridVector side : {GridVector{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+        if (auto* obstacle = _obstacleFactory->TryGetAtPosition(cell + side)) UpdateObstacleState(*obstacle, workers);
+    }
+}
+
+void ObstacleInteractionController::UpdateObstacleState(ObstacleInstance& obstacle,
+                                                        const std::vector<GridVector>& workerPositions) {
+    obstacle.SetInteractable(_hasExistingWorkers && !obstacle.HasNoHealthRemaining() &&
+                             IsObstacleAccessible(obstacle, workerPositions, *_gridStateInfoProvider, true));
+}
+
+static bool holdsTreatBox(const ObstacleInstance& obstacle) {
+    const ObstacleRewardTypes type = obstacle.ObstacleLevelData.ObstacleRewardType;
+    return type >= ObstacleRewardTypes::TreatBoxA && type <= ObstacleRewardTypes::TreatBoxC;
+}
+
+void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& tap) {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return;
+    const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(tap.IdPos);
+    if (!obstacle) {
+        return logError(
+            "[ObstacleInteractionController] Unable to find the Obstacle object that corresponds to the ID {}",
+            tap.IdPos.ToString());
+    }
+    if (holdsTreatBox(*obstacle) || !obstacle->IsBeingAttacked()) return;
+    publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/base/scope.h"
+
+class IGridStateInfoProvider;
+class IWorkerInfoProviderBase;
+class ObstacleFactory;
+class ObstacleInstance;
+class SystemUnlockingService;
+struct GridVector;
+struct ObstacleTappedEvent;
+
+// Says which obstacles the player can tap: those that workers reach. A tap on one that is attacked offers time skips.
+class ObstacleInteractionController : public Living {
+public:
+    ObstacleInteractionController();
+
+private:
+    void UpdateAllObstacles();
+    void UpdateNeighbours(GridVector cell);
+    void UpdateObstacleState(ObstacleInstance& obstacle, const std::vector<GridVector>& workerPositions);
+    void OnObstacleTapped(const ObstacleTappedEvent& tap);
+
+    Inject<Scope> _scope;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<ObstacleFactory> _obstacleFactory;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    std::vector<IWorkerInfoProviderBase*> _workerFamilies;
+    bool _hasExistingWorkers = false;
+};

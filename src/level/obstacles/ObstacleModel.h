@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/animation/tween.h"
+#include "engine/base/scope.h"
+#include "level/api/IGridModel.h"
+#include "level/api/IHitable.h"
+#include "level/obstacles/IObstacleView.h"
+#include "presentation/input/ITouchable.h"
+#include "presentation/worldui/CreateWorldUITracker.h"
+
+class ConfigService;
+class DynamicMonoManager;
+class LevelObjectFactory;
+class VisualShadowCard;
+class WorldUITrackingFactory;
+
+// Shows an obstacle: its look, which everybody in the game may change, and the health that floats over it. A tap on it
+// is told to the game.
+class ObstacleModel : public Component, public IGridModel, public IHitable, public ITouchable {
+public:
+    void Init(const ObstacleGridObject& obstacle, double maxHealth);
+    void SpawnVisuals();
+    void RefreshVisualModels();      // asks again what it looks like
+    void Return();                   // gives back what it has shown
+    bool DestroyOnComplete = false;  // else something else stands there that hides it
+
+    SceneObject* ArtParent() const override { return _artParent.get(); }
+    void SetInteractable(bool interactable);
+    void EnableUi(bool visible);
+    void SetHealth(double currentHealth, std::optional<TimeSpan> timeTillDestroy);
+    void PerformUiAction(ObstacleUiActionTypes action);
+    void OnHit() override;
+
+    // How much of its health a time skip would take; without a time, the preview ends.
+    void PreviewConsumedTime(double currentHealth, std::optional<TimeSpan> timeTillDestroy,
+                             std::optional<TimeSpan> consumed, bool start);
+
+    WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::Obstacles; }
+    bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
+    void SetCanBeTouchedByPlayer(bool can) { _canBeTouchedByPlayer = can; }
+    void OnTouchDown(const Ray&) override {}
+    void OnTouchUp(const Ray&) override;
+
+protected:
+    Ref<SceneObject> _artParent;  // without one it has no look of its own
+    Ref<CreateWorldUITracker> _obstacleUITracker;
+
+private:
+    void ReleaseVisuals();
+    void ShowWear(float worn);
+    void Shake(SceneObject& visual);
+    float ShareOfHealth(double currentHealth) const;
+
+    Inject<ConfigService> _configService;
+    Inject<LevelObjectFactory> _levelObjectFactory;
+    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // where there is an interface
+    const ObstacleGridObject* _obstacle = nullptr;
+    double _maxHealth = 1, _currentHealth = 1;
+    float _shownWear = 0;
+    std::vector<Ref<DynamicMonoManager>> _visuals;
+    std::vector<Ref<VisualShadowCard>> _shadows;
+    Ref<IObstacleView> _view;
+    Motion _shake;
+    bool _canBeTouchedByPlayer = true;
+};

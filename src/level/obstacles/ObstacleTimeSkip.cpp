@@ -1,0 +1,133 @@
+#include <algorithm>
+
+#include "ads/api/IVizeDozidService.h"
+#include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
+#include "events/api/IJubbleBoneRaceService.h"
+#include "level/api/IWorker.h"
+#include "level/obstacles/ObstacleController.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
+
+// How the obstacles catch up with time that no frame saw.
+
+double ObstacleController::Step::Seconds() const { return TicksToSeconds(ticks) + 0.1; }
+
+template <class Visit>
+static void eachWorker(const std::vector<IWorkerInfoProviderBase*>& families, Visit visit) {
+    for (const IWorkerInfoProviderBase* family : families) {
+        for (int i = 0; i < family->TotalActiveWorkers(); ++i) visit((*family)[i]);
+    }
+}
+
+void ObstacleController::TriggerTimeSkip(const TriggerTimeSkipEvent& skip) {
+    if (!_obstacleFactory->HasSaveData()) return;
+    _autoPlacement->TryAutoRepositionWumbles();
+    AnnounceTargets();
+    ApplySkippedTime(skip.TimeSkipMethod, SecondsToTicks(skip.SecondsToSkip));
+}
+
+void ObstacleController::AnnounceTargets() {
+    eachWorker(_workerFamilies, [](IWorker& worker) { worker.UpdateTargetPosEvent(false); });
+}
+
+// After a start, the save tells when somebody worked last.
+int64_t ObstacleController::WorkedUntilTicks() const {
+    if (_workedUntilTicks) return _workedUntilTicks;
+    int64_t last = 0;
+    eachWorker(_workerFamilies, [&last](const IWorker& worker) {
+        if (worker.TargetPos()) last = std::max(last, worker.LastWorkTimeTicks());
+    });
+    return last ? last : _timeService->NowTicks();
+}
+
+void ObstacleController::MarkTimeAsWorked() {
+    _workedUntilTicks = _timeService->NowTicks();
+    eachWorker(_workerFamilies, [this](IWorker& worker) {
+        if (worker.TargetPos()) worker.SetLastWorkTimeTicks(_workedUntilTicks);
+    });
+}
+
+void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks) {
+    const bool offline = method == TimeSkipMethodTypes::Offline;
+    const int64_t from = WorkedUntilTicks();
+    int64_t remaining = LimitTicks(__int128(_timeService->NowTicks()) - from + skippedTicks);
+    MarkTimeAsWorked();  // whoever asks meanwhile or later finds nothing left to do
+    int64_t petRemainder = offline ? _jubbleBoneRaceService->GetPetExpireTime().Ticks() - from : INT64_MAX;
+    int64_t dizurRemainder = offline ? _vizeDozidService->GetExpireTime().Ticks() - from : -1;
+    while (remaining >= 1) {
+        AnnounceTargets();
+        int64_t step = TicksUntilNextBreak(remaining);
+        if (dizurRemainder >= 1) step = std::min(step, dizurRemainder);
+        TakeTimeAway({step, petRemainder}, !offline);
+        if (offline) {
+            petRemainder -= step;
+            if (dizurRemainder >= 0 && (dizurRemainder -= step) < 1) _vizeDozidService->DisableDizur();
+        }
+        remaining -= step;
+    }
+}
+
+int64_t ObstacleController::TicksUntilNextBreak(int64_t atMost) {
+    _obstacleFactory->RefreshAllObstacleDamage();
+    for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
+        // What cannot be damaged now would stay, and stop every step at the same moment.
+        if (!obstacle->IsTargetable() || obstacle->CurrentTotalDPSApplied() <= 0 || obstacle->HealthLeft() <= 0)
+            continue;
+        const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
+        if (left && left->Ticks >= 1) atMost = std::min(atMost, left->Ticks);
+    }
+    return atMost;
+}
+
+void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
+    struct Work {
+        ObstacleInstance* obstacle;
+        double damage;
+    };
+    std::vector<Work> works;
+    for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
+        if (obstacle->CurrentTotalDPSApplied() <= 0) continue;
+        const double direct = std::max(DirectDamageTo(*obstacle, step), 0.0);
+        const double splash = std::max(SplashDamageTo(*obstacle, step), 0.0);
+        works.push_back({obstacle, (direct + splash) * obstacle->DPSDamageMultiplier()});
+    }
+    std::vector<ObstacleInstance*> broken;
+    for (const auto [obstacle, damage] : works) {
+        const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
+        obstacle->ForceApplyDamage(left && left->Ticks <= step.ticks ? obstacle->HealthLeft() : damage, playTransition);
+        if (obstacle->HasNoHealthRemaining()) broken.push_back(obstacle);
+    }
+    Break(broken, playTransition);
+}
+
+double ObstacleController::DirectDamageTo(const ObstacleInstance& obstacle, Step step) const {
+    const double seconds = step.Seconds(), bonus = obstacle.CurrentBonusDPSApplied();
+    double damage = seconds * (obstacle.CurrentDirectDPSApplied() + bonus);
+    if (step.petTicks < 1 || !step.PetLeaves()) return damage;
+    const std::vector<GridVector>& cells = obstacle.OccupyingGridPositions();
+    for (const IWorkerInfoProviderBase* family : _workerFamilies) {
+        if (family->WorkerType() != WorkerTypes::PetWumble) continue;
+        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
+            const IWorker& pet = (*family)[i];
+            const std::optional<GridVector> target = pet.TargetPos();
+            if (!target || std::ranges::find(cells, *target) == cells.end()) continue;
+            damage -= seconds * (pet.TotalDirectDPS() + bonus) * (1 - step.PetShare());
+        }
+    }
+    return damage;
+}
+
+// Only pets splash. What they dig at may break during the step, and the splash ends with it.
+double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, Step step) const {
+    const double seconds = step.Seconds();
+    double damage = 0;
+    for (const auto& [cell, dps] : obstacle.SplashDmgDPSDependencies()) {
+        const ObstacleInstance* source = _obstacleFactory->TryGetAtPosition(cell);
+        if (!source || !source->IsTargetable()) continue;
+        const double own = seconds * (source->CurrentBonusDPSApplied() + source->CurrentDirectDPSApplied());
+        const double share = source->HealthLeft() > own ? 1 : source->HealthLeft() / own;
+        damage += seconds * (dps + source->CurrentBonusDPSApplied()) * share;
+    }
+    return step.PetLeaves() ? damage * step.PetShare() : damage;
+}

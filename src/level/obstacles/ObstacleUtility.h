@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "core/types/GridVector.h"
+
+class IGridStateInfoProvider;
+class IWorkerInfoProviderBase;
+class ObstacleFactory;
+class ObstacleInstance;
+
+// The cells of workers who are out of their boxes, each once.
+std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProviderBase*>& families);
+
+// Whether it is attacked, or one of the workers can be put beside it.
+bool IsObstacleAccessible(const ObstacleInstance& obstacle, std::vector<GridVector> workerPositions,
+                          const IGridStateInfoProvider& gridState, bool restrictToCurrentPlayArea);
+float GetClosestDistanceFromPoint(const ObstacleInstance& obstacle, GridVector point);
+
+// Markers, the rows of the gates in ascending order, divide a level into sections.
+int GetSectionIndex(int depth, const std::vector<int>& depthMarkers);
+std::vector<ObstacleInstance*> GetObstaclesInSameSection(int sectionIndex, const ObstacleFactory& factory,
+                                                         const std::vector<int>& depthMarkers);

@@ -1,0 +1,33 @@
+#include "level/ui/UnclaimedRewardsPopup.h"
+
+#include "engine/scene/template.h"
+#include "level/api/ActivationMessages.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/haptics/HapticsService.h"
+#include "presentation/input/InputService.h"
+
+CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, unclaimedRewardImage,
+        coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown), ACTION(UI_Close))
+
+void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message) {
+    _confirm = message.OnConfirm;
+    const bool isOnlyTheRace = message.HasCoopRaceActive && !message.HasUnclaimedRewards;
+    titleText->Set(LocID(isOnlyTheRace ? "Unclaimed_RaceTitle_oc0abjs" : "Unclaimed_Title_mgeevta"));
+    unclaimedRewardTextGroup->setActive(message.HasUnclaimedRewards);
+    unclaimedRewardImage->setActive(message.HasUnclaimedRewards);
+    coopRaceActiveTextGroup->setActive(message.HasCoopRaceActive);
+    coopRaceActiveImage->setActive(!message.HasUnclaimedRewards);
+    ShowPopup();
+}
+
+void UnclaimedRewardsPopup::OnTurnOn() { _touchBlock = InputService::GetInputBlockerHolder(); }
+
+void UnclaimedRewardsPopup::UI_ProgressToNextTown() {
+    _confirm();
+    UI_Close();
+}
+
+void UnclaimedRewardsPopup::UI_Close() {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    UI_ClosePopup_Cancel();
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "core/time/GameStateMessages.h"
+#include "engine/base/scope.h"
+#include "presentation/api/InputBlocks.h"
+
+class GameStateInteractionHolder;
+class ICrashReport;
+struct CompletedFTUEEvent;
+struct StartedFTUEEvent;
+
+// Knows whether the player is in the level or in a screen or popup over it, and which one that one interrupted. While
+// it is not the level, the level takes no touches.
+class GameStateService : public Living, public Startable {
+public:
+    GameStateService();
+    void Start() override;
+
+    GameStateTypes CurrentGameState() const { return _currentGameState; }
+    GameStateTypes PreviousGameState() const { return _lastGameState; }
+
+    // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second of
+    // asking.
+    bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive);
+    // Keeps everything unasked away while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
+    GameStateInteractionHolder GetInteractionStateHolder();
+
+private:
+    friend class GameStateInteractionHolder;
+    void OnUpdateState(const UpdateGameStateEvent& message);
+    void Update();
+
+    static constexpr double InteractionDelay = 0.5;
+    static constexpr auto None = GameStateTypes(-1);  // before the first one
+    GameStateTypes _currentGameState = None, _lastGameState = None;
+    std::vector<GameStateTypes> _gameStatesStack;  // the interrupted ones
+    bool _ftueRunning = false;                     // a section of the tutorial
+    double _interactionTimer = 0;
+    int _interactionCounter = 0;
+    InputBlockerHolder _touchBlock;  // until the player is in the level
+    Inject<Scope> _scope;
+    Inject<ICrashReport> _crashReport;
+};
+
+class GameStateInteractionHolder {
+public:
+    GameStateInteractionHolder() = default;
+    explicit GameStateInteractionHolder(GameStateService& service) : _service(&service) {
+        ++service._interactionCounter;
+    }
+    GameStateInteractionHolder(GameStateInteractionHolder&& other) noexcept : _service(other._service) {
+        other._service = nullptr;
+    }
+    GameStateInteractionHolder& operator=(GameStateInteractionHolder other) noexcept {
+        std::swap(_service, other._service);
+        return *this;
+    }
+    ~GameStateInteractionHolder() {
+        if (GameStateService* service = _service.get()) --service->_interactionCounter;
+    }
+
+private:
+    Ref<GameStateService> _service;
+};

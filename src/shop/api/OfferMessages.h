@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+
+#include "core/config/ElementId.h"
+#include "core/text/LocID.h"
+
+// Offers, subscriptions and the popups that sell something.
+
+struct SubscriptionUpdatedEvent {
+    std::string ProductId;
+};
+struct StagedOfferUpdatedEvent {
+    ElementId OfferId;
+    bool IsActive = false, StageChanged = false;
+    int StageIndex = 0;
+};
+
+// Without titles of their own, these popups show those of their offer.
+struct UIShowOfferPopupEvent {
+    std::string OfferID;
+    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+};
+struct UIShowChainOfferPopupEvent {
+    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+};
+struct UIShowVerticalChainOfferPopupEvent {
+    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+};
+struct UIShowTieredOfferPopupEvent {
+    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+};
+
+struct UIShowRemoveAdsPopupEvent {
+    std::string OfferId;
+    bool IsManual = false;
+    bool IsGeneric() const { return OfferId.find_first_not_of(" \t\r\n") == OfferId.npos; }  // for no certain offer
+};
+struct UIShowSubscriptionRewardsEvent {
+    int PendingRewards = 0;
+};
+struct UIShowConsumablePurchasePopupEvent {
+    std::string EntryID;
+};
+struct UIShowNotEnoughConsumablesPopupEvent {
+    int VariantId = 0, MissingCount = 0;
+};

@@ -1,0 +1,43 @@
+#pragma once
+#include <vector>
+
+#include "engine/data/fields.h"
+
+// A name that the code or a content file gives. It is as cheap as a number and can be captured by callbacks. Blank
+// texts are no name, all alike.
+class PanelName {
+public:
+    constexpr PanelName() = default;
+    template <size_t length>
+    constexpr PanelName(const char (&literal)[length]) : _text(literal) {}
+    explicit PanelName(const std::string& text);
+
+    constexpr explicit operator bool() const { return *_text; }
+    friend bool operator==(PanelName a, PanelName b) { return std::string_view(a._text) == b._text; }
+    std::string ToString() const { return *this ? _text : "<None>"; }
+
+    Json toJson() const { return _text; }
+    bool fromJson(const Json& json);
+
+private:
+    const char* _text = "";  // for as long as the program runs
+};
+
+// Names a screen or popup. The game's own ones stand in TollmarkPanelIds.h.
+struct PanelID : PanelName {
+    using PanelName::PanelName;
+};
+
+// Names a group of them.
+struct PanelTag : PanelName {
+    using PanelName::PanelName;
+};
+
+// A set that keeps the order in which its members came.
+class PanelSet : public std::vector<PanelID> {
+public:
+    using vector::vector;
+    bool Contains(PanelID id) const;
+    void Add(PanelID id);
+    void Remove(PanelID id);
+};

@@ -1,0 +1,23 @@
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "presentation/audio/OneShot.h"
+#include "ui/panels/UIPanel.h"
+
+ENUM(PanelTypes, Default, Custom)
+
+// Lets a panel be heard when it has come and when it has gone. Only Custom ones are.
+class AudioPanel : public Component {
+protected:
+    void Awake() override {
+        if (!panel) panel = object().getAbove<UIPanel>();
+        if (!panel) return logError("{} has an AudioPanel, but no panel", object().path());
+        if (panelType != PanelTypes::Custom) return;
+        on(panel->OnPanelShown, [this] { OneShot{object()}.Play(customPanelOpenEvent); });
+        on(panel->OnPanelHidden, [this] { OneShot{object()}.Play(customPanelClosedEvent); });
+    }
+
+    PanelTypes panelType = PanelTypes::Default;
+    SoundId customPanelOpenEvent, customPanelClosedEvent;
+    Ref<UIPanel> panel;  // without one, the panel that it belongs to
+};
+CONTENT(AudioPanel, panelType, customPanelOpenEvent, customPanelClosedEvent, panel)

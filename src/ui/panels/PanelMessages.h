@@ -1,9 +1,0 @@
-#pragma once
-#include "engine/ref.h"
-
-class UIPanel;
-
-struct UIPopupPanelClosedEvent {
-    Ref<UIPanel> PopupPanel;
-};
-struct UIAudioTapEvent {};  // something without a button's own sound was tapped

@@ -1,0 +1,82 @@
+#include "app/api/GameModeMessages.h"
+#include "app/level/campaign_game.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/save/CurrencyMessages.h"
+#include "hud/api/HudMessages.h"
+#include "presentation/input/InputService.h"
+#include "rewards/IRewardGrantingService.h"
+#include "support/heard.h"
+
+static SerializedRewardData currency(const char* type, const char* amount) {
+    return {"DirectCurrency", {{"CurrencyType", type}, {"Amount", amount}}};
+}
+
+TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
+    const TemporaryFolder data;
+    double gems = 0;
+    {
+        CampaignGame game(data);
+        game.start();
+        gems = game.player().GetCurrency(CurrencyTypes::Gem, false);
+        game.campaign().CurrentLevelState->MissingRewardsFromMiniGame = {
+            currency("Gem", "5"),     {"Unheard", {}},   currency("Gem", "many"), {"DirectCurrency", {}},
+            currency("Pebbles", "1"), {"RemoveAds", {}}, currency("Gem", "20")};
+        game.close();
+    }
+    for (const bool isFirst : {true, false}) {
+        CampaignGame game(data);
+        const LogRecorder log;
+        std::vector<size_t> stillOwed;  // what a save would hold while a reward is given
+        auto hear = [&](const GrantCurrencyEvent& grant) {
+            if (grant.Type != CurrencyTypes::Gem) return;
+            EXPECT_FALSE(grant.ShowFlyout);
+            stillOwed.push_back(game.campaign().CurrentLevelState->MissingRewardsFromMiniGame.size());
+        };
+        const Listening<GrantCurrencyEvent, decltype(hear)> listening(hear);
+        game.start();
+        EXPECT_EQ(game.player().GetCurrency(CurrencyTypes::Gem, false), gems + 25);
+        EXPECT_EQ(stillOwed, (isFirst ? std::vector<size_t>{6, 0} : std::vector<size_t>{}));
+        for (const char* problem :
+             {"Dropped the owed reward 'Unheard'", "'many' is no number", "it has no CurrencyType",
+              "'Pebbles' is none of", "'RemoveAds': this kind cannot be given"})
+            EXPECT_EQ(log.has(problem), isFirst) << problem;
+        EXPECT_EQ(*InputService::BlockTouchInputs, 0);
+        game.close();
+    }
+}
+
+TEST(Rewards, ThatAreHeldAreOwnedAtOnceAndFlyWhenReleased) {
+    const TemporaryFolder data;
+    CampaignGame game(data);
+    game.start();
+    auto& rewards = ServiceUtilities::GetServiceItem<IRewardGrantingService>();
+    const double gems = game.player().GetCurrency(CurrencyTypes::Gem, false);
+    const Heard<UICurrencySpawnedEvent> flights;
+    const Heard<ReleaseReserveHudCurrencyEvent> releases;
+    const auto results =
+        rewards.GetRewardResults(rewards.CreateRewardInstance(currency("Gem", "5")), {}, {300, 400, 0}, true);
+    rewards.PublishReward(*results.at(0), {.holdReward = true, .multiplier = 2.5});
+    EXPECT_EQ(game.player().GetCurrency(CurrencyTypes::Gem, false), gems + 12) << "halves go to the even number";
+    EXPECT_TRUE(flights.all.empty());
+
+    rewards.ReleaseRewardResults(*results[0]);
+    EXPECT_EQ(flights.all.size(), 1u);
+    EXPECT_EQ(releases.all.at(0).Amount, 12);
+    EXPECT_FALSE(releases.all[0].UseWorldSpace);
+    EXPECT_EQ(game.player().GetCurrency(CurrencyTypes::Gem, false), gems + 12);
+}
+
+TEST(Gifts, AreShownWithTheNextLevelStartOnly) {
+    const TemporaryFolder data;
+    CampaignGame game(data);
+    const Heard<UIShowGiftingPopupEvent> popups;
+    game.start();
+    EXPECT_TRUE(popups.all.empty());
+    game.root.get<TollmarkPlayfabService>().GiftedRewardData.emplace();
+    for (int start = 0; start < 2; ++start) {
+        publish(LoadMiningGameEvent());
+        game.run(4);
+        EXPECT_EQ(popups.all.size(), 1u);
+    }
+}

@@ -1,0 +1,83 @@
+#include "app/links/DeepLinkService.h"
+#include "app/start/started_game.h"
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerDataService.h"
+#include "core/time/GameStateMessages.h"
+#include "ui/TollmarkUIPanelService.h"
+
+static PerGame<std::string> opened;
+
+struct NotedLink : DeepLinkBase {
+    bool Breaks = false;
+    void OpenLink(Scope&) override {
+        opened = name();
+        if (Breaks) throw Error("it cannot be opened");
+    }
+};
+CONTENT(NotedLink, BASE(DeepLinkBase), Breaks)
+
+TEST(DeepLinks, OpenTheFirstThatFits) {
+    const TemporaryFolder data;
+    EmptyProgram game(data);
+    game.addContent("links/Mail.json", R"({"type": "NotedLink", "LinkKeys": {"screen": "shop", "from": "mail"}})");
+    game.addContent("links/Broken.json", R"({"type": "NotedLink", "LinkKeys": {"screen": "hole"}, "Breaks": true})");
+    game.addContent("links/Shop.json", R"({"type": "NotedLink", "LinkKeys": {"screen": "shop"}})");
+    game.addContent("links/Late.json", R"({"type": "NotedLink", "LinkKeys": {"screen": "shop", "a": "b"}})");
+    game.addContent(
+        "links/All.json",
+        R"({"type": "DeepLinkSettings", "_links": ["links/Mail", "links/Broken", "links/Shop", "links/Late"]})");
+    game.scope.service<ConfigService>();
+    game.scope.get<ConfigService>().AddGlobalScriptables({Asset<DeepLinkSettings>("links/All")});
+    game.scope.eager<DeepLinkService>();
+    game.scope.build();
+    const struct {
+        const char *link, *opened, *error = "";
+    } cases[] = {
+        {"tollmark://screen.shop", "Shop"},
+        {"tollmark://from.mail//screen.shop/more.1", "Mail"},
+        {"tollmark://screen.shop/a.b", "Shop"},
+        {"tollmark://screen.shop.sale/from.mail", ""},
+        {"tollmark://screen.shop/screen.hole", "Shop"},
+        {"tollmark://Screen.shop", ""},
+        {"tollmark://screen", ""},
+        {"tollmark://", ""},
+        {"tollmark://screen.hole", "Broken", "it cannot be opened"},
+        {"https://screen.shop", "", "Format of deep link is incorrect, ->https://screen.shop<-"},
+    };
+    for (const auto& each : cases) {
+        const LogRecorder log;
+        opened = "";
+        publish(LinkOpened{each.link});
+        EXPECT_EQ(*opened, each.opened) << each.link;
+        EXPECT_TRUE(log.has(each.error)) << log.text();
+    }
+    opened = "";
+    publish(DeepLinkCheckEvent());
+    EXPECT_EQ(*opened, "") << "the game was started without one";
+    publish(DeepLinkCheckEvent{.DeepLink = "tollmark://screen.shop"});
+    EXPECT_EQ(*opened, "Shop");
+}
+
+// The game was started with a link to the events, which the player may have reached or not.
+TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
+    for (const bool isUnlocked : {false, true}) {
+        const TemporaryFolder data;
+        const LogRecorder log;
+        StartedGame game(data);
+        game.options.link = "tollmark://screen.event";
+        game.start();
+        // Their screen does not exist yet; the log names it when somebody wants to see it.
+        const auto wantsEvents = [&log] { return log.has("Could not find any panel with id: LTE"); };
+        if (isUnlocked)
+            game.root.get<PlayerDataService>()
+                .GetSaveData()
+                ->PlayerAccountData->MainCampaignData->SystemUnlockData->UnlockedSystems = {SystemUnlockingTypes::LTE};
+        publish(UpdateGameStateEvent{.GameState = GameStateTypes::OfflineEarnings});
+        publish(DeepLinkCheckEvent());
+        game.run(1);
+        EXPECT_FALSE(wantsEvents());
+        publish(UpdateGameStateEvent{.ReturnToLastState = true});
+        game.run(0.1);
+        EXPECT_EQ(wantsEvents(), isUnlocked);
+    }
+}

@@ -1,0 +1,132 @@
+#include "analytics/ConsentState.h"
+#include "app/level/MiningGameService.h"
+#include "app/start/started_game.h"
+#include "backend/client/ServerService.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/save/SaveFile.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/template.h"
+#include "localisation/LocTable.h"
+#include "outside/Analytics.h"
+#include "outside/OnlineServices.h"
+
+namespace {
+struct NotedAnalytics : IAnalytics {
+    bool collects = false;
+    bool Initialized() const override { return true; }
+    void StartDataCollection() override { collects = true; }
+};
+struct BrokenOnlineServices : Living, IOnlineServices {
+    Task<> Initialise(std::string environment) override {
+        co_await nextFrame();
+        throw Error("{} is closed", environment);
+    }
+};
+
+// The program from its first moment.
+struct FirstSteps : EmptyProgram {
+    explicit FirstSteps(const TemporaryFolder& data) : EmptyProgram(data) {
+        scope.existing<NotedAnalytics, IAnalytics>(analytics);
+    }
+    void start(double seconds) {
+        first = &spawn("startup/Initialisation", scope);
+        run(seconds);
+    }
+    bool playing() { return ServiceUtilities::TryGetServiceItem<MiningGameService>(); }
+    void tap(Vec2 at) {
+        Pointer::current().press(at);
+        run(0.1);
+        Pointer::current().release();
+        run(0.1);
+    }
+    NotedAnalytics analytics;
+    SceneObject* first = nullptr;
+};
+constexpr Vec2 yes{754, 560}, no{326, 560};
+}  // namespace
+
+TEST(Initialisation, AsksForConsentOnce) {
+    struct Case {
+        const char* name;
+        std::optional<Vec2> answer;  // none in a picture that nobody looks at
+        ConsentState consent;
+    };
+    for (const Case& each :
+         {Case{"yes", yes, ConsentState::ConsentGiven}, Case{"no", no, ConsentState::ConsentDeclinedFromBeginning},
+          Case{"nobody", std::nullopt, ConsentState::ConsentDeclinedFromBeginning}}) {
+        SCOPED_TRACE(each.name);
+        const TemporaryFolder data;
+        for (const bool isFirst : {true, false}) {
+            FirstSteps game(data);
+            if (each.answer) game.options.touch = "a finger";
+            game.start(2);
+            EXPECT_EQ(game.playing(), !isFirst || !each.answer);
+            if (isFirst && each.answer) {
+                EXPECT_FALSE(game.preferences.has("dataConsent"));
+                game.tap(*each.answer);
+                game.run(3);
+                EXPECT_TRUE(game.playing());
+            }
+            EXPECT_EQ(game.preferences.getInt("dataConsent"), int(each.consent));
+            EXPECT_EQ(game.analytics.collects, each.consent == ConsentState::ConsentGiven);
+            EXPECT_FALSE(game.first->active()) << "the game's own splash screen has taken over";
+        }
+    }
+}
+
+// Such a save may be from another installation; it is kept, but not played on.
+TEST(Initialisation, SetsASaveWithoutConsentAside) {
+    const TemporaryFolder data;
+    const std::string path = SaveFile::PathIn(data.path());
+    ASSERT_TRUE(writeFile(path, "an old save"));
+    {
+        FirstSteps game(data);
+        game.start(3);
+        EXPECT_TRUE(game.playing());
+    }
+    EXPECT_NE(*readFile(path), "an old save");
+    int kept = 0;
+    const Result<std::vector<std::string>> files = listFolder(data.path());
+    for (const std::string& name : *files)
+        kept += name.starts_with("PlayerData.dat.") && *readFile(data.path() + "/" + name) == "an old save";
+    EXPECT_EQ(kept, 1);
+}
+
+TEST(Initialisation, GoesOnWithoutOnlineServices) {
+    const TemporaryFolder data;
+    const LogRecorder log;
+    FirstSteps game(data);
+    game.scope.service<BrokenOnlineServices, IOnlineServices>();
+    game.start(3);
+    EXPECT_TRUE(game.playing());
+    EXPECT_TRUE(log.has("production is closed"));
+}
+
+// The start waits three seconds at most for the host of the content; another one serves in its place then.
+TEST(Initialisation, FindsAHostForTheContent) {
+    const struct {
+        HttpResponse answer;
+        const char* server;
+    } cases[] = {
+        {{.status = 200}, "https://content"},
+        {{.status = 503, .error = "503"}, "https://fallback"},
+        {{.error = "too late", .timedOut = true}, "https://fallback"},
+    };
+    for (const auto& each : cases) {
+        const TemporaryFolder data;
+        FirstSteps game(data);
+        game.addContent("startup/Hosts.json", R"({"components": {"InitialisationHandler": {
+            "_splash": "Splash", "_contentHost": "https://content", "_fallbackHost": "https://fallback"}},
+            "children": [{"name": "Splash"}]})");
+        spawn("startup/Hosts", game.scope);
+        game.run(0.1);
+        ASSERT_EQ(game.fakeHttp.requests.size(), 1u);
+        EXPECT_EQ(game.fakeHttp.requests[0].method, HttpMethod::Head);
+        EXPECT_EQ(game.fakeHttp.requests[0].timeLimit, 3);
+        game.fakeHttp.answer("https://content", each.answer);
+        game.run(0.1);
+        EXPECT_EQ(game.groups.server, each.server);
+        ASSERT_GE(game.fakeHttp.requests.size(), 2u);
+        EXPECT_TRUE(game.fakeHttp.requests[1].url.starts_with(each.server)) << "nothing is asked for before that";
+    }
+}

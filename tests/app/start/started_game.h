@@ -1,0 +1,69 @@
+#pragma once
+#include "app/start/GameLifetimeScope.h"
+#include "engine/data/content.h"
+#include "engine/platform/events.h"
+#include "engine/sound/sound.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/fake_http.h"
+#include "outside/CrashReport.h"
+#include "outside/outside_game.h"
+#include "presentation/assets/AddressableGroups.h"
+#include "support/log_recorder.h"
+
+// What the game tells the crash report about its way from mode to mode.
+struct BreadCrumbs : ICrashReport {
+    std::string way;
+    void SetUserId(const std::string&) override {}
+    void LogBreadCrumb(const std::string& text) override {
+        const bool isInLevel = text.starts_with("Custom: Enter_Town") || text == "Custom: Level_Loaded";
+        if (text.starts_with("Custom: ") && !isInLevel) way += text.substr(8) + " ";
+    }
+    void LogException(const std::string& text) override { logError("{}", text); }
+};
+
+// A program before the first thing of the game is in it.
+struct EmptyProgram : OutsideGame {
+    explicit EmptyProgram(const TemporaryFolder& data) : OutsideGame(data) {
+        scope.existing(http);
+        scope.existing(groups);
+        scope.existing(sound);
+        scope.existing<BreadCrumbs, ICrashReport>(crumbs);
+        scope.service<AddressableGroups>();
+    }
+    void run(double seconds) {
+        for (double end = game.time() + seconds - 1e-9; game.time() < end;) {
+            http.poll();
+            game.frame(1.0 / 60);
+        }
+    }
+    // Puts a file into the content of this game.
+    void addContent(const std::string& name, const std::string& text) {
+        const std::string path = files.path() + "/" + name;
+        if (!makeFolder(path.substr(0, path.rfind('/'))) || !writeFile(path, text))
+            throw Error("cannot write {}", path);
+        ContentFiles::addDownloaded(name, path);
+    }
+
+    TemporaryFolder files;
+    FakeHttp fakeHttp;
+    HttpClient http{fakeHttp};
+    ContentGroups groups{http, files.path()};
+    SoundSystem sound{SoundOutput::Silence};
+    BreadCrumbs crumbs;
+};
+
+// The game with all its services. What a test registers before the start takes the place of the real ones. Made again
+// on the same folder, it is the next start.
+struct StartedGame : EmptyProgram {
+    explicit StartedGame(const TemporaryFolder& data) : EmptyProgram(data) { GameLifetimeScope::Configure(root); }
+    void start(double seconds = 3) {
+        ::run(scope.get<AddressableGroups>().DownloadAddressableGroup());
+        root.build();
+        run(seconds);
+    }
+    void close() {  // as a window
+        publish(ProgramEnding());
+        game.frame(0);
+    }
+    Scope root{"Root", &scope};
+};

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "core/types/CohortTypes.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/EventTypes.h"
+#include "core/types/GameStateTypes.h"
+#include "core/types/LevelObjectTypes.h"
+#include "core/types/OfferTypes.h"
+#include "core/types/RewardTypes.h"
+#include "core/types/StatTypes.h"
+#include "core/types/TutorialTypes.h"
+
+// Saves hold the numbers: a value that is inserted or lost would turn one thing into another.
+TEST(Enumerations, KeepTheirNumbers) {
+    struct Case {
+        const Type& type;
+        const char* last;
+    };
+    const Case cases[] = {
+        {typeOf<CurrencyTypes>(), "BattlePassPoints = 6"},
+        {typeOf<GameStateTypes>(), "RemoveAdsPopup = 27"},
+        {typeOf<SystemUnlockingTypes>(), "BattlePass = 26"},
+        {typeOf<CardRarityTypes>(), "Special = 5"},
+        {typeOf<CardStatTypes>(), "GlobalBonusLuckyWheelGoldProfit = 27"},
+        {typeOf<CheckPointStatTypes>(), "CheckPointWumbleCriticalChanceMultiplier = 10"},
+        {typeOf<TreatBoxStatTypes>(), "TreatBoxWumbleCriticalChanceMultiplier = 10"},
+        {typeOf<RewardTypes>(), "DareDiriReduction = 31"},
+        {typeOf<ChestTypes>(), "DerizUrodoru = 8192"},
+        {typeOf<ObstacleRewardTypes>(), "ChestMagicLarge = 19"},
+        {typeOf<FlyoutTypes>(), "BattlePass = 6"},
+        {typeOf<BuildingResourceTypes>(), "unknown = 65536"},
+        {typeOf<WorldSpaceTouchableTypes>(), "MagicChests = 4096"},
+        {typeOf<OfferTypes>(), "GemBridging_5 = 15"},
+        {typeOf<OfferPurchaseTypes>(), "IAPOrXsolla = 5"},
+        {typeOf<ShopGroups>(), "DareDiri = 7"},
+        {typeOf<LeaderboardBracketTypes>(), "Last = 10"},
+        {typeOf<CohortingTrackedParamaterTypes>(), "OwnsADFree = 10"},
+        {typeOf<CohortingBackfillTypes>(), "OWNSADFREE = 10"},
+        {typeOf<FTUESectionId>(), "LTE_PopripplePools_FirstTimeEntry = 44"},
+        {typeOf<FTUESoftReminderId>(), "LTEGateTimeSkip = 12"},
+    };
+    for (const auto& [type, last] : cases) {
+        EXPECT_EQ(format("{} = {}", type.values.back().name, type.values.back().value), last) << type.name;
+    }
+}
+
+TEST(Enumerations, SetsHoldTheirParts) {
+    using Marker = MovableMarkerTypes;
+    EXPECT_TRUE(Contains(Marker::WorkerTypes, Marker::Worker | Marker::PetWumble));
+    EXPECT_FALSE(Contains(Marker::WorkerTypes, Marker::DareDiri));
+    EXPECT_TRUE(Contains(Marker::NonWorkerTypes, Marker::DareDiri));
+    EXPECT_FALSE(Contains(Marker::NonWorkerTypes, Marker::Worker));
+    EXPECT_FALSE(Contains(Marker::NonWorkerTypes, Marker::PetWumble));
+}

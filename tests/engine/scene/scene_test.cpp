@@ -1,0 +1,229 @@
+#include "engine/scene/template.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+#include "engine/base/error.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
+
+using Story = std::vector<std::string>;
+
+struct ITouchable {
+    virtual int touch() = 0;
+};
+class Fog : public Component, public ITouchable {
+public:
+    int touch() override { return 7; }
+    Story story;
+
+protected:
+    void Awake() override { story.push_back("awake"); }
+    void OnEnable() override { story.push_back("enabled"); }
+    void Start() override { story.push_back("start"); }
+    void Update() override { story.push_back("update"); }
+    void OnDisable() override { story.push_back("disabled"); }
+};
+CONTENT(Fog)
+
+class GateBase : public Component {
+public:
+    float _seconds = 1;
+};
+CONTENT(GateBase, _seconds)
+
+struct GateClock {
+    int hour = 3;
+};
+class Gate : public GateBase {
+public:
+    Ref<Fog> fog() { return _fog; }
+    bool fogAtAwake = false;
+    int tab = 0;
+    Inject<GateClock> _clock;
+    Action _onOpen, _onTab;
+
+protected:
+    void Awake() override { fogAtAwake = bool(_fog); }
+    void UI_Open() { tab = -1; }
+    void UI_OpenTab(int number) { tab = number; }
+    Ref<Fog> _fog;
+};
+CONTENT(Gate, BASE(GateBase), tab, _fog, _onOpen, _onTab, ACTION(UI_Open), ACTION(UI_OpenTab))
+
+struct Price : AssetObject {
+    int gold = 0;
+};
+CONTENT(Price, gold)
+struct BigPrice : Price {
+    std::vector<std::unique_ptr<Price>> parts;
+    Asset<BigPrice> next;
+};
+CONTENT(BigPrice, BASE(Price), parts, next)
+
+struct Scene : testing::Test {
+    Game game;
+    Scope scope{"Test"};
+    Scene() {
+        scope.eager<GateClock>();
+        scope.build();
+    }
+};
+
+TEST_F(Scene, HooksFollowTheObject) {
+    SceneObject& top = *new SceneObject(scope, "Top");
+    SceneObject& child = top.addChild("Child");
+    Fog& fog = child.add<Fog>();
+    game.frame(0.1);
+    top.setActive(false);
+    game.frame(0.1);
+    top.setActive(true);
+    fog.setEnabled(false);
+    fog.setEnabled(true);
+    game.frame(0.1);
+    EXPECT_EQ(fog.story,
+              (Story{"awake", "enabled", "start", "update", "disabled", "enabled", "disabled", "enabled", "update"}));
+    EXPECT_EQ(top.getBelow<ITouchable>()->touch(), 7);
+    EXPECT_EQ(child.getAbove<Gate>(), nullptr);
+
+    const Ref<Fog> reference = &fog;
+    const Ref<ITouchable> touchable = top.getBelow<ITouchable>();
+    top.destroy();
+    EXPECT_EQ(fog.story.back(), "disabled") << "its memory stays until the frame ends";
+    EXPECT_FALSE(reference);
+    EXPECT_FALSE(touchable);
+    game.frame(0.1);
+    EXPECT_TRUE(sceneRoots().empty());
+}
+
+TEST_F(Scene, AComponentMayEndOthersAndThrowWhileAllAreUpdated) {
+    struct Rude : Component {
+        SceneObject* victim = nullptr;
+        int updates = 0;
+        void Update() override {
+            ++updates;
+            if (victim) std::exchange(victim, nullptr)->destroy();
+            throw Error("rude");
+        }
+    };
+    LogRecorder log;
+    SceneObject &first = *new SceneObject(scope, "First"), &second = *new SceneObject(scope, "Second");
+    Rude &a = first.add<Rude>(), &b = second.add<Rude>();
+    Fog& fog = (new SceneObject(scope, "Third"))->add<Fog>();
+    a.victim = &second;
+    b.victim = &first;
+    game.frame(0.1);
+    game.frame(0.1);
+    EXPECT_EQ(a.updates, 2);
+    EXPECT_EQ(fog.story.size(), 5u);
+    EXPECT_TRUE(log.has("[First] rude"));
+}
+
+TEST_F(Scene, PlacesFollowTheirParent) {
+    SceneObject& parent = *new SceneObject(scope);
+    SceneObject& child = parent.addChild("Child");
+    parent.setLocalPosition({1, 0, 0});
+    parent.setLocalRotation(Quat::fromEuler({0, 90, 0}));
+    parent.setLocalScale({2, 2, 2});
+    child.setLocalPosition({0, 0, 1});
+    EXPECT_NEAR(length(child.position() - Vec3{3, 0, 0}), 0, 1e-5);
+    child.setPosition({1, 4, 0});
+    EXPECT_NEAR(length(child.localPosition() - Vec3{0, 2, 0}), 0, 1e-5);
+    child.setParent(nullptr);
+    EXPECT_NEAR(length(child.localPosition() - Vec3{1, 4, 0}), 0, 1e-5);
+    EXPECT_NEAR(child.localScale().x, 2, 1e-5);
+    child.setParent(&parent, false);
+    EXPECT_NEAR(length(child.localPosition() - Vec3{1, 4, 0}), 0, 1e-5);
+    EXPECT_THROW(parent.setParent(&child), Error);
+}
+
+TEST_F(Scene, ATemplateMayBeAnotherOneWithOtherValues) {
+    ContentFolder content{{"Gate.json", R"({"vars": {"tab": 1, "sign": "Gate"}, "components": {"Gate": {"tab": "$tab"}},
+                                            "children": [{"name": "$sign ${tab}x $5"}]})"},
+                          {"SmallGate.json", R"({"use": "Gate", "vars": {"tab": 7}})"},
+                          {"Gates.json", R"({"children": [{"use": "SmallGate", "vars": {"sign": "Small"}},
+                                                          {"use": "SmallGate", "vars": {"sing": "Small"}}]})"}};
+    LogRecorder log;
+    EXPECT_EQ(spawn("SmallGate", scope).get<Gate>()->tab, 7);
+    SceneObject& gates = spawn("Gates", scope);
+    EXPECT_TRUE(gates.child("SmallGate/Small 7x $5"));
+    EXPECT_TRUE(log.has("SmallGate has no variable 'sing'; did you mean 'sign'?")) << log.text();
+}
+
+TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
+    ContentFolder content{{"objects/Gate.json", R"({
+        "vars": {"seconds": 2, "fog": "Thick"},
+        "components": {"Gate": {"_fog": "Visual/Fog", "_seconds": "$seconds", "_onOpen": "UI_Open", "_onTab": ["UI_OpenTab", 4]}},
+        "children": [{"name": "Visual", "children": [{"name": "Fog", "components": {"Fog": {}}}, {"name": "$fog fog", "at": [0, 1, 0]}]}]
+    })"},
+                          {"levels/Gates.json", R"({"children": [
+        {"use": "Gate", "name": "First", "vars": {"seconds": 5}, "components": {"Gate": {"_onTab": "UI_Open"}}, "children": [{"name": "Sign"}]},
+        {"use": "Gate", "active": false}
+    ]})"}};
+    SceneObject& gates = spawn("Gates", scope);
+    Gate& first = *gates.child("First")->get<Gate>();
+    EXPECT_TRUE(first.fogAtAwake);
+    EXPECT_EQ(first._seconds, 5);
+    EXPECT_EQ(first._clock->hour, 3);
+    EXPECT_TRUE(gates.child("First/Sign"));
+    EXPECT_EQ(gates.child("First/Visual/Thick fog")->position().y, 1);
+    first._onTab();
+    EXPECT_EQ(first.tab, -1);
+    Gate& second = *gates.child("Gate")->get<Gate>();
+    EXPECT_EQ(second._seconds, 2);
+    second._onTab();
+    EXPECT_EQ(second.tab, 4);
+    EXPECT_EQ(second.fog()->story, Story{"awake"}) << "an inactive object is not enabled";
+}
+
+TEST_F(Scene, MistakesInTemplatesAreNamedWithFileAndLine) {
+    struct Case {
+        const char *text, *message;
+    };
+    const Case cases[] = {
+        {"{\"components\": {\n\"Gate\": {\"_second\": 1}}}",
+         "Test0.json:2: Gate has no field '_second'; did you mean '_seconds'?"},
+        {R"({"components": {"Gates": {}}})", "there is no component 'Gates'; did you mean 'Gate'?"},
+        {R"({"components": {"Gate": {"_fog": "Visual"}}})", "_fog: there is no object 'Visual' from Test2"},
+        {R"({"components": {"Gate": {"_fog": "."}}})", "_fog: '.' has no Fog"},
+        {R"({"components": {"Gate": {"_onOpen": "UI_Opne"}}})", "has an action 'UI_Opne'; did you mean 'UI_Open'?"},
+        {R"({"components": {"Gate": {"_onTab": "UI_OpenTab"}}})", "UI_OpenTab takes one argument"},
+        {R"({"use": "Test6"})", "in a circle"},
+        {R"({"use": "Tset"})", "Test7.json:1: there is no file 'Tset.json'"},
+        {R"({"name": "$titel"})", "there is no variable 'titel'"},
+        {R"({"colour": 1})", "an object has no 'colour'"},
+        {R"([])", "Test10.json:1: expected an object"},
+        {R"({)", "Test11.json"},
+    };
+    int number = 0;
+    for (const Case& each : cases) {
+        LogRecorder log;
+        const std::string name = format("Test{}", number++);
+        ContentFolder content{{name + ".json", each.text}};
+        SceneObject& object = spawn(name, scope);
+        EXPECT_TRUE(log.has(each.message)) << each.text << "\n" << log.text();
+        object.destroy();
+    }
+}
+
+TEST_F(Scene, AssetsAreReadOnceAndReferToOthers) {
+    ContentFolder content{
+        {"shop/Big.json", R"({"type": "BigPrice", "gold": 3, "next": "shop/Big",
+                                "parts": [{"type": "Price", "gold": 1}, {"type": "BigPrice", "parts": []}]})"},
+        {"shop/Broken.json",
+         R"({"type": "BigPrice", "next": "Nowhere", "parts": [{"type": "Prize"}, {"type": "Fog"}]})"}};
+    const Asset<BigPrice> big("Big");
+    EXPECT_EQ(big->gold, 3);
+    EXPECT_EQ(big->parts[0]->gold, 1);
+    EXPECT_EQ(big->next->gold, 3);
+    EXPECT_EQ(big->name(), "Big");
+    LogRecorder log;
+    EXPECT_EQ(Asset<BigPrice>("Broken")->parts.size(), 2u);
+    EXPECT_TRUE(log.has("there is no class 'Prize'; did you mean 'Price'?")) << log.text();
+    EXPECT_TRUE(log.has("'Fog' is no Price"));
+    EXPECT_TRUE(log.has("there is no file 'Nowhere.json'"));
+    EXPECT_FALSE(Asset<BigPrice>("Nowhere"));
+}

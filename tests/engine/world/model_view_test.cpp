@@ -1,0 +1,122 @@
+#include "engine/world/model_view.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/animation/animator.h"
+#include "engine/base/scope.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "support/content_folder.h"
+
+struct WorldViews : testing::Test {
+    Device device{Device::Kind::Hidden, 90, 160};
+    Game game;
+    Scope scope{"Test"};
+    ContentFolder content{
+        {"models/things.json", R"({"cube": {"vars": {"paint": "#ff0000"},
+            "nodes": [{"name": "body", "shape": "box", "size": [1, 1, 1], "color": "$paint"}]}})"},
+        {"models/clips.json", R"({"jump": {"length": 1, "tracks": {"body": {"atY": 3}}},
+            "lift": {"length": 4, "tracks": {"": {"atY": [[0, 0], [4, 4]]}}}})"},
+        {"sprites/slices.json", "{}"},
+        {"animators/Jump.json",
+         R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
+        {"View.json", R"({"at": [3, 10, 0], "rotation": [45, 0, 0], "components": {"WorldView": {"halfHeight": 8}}})"},
+        {"Cube.json", R"({"components": {"ModelView": {"model": "cube"}}})"},
+        {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
+    WorldView& view = *spawn("View", scope).get<WorldView>();
+
+    WorldViews() { Screen::current().resize({90, 160}); }
+
+    // Whether something red is drawn at a place in the world.
+    bool isRedAt(Vec3 place) {
+        game.frame(0.01);
+        WorldView::draw(device.screen());
+        Screen::current().draw(device.screen());
+        WorldView::drawInFront(device.screen());
+        const Picture picture = device.read();
+        const Vec2 pixel = view.toScreen(place);
+        const unsigned char* color = picture.at(int(pixel.x), 159 - int(pixel.y));
+        return color[0] > color[1] + 80 && color[0] > color[2] + 80;
+    }
+};
+
+TEST_F(WorldViews, ScreenAndWorldMeet) {
+    const Vec2 middle = view.toScreen({3, 0, 10});
+    EXPECT_NEAR(middle.x, 45, 1);
+    EXPECT_NEAR(middle.y, 80, 1);
+    const Ray ray = view.ray(view.toScreen({1, 0, 6}));
+    Vec3 ground;
+    ASSERT_TRUE(ray.meets({}, {0, 1, 0}, ground));
+    EXPECT_NEAR(length(ground - Vec3{1, 0, 6}), 0, 1e-3);
+    EXPECT_LT(length(ray.origin - ground), 30) << "it begins near the camera";
+}
+
+TEST_F(WorldViews, AModelIsWhereItsObjectIs) {
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition({3, 0, 10});
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+    cube.setPosition({5, 0, 8});
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, 8}));
+    cube.get<ModelView>()->setVar("paint", "#0000ff");
+    EXPECT_FALSE(isRedAt({5, 0.5f, 8}));
+    cube.get<ModelView>()->setVar("paint", "#ff0000");
+    EXPECT_TRUE(isRedAt({5, 0.5f, 8}));
+    cube.setActive(false);
+    EXPECT_FALSE(isRedAt({5, 0.5f, 8}));
+    cube.setActive(true);
+    EXPECT_TRUE(isRedAt({5, 0.5f, 8}));
+    cube.destroy();
+    EXPECT_FALSE(isRedAt({5, 0.5f, 8}));
+}
+
+TEST_F(WorldViews, AnAnimatorPosesTheModelFromItsFirstPictureOn) {
+    SceneObject& jumper = spawn("Jumper", scope);
+    jumper.setPosition({3, 0, 10});
+    EXPECT_TRUE(isRedAt({3, 3.5f, 10}));
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+}
+
+TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition({3, 0, 10});
+    ModelView& model = *cube.get<ModelView>();
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+    model.setFlash(1);
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+    model.setFlash(0);
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+
+    auto& curtain = *new SceneObject(scope, "Curtain");
+    curtain.add<Canvas>();
+    curtain.add<Image>().setColor({0, 0, 1});
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+    model.setInFront(true);
+    EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
+    EXPECT_FALSE(isRedAt({3, 0.5f, 7})) << "the curtain hides all else";
+    model.setInFront(false);
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+}
+
+TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {
+    SceneObject& jumper = spawn("Jumper", scope);
+    jumper.setPosition({3, 0, 10});
+    ModelView& model = *jumper.getBelow<ModelView>();
+    SceneObject* body = model.joint("body");
+    ASSERT_TRUE(body);
+    EXPECT_EQ(model.joint("body"), body);
+    EXPECT_FALSE(model.joint("tail"));
+    game.frame(0.01);
+    WorldView::draw(device.screen());  // its animator needs the model
+    game.frame(0.01);
+    EXPECT_NEAR(body->position().y, 3, 1e-4);
+    model.setShape("lift", 2);
+    EXPECT_NEAR(body->position().y, 5, 1e-4);
+    EXPECT_TRUE(isRedAt({3, 5.5f, 10}));
+    model.setShape("lift", 0);
+    EXPECT_NEAR(body->position().y, 3, 1e-4);
+}

@@ -1,0 +1,182 @@
+#include "app/start/started_game.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/text/NumberText.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/label.h"
+#include "hud/CurrencyBarController.h"
+#include "hud/FlyOutController.h"
+#include "hud/FlyOutUI.h"
+#include "hud/UICounter.h"
+#include "hud/api/HudMessages.h"
+#include "support/heard.h"
+#include "ui/panels_game.h"
+
+namespace {
+struct CurrencyBar : PanelsGame, Living {
+    CurrencyBar() {
+        playLevel();
+        on([this](const FlyoutSpriteReachedDestinationEvent&) { ++arrivals; });
+        on([this](const FlyoutEndedEvent&) { ++ends; });
+        log.text().clear();
+    }
+    ~CurrencyBar() override { end(); }
+    void run(double seconds) { game.game.run(seconds); }
+    std::string shown(const char* counter) {
+        return hud.child(std::string("CurrencyBar/") + counter + "/Amount")->get<Label>()->text();
+    }
+
+    SceneObject& hud = panels.LoadPanel(TollmarkPanelIds::HUD)->object();
+    CurrencyBarController& bar = *hud.getBelow<CurrencyBarController>();
+    FlyOutController& flyOuts = *hud.getBelow<FlyOutController>();
+    int arrivals = 0, ends = 0;
+};
+}  // namespace
+
+TEST_F(CurrencyBar, CountsUpAndTakesAwayAtOnce) {
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 100);
+    run(1);
+    EXPECT_EQ(shown("Gem"), "100");
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 2000);
+    run(0.1);
+    EXPECT_NE(shown("Gem"), "100");
+    EXPECT_NE(shown("Gem"), "2,000");
+    run(0.6);
+    EXPECT_EQ(shown("Gem"), "2,000");
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 1500);
+    EXPECT_EQ(shown("Gem"), "1,500");
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gold, 2345678, true);
+    EXPECT_EQ(shown("Gold"), "2.34M");
+}
+
+TEST_F(CurrencyBar, LetsAmountsFlyInByTheirIcons) {
+    for (const auto& [amount, icons] : {std::pair(3.0, 3), {250.0, 5}, {2.5, 2}, {0.5, 0}}) {
+        SCOPED_TRACE(amount);
+        bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 1000, true);
+        arrivals = 0;
+        bar.GrantUICurrency(CurrencyTypes::Gem, amount, true, {300, 300}, false);
+        bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 1000 + amount);
+        run(0.5);
+        if (icons) EXPECT_EQ(shown("Gem"), "1,000") << "it is still on its way";
+        run(2);
+        EXPECT_EQ(arrivals, icons);
+        EXPECT_EQ(shown("Gem"), ToNormalSeparatorString(1000 + amount));
+        EXPECT_EQ(flyOuts.ActiveFlyOutsCount, 0);
+    }
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(CurrencyBar, KeepsOneEffectForArrivalsUntilItIsReset) {
+    UICounter& counter = *hud.child("CurrencyBar/Gem")->get<UICounter>();
+    int added = 0;
+    on(counter.OnParticleSystemAdded, [&added](ParticleSystem&) { ++added; });
+    bar.GrantUICurrency(CurrencyTypes::Gem, 100, true, {300, 300}, false);
+    run(2.5);
+    EXPECT_EQ(added, 1);
+    ::run(bar.ResetFlyouts());
+    EXPECT_EQ(counter.PooledPFXObjects().size(), 1u) << "not yet";
+    run(0.2);
+    EXPECT_TRUE(counter.PooledPFXObjects().empty());
+}
+
+TEST_F(CurrencyBar, WaitsForAllOfSeveralFlyOuts) {
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 0, true);
+    bar.GrantUICurrency(CurrencyTypes::Gem, 100, true, {300, 300}, false);
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 100);
+    run(0.6);
+    bar.GrantUICurrency(CurrencyTypes::Gem, 100, true, {300, 300}, false);
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 200);
+    while (ends < 1) run(0.02);
+    run(0.01);
+    EXPECT_NE(shown("Gem"), "200");
+    run(2);
+    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(shown("Gem"), "200");
+}
+
+TEST_F(CurrencyBar, HoldsBackWhatARewardWillShow) {
+    bar.SetReserveCurrencyAmount(CurrencyTypes::Gem, 100);
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 1000, true);
+    EXPECT_EQ(shown("Gem"), "900");
+    bar.GrantUICurrency(CurrencyTypes::Gem, 150, true, {300, 300}, true);
+    bar.SetTotalCurrencyValue(CurrencyTypes::Gem, 1000);
+    run(2.5);
+    EXPECT_EQ(shown("Gem"), "1,000");
+    bar.GrantUICurrency(CurrencyTypes::Trophy, 1, true, {}, true);
+    EXPECT_TRUE(log.has("Currency bar controller does not have a counter for Trophy"));
+}
+
+TEST_F(CurrencyBar, LiesAbovePopupsThatPay) {
+    const Canvas& canvas = *bar.object().get<Canvas>();
+    const int order = canvas.order();
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::OfflineEarnings});
+    EXPECT_EQ(canvas.order(), 99);
+    EXPECT_EQ(flyOuts.Canvas()->order(), 99);
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
+    EXPECT_EQ(canvas.order(), order);
+}
+
+// However often they are reset, no two fly-outs share a label.
+TEST_F(CurrencyBar, HasALabelForEachAmount) {
+    const auto labels = [&] {
+        int count = 0;
+        for (auto* label : flyOuts.object().allBelow<FlyOutAmountUI>()) count += label->object().active();
+        return count;
+    };
+    for (int round = 0; round < 3; ++round) {
+        for (int i = 0; i < 12; ++i) flyOuts.ActivateFlyoutAmount(FlyoutTypes::Currency, {300, 300, 0}, "+1");
+        EXPECT_EQ(labels(), 12);
+        run(0.2);
+        flyOuts.ResetFlyouts();
+        EXPECT_EQ(labels(), 0);
+    }
+    flyOuts.ActivateFlyoutAmount(FlyoutTypes::Currency, {300, 300, 0}, "+1");
+    run(1.5);
+    EXPECT_EQ(labels(), 0);
+}
+
+// The balance has grown before the bar hears that something flies there.
+TEST(CurrencyBarOfAGame, WaitsForTheIconsOfAGrant) {
+    const TemporaryFolder data;
+    StartedGame game(data);
+    game.start(1.5);
+    auto& player = game.root.get<PlayerDataService>();
+    const double before = player.GetCurrency(CurrencyTypes::Gem, false);
+    const auto& amount = *game.root.get<TollmarkUIPanelService>()
+                              .GetPanel(TollmarkPanelIds::HUD)
+                              ->object()
+                              .child("CurrencyBar/Gem/Amount")
+                              ->get<Label>();
+    ASSERT_EQ(amount.text(), ToNormalSeparatorString(before));
+    publish(GrantCurrencyEvent{
+        .Type = CurrencyTypes::Gem, .Amount = 250, .ShowFlyout = true, .Pos = {300, 300, 0}, .ScreenSpace = true});
+    game.run(0.5);
+    EXPECT_EQ(amount.text(), ToNormalSeparatorString(before)) << "it is still on its way";
+    game.run(2);
+    EXPECT_EQ(amount.text(), ToNormalSeparatorString(before + 250));
+}
+
+TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
+    const TemporaryFolder data;
+    StartedGame game(data);
+    game.start();
+    SceneObject& hud = game.root.get<TollmarkUIPanelService>().GetPanel(TollmarkPanelIds::HUD)->object();
+    SceneObject &elixir = *hud.child("CurrencyBar/Elixir/Plus"), &gems = *hud.child("CurrencyBar/Gem/Plus");
+    EXPECT_FALSE(gems.active());
+    const auto& account = *game.root.get<PlayerDataService>().GetSaveData()->PlayerAccountData;
+    account.MainCampaignData->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::Store);
+    publish(SystemsUpdatedEvent());
+    EXPECT_TRUE(gems.active());
+
+    const Heard<UIShowShopEvent> shop;
+    elixir.get<Button>()->click();
+    game.run(0.5);
+    gems.get<Button>()->click();
+    ASSERT_EQ(shop.all.size(), 2u);
+    EXPECT_EQ(shop.all[0].group, ShopGroups::Elixir);
+    EXPECT_EQ(shop.all[1].group, ShopGroups::Gems);
+    publish(DisableGoToButtonsEvent{true});
+    EXPECT_FALSE(gems.active());
+}

@@ -1,0 +1,145 @@
+#include "level/layout/LevelBuilder.h"
+
+#include <gtest/gtest.h>
+
+#include "ads/IncomeBoostsService.h"
+#include "ads/VizeDozidService.h"
+#include "core/config/CampaignSettings.h"
+#include "core/services_game.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/scene/template.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/buildings/IncomeResourceVisuals.h"
+#include "level/gates/CheckPointStatService.h"
+#include "level/gates/GateFactory.h"
+#include "level/grid/LevelGridSettings.h"
+#include "level/grid/LevelGridState.h"
+#include "level/layout/LevelBackgroundBillboard.h"
+#include "level/layout/LevelKit.h"
+#include "level/layout/LevelLayout.h"
+#include "level/layout/LevelLayoutSettings.h"
+#include "level/layout/LevelObjectFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/paths/FindOptimalPath.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
+#include "rewards/CardService.h"
+#include "rewards/TreatBoxService.h"
+#include "support/log_recorder.h"
+
+// The main campaign, and a level that waits to be built.
+struct LevelBuilderTest : testing::Test {
+    LevelBuilderTest() {
+        auto& config = game.scope.get<ConfigService>();
+        config.AddGlobalScriptables({Asset<LevelLayoutSettings>("settings/level/LevelLayoutSettings"),
+                                     Asset<LevelGridSettings>("settings/level/LevelGridSettings"),
+                                     Asset<IncomeResourceVisuals>("settings/level/IncomeResourceVisuals")});
+        config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
+                                     "Default");
+        level.existing<LevelKit>(*spawn("levels/LevelKit", level).get<LevelKit>());
+        level.service<CardService, ICardInfo>();
+        level.service<CheckPointStatService>();
+        level.service<IncomeBoostsService, IIncomeBoostsService>();
+        level.service<SystemUnlockingService>();
+        level.service<TreatBoxService>();
+        level.service<VizeDozidService, IVizeDozidService>();
+        level.eager<LevelGridState, IGridStateInfoProvider>();
+        level.eager<LevelObjectFactory>();
+        level.eager<ObstacleFactory, ITargetInfoProvider>();
+        level.eager<IncomeGeneratorFactory>();
+        level.eager<GateFactory>();
+        level.eager<LevelBuilder>();
+        level.build();
+    }
+    const LevelLayoutSet& levels() { return *game.scope.get<ConfigService>().GetDynamicConfig<LevelLayoutSet>(); }
+
+    TemporaryFolder data;
+    ServicesGame game{data};
+    LogRecorder log;
+    Scope level{"Level", &game.scope};
+};
+
+TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
+    LevelLayout& layout = *levels().levels[0];
+    level.get<LevelBuilder>().BuildLevel(layout, *levels().VisualLayout, true);
+    EXPECT_EQ(log.text(), "");
+
+    const auto& grid = level.get<LevelGridState>();
+    for (const GridObject* object : layout.AllMapObjects()) EXPECT_FALSE(grid.IsGridPositionEmpty(object->IdPos));
+    EXPECT_TRUE(grid.IsGridPositionEmpty({0, 0}));
+    EXPECT_EQ(grid.MaxOccupiedZ(), layout.Gates[0].IdPos.z);
+    EXPECT_EQ(grid.GetCheckpointIndex(layout.Gates[1].IdPos), 1);
+
+    const auto& obstacles = level.get<ObstacleFactory>().RemainingObstaclesByList();
+    ASSERT_EQ(obstacles.size(), layout.Obstacles.size() + layout.IncomeGenerators.size() + layout.Gates.size());
+    EXPECT_EQ(&obstacles.front()->ObstacleLevelData, &layout.Obstacles.front());
+    EXPECT_EQ(&obstacles.back()->ObstacleLevelData, &layout.Gates.back());
+    EXPECT_EQ(level.get<IncomeGeneratorFactory>().TotalIncomeGenerators(), 1 + int(layout.IncomeGenerators.size()));
+
+    const LevelKit& kit = level.get<LevelKit>();
+    EXPECT_EQ(kit.WallContainer->children().size(), layout.Barriers.size());
+    EXPECT_EQ(kit.ObstacleContainer->children().size(), layout.Obstacles.size());
+    const SceneObject& gate = *kit.GateContainer->children()[0];
+    const Vec3 middle{3, 0, float(layout.Gates[0].IdPos.z) + 0.5f};
+    EXPECT_EQ(gate.position(), middle);
+    EXPECT_EQ(gate.localScale(), (Vec3{5, 1, 2}));
+    // Its look is not stretched with it.
+    const Matrix& look = gate.children().back()->toWorld();
+    EXPECT_EQ(look.at, middle);
+    EXPECT_FLOAT_EQ(length(look.x), 1);
+    EXPECT_FLOAT_EQ(length(look.z), 1);
+}
+
+// A player must be able to reach the end of every level.
+TEST_F(LevelBuilderTest, EveryLevelCanBeFinished) {
+    const auto& generators = *game.scope.get<ConfigService>().GetDynamicConfig<AllIncomeGeneratorSettings>();
+    for (const Asset<LevelLayout>& asset : levels().levels) {
+        SCOPED_TRACE(asset.address());
+        const LevelLayout& layout = *asset;
+        GridCells taken, wall;
+        for (const GridObject* object : layout.AllMapObjects()) taken.Add(object->GetOccupyingGridPositions());
+        for (const GridObject& barrier : layout.Barriers) wall.Add(barrier.GetOccupyingGridPositions());
+        for (const GridObject& obstacle : layout.MetaObstacles) wall.Add(obstacle.GetOccupyingGridPositions());
+
+        ASSERT_FALSE(layout.Gates.empty());
+        const int end = layout.GetMaxGridLength().z;
+        for (const GateGridObject& gate : layout.Gates) {
+            const int z = gate.IdPos.z;
+            SCOPED_TRACE(format("the gate in row {}", z));
+            EXPECT_EQ(gate.IdPos.x, 1);
+            EXPECT_EQ(gate.Size, (GridVector{5, 2}));  // the base of the workers moves there
+            EXPECT_EQ(gate.IsFinalGate, z + 1 == end);
+            if (gate.IsFinalGate) continue;
+            for (int x = 0; x < LevelGrid::Columns; ++x)
+                EXPECT_FALSE(taken.ContainsAny({{x, z + 2}, {x, z + 3}})) << "no room for workers";
+        }
+        const auto canEnter = [&](GridVector cell) {
+            return cell.x >= 0 && cell.x < LevelGrid::Columns && cell.z >= LevelGrid::FirstRow && cell.z <= end &&
+                   !wall.Contains(cell);
+        };
+        for (const IncomeGeneratorGridObject& generator : layout.IncomeGenerators) {
+            SCOPED_TRACE("the building at " + generator.IdPos.ToString());
+            EXPECT_TRUE(generators.TryGetGenerator(generator.IncomeGeneratorSettingsAddress));
+            EXPECT_NE(generator.IdPos, GridVector());
+            EXPECT_FALSE(FindOptimalPath({3, -2}, {generator.IdPos}, canEnter, [](GridVector) { return 1; }).empty());
+            for (const GateGridObject& gate : layout.Gates)
+                EXPECT_TRUE(generator.IdPos.z + 1 < gate.IdPos.z || generator.IdPos.z > gate.IdPos.z + 1);
+        }
+    }
+}
+
+TEST_F(LevelBuilderTest, ABackgroundPictureLiesFlatDuringTheCelebration) {
+    SceneObject& picture = *new SceneObject(level, "Picture");
+    picture.setPosition({3, 4, 20});
+    picture.setRotation(Quat::fromEuler({10, 20, 0}));
+    const Matrix standing = picture.toWorld();
+    picture.add<LevelBackgroundBillboard>();
+    publish(PlayEndLevelCelebrationEvent());
+    EXPECT_EQ(picture.position(), (Vec3{3, 0.5, 20}));
+    EXPECT_NEAR((picture.rotation() * Vec3{0, 0, 1}).y, -1, 1e-5);
+    publish(StoppedEndLevelCelebrationEvent());
+    EXPECT_EQ(picture.position(), standing.at);
+    EXPECT_NEAR(length(picture.toWorld().z - standing.z), 0, 1e-5);
+}

@@ -1,0 +1,45 @@
+#include "ads/api/VizeDozidMessages.h"
+#include "core/application/ApplicationService.h"
+#include "core/time/TimeMessages.h"
+#include "level/level_game.h"
+
+static double health(const ObstaclesGame& game, GridVector cell) {
+    return game.factory->TryGetAtPosition(cell)->HealthLeft();
+}
+
+// Workers break one obstacle after the other while nobody looks; a boost ends meanwhile.
+TEST(TimeAway, IsWorkedOffOnce) {
+    const TemporaryFolder data;
+    ObstaclesGame game(data);
+    for (int z = 0; z < 6; ++z) game.add({0, z});
+    game.load();
+    game.workers->add({0, 0}, 100);
+    game.workers->next = {{0, 1}, {0, 2}, {0, 3}};
+    game.pass(0.5);
+    const double before = health(game, {0, 0});
+
+    auto& boost = game.level->get<TestVizeDozid>();
+    boost.active = true;
+    boost.expires = game.time().Now() + TimeSpan::FromSeconds(15);
+    publish(RefreshAllObstacleDamageEvent());
+    game.time().SkipActualTime(20);
+    const double left = health(game, {0, 3});
+    EXPECT_FALSE(game.factory->IsObstacleActive({0, 2}));
+    EXPECT_FALSE(boost.active);
+    // The two steps that end without breaking anything count a tenth of a second more.
+    EXPECT_NEAR(before + 3000 - left, 15.1 * 200 + 5.1 * 100, 1);
+
+    publish(TriggerTimeSkipEvent());  // the resumed program asks, and then the popup that greets the player
+    game.scope.get<ApplicationService>().OnApplicationCatchUp();
+    EXPECT_EQ(health(game, {0, 3}), left);
+    game.pass(1);
+    EXPECT_NEAR(health(game, {0, 3}), left - 100, 15);
+
+    const int64_t lastWork = game.workers->workers[0].lastWork;
+    const double saved = health(game, {0, 3});
+    game.load();  // the next start of the program, two seconds later
+    game.workers->add({0, 3}, 100).lastWork = lastWork;
+    game.time().SkipActualTime(2);
+    publish(TriggerTimeSkipEvent());
+    EXPECT_NEAR(health(game, {0, 3}), saved - 300, 15);  // with the second since the worker was last saved
+}

@@ -1,0 +1,95 @@
+#include "core/services_game.h"
+#include "core/time/GameStateMessages.h"
+#include "presentation/input/InputService.h"
+#include "tutorial/api/FTUEMessages.h"
+
+using enum GameStateTypes;
+
+namespace {
+struct GameStateTest : testing::Test, Living {
+    TemporaryFolder data;
+    LogRecorder log;
+    ServicesGame game{data};
+    GameStateService& state = game.scope.get<GameStateService>();
+    std::vector<GameStateTypes> told;
+    GameStateTest() {
+        on([this](const GameStateUpdatedEvent& message) { told.push_back(message.NewGameState); });
+        ++*InputService::BlockTouchInputs;  // as the program's start does
+        game.time().StartTickOnUpdate();
+    }
+    ~GameStateTest() override { end(); }
+    void show(GameStateTypes next) { publish(UpdateGameStateEvent{.GameState = next}); }
+    void back() { publish(UpdateGameStateEvent{.ReturnToLastState = true}); }
+    int blocks() { return *InputService::BlockTouchInputs; }
+};
+}  // namespace
+
+TEST_F(GameStateTest, ScreensReturnToWhatTheyInterrupted) {
+    show(MainGameplay);
+    EXPECT_EQ(blocks(), 0) << "the start is over";
+    show(Store);
+    show(ChestOpening);
+    EXPECT_EQ(blocks(), 1);
+    back();
+    EXPECT_EQ(blocks(), 1);
+    back();
+    EXPECT_EQ(blocks(), 0);
+    EXPECT_EQ(told, std::vector({MainGameplay, Store, ChestOpening, Store, MainGameplay}));
+    EXPECT_EQ(state.PreviousGameState(), Store);
+
+    back();
+    EXPECT_TRUE(log.has("Game Stack for Gate States is empty but trying to pop"));
+    EXPECT_EQ(told.size(), 5u);
+    EXPECT_EQ(blocks(), 0);
+}
+
+TEST_F(GameStateTest, TheLevelEndsAllThatInterruptedIt) {
+    for (GameStateTypes next : {MainGameplay, Store, Store, WheelSpin, MainGameplay}) show(next);
+    EXPECT_EQ(blocks(), 0);
+    back();
+    EXPECT_EQ(state.CurrentGameState(), MainGameplay);
+}
+
+// A level that starts counts all blocks anew, and ends its own when it is ready.
+TEST_F(GameStateTest, APopupOverAStartingLevelKeepsTouchesAway) {
+    for (int level = 0; level < 2; ++level) {
+        *InputService::BlockTouchInputs = 0;
+        ++*InputService::BlockTouchInputs;
+        show(MainGameplay);
+        EXPECT_EQ(blocks(), 1) << "the level still starts";
+        show(OfflineEarnings);
+        --*InputService::BlockTouchInputs;
+        EXPECT_EQ(blocks(), 1) << "the popup is still there";
+        back();
+        EXPECT_EQ(blocks(), 0);
+        show(EndOfRoundCutscene);
+    }
+}
+
+TEST_F(GameStateTest, NothingComesUnaskedUntilThePlayerHasBeenQuiet) {
+    const auto quietAfter = [&](double seconds) {
+        game.game.run(seconds);
+        return state.IsOnMainHudAndNotInteracting(true);
+    };
+    show(MainGameplay);
+    EXPECT_FALSE(quietAfter(0.4));
+    EXPECT_TRUE(quietAfter(0.2));
+
+    show(Store);
+    EXPECT_FALSE(quietAfter(1));
+    back();
+    EXPECT_FALSE(quietAfter(0.4));
+    EXPECT_TRUE(quietAfter(0.2));
+
+    publish(StartedFTUEEvent{});
+    EXPECT_TRUE(state.IsOnMainHudAndNotInteracting(false));
+    EXPECT_FALSE(quietAfter(1));
+    publish(CompletedFTUEEvent{});
+    EXPECT_TRUE(quietAfter(0.6));
+
+    GameStateInteractionHolder hold = state.GetInteractionStateHolder();
+    hold = state.GetInteractionStateHolder();
+    EXPECT_FALSE(quietAfter(1));
+    hold = {};
+    EXPECT_TRUE(quietAfter(0));
+}
