@@ -2,8 +2,7 @@
 
 #include <chrono>
 
-constexpr int64_t ticksPerSecond = 10'000'000;
-constexpr int64_t unixEpoch = ticksPerSecond * 86'400 * 719'162;  // days from year 1 to 1970
+constexpr int64_t unixEpoch = DeviceClock::TicksPerSecond * 86'400 * 719'162;  // days from year 1 to 1970
 
 DeviceClock::DeviceClock() = default;
 
@@ -12,8 +11,8 @@ DeviceClock::DeviceClock(int64_t utcTicks) : _beginning(utcTicks) {
 }
 
 int64_t DeviceClock::UtcTicks() const {
-    if (GoesWithFrames()) return _beginning + int64_t(_passed * ticksPerSecond);
-    using Ticks = std::chrono::duration<int64_t, std::ratio<1, ticksPerSecond>>;
+    if (GoesWithFrames()) return _beginning + int64_t(_passed * DeviceClock::TicksPerSecond);
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, DeviceClock::TicksPerSecond>>;
     return unixEpoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 

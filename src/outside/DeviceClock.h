@@ -5,6 +5,8 @@
 // moment.
 class DeviceClock : public Living {
 public:
+    static constexpr int64_t TicksPerSecond = 10'000'000;
+
     DeviceClock();
     explicit DeviceClock(int64_t utcTicks);  // begins there and goes with the frames
 
@@ -20,5 +22,7 @@ private:
 // For off-screen runs: begins now.
 class FrameClock : public DeviceClock {
 public:
+    static constexpr int64_t TicksPerSecond = 10'000'000;
+
     FrameClock() : DeviceClock(DeviceClock().UtcTicks()) {}
 };

@@ -14,8 +14,7 @@
 #include "outside/BackendStore.h"
 #include "outside/DeviceClock.h"
 
-constexpr int64_t ticksPerSecond = 10'000'000;
-constexpr int64_t loginLasts = 24 * 3600 * ticksPerSecond;
+constexpr int64_t loginLasts = 24 * 3600 * DeviceClock::TicksPerSecond;
 
 // Lets the store work, one question after the other. What was asked is still done when the program ends.
 class BackendThread {
@@ -73,7 +72,7 @@ LocalBackend::LocalBackend() {
 
 LocalBackend::~LocalBackend() { end(); }
 
-int64_t LocalBackend::Now() const { return _clock->UtcTicks() + int64_t(SecondsAhead * ticksPerSecond); }
+int64_t LocalBackend::Now() const { return _clock->UtcTicks() + int64_t(SecondsAhead * DeviceClock::TicksPerSecond); }
 
 // The way to the backend: it takes a frame at least, and not everything arrives.
 Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {

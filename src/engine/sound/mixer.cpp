@@ -6,7 +6,6 @@
 
 static constexpr float ceiling = 0.84f;   // -1.5 dB, as peaks between two frames may rise above them
 static constexpr float recovery = 0.02f;  // of the limiter, a block
-static constexpr int rate = SoundSample::rate;
 
 SoundSample::SoundSample(int frames, int loop)
     : frames(frames), loop(loop), _data(new int16_t[size_t(frames + before + after) * 2]) {
@@ -54,11 +53,11 @@ void SoundMixer::set(int voice, const Levels& levels) {
 void SoundMixer::stop(int voice, float fadeSeconds) { _voices[voice].fade = fadeSeconds; }
 
 void SoundMixer::seek(int voice, double seconds) {
-    _voices[voice].jump = seconds * rate;
-    _voices[voice].position = seconds * rate;
+    _voices[voice].jump = seconds * SoundSample::rate;
+    _voices[voice].position = seconds * SoundSample::rate;
 }
 
-double SoundMixer::position(int voice) const { return _voices[voice].position / rate; }
+double SoundMixer::position(int voice) const { return _voices[voice].position / SoundSample::rate; }
 
 bool SoundMixer::ended(int voice) {
     if (_voices[voice].state != Voice::Ended) return false;
@@ -151,7 +150,8 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
     const double reach = voice.laps > 0 ? sample.frames : voice.frame + 2 * speed * frames + 4;
     const bool isReady = !stereo || sample.ready >= std::min<double>(reach, sample.frames);
     const bool rests = voice.paused || jump >= 0 || !isReady;
-    if (fade >= 0) voice.remains -= fade * rate > frames ? float(frames) / (fade * rate) : voice.remains;
+    if (fade >= 0)
+        voice.remains -= fade * SoundSample::rate > frames ? float(frames) / (fade * SoundSample::rate) : voice.remains;
 
     if (!rests || (!voice.rests && stereo)) {
         const float loudness = rests ? 0 : std::max(voice.remains, 0.f);

@@ -4,13 +4,11 @@
 
 #include "engine/sound/mixer.h"
 
-static constexpr float rate = SoundSample::rate;
-
-SoundRoom::Delay::Delay(float seconds) : sound(size_t(std::fmax(seconds * rate, 1)), 0.f) {}
+SoundRoom::Delay::Delay(float seconds) : sound(size_t(std::fmax(seconds * SoundSample::rate, 1)), 0.f) {}
 
 SoundRoom::SoundRoom(float reverbSeconds, float reverbTone, float echoSeconds, float echoRepeats)
     : _echoes{Delay(echoSeconds), Delay(echoSeconds)},
-      _damping(1 - std::exp(-6.2832f * reverbTone / rate)),
+      _damping(1 - std::exp(-6.2832f * reverbTone / SoundSample::rate)),
       _repeats(echoRepeats) {
     for (float seconds : {0.0047f, 0.0036f, 0.0127f, 0.0093f}) _spread.emplace_back(seconds);
     // Lengths without a common measure, so that no pitch of their own can be heard.

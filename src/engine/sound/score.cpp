@@ -6,7 +6,7 @@
 
 // Limits that keep a slip of the pen from filling the memory.
 static constexpr float longestSound = 300;
-static constexpr size_t mostNotes = 50'000;
+static constexpr size_t mostTrackNotes = 50'000;
 
 std::vector<std::string> SoundScore::patternNames() const {
     std::string words = order;
@@ -50,7 +50,7 @@ void SoundScore::add(const SoundPattern::Line& line, int firstBar, int bars, Sou
     for (int from = 0; line.bars > 0 && from < bars; from += line.bars) {
         for (const SoundNote& note : line.notes) {
             const float bar = note.start + float(from), start = secondsAt(bar + float(firstBar));
-            if (bar >= float(bars) || start >= longestSound || track.notes.size() == mostNotes) return;
+            if (bar >= float(bars) || start >= longestSound || track.notes.size() == mostTrackNotes) return;
             const float over = secondsAt(bar + float(firstBar) + note.length);
             track.notes.push_back({start, over - start, note.pitch, note.strength});
         }

@@ -5,7 +5,6 @@
 
 #include "engine/sound/mixer.h"
 
-static constexpr float rate = SoundSample::rate;
 static constexpr int stepFrames = 64;  // pitch, volume and filters move in straight lines between steps
 static constexpr float pi = 3.14159265f;
 
@@ -45,7 +44,7 @@ float SoundTone::seconds(const SoundVoice& voice, const SoundNote& note) {
 SoundTone::SoundTone(const SoundVoice& voice, const SoundNote& note, uint32_t seed)
     : _voice(&voice),
       _note(note),
-      _frames(int(std::ceil(seconds(voice, note) * rate))),
+      _frames(int(std::ceil(seconds(voice, note) * SoundSample::rate))),
       _level(envelope(0)),
       _hertz(hertz(0)),
       _noise(seed * 2654435761u | 1) {
@@ -94,7 +93,7 @@ void SoundTone::play(float* left, float* right, int frames) {
 
 void SoundTone::step(float* left, float* right, int frames) {
     const SoundVoice& v = *_voice;
-    const float now = float(_frame) / rate, next = float(_frame + frames) / rate;
+    const float now = float(_frame) / SoundSample::rate, next = float(_frame + frames) / SoundSample::rate;
     const float hertz = this->hertz(next), level = envelope(next);
     for (Singer& singer : _singers) {
         float sound[stepFrames] = {};
@@ -115,7 +114,7 @@ void SoundTone::step(float* left, float* right, int frames) {
 
 void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, float hertz, float glide) {
     const SoundWave& wave = _voice->waves[index];
-    const float now = float(_frame) / rate;
+    const float now = float(_frame) / SoundSample::rate;
     const auto fade = [&](float decay) { return decay > 0 ? std::pow(0.001f, now / decay) : 1; };
     const float volume = wave.volume * fade(wave.decay);
     if (volume < 1e-5f) return;
@@ -127,7 +126,8 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
         return;
     }
 
-    const float speed = hertz * wave.ratio / rate, gain = glide * wave.ratio / rate / float(2 * frames);
+    const float speed = hertz * wave.ratio / SoundSample::rate,
+                gain = glide * wave.ratio / SoundSample::rate / float(2 * frames);
     if (!(speed < 0.45f)) return;  // too high to be heard, and it would fold back
     const float phase = float(singer.phases[index]);
     singer.phases[index] = std::fmod(singer.phases[index] + double(frames) * (speed + double(gain) * frames), 1);
@@ -164,7 +164,8 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
 }
 
 void SoundTone::Filter::pass(float* sound, int frames, float hertz, float resonance, bool keepsLow) {
-    const float g = std::tan(pi * clamp(hertz, 20.f, 0.45f * rate) / rate), k = 1.4142f * (1 - 0.93f * resonance);
+    const float g = std::tan(pi * clamp(hertz, 20.f, 0.45f * SoundSample::rate) / SoundSample::rate),
+                k = 1.4142f * (1 - 0.93f * resonance);
     const float stays = 1 / (1 + g * (g + k)), moves = g * stays, follows = g * moves;
     const float turns = 2 * stays - 1, pulls = 2 * moves, pushes = 2 * follows;  // short ways from state to state
     for (int i = 0; i < frames; ++i) {

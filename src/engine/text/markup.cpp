@@ -27,7 +27,7 @@ static std::optional<Color8> readColor(std::string_view value) {
     return Color8(number >> 24, number >> 16 & 255, number >> 8 & 255, number & 255);
 }
 
-static bool close(int& open) {
+static bool closeTag(int& open) {
     if (open == 0) return false;
     --open;
     return true;
@@ -43,8 +43,8 @@ struct MarkupReader {
     bool read(std::string_view tag) {
         if (tag == "b") return ++bold > 0;
         if (tag == "i") return ++italic > 0;
-        if (tag == "/b") return close(bold);
-        if (tag == "/i") return close(italic);
+        if (tag == "/b") return closeTag(bold);
+        if (tag == "/i") return closeTag(italic);
         if (tag == "/color") {
             if (colors.empty()) return false;
             colors.pop_back();

@@ -9,7 +9,7 @@
 
 static constexpr size_t mostVertices = 40000;
 static constexpr int mostParts = 2000;
-static constexpr int deepest = 40;
+static constexpr int deepestNesting = 40;
 static constexpr float widest = 1000;
 
 // Stands where a model should be.
@@ -149,7 +149,7 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
     for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
     node.member("vars");
-    if (parent.depth > deepest || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
+    if (parent.depth > deepestNesting || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
         node.mistake(json, "the model is too large; the rest is left out");
         return;
     }

@@ -27,10 +27,10 @@ struct Stage {
 
 ModelLibrary& modelLibrary() { return Stage::current().models; }
 
-static PerGame<std::vector<WorldView*>> enabledViews;
+static PerGame<std::vector<WorldView*>> enabledWorldViews;
 
-void WorldView::OnEnable() { enabledViews->push_back(this); }
-void WorldView::OnDisable() { std::erase(*enabledViews, this); }
+void WorldView::OnEnable() { enabledWorldViews->push_back(this); }
+void WorldView::OnDisable() { std::erase(*enabledWorldViews, this); }
 
 // Where a camera at an object's place looks, told by the point of the ground in the middle of its picture.
 static Camera cameraAt(const SceneObject& object, float halfHeight) {
@@ -59,7 +59,7 @@ Ray WorldView::ray(Vec2 screenPoint) const {
 }
 
 void WorldView::LateUpdate() {
-    if (this != enabledViews->back()) return;
+    if (this != enabledWorldViews->back()) return;
     const View now = view();
     const Vec3 up = now.up * now.scale;
     Screen::current().setView({{now.scale, 0, 0}, {0, up.y, 0}, {0, -up.z, 0}, {now.center.x, now.center.y, 0}});
@@ -67,7 +67,7 @@ void WorldView::LateUpdate() {
 
 void WorldView::drawInFront(const RenderTarget& screen) {
     Stage& stage = Stage::current();
-    if (stage.world && !enabledViews->empty()) stage.world->drawInFront(screen);
+    if (stage.world && !enabledWorldViews->empty()) stage.world->drawInFront(screen);
 }
 
 float WorldView::detail() {
@@ -77,7 +77,7 @@ float WorldView::detail() {
 
 void WorldView::draw(const RenderTarget& screen) {
     Stage& stage = Stage::current();
-    if (enabledViews->empty()) {
+    if (enabledWorldViews->empty()) {
         const Color haze = stage.world ? stage.world->light.haze : Color();
         screen.bind();
         glClearColor(haze.r, haze.g, haze.b, 1);
@@ -85,7 +85,7 @@ void WorldView::draw(const RenderTarget& screen) {
         return;
     }
     if (!stage.world) stage.world.emplace(stage.models, detail());
-    const WorldView& view = *enabledViews->back();
+    const WorldView& view = *enabledWorldViews->back();
     World& world = *stage.world;
     world.camera = cameraAt(view.object(), view.halfHeight);
     world.light = view.light;

@@ -3,7 +3,7 @@
 #include "core/save/data/LevelState.h"
 #include "support/log_recorder.h"
 
-static const JsonSource file{"PlayerData.dat", false};
+static const JsonSource levelFile{"PlayerData.dat", false};
 
 TEST(LevelState, EachHasASeedOfItsOwn) {
     for (int i = 0; i < 100; ++i) {
@@ -70,7 +70,7 @@ TEST(LevelState, ResettingTheSpawnerEndsItsLimitsButNotTheSegment) {
     EXPECT_FALSE(spawner.SpawnLimitResetTimeTicks);
     EXPECT_EQ(spawner.SegmentResetTime, 5);
     SpawnerData again;
-    EXPECT_TRUE(fromJson(again, toJson(spawner).write(), file));
+    EXPECT_TRUE(fromJson(again, toJson(spawner).write(), levelFile));
     EXPECT_FALSE(again.SpawnLimitResetTimeTicks);
 }
 
@@ -100,7 +100,7 @@ TEST(Abilities, RecordsComeBackAsTheClassTheyWere) {
     const std::string text = toJson(abilities).write();
 
     AbilityMapDataContainer again;
-    EXPECT_TRUE(fromJson(again, text, file));
+    EXPECT_TRUE(fromJson(again, text, levelFile));
     EXPECT_EQ(toJson(again).write(), text);
     const Saved<SplashLevelData> read = again.AbilitySaveData[-5'000'000'000].as<SplashLevelData>();
     ASSERT_TRUE(read);
@@ -126,7 +126,7 @@ TEST(Abilities, AMalformedRecordIsNoneAndTheOthersStand) {
          }) {
         const LogRecorder log;
         AbilityMapDataContainer abilities;
-        fromJson(abilities, format(R"({{"A": {{"1": {}, "2": {}}}, "B": [3]}})", each.record, good), file);
+        fromJson(abilities, format(R"({{"A": {{"1": {}, "2": {}}}, "B": [3]}})", each.record, good), levelFile);
         EXPECT_TRUE(log.has(each.logged)) << log.text();
         EXPECT_FALSE(abilities.AbilitySaveData.at(1)) << each.record;
         EXPECT_TRUE(abilities.AbilitySaveData.at(2).as<HauntLevelData>()) << each.record;

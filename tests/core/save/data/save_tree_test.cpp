@@ -5,12 +5,12 @@
 #include "damaged/damage.h"
 #include "support/log_recorder.h"
 
-static const JsonSource file{"PlayerData.dat", false};
+static const JsonSource treeFile{"PlayerData.dat", false};
 
 TEST(SaveTree, EveryFieldComesBackFromAFile) {
     const Json all = fullJson(typeOf<SaveData>(), 2);
     SaveData save;
-    EXPECT_TRUE(fromJson(save, all.write(), file));
+    EXPECT_TRUE(fromJson(save, all.write(), treeFile));
     EXPECT_EQ(toJson(save).write(1), all.write(1));
 }
 
@@ -18,7 +18,7 @@ TEST(SaveTree, WithoutAnAccountIsSmall) {
     EXPECT_EQ(toJson(SaveData()).write(), R"({"PlayerAccountData":null})");
     SaveData save;
     for (const char* text : {R"({"PlayerAccountData": null})", "{}"}) {
-        EXPECT_TRUE(fromJson(save, text, file));
+        EXPECT_TRUE(fromJson(save, text, treeFile));
         EXPECT_FALSE(save.PlayerAccountData);
     }
 }
@@ -57,7 +57,7 @@ TEST(SaveTree, WhatAFileLacksHasItsFirstValue) {
              R"({"MainCampaignData": {"CurrentLevelState": {"C": null, "O": null, "P": null, "S": null, "T": null}}})",
          }) {
         SaveData save;
-        EXPECT_TRUE(fromJson(save, std::string(R"({"PlayerAccountData": )") + account + "}", file));
+        EXPECT_TRUE(fromJson(save, std::string(R"({"PlayerAccountData": )") + account + "}", treeFile));
         EXPECT_EQ(written(save), written(fresh)) << account;
     }
 }
@@ -65,7 +65,7 @@ TEST(SaveTree, WhatAFileLacksHasItsFirstValue) {
 TEST(SaveTree, WhatIsNoAccountIsNone) {
     const LogRecorder log;
     SaveData save;
-    EXPECT_FALSE(fromJson(save, R"({"PlayerAccountData": "lost"})", file));
+    EXPECT_FALSE(fromJson(save, R"({"PlayerAccountData": "lost"})", treeFile));
     EXPECT_FALSE(save.PlayerAccountData);
 }
 
@@ -77,7 +77,7 @@ TEST(SaveTree, PartsFillOneAnother) {
              R"({"PlayerAccountData": {"ActiveLTEData": {"A": {"CurrentMainLevelId": "Lagoon_2"}, "B": "Lagoon"}}})",
              R"({"PlayerAccountData": {"HasRemovedAds": true}})",
          }) {
-        EXPECT_TRUE(fromJson(save, part, file));
+        EXPECT_TRUE(fromJson(save, part, treeFile));
     }
     const AccountData& account = *save.PlayerAccountData;
     EXPECT_TRUE(account.HasRemovedAds);
@@ -112,7 +112,7 @@ TEST(SaveTree, DamagedSavesAreSurvived) {
     Damage damage;
     for (int i = 0; i < 300; ++i) {
         SaveData save, again;
-        fromJson(save, damage.of(good), file);
-        EXPECT_TRUE(fromJson(again, toJson(save).write(), file));
+        fromJson(save, damage.of(good), treeFile);
+        EXPECT_TRUE(fromJson(again, toJson(save).write(), treeFile));
     }
 }
