@@ -8,3 +8,5 @@ struct OnAdStartedEvent {
 struct OnAdFinishedEvent {
     std::string AdPlacement;
 };
+
+struct AdsRemovedUpdatedEvent {};  // ask IAdsService::HasRemovedAds
