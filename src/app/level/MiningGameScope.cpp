@@ -41,6 +41,10 @@
 #include "rewards/TreatBoxService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
+#include "level/gates/GateController.h"
+#include "level/gates/FogService.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelCurrencyController.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 
@@ -83,7 +87,10 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelDistribution, ILevelDistribution>();
     scope.eager<AStarPathfinder, IPathfinder>();
     scope.eager<GateFactory>();
+    scope.eager<GateController>();
+    scope.eager<FogService>();
     scope.eager<DareDirisFactory>();
+    scope.eager<LevelCurrencyFactory>();
     scope.eager<BoxFactory>();
     scope.eager<LevelBuilder>();
 
@@ -96,5 +103,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<WorkerAutoPlacement>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
+    scope.eager<LevelCurrencyController>();
     scope.eager<MiningGameService>();
 }
