@@ -18,6 +18,8 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/CheckPointStatService.h"
+#include "level/gates/FogService.h"
+#include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelBuilder.h"
@@ -31,6 +33,8 @@
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
 #include "level/pet/PetWumbleFactory.h"
+#include "level/pickups/LevelCurrencyController.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
@@ -41,10 +45,6 @@
 #include "rewards/TreatBoxService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
-#include "level/gates/GateController.h"
-#include "level/gates/FogService.h"
-#include "level/pickups/LevelCurrencyFactory.h"
-#include "level/pickups/LevelCurrencyController.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "level/api/ActivationViews.h"
 #include "level/api/IHitable.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/buildings/IIncomeGeneratorView.h"
 #include "presentation/input/ITouchable.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
-#include "level/api/ActivationViews.h"
 
 class ConfigService;
 class DynamicMonoManager;

@@ -12,7 +12,8 @@ CheckPointStatService::CheckPointStatService() : _settings(_configService->GetDy
 
 void CheckPointStatService::GrantBonuses() {
     if (!_settings) return;
-    for (const CheckPointStatData& stat : _settings->AllCheckPointStats) _granted.push_back({stat.StatType, stat.Value});
+    for (const CheckPointStatData& stat : _settings->AllCheckPointStats)
+        _granted.push_back({stat.StatType, stat.Value});
     publish(StatsUpdatedEvent());
 }
 

@@ -81,8 +81,9 @@ void LevelCurrencyController::CollectAllFlagRewards() {
     }
     for (const auto& flag : flags) {
         _factory->RemoveLevelCurrencyInstance(flag->Id);
-        publish(GrantCurrencyEvent{
-            .Type = CurrencyTypes::Flag, .Amount = flag->Amount, .CollectionMethod = CollectionMethodTypes::FromGround});
+        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag,
+                                   .Amount = flag->Amount,
+                                   .CollectionMethod = CollectionMethodTypes::FromGround});
         publish(OnLevelCurrencyCollectedEvent{CurrencyTypes::Flag});
     }
 }
