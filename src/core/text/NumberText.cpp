@@ -89,7 +89,8 @@ std::string ToPatternString(double number, std::string_view pattern, int digits)
     if (!std::isfinite(number) || pattern.empty()) return ToGeneralString(number);
     if (pattern.size() == 2 && pattern[0] == 'P' && pattern[1] >= '0' && pattern[1] <= '9')
         return fixedText(number * 100, pattern[1] - '0', digits, true) + "%";
-    const std::string_view usual = sectionOf(pattern, 0), negative = sectionOf(pattern, 1), zero = sectionOf(pattern, 2);
+    const std::string_view usual = sectionOf(pattern, 0), negative = sectionOf(pattern, 1),
+                           zero = sectionOf(pattern, 2);
     bool isZero = false;
     const std::string text = sectionText(number, number < 0 && !negative.empty() ? negative : usual, digits, isZero);
     if (isZero) return sectionText(0, zero.empty() ? usual : zero, digits, isZero);

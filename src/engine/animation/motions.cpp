@@ -116,7 +116,8 @@ public:
 private:
     Vec3 offsetAfter(int swing) const override {
         const auto noise = [&](float row) { return std::sin(_seed * 37 + float(swing) * row); };
-        const float turn = (45 + 180 * float(swing) + _shake.randomness * noise(12.9898f)) * std::numbers::pi_v<float> / 180;
+        const float turn =
+            (45 + 180 * float(swing) + _shake.randomness * noise(12.9898f)) * std::numbers::pi_v<float> / 180;
         const Vec3 most = _shake.strength * (_shake.fadesOut ? strengthOf(swing) : 1);
         return most * Vec3{std::cos(turn), std::sin(turn), (swing % 2 ? -1 : 1) * (0.75f + noise(78.233f) / 4)};
     }
@@ -149,11 +150,13 @@ Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Tim
     Timing even = timing;
     even.ease = Ease::Linear;
     // It starts from where it stands when its turn comes, which in a sequence is not now.
-    auto step = [moved = Ref<SceneObject>(&object), from = std::optional<Vec3>(), to, height, jumps, way = timing.ease](float share) mutable {
+    auto step = [moved = Ref<SceneObject>(&object), from = std::optional<Vec3>(), to, height, jumps,
+                 way = timing.ease](float share) mutable {
         if (!moved) return;
         if (!from) from = moved->position();
         const float arc = std::fmod(share * float(jumps), 1.f);
-        moved->setPosition(share >= 1 ? to : lerp(*from, to, ease(way, share)) + Vec3{0, 4 * height * arc * (1 - arc), 0});
+        moved->setPosition(share >= 1 ? to
+                                      : lerp(*from, to, ease(way, share)) + Vec3{0, 4 * height * arc * (1 - arc), 0});
     };
     return tween(owner, even, 0.f, 1.f, step);
 }

@@ -52,8 +52,8 @@ inline auto endOf(Motion motion) {
     return until([motion] { return !motion.running(); });
 }
 
-// co_await endOf(*_animator, "Open"): until that state has been entered, by `play` or a trigger, and its clip has played
-// through or was left. An animator that is off, gone or without such a state keeps nobody waiting.
+// co_await endOf(*_animator, "Open"): until that state has been entered, by `play` or a trigger, and its clip has
+// played through or was left. An animator that is off, gone or without such a state keeps nobody waiting.
 class ClipEnd final : public FrameWait {
 public:
     ClipEnd(Animator& animator, NameHash state, int layer);

@@ -22,9 +22,9 @@ class Motion {
 public:
     Motion() = default;
     bool running() const { return _life.going(); }
-    void stop();     // leaves everything where it is and calls nothing
-    void restart();  // also from its own `then`
-    void finish();   // goes to its end at once, and calls what follows; one without an end just stops
+    void stop();           // leaves everything where it is and calls nothing
+    void restart();        // also from its own `then`
+    void finish();         // goes to its end at once, and calls what follows; one without an end just stops
     Motion& inRealTime();  // said at its start: the game's time scale does not count for it
 
     // What happens at the end, or at the end of each round: a lambda, or callback(&Panel::OnShown).

@@ -35,7 +35,7 @@ public:
     double timeScale = 1;
     double time() const { return _time; }            // seconds since the start, scaled
     double frameTime() const { return _frameTime; }  // of this frame, scaled
-    double realTime() const { return _realTime; }  // as if the scale were always 1
+    double realTime() const { return _realTime; }    // as if the scale were always 1
     double realFrameTime() const { return _realFrameTime; }
     SceneUpdates& sceneUpdates() { return _sceneUpdates; }
 

@@ -23,8 +23,8 @@ public:
     bool takesPresses() const { return _takesPresses; }
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
-    float unit() const;                  // the size of a canvas unit in pixels
-    const Matrix& view() const;          // from world positions to pixels
+    float unit() const;                                // the size of a canvas unit in pixels
+    const Matrix& view() const;                        // from world positions to pixels
     void layOut() { object().rectangle()->layOut(); }  // now, instead of before the next drawing
     void setChanged() { _isChanged = true; }
 

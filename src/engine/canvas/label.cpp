@@ -89,9 +89,9 @@ void Label::paint(Painter& painter) {
     painter.text(layout(), {area.x, area.y});
 }
 
-CONTENT(Label, "text", _text, "key", _key, "font", _style.font, "material", _style.material, "size", _style.size, "smallestSize",
-        _style.smallestSize, "color", _color, "isOutlined", _style.isOutlined, "hasTags", _style.hasTags, "wraps",
-        _style.wraps, "isRightToLeft", _style.isRightToLeft, "horizontal", _style.horizontal, "vertical",
-        _style.vertical, "overflow", _style.overflow, "characterSpacing", _style.characterSpacing, "wordSpacing",
-        _style.wordSpacing, "lineSpacing", _style.lineSpacing, "paragraphSpacing", _style.paragraphSpacing,
-        "takesPresses", _takesPresses)
+CONTENT(Label, "text", _text, "key", _key, "font", _style.font, "material", _style.material, "size", _style.size,
+        "smallestSize", _style.smallestSize, "color", _color, "isOutlined", _style.isOutlined, "hasTags",
+        _style.hasTags, "wraps", _style.wraps, "isRightToLeft", _style.isRightToLeft, "horizontal", _style.horizontal,
+        "vertical", _style.vertical, "overflow", _style.overflow, "characterSpacing", _style.characterSpacing,
+        "wordSpacing", _style.wordSpacing, "lineSpacing", _style.lineSpacing, "paragraphSpacing",
+        _style.paragraphSpacing, "takesPresses", _takesPresses)

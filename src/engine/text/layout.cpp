@@ -9,7 +9,7 @@
 #include "engine/text/linebreak.h"
 #include "engine/text/markup.h"
 
-static constexpr float tolerance = 0.001f;  // against rounding
+static constexpr float tolerance = 0.001f;                             // against rounding
 static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // shares of the size
 
 // 0, a half and 1 for the three values of both alignments.

@@ -20,7 +20,7 @@ ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
 // size.
 struct TextStyle {
     std::string font = "body";  // a style of fonts.json
-    std::string material;  // of fonts.json, in place of `isOutlined`
+    std::string material;       // of fonts.json, in place of `isOutlined`
     float size = 38;
     float smallestSize = 0;  // a text that is too wide shrinks down to this before it wraps; 0: it never shrinks
     Color color;
@@ -32,8 +32,8 @@ struct TextStyle {
     VerticalAlign vertical = VerticalAlign::Top;
     TextOverflow overflow = TextOverflow::Overflow;
     float characterSpacing = 0, wordSpacing = 0, lineSpacing = 0, paragraphSpacing = 0;
-    FIELDS(font, material, size, smallestSize, color, isOutlined, hasTags, wraps, isRightToLeft, horizontal, vertical, overflow,
-           characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
+    FIELDS(font, material, size, smallestSize, color, isOutlined, hasTags, wraps, isRightToLeft, horizontal, vertical,
+           overflow, characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
 };
 
 // A character of a laid-out text, or a picture among them.
@@ -60,7 +60,8 @@ struct TextCharacter {
 
 // A text with a place for each of its characters. Needs no screen.
 //
-// Tags change parts of it: <b>, <i>, <s>, <color=#rrggbb>, <color=#rrggbbaa>, <color=green>, and <sprite name=gold> shows a picture.
+// Tags change parts of it: <b>, <i>, <s>, <color=#rrggbb>, <color=#rrggbbaa>, <color=green>, and <sprite name=gold>
+// shows a picture.
 class TextLayout {
 public:
     // Reads and measures a text; `place` must follow.

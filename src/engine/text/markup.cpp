@@ -47,7 +47,7 @@ struct MarkupReader {
         if (tag == "b") return ++bold > 0;
         if (tag == "i") return ++italic > 0;
         if (tag == "s") return ++struck > 0;
-        if (tag == "/s") return close(struck);
+        if (tag == "/s") return closeTag(struck);
         if (tag == "/b") return closeTag(bold);
         if (tag == "/i") return closeTag(italic);
         if (tag == "/color") {

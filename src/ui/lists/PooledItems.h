@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// The items of a list or grid: children made from one template, and used again at the next filling. A LayoutGroup beside
-// it puts them in their places; see the widgets List, Grid and ScrollList.
+// The items of a list or grid: children made from one template, and used again at the next filling. A LayoutGroup
+// beside it puts them in their places; see the widgets List, Grid and ScrollList.
 //
 //     _tiles->Fill(rewards, [](RewardTile& tile, const auto& reward) { tile.Show(reward); });
 class PooledItems : public Component {
