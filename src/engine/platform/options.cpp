@@ -30,8 +30,9 @@ static const char* readSize(ProgramOptions& options, std::string_view value) {
     return fits ? nullptr : "a size like 540x960, from 90 to 8192 pixels";
 }
 
-static const char* readHelp(ProgramOptions& options, std::string_view) {
-    options.help = true;
+template <bool ProgramOptions::* flag>
+static const char* readFlag(ProgramOptions& options, std::string_view) {
+    options.*flag = true;
     return nullptr;
 }
 
@@ -49,7 +50,8 @@ static const struct Option {
     {"--link", "ADDRESS", "open what this link into the game leads to", readText<&ProgramOptions::link>},
     {"--language", "NAME", "play in this language", readText<&ProgramOptions::language>},
     {"--size", "WxH", "pixels of the window or the picture", readSize},
-    {"--help", "", "show this list", readHelp},
+    {"--verbose", "", "print the whole log, not only warnings and errors", readFlag<&ProgramOptions::verbose>},
+    {"--help", "", "show this list", readFlag<&ProgramOptions::help>},
 };
 
 static const Option* find(std::string_view name) {

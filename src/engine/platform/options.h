@@ -13,6 +13,7 @@ struct ProgramOptions {
     std::string link;     // the address that it was opened with
     std::string language;
     int width = 0, height = 0;  // in pixels; 0 as fits the display
+    bool verbose = false;       // the whole log is printed
     bool help = false;
 };
 
