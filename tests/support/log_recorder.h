@@ -19,7 +19,6 @@ private:
     static inline LogRecorder* _newest = nullptr;  // of several, this one writes
     LogRecorder* _before;
     LogListener _listener{[this](const LogEntry& entry) {
-        if (this == _newest && entry.level != LogLevel::Info) text().append(entry.text).append("
-");
+        if (this == _newest && entry.level != LogLevel::Info) text().append(entry.text).append("\n");
     }};
 };
