@@ -13,6 +13,12 @@ class SceneObject;
 class UIPanel;
 struct AccountData;
 
+using ContentTexts = std::map<std::string, std::string>;  // files by their names below content/
+
+// A campaign of one level, for Player::content. In the rows of its map "o" is an obstacle, "#" a barrier and "E" the
+// last gate, of 5 x 2 cells: oneLevel(R"("#EEEEE#", "#EEEEE#", "..o....", ".......")").
+ContentTexts oneLevel(std::string_view rows);
+
 // Who sits down to play, and when.
 struct Player {
     int level = 1;       // at its beginning, with what every PlayerShare gives for it
@@ -22,7 +28,7 @@ struct Player {
     std::string language;  // without one, English or what tools/gallery was told
 
     std::function<void(AccountData& account)> save;  // changes the first save, after the shares
-    std::map<std::string, std::string> content;      // files by name, in place of those in content/ or beside them
+    ContentTexts content;  // in place of those in content/ or beside them
     std::function<void(Scope& program)> prepare;     // before each start: fakes of outside services, changed assets
     bool startsByHand = false;                       // with start(), to record or expect something before
 };
@@ -115,6 +121,7 @@ public:
 
     // Draws the screen into NAME.png when the test is run by tools/gallery; else it costs nothing.
     void picture(const std::string& name);
+    void note(std::string step);  // for the text of a failure
     [[noreturn]] void fail(const std::string& what) const;  // with the last steps and what is shown
 
 private:
@@ -123,7 +130,6 @@ private:
     void writeFirstSave();
     void endProgram();
     void checkTheEnd();
-    void note(std::string step);
     Vec2 reach(SceneObject& element);
     Vec2 reach(PanelID id, std::string_view path);
     Vec2 reachInWorld(Vec3 place);

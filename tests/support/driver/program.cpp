@@ -45,6 +45,14 @@ void putFile(const std::string& path, std::string_view text) {
 PlayerShare::PlayerShare(void (*write)(AccountData&, int)) { shares().written.push_back(write); }
 PlayerShare::PlayerShare(void (*give)(Driver&, int)) { shares().given.push_back(give); }
 
+ContentTexts oneLevel(std::string_view rows) {
+    return {{"levels/MainLevels.json",
+             R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/Only"]})"},
+            {"levels/Only.json", R"({"type": "LevelLayout", "Map": [)" + std::string(rows) + R"(],
+                "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
+                    "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})"}};
+}
+
 ScratchFolder::ScratchFolder() {
     for (const std::string& parent : {std::string("/dev/shm"), std::filesystem::temp_directory_path().string()}) {
         _path = parent + "/tollmark-XXXXXX";
