@@ -16,8 +16,7 @@ struct Seen {
     double gold = 0, income = 0, damage = 0;
 
     Seen(Driver& game, const GreedyPlayer& player)
-        : gold(game.wallet(CurrencyTypes::Gold)),
-          income(player.buildings().CurrentTotalIncomePerSecond()) {
+        : gold(game.wallet(CurrencyTypes::Gold)), income(player.buildings().CurrentTotalIncomePerSecond()) {
         for (const auto& worker : player.workers().GetWorkforce()) {
             workers +=
                 format("{} of level {} at {} {}\n", worker->Id, worker->LevelIndex, worker->Pos.x, worker->Pos.z);

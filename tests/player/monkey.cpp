@@ -25,9 +25,9 @@ void Monkey::doSomething() {
     static constexpr struct {
         void (Monkey::*deed)();
         int percent;
-    } deeds[] = {{&Monkey::press, 45},    {&Monkey::dragWorker, 16}, {&Monkey::tapAnywhere, 12}, {&Monkey::wait, 8},
-                 {&Monkey::back, 6},      {&Monkey::swipe, 4},       {&Monkey::findMoney, 3},    {&Monkey::pause, 3},
-                 {&Monkey::type, 1},      {&Monkey::restart, 1},     {&Monkey::kill, 1}};
+    } deeds[] = {{&Monkey::press, 45}, {&Monkey::dragWorker, 16}, {&Monkey::tapAnywhere, 12}, {&Monkey::wait, 8},
+                 {&Monkey::back, 6},   {&Monkey::swipe, 4},       {&Monkey::findMoney, 3},    {&Monkey::pause, 3},
+                 {&Monkey::type, 1},   {&Monkey::restart, 1},     {&Monkey::kill, 1}};
     int drawn = _random.NextInt(100);
     for (const auto& [deed, percent] : deeds) {
         if ((drawn -= percent) < 0) return (this->*deed)();

@@ -28,7 +28,7 @@ struct Player {
     std::string language;  // without one, English or what tools/gallery was told
 
     std::function<void(AccountData& account)> save;  // changes the first save, after the shares
-    ContentTexts content;  // in place of those in content/ or beside them
+    ContentTexts content;                            // in place of those in content/ or beside them
     std::function<void(Scope& program)> prepare;     // before each start: fakes of outside services, changed assets
     bool startsByHand = false;                       // with start(), to record or expect something before
 };
@@ -51,7 +51,7 @@ public:
     ~Driver();
 
     // The program.
-    void start(TimeSpan later = {});  // returns when the level is seen
+    void start(TimeSpan later = {});   // returns when the level is seen
     void launch(TimeSpan later = {});  // the same, but before the first frame
     void close();                      // as a window is closed
     void kill();                       // only what is on the disk by now is left
@@ -86,7 +86,7 @@ public:
     void tap(SceneObject& element);
     void hold(PanelID id, std::string_view path, double seconds);
     bool canTap(PanelID id, std::string_view path) const;  // just now
-    std::vector<SceneObject*> pressables() const;           // every control that a finger can reach just now
+    std::vector<SceneObject*> pressables() const;          // every control that a finger can reach just now
     void type(std::string_view text);
     void back();
 
@@ -121,7 +121,7 @@ public:
 
     // Draws the screen into NAME.png when the test is run by tools/gallery; else it costs nothing.
     void picture(const std::string& name);
-    void note(std::string step);  // for the text of a failure
+    void note(std::string step);                            // for the text of a failure
     [[noreturn]] void fail(const std::string& what) const;  // with the last steps and what is shown
 
 private:

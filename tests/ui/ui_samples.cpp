@@ -8,8 +8,9 @@ using namespace TollmarkPanelIds;
 
 const GallerySample exitSample({.panel = POPUP_EXIT, .show = [](Driver& game) { game.back(); }});
 
-const GallerySample splashSample(
-    {.panel = SPLASH_SCREEN, .show = [](Driver&) { publish(LoadMiningGameEvent()); }, .after = 0.5});
+const GallerySample splashSample({.panel = SPLASH_SCREEN,
+                                  .show = [](Driver&) { publish(LoadMiningGameEvent()); },
+                                  .after = 0.5});
 
 template <class Message>
 GallerySample errorSample(const char* state) {

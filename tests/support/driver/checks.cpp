@@ -150,6 +150,7 @@ void Driver::checkTheEnd() {
     const std::vector<std::string> errors = _lasting->errors.all();
     for (const std::string& part : _lasting->expectedErrors) {
         const auto hasPart = [&](const std::string& error) { return error.find(part) != error.npos; };
-        if (std::ranges::none_of(errors, hasPart)) ADD_FAILURE() << "This error was expected and did not come: " << part;
+        if (std::ranges::none_of(errors, hasPart))
+            ADD_FAILURE() << "This error was expected and did not come: " << part;
     }
 }

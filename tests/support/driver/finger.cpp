@@ -85,7 +85,9 @@ void scrollTo(SceneObject& element) {
             continue;
         const Vec2 off = list->viewport().toLocal(middleOf(element)) - list->viewport().rect().center();
         const Vec2 hidden = list->content().size() - list->viewport().size(), now = list->normalizedPosition();
-        const auto moved = [](float from, float by, float of) { return of > 0 ? clamp(from + by / of, 0.f, 1.f) : from; };
+        const auto moved = [](float from, float by, float of) {
+            return of > 0 ? clamp(from + by / of, 0.f, 1.f) : from;
+        };
         list->setNormalizedPosition({moved(now.x, off.x, hidden.x), moved(now.y, off.y, hidden.y)});
     }
 }
@@ -173,7 +175,9 @@ void Driver::tap(PanelID id, std::string_view path) { tapScreen(reach(id, path))
 void Driver::tap(SceneObject& element) { tapScreen(reach(element)); }
 void Driver::hold(PanelID id, std::string_view path, double seconds) { tapScreen(reach(id, path), seconds); }
 
-bool Driver::canTap(PanelID id, std::string_view path) const { return shows(id) && hindranceOf(find(id, path)).empty(); }
+bool Driver::canTap(PanelID id, std::string_view path) const {
+    return shows(id) && hindranceOf(find(id, path)).empty();
+}
 
 std::vector<SceneObject*> Driver::pressables() const {
     std::vector<SceneObject*> found;

@@ -86,8 +86,9 @@ GallerySample::GallerySample(Description description) {
     sampledPanels().Add(description.panel);
     const auto sample = std::make_shared<const Sample>(std::move(description));
     for (const bool isThorough : {false, true}) {
-        testing::RegisterTest(isThorough ? "LongGallery" : "Gallery", nameOf(*sample).c_str(), nullptr, nullptr, __FILE__,
-                              __LINE__, [=]() -> GalleryTest* { return new GalleryTest(*sample, isThorough); });
+        testing::RegisterTest(isThorough ? "LongGallery" : "Gallery", nameOf(*sample).c_str(), nullptr, nullptr,
+                              __FILE__, __LINE__,
+                              [=]() -> GalleryTest* { return new GalleryTest(*sample, isThorough); });
     }
 }
 
