@@ -11,6 +11,11 @@
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkPanelIds.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
 
 GreedyPlayer::GreedyPlayer(Driver& game) : _game(game) { game.frameSeconds = 0.1; }
 
@@ -20,6 +25,8 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return _game.ser
 
 Deed GreedyPlayer::act() {
     if (tapBuilding(true)) return Deed::Activate;
+    if (openBox()) return Deed::OpenBox;
+    if (pickUp()) return Deed::PickUp;
     if (merge()) return Deed::Merge;
     if (hire()) return Deed::Hire;
     if (sendToWork()) return Deed::Dig;
@@ -52,6 +59,32 @@ bool GreedyPlayer::tapBuilding(bool isNew) {
         return true;
     }
     return false;
+}
+
+bool GreedyPlayer::openBox() {
+    const BoxFactory& boxes = _game.service<BoxFactory>();
+    const auto landed = std::ranges::find_if(boxes.Boxes(), [](const auto& box) { return !box.Model->IsFlying(); });
+    if (landed == boxes.Boxes().end()) return false;
+    const Saved<BoxedRewardData> box = landed->StateData;
+    _game.tap(box->Pos);
+    expect(!std::ranges::count(boxes.Boxes(), box, &BoxInstance::StateData), "Opened a box");
+    if (box->RewardType == RewardTypes::Bonus) _game.backToLevel();
+    return true;
+}
+
+bool GreedyPlayer::pickUp() {
+    const auto tapFirst = [this](const auto& factory) {
+        if (factory.Instances().empty()) return false;
+        const GridVector cell = factory.Instances().front()->Pos();
+        _game.tap(cell);
+        expect(!factory.IsPositionOccupied(cell, -1, true), "Picked up");
+        return true;
+    };
+    if (tapFirst(_game.service<LevelCurrencyFactory>())) return true;
+    if (!tapFirst(_game.service<LevelChestFactory>()) && !tapFirst(_game.service<LevelTreatBoxFactory>())) return false;
+    _game.wait(0.5);  // its popup comes
+    _game.backToLevel();
+    return true;
 }
 
 // Those who dig go on with it, so an idle one is taken to them.

@@ -6,7 +6,7 @@ class ObstacleFactory;
 class WorkerFactory;
 struct WorkPosition;
 
-enum class Deed { None, Activate, Merge, Hire, Dig, Collect };
+enum class Deed { None, Activate, Merge, Hire, Dig, Collect, OpenBox, PickUp };
 
 // Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
 // the other. It looks at the services of the level, but changes things only by touches.
@@ -26,6 +26,8 @@ public:
 
 private:
     bool tapBuilding(bool isNew);
+    bool openBox();
+    bool pickUp();
     bool merge();
     bool hire();
     bool sendToWork();

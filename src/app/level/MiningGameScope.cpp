@@ -45,6 +45,13 @@
 #include "rewards/TreatBoxService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelChestController.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
+#include "level/launcher/SpawnerFactory.h"
+#include "level/launcher/SpawnerController.h"
+#include "level/obstacles/ObstacleRewards.h"
+#include "ads/BonusBoxOffers.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 
@@ -92,7 +99,10 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<FogService>();
     scope.eager<DareDirisFactory>();
     scope.eager<LevelCurrencyFactory>();
+    scope.eager<LevelChestFactory>();
+    scope.eager<LevelTreatBoxFactory>();
     scope.eager<BoxFactory>();
+    scope.eager<SpawnerFactory>();
     scope.eager<LevelBuilder>();
 
     // What moves it.
@@ -104,6 +114,10 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<WorkerAutoPlacement>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
+    scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();
+    scope.eager<LevelChestController>();
+    scope.eager<SpawnerController>();
+    scope.eager<BonusBoxOffers>();
     scope.eager<MiningGameService>();
 }

@@ -41,7 +41,7 @@ void MiningGameService::MakeSimulatedActions() {
         _incomeGeneratorController->AutoUpgradeIncomeGenerators(settings.PreviousBuildingsToLevelIfMilestone);
     }
     if (!settings.MergeWorkers) return;
-    _boxFactory->TryReleaseAllBoxes();
+    _boxFactory->TryReleaseAllWorkers();
     _workerController->AutoMergeWorkers();
 }
 

@@ -1,14 +1,65 @@
 #pragma once
-#include "engine/base/living.h"
+#include <memory>
 
+#include "core/save/data/PickupData.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "level/grid/IGridBaseOccupiedGroup.h"
+
+class BoxModel;
+class ConfigService;
+class IGridStateInfoProvider;
+class LevelKit;
+struct BoxSettings;
 struct SpawnBoxEvent;
 
-// Boxes that fall into the level with something in them. As there are none to see yet, they open at once.
-class BoxFactory : public Living {
+// A box on the grid: its record in the save, and its view.
+struct BoxInstance {
+    Saved<BoxedRewardData> StateData;
+    Ref<BoxModel> Model;
+
+    int Id() const { return StateData->Id; }
+    int RewardId() const { return StateData->RewardId; }
+    RewardTypes RewardType() const { return StateData->RewardType; }
+    RewardBoxTypes RewardBoxType() const { return StateData->RewardBoxType; }
+    GridVector Pos() const { return StateData->Pos; }
+    Vec3 ModelPos() const;
+};
+
+// The boxes that stand on cells until the player taps them. What is inside belongs to somebody else, who asked for the
+// box with SpawnBoxEvent and gets a message when it opens. When a checkpoint opens, the boxes move on with the base.
+class BoxFactory : public Living, public IGridBaseOccupiedGroup {
 public:
     BoxFactory();
-    void TryReleaseAllBoxes() {}
+
+    int TotalAvailableBoxesCount() const { return int(_boxes.size()); }
+    const BoxInstance& operator[](int index) const { return _boxes[size_t(index)]; }
+    const std::vector<BoxInstance>& Boxes() const { return _boxes; }
+    const BoxInstance* TryGetBoxById(int id) const;  // until the next box comes or goes
+    bool HasBonusBoxActive() const;
+    bool HasBoxAtPosition(GridVector cell) const;
+
+    void TryReleaseAllWorkers();  // for the simulated player
+    void RemoveAllBoxes();        // their records stay
+
+    GroupType GetGroupType() const override { return GroupType::Boxes; }
+    bool IsPositionOccupied(GridVector pos, int, bool) const override { return HasBoxAtPosition(pos); }
+    int TotalOccupiedBaseSlots() const override { return 0; }
 
 private:
-    void OpenAtOnce(const SpawnBoxEvent& box);
+    void RegisterStateData();
+    void CreateNewBoxInstance(const SpawnBoxEvent& request);
+    void CreateBoxInstance(const Saved<BoxedRewardData>& record, bool launch);
+    void OnBoxTapped(int id);
+    void Remove(int id);
+    static void HandOverContent(const BoxedRewardData& box, Vec3 place);
+    Task<> MoveAllBoxesToNextCheckPoint();
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<LevelKit> _levelKit;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    const BoxSettings& _settings;
+    std::vector<BoxInstance> _boxes;
+    Saved<BoxData> _boxData;
 };

@@ -9,6 +9,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
+#include "level/launcher/SpawnerFactory.h"
+#include "level/launcher/SpawnerModel.h"
 
 void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     PreSpawnLevelAssets(visuals);
@@ -38,7 +40,11 @@ void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& v
             _levelKit->StarterBuildingT.get(),
             visuals.GetIncomeGeneratorVisual(IncomeGeneratorVariationTypes::Starting));
     }
-    if (_levelKit->SpawnerT) _levelObjectFactory->SpawnVisualElement(*_levelKit->SpawnerT, visuals.SpawnerElementId);
+    if (_levelKit->SpawnerT) {
+        _spawnerFactory->InitSpawnerModel(*_levelKit->SpawnerT);
+        auto* visual = _levelObjectFactory->SpawnVisualElement(*_levelKit->SpawnerT, visuals.SpawnerElementId);
+        if (SpawnerModel* model = _spawnerFactory->Model()) model->SetVisualModel(visual);
+    }
     if (_levelKit->Background)
         _levelObjectFactory->SpawnVisualElement(*_levelKit->Background, layout.BackgroundAddressableId);
 }

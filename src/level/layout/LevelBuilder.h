@@ -7,6 +7,7 @@ class LevelGridState;
 class LevelKit;
 class LevelObjectFactory;
 class ObstacleFactory;
+class SpawnerFactory;
 struct LevelLayout;
 struct LevelThemeVisuals;
 
@@ -27,4 +28,5 @@ private:
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<GateFactory> _gateFactory;
+    Inject<SpawnerFactory> _spawnerFactory;
 };

@@ -24,6 +24,7 @@
 #include "presentation/visuals/CharacterVisuals.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "rewards/api/StatMessages.h"
+#include "level/obstacles/ObstacleRewards.h"
 
 ObstacleFactory::ObstacleFactory()
     : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()), _defaultSettings(std::make_unique<ObstacleSettings>()) {
@@ -59,11 +60,9 @@ ObstacleFactory::~ObstacleFactory() = default;
 
 ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout,
                                                   SceneObject* object) {
-    const double health = _obstacleSettings->GetObstacleHealthForLevel(gridObject.LevelIndex) *
-                          _obstacleSettings->GetObstacleHealthMultiplier(gridObject, levelLayout);
     auto* model = object ? object->get<ObstacleModel>() : nullptr;
     const Scope::Injecting here(*_scope);
-    auto& obstacle = *_obstacles.emplace_back(std::make_unique<ObstacleInstance>(gridObject, health, *this, model));
+    auto& obstacle = *_obstacles.emplace_back(std::make_unique<ObstacleInstance>(gridObject, levelLayout, *this, model));
     for (const GridVector cell : obstacle.OccupyingGridPositions()) {
         const auto place = std::ranges::lower_bound(_cells, cell, {}, &Cell::pos);
         if (place != _cells.end() && place->pos == cell) {
@@ -74,7 +73,7 @@ ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& grid
     }
     _remaining.push_back(&obstacle);
     if (model) {
-        model->Init(gridObject, health);
+        model->Init(gridObject, obstacle.MaxHealth);
         model->SpawnVisuals();
     }
     return &obstacle;
@@ -195,7 +194,7 @@ void ObstacleFactory::CompleteObstacle(ObstacleInstance& obstacle, bool playTran
     if (obstacle.IsCompleted) return;
     obstacle.IsCompleted = true;
     if (playTransition && obstacle.IsDestructible()) PlayDestroyParticle(obstacle);
-    obstacle.WorkComplete();
+    obstacle.WorkComplete(_scope->find<ObstacleRewards>());
     auto& destroyed = _obstacleSetData->DestroyedObstacles;
     if (!IsObstacleDestroyed(obstacle.IdPos())) destroyed.push_back(obstacle.IdPos());
     std::erase(_obstacleSetData->ObstacleDataList, obstacle.StateData());

@@ -10,14 +10,15 @@
 #include "level/obstacles/ObstacleModel.h"
 #include "level/obstacles/ObstacleSettings.h"
 #include "rewards/ICardInfo.h"
+#include "level/obstacles/ObstacleRewards.h"
 
 static constexpr double NoHealth = 0.001;
 static constexpr double NoDPS = 0.01;
 static constexpr double LongestAttack = 100.0 * 365 * 86400;  // seconds
 
-ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, double maxHealth, ObstacleFactory& factory,
+ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout, ObstacleFactory& factory,
                                    ObstacleModel* model)
-    : ObstacleLevelData(levelData), MaxHealth(maxHealth), _factory(factory), _model(model) {
+    : ObstacleLevelData(levelData), ObstacleMultiplier(factory.Settings().GetObstacleHealthMultiplier(levelData, levelLayout)), MaxHealth(factory.Settings().GetObstacleHealthForLevel(levelData.LevelIndex) * ObstacleMultiplier), _levelLayout(levelLayout), _factory(factory), _model(model) {
     if (!model) return;
     Name = model->object().name;
     model->SetInteractable(false);
@@ -160,11 +161,17 @@ int64_t ObstacleInstance::GetTicksUntilNextGetCompletionTime(double dps) const {
     return SecondsToTicks(HealthLeft() / dps);
 }
 
-void ObstacleInstance::WorkComplete() {
+// What covers several cells leaves nothing.
+void ObstacleInstance::WorkComplete(ObstacleRewards* rewards) {
     if (_stateData) {
-        if (!_stateData->HasGivenReward) {
-            publish(ObstacleModifiedAnalyticEvent{.ObstacleInstance = this, .ObstacleStatus = "COMPLETE"});
-        }
+        const double attack = TicksToSeconds(_stateData->TimeOfDestroyTicks - _stateData->TimeOfAttackStartTicks);
+        if (IsBeingAttacked()) _stateData->Analytic_TotalSplashDMGReceived += attack * CurrentSplashDPSApplied();
+    }
+    if (_stateData && !_stateData->HasGivenReward) {
+        ObstacleModifiedAnalyticEvent report{.ObstacleInstance = this, .ObstacleStatus = "COMPLETE", .RewardAmount = 0};
+        const bool pays = rewards && OccupyingGridPositions().size() == 1;
+        if (pays && !rewards->Drop(ObstacleLevelData, _levelLayout, _factory.TotalDestroyedBasicObstacles, report)) return;
+        publish(report);
         _stateData->HasGivenReward = true;
     }
     publish(ObstacleRewardGivenEvent());

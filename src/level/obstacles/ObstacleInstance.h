@@ -8,7 +8,9 @@ class IVizeDozidService;
 class ICardInfo;
 class ObstacleFactory;
 class ObstacleModel;
+class ObstacleRewards;
 class TimeService;
+struct LevelLayout;
 enum class ObstacleUiActionTypes;
 
 // Damage per second that reaches an obstacle from workers who dig at the one beside it.
@@ -21,11 +23,12 @@ struct SplashDamage {
 // is reckoned anew whenever their damage changes; nothing is summed up frame by frame.
 class ObstacleInstance : public Living {
 public:
-    ObstacleInstance(const ObstacleGridObject& levelData, double maxHealth, ObstacleFactory& factory,
+    ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout, ObstacleFactory& factory,
                      ObstacleModel* model);  // null when nobody sees it
     ~ObstacleInstance() override { end(); }
 
     const ObstacleGridObject& ObstacleLevelData;
+    const float ObstacleMultiplier;  // of the health that its level has
     const double MaxHealth;
     std::string Name = "Blocker_01";  // for analytics
     bool CanBeDestroyed = true;       // without it, the obstacle stays even when its health is gone
@@ -67,7 +70,7 @@ public:
     void ForceApplyDamage(double damage, bool playTransition = true);
 
     // The end, each once; see ObstacleFactory.
-    void WorkComplete();
+    void WorkComplete(ObstacleRewards* rewards);  // null where obstacles pay nothing
     void DestroyModel(bool playTransition, bool isLoad);
     bool IsDestructible() const;  // else what stands under it takes its place on the grid
     bool IsCompleted = false;
@@ -93,6 +96,7 @@ private:
     void Rebase(int64_t now);
     void ChangeHealth(double health);
 
+    const LevelLayout& _levelLayout;
     ObstacleFactory& _factory;
     Ref<ObstacleModel> _model;
     Inject<TimeService> _timeService;

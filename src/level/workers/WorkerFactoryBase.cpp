@@ -31,6 +31,7 @@ WorkerFactoryBase::WorkerFactoryBase(const IWorkerSettings* settings, const Mova
     on([this](const LevelStartedEvent&) { RefreshWorkerTargets(); });
     on(&WorkerFactoryBase::ReleaseWorker);
     on([this](const OnBoxMovedEvent& moved) {
+        if (moved.RewardType != SpawnBoxRewardType()) return;
         for (const Saved<WorkerData>& record : GetWorkforce()) {
             if (record->Id == moved.RewardID && record->Locked) record->Pos = moved.GridVector;
         }

@@ -28,6 +28,7 @@
 #include "rewards/CardService.h"
 #include "rewards/TreatBoxService.h"
 #include "support/log_recorder.h"
+#include "level/launcher/SpawnerFactory.h"
 
 // The main campaign, and a level that waits to be built.
 struct LevelBuilderTest : testing::Test {
@@ -50,6 +51,7 @@ struct LevelBuilderTest : testing::Test {
         level.eager<ObstacleFactory, ITargetInfoProvider>();
         level.eager<IncomeGeneratorFactory>();
         level.eager<GateFactory>();
+        level.eager<SpawnerFactory>();
         level.eager<LevelBuilder>();
         level.build();
     }

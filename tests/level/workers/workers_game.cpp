@@ -9,7 +9,7 @@
 #include "events/JubbleBoneRaceService.h"
 #include "level/api/GridObjectChangedEvent.h"
 #include "level/api/MiningGameMessages.h"
-#include "level/boxes/BoxFactory.h"
+#include "level/api/BoxMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/CheckPointStatService.h"
@@ -31,6 +31,14 @@
 #include "presentation/worldui/WorldUITrackingSettings.h"
 #include "rewards/CardService.h"
 #include "rewards/TreatBoxService.h"
+
+namespace {
+struct BoxesThatOpenAtOnce : Living {
+    BoxesThatOpenAtOnce() {
+        on([](const SpawnBoxEvent& box) { publish(ReleaseWorkerEvent{box.RewardId}); });
+    }
+};
+}  // namespace
 
 WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
     auto& config = scope.get<ConfigService>();
@@ -67,7 +75,7 @@ void WorkersGame::build() {
     level->service<IncomeGeneratorFactory>();
     level->service<GateFactory>();
     level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
-    level->eager<BoxFactory>();
+    level->eager<BoxesThatOpenAtOnce>();
     level->service<WorkerAutoPlacement>();
     level->eager<WorkerController>();
     level->eager<MovableMarkersResolutionHandler>();

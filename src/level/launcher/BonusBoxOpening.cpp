@@ -1,0 +1,172 @@
+#include <algorithm>
+
+#include "analytics/api/SpawnAnalyticEvent.h"
+#include "core/save/data/SpawnerData.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/Random.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/gates/CheckPointStatService.h"
+#include "level/grid/LevelGridState.h"
+#include "level/launcher/SpawnerController.h"
+#include "level/launcher/SpawnerSettings.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/haptics/HapticsService.h"
+#include "rewards/api/RewardResults.h"
+#include "rewards/cards/ICardInfo.h"
+#include "rewards/cards/TreatBoxService.h"
+#include "rewards/granting/IRewardGrantingService.h"
+
+// What happens when the player has tapped a bonus box.
+
+static constexpr int GemsForOtherOffers = 10;
+
+static WorkerRewardResults* AsWorker(RewardResults& results) { return dynamic_cast<WorkerRewardResults*>(&results); }
+
+static SpawnAnalyticEvent WorkerReport(BonusBoxRewardTypes kind, const WorkerRewardResults& worker, GridVector pos) {
+    return {enumName(kind), {enumName(RewardTypes::Worker), worker.WorkerLevelIndex + 1.0, "Level", pos.x, pos.z}};
+}
+
+void SpawnerController::GiveRandomBonusBoxReward(GridVector pos) {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    const std::optional<BonusChoice> choice = Choose();
+    if (!choice) return;
+    if (UseBonusBoxCatchupRule()) return GiveCatchupWorker(choice->Kind, pos);
+    _boxRepeatCounter.Count(choice->Kind, *choice->Entry);
+    if (choice->Kind == BonusBoxRewardTypes::Free)
+        GiveFreeReward(*choice->Entry, pos);
+    else
+        OfferReward(choice->Kind, *choice->Entry, pos);
+}
+
+std::optional<BonusChoice> SpawnerController::Choose() const {
+    return Choose({
+        .Data = *_stateData,
+        .Repeats = _boxRepeatCounter,
+        .NowTicks = _timeService->NowTicks(),
+        .CanOfferGems = _stateData->TotalGemBoxBoughtPerCheckpoint < _settings.BoxGem.AmountAllowedPerCheckpoint &&
+                        _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Store),
+        .Chance = [] { return GameRandom->NextFloat(); },
+        .CanSpawn = [this](RewardTypes type) { return CanSpawnReward(type); },
+        .Replace = [this](RewardTypes type) { return GetRewardOverride(type); },
+    });
+}
+
+static const BonusTimerReward* EntryNamed(const BonusBoxRewardType& pool, std::string_view name) {
+    for (const auto* list : {&pool.AllLimitedRewards, &pool.AllUnlimitedRewards}) {
+        for (const BonusTimerReward& entry : *list) {
+            if (entry.Reward.name() == name) return &entry;
+        }
+    }
+    return nullptr;
+}
+
+// Empty only when a tester has asked for a reward that does not exist.
+std::optional<BonusChoice> SpawnerController::Choose(const BonusDraw& draw) const {
+    const BonusTimerRewards& pools = _settings.BonusTimerRewards;
+    if (_debugOptions.OverrideReward) {
+        const auto& [kind, name] = _debugOptions.SelectedRewardId;
+        const BonusBoxRewardType* pool = pools.FirstPool(kind);
+        const BonusTimerReward* entry = pool ? EntryNamed(*pool, name) : nullptr;
+        if (!entry) {
+            logError("Forced Bonus Reward {} doesnt exist", name);
+            return {};
+        }
+        if (pool->HasRewards(draw) && entry->CanGetReward(draw.Data, draw.Repeats)) return BonusChoice{kind, entry};
+    }
+    try {
+        if (const BonusChoice choice = pools.GetRandomReward(draw); choice.Entry) return choice;
+    } catch (const Error& error) {
+        logError("The bonus box could not be drawn: {}", error.what());
+    }
+    const BonusBoxRewardType* free = pools.FirstPool(BonusBoxRewardTypes::Free);
+    if (!free || free->AllUnlimitedRewards.empty()) throw Error("There is no free bonus reward");
+    return BonusChoice{.Entry = &free->AllUnlimitedRewards.front()};
+}
+
+bool SpawnerController::CanSpawnReward(RewardTypes type) const {
+    return type != RewardTypes::DareDiri || _dareDirisFactory->CanSpawnDareDiri();
+}
+
+std::optional<RewardTypes> SpawnerController::GetRewardOverride(RewardTypes type) const {
+    if (type != RewardTypes::CurrencyInSeconds || !_dareDirisFactory->CanSpawnDareDiri()) return {};
+    const double chance = _dareDirisFactory->GetDareDiriBonusBoxReplacementSpawnChance() - 1;
+    if (chance > 0 && GameRandom->NextFloat() < chance) return RewardTypes::DareDiri;
+    return {};
+}
+
+std::shared_ptr<RewardResults> SpawnerController::ResultOf(const Asset<Reward>& reward, GridVector cell,
+                                                           Vec3 pos) const {
+    return _rewardGrantingService->GetRewardResults(reward->RewardHolder.RewardData, cell, pos, true).at(0);
+}
+
+void SpawnerController::ApplyBonuses(RewardResults& results) const {
+    if (auto* gold = dynamic_cast<CurrencyRewardInSecondsResults*>(&results))
+        gold->GoldEarned = GetModifiedBonusBoxGold(gold->GoldEarned);
+    if (auto* worker = AsWorker(results); worker && _debugOptions.SelectedRewardWorkerIndex)
+        worker->WorkerLevelIndex = _debugOptions.OverrideRewardWorkerIndex;
+}
+
+double SpawnerController::GetModifiedBonusBoxGold(double gold) const {
+    gold = _checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointBonusBoxGold, gold);
+    gold = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxBonusBoxGold, gold);
+    return gold * _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalBonusBoxGold).value_or(1);
+}
+
+void SpawnerController::GiveCatchupWorker(BonusBoxRewardTypes rolledKind, GridVector pos) {
+    const auto results = ResultOf(_settings.BonusBoxWumbleCatchupReward, pos);
+    PublishReward(*results, RewardBoxTypes::None, false, false);
+    logInfo("BonusBox give with Wumble with force Catchup Rule");
+    SpawnAnalyticEvent report = WorkerReport(rolledKind, dynamic_cast<WorkerRewardResults&>(*results), pos);
+    report.SpawnParameters.id += "_Catchup";
+    publish(report);
+    publish(BonusBoxOpenedEvent{pos, BonusBoxRewardTypes::Free});
+}
+
+void SpawnerController::GiveFreeReward(const BonusTimerReward& entry, GridVector pos) {
+    const auto results = ResultOf(entry.Reward, pos);
+    ApplyBonuses(*results);
+    PublishReward(*results, RewardBoxTypes::None, !entry.Infinite, false);
+    publish(BonusBoxOpenedEvent{pos, BonusBoxRewardTypes::Free});
+    if (const auto* worker = AsWorker(*results)) publish(WorkerReport(BonusBoxRewardTypes::Free, *worker, pos));
+}
+
+void SpawnerController::OfferReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
+    const auto results = ResultOf(entry.Reward, pos);  // only for the report; the offer has its own
+    std::optional<SpawnAnalyticEvent> report;
+    if (const auto* worker = AsWorker(*results)) report = WorkerReport(kind, *worker, pos);
+    if (report && kind == BonusBoxRewardTypes::GemPurchase) {
+        report->SpawnParameters.value = GemCostAmount(kind, *results);
+        report->SpawnParameters.currency = enumName(kind);
+    }
+    TriggerAdWatchReward(kind, entry, pos);
+    publish(BonusBoxOpenedEvent{pos, BonusBoxRewardTypes::AdWatch});
+    if (report) publish(*report);
+}
+
+void SpawnerController::TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
+    _activeAdWatchGridPos = pos;
+    const auto results = ResultOf(entry.Reward, pos);
+    ApplyBonuses(*results);
+    const int gems = GemCostAmount(kind, *results);
+    publish(UIShowAdWatchBonusBoxPopupEvent{kind, gems, results, !entry.Infinite, pos});
+}
+
+int SpawnerController::MaxGemWumbleLevel() const {
+    return _workerFactory->CurrentSpawnerLevelIndex() + _grid->MaxBaseOccupiedLimit() +
+           _settings.BoxGem.MaxGemWumbleLevelModifier;
+}
+
+int SpawnerController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const {
+    if (kind != BonusBoxRewardTypes::GemPurchase) return 0;
+    WorkerRewardResults* worker = AsWorker(results);
+    if (!worker) return GemsForOtherOffers;
+    const BoxGemData& gems = _settings.BoxGem;
+    const int bought = _workerFactory->CurrentSpawnerLevelIndex(), cap = MaxGemWumbleLevel();
+    worker->WorkerLevelIndex = _workerFactory->GetHighestActiveWorkerLevelIndex() > cap
+                                   ? bought + gems.OverrideModifierIfOverMax
+                                   : std::min(cap, bought + gems.MaxGemWumbleIndex);
+    return gems.GetGemCost(worker->WorkerLevelIndex - bought - 1);
+}

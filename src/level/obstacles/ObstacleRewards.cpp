@@ -1,0 +1,115 @@
+#include "level/obstacles/ObstacleRewards.h"
+
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/util/Numbers.h"
+#include "core/util/Random.h"
+#include "engine/base/log.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/gates/CheckPointStatService.h"
+#include "level/layout/LevelLayout.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/cards/TreatBoxService.h"
+#include "rewards/granting/ObstacleRewardSettings.h"
+
+ObstacleRewards::ObstacleRewards() {
+    on([this](const TotalIncomePerSecondRefreshedEvent& income) {
+        _currentTotalIncomePerSecond = income.currentTotalIncomePerSecond;
+    });
+}
+
+const ObstacleRewardSettings& ObstacleRewards::Settings() const {
+    return _configService->NeedDynamicConfig<ObstacleRewardSettings>();
+}
+
+bool ObstacleRewards::Drop(const ObstacleGridObject& obstacle, const LevelLayout& layout, int plainOnesBefore,
+                           ObstacleModifiedAnalyticEvent& report) {
+    std::optional<BasicObstacleReward> reward = Choose(obstacle, layout, plainOnesBefore);
+    if (!reward) return false;
+    switch (reward->RewardType) {
+        case RewardTypes::CurrencyInSeconds:
+        case RewardTypes::DirectCurrency:
+        case RewardTypes::CurrencyRewardWithStageScaling:
+            if (reward->CurrencyRewardType == CurrencyTypes::Gem && AreGemsDoubled()) reward->Value *= 2;
+            publish(SpawnLevelCurrencyEvent{reward->CurrencyRewardType, reward->Value, obstacle.IdPos});
+            report.RewardType = enumName(reward->CurrencyRewardType);
+            report.RewardAmount = reward->Value;
+            break;
+        case RewardTypes::Chest:
+            publish(SpawnLevelChestEvent{reward->ChestRewardType, obstacle.IdPos, Truncate<int>(reward->Scale)});
+            report.RewardType = enumName(reward->ChestRewardType);
+            break;
+        case RewardTypes::TreatBox:
+            publish(SpawnLevelTreatBoxEvent{obstacle.ObstacleRewardType, obstacle.IdPos});
+            report.RewardType = enumName(reward->TreatBoxStatType);
+            break;
+        default: break;
+    }
+    return true;
+}
+
+std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleGridObject& obstacle,
+                                                           const LevelLayout& layout, int plainOnesBefore) {
+    const int stage = obstacle.ForceOverrideScalingLevel ? obstacle.OverrideScalingLevel
+                                                         : _playerDataService->CurrentRewardProgressionLevel();
+    if (obstacle.ObstacleRewardType != ObstacleRewardTypes::Random)
+        return Settings().GetRewardResultType(obstacle.ObstacleRewardType, stage);
+
+    const BasicObstacleRewardListSettings* list = layout.BasicObstacleRewardListSettings.get();
+    const BasicObstacleReward* entry = list ? list->TryGetObstacleReward(plainOnesBefore) : nullptr;
+    if (!entry) {
+        return BasicObstacleReward{.RewardType = RewardTypes::CurrencyInSeconds,
+                                   .CurrencyRewardType = CurrencyTypes::Gold,
+                                   .Value = GetGoldInSeconds(Settings().GetSecondsOfGoldRewardAmount())};
+    }
+
+    if (const auto shovel = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles)) {
+        if (*shovel <= 0) {
+            logError("Golden Shovel CardModifier is less than or equal to 0. This should not be possible.");
+            return {};
+        }
+        if (GoldenShovelFindsChest(*entry))
+            return BasicObstacleReward{.RewardType = RewardTypes::Chest, .ChestRewardType = ChestTypes::Legendary};
+    }
+    return Roll(*entry, _playerDataService->IsInLTE() ? Truncate<int>(entry->Scale) : stage);
+}
+
+BasicObstacleReward ObstacleRewards::Roll(const BasicObstacleReward& entry, int stage) const {
+    BasicObstacleReward reward{entry.RewardType, entry.ChestRewardType, entry.CurrencyRewardType};
+    if (entry.RewardType == RewardTypes::Chest) {
+        reward.Scale = stage;
+    } else if (entry.RewardType == RewardTypes::CurrencyRewardWithStageScaling) {
+        reward.Value = entry.CurrencyRewardType == CurrencyTypes::Gem
+                           ? Settings().GetGemsRewardAmount(ObstacleRewardTypes::Random)
+                           : Settings().GetElixirRewardAmount(ObstacleRewardTypes::Random, stage);
+    } else if (entry.RewardType == RewardTypes::CurrencyInSeconds) {
+        reward.Value = GetGoldInSeconds(float(entry.Value));
+    }
+    return reward;
+}
+
+// Every entry counts, but only gold turns into the chest.
+bool ObstacleRewards::GoldenShovelFindsChest(const BasicObstacleReward& entry) {
+    double& count = _playerDataService->GetSaveData()->PlayerAccountData->MainCampaignData->TotalDestroyedBaseObstacles;
+    logInfo("TotalDestroyedBaseObstacles incremented by 1 to total of {}", ++count);
+    const int threshold = _scope->get<CardService>().CalculateObstaclesThresholdForGoldenShovel();
+    if (count < threshold || entry.RewardType != RewardTypes::CurrencyInSeconds) return false;
+    count = 0;
+    logInfo("Legendary Chest rewarded from Golden Shovel card. TotalDestroyedBaseObstacles reset to 0.");
+    return true;
+}
+
+bool ObstacleRewards::AreGemsDoubled() const {
+    const auto chance = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalRewardGemsFromObstacleChance);
+    return chance && *chance >= GameRandom->NextFloat();
+}
+
+double ObstacleRewards::GetGoldInSeconds(float seconds) const {
+    const float treats = float(_treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxBaseObstacleProfit, seconds));
+    const float gates =
+        float(_checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointBaseObstacleProfit, treats));
+    const float card = float(_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalBaseObstacleProfit).value_or(1));
+    return _currentTotalIncomePerSecond * (gates * card);
+}

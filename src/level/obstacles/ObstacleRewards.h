@@ -1,0 +1,44 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/scope.h"
+#include "level/api/ObstacleMessages.h"
+
+class CheckPointStatService;
+class ConfigService;
+class ICardInfo;
+class IPlayerDataService;
+class TreatBoxService;
+struct BasicObstacleReward;
+struct LevelLayout;
+struct ObstacleRewardSettings;
+
+// Chooses what a broken obstacle leaves on its cell, and drops it there. A precious obstacle pays what its layout
+// says; a plain one pays the next entry of the level's list, or gold.
+class ObstacleRewards : public Living {
+public:
+    ObstacleRewards();
+    ~ObstacleRewards() override { end(); }
+
+    // Writes what it was into the report. False, and a line in the log, when the golden shovel's card is at fault.
+    bool Drop(const ObstacleGridObject& obstacle, const LevelLayout& layout, int plainOnesBefore,
+              ObstacleModifiedAnalyticEvent& report);
+
+    double GetGoldInSeconds(float seconds) const;  // of the level's income, with all bonuses
+
+private:
+    std::optional<BasicObstacleReward> Choose(const ObstacleGridObject& obstacle, const LevelLayout& layout,
+                                              int plainOnesBefore);
+    BasicObstacleReward Roll(const BasicObstacleReward& entry, int stage) const;
+    bool GoldenShovelFindsChest(const BasicObstacleReward& entry);
+    bool AreGemsDoubled() const;
+    const ObstacleRewardSettings& Settings() const;
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ICardInfo> _cardInfo;
+    Inject<TreatBoxService> _treatBoxService;
+    Inject<CheckPointStatService> _checkPointStatService;
+    double _currentTotalIncomePerSecond = 0;
+};

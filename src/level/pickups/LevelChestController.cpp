@@ -1,0 +1,40 @@
+#include "level/pickups/LevelChestController.h"
+
+#include "core/save/SaveHolds.h"
+#include "level/api/MarkerMessages.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "presentation/haptics/HapticsService.h"
+#include "rewards/api/GrantMessages.h"
+
+LevelChestController::LevelChestController() {
+    on([this](const OnMarkerPlacedByPlayerEvent& placed) {
+        if (const LevelChestInstance* chest = _factory->TryGetLevelChestByPos(placed.PlacementPos))
+            OnLevelChestReleased(chest->Id(), chest->WorldPosition());
+    });
+    on([this](const LevelChestTappedEvent& tap) { OnLevelChestReleased(tap.Id, tap.Position); });
+    on(&LevelChestController::Spawn);
+}
+
+bool LevelChestController::HasRemainingPremiumRewards() const { return _factory->HasRemainingPremiumRewards(); }
+
+Saved<SpawnedLevelChestData> LevelChestController::TryGetLevelChestDataById(int id) const {
+    return RecordWithId(_factory->LevelChestsData().LevelChestsDataList, id);
+}
+
+void LevelChestController::Spawn(const SpawnLevelChestEvent& spawn) {
+    LevelChestData& data = _factory->LevelChestsData();
+    _factory->CreateLevelChestInstance(
+        data.AddLevelChest(LowestFreeId(data.LevelChestsDataList), spawn.ChestType, spawn.Pos, spawn.ProgressionLevel));
+}
+
+void LevelChestController::OnLevelChestReleased(int chestId, Vec3 worldPos) {
+    const auto record = TryGetLevelChestDataById(chestId);
+    if (!record) return;
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
+    const OneSave save("OnLevelChestReleased");
+    publish(GrantChestEvent{.ChestType = record->ChestType,
+                            .CollectionMethod = ChestCollectionMethodTypes::FromGround,
+                            .GridPos = ToGridVector(worldPos),
+                            .ProgressionLevel = record->LevelProgression});
+    _factory->RemoveLevelChestInstance(chestId);
+}

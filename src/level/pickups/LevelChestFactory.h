@@ -1,0 +1,38 @@
+#pragma once
+#include "core/save/data/PickupData.h"
+#include "level/pickups/PickupFactory.h"
+
+class ConfigService;
+class LevelKit;
+struct AllChestSettings;
+
+struct LevelChestInstance : PickupInstance<SpawnedLevelChestData> {
+    ChestTypes ChestType() const { return StateData->ChestType; }
+};
+
+// The chests that stand on the ground.
+class LevelChestFactory : public PickupFactory<LevelChestInstance> {
+public:
+    LevelChestFactory();
+
+    LevelChestData& LevelChestsData() const { return *_levelChestData; }
+    void CreateLevelChestInstance(const Saved<SpawnedLevelChestData>& record);
+    void RemoveLevelChestInstance(int chestId);  // from the save too
+    void RemoveAllLevelChests() { TakeAllAway(); }
+
+    LevelChestInstance* TryGetLevelChestInstanceById(int id) const { return WithId(id); }
+    LevelChestInstance* TryGetLevelChestByPos(GridVector cell) const { return At(cell); }
+    LevelChestInstance* TryGetLevelChest(int id, GridVector cell) const { return WithIdAt(id, cell); }
+    bool HasRemainingPremiumRewards() const { return !Instances().empty(); }
+    bool AnyChestOfTypesExists(const std::vector<ChestTypes>& types) const;
+    GroupType GetGroupType() const override { return GroupType::LevelChests; }
+
+private:
+    std::string VisualOf(const LevelChestInstance& chest) const override;
+    void OnTapped(int id, Vec3 position) override { publish(LevelChestTappedEvent{id, position}); }
+
+    Inject<ConfigService> _configService;
+    Inject<LevelKit> _levelKit;
+    const AllChestSettings& _allChestSettings;
+    Saved<LevelChestData> _levelChestData;
+};

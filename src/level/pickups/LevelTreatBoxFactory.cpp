@@ -1,0 +1,80 @@
+#include "level/pickups/LevelTreatBoxFactory.h"
+
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/SaveMessages.h"
+#include "core/util/Random.h"
+#include "engine/base/log.h"
+#include "level/api/MarkerMessages.h"
+#include "level/layout/LevelKit.h"
+#include "level/pickups/PickupSettings.h"
+#include "presentation/haptics/HapticsService.h"
+#include "rewards/api/TreatBoxMessages.h"
+#include "rewards/cards/TreatBoxSettings.h"
+
+LevelTreatBoxFactory::LevelTreatBoxFactory()
+    : _levelTreatBoxSettings(_configService->NeedDynamicConfig<LevelTreatBoxSettings>()),
+      _globalTreatBoxSettings(_configService->GetGlobalConfig<GlobalTreatBoxSettings>()) {
+    on([this](const GetSaveDataEvent& sections) { _levelTreatBoxData = sections.GetSaveData<LevelTreatBoxData>(); });
+    on([this](const SaveDataLoadedEvent&) { RegisterStateData(); });
+    on([this](const SpawnLevelTreatBoxEvent& spawn) { CreateNewLevelChestInstance(spawn.TreatBoxType, spawn.Pos); });
+    on([this](const LevelTreatBoxTappedEvent& tap) { OnLevelChestReleased(tap.Id, tap.Position); });
+    on([this](const OnMarkerPlacedByPlayerEvent& placed) {
+        if (const auto* box = At(placed.PlacementPos)) OnLevelChestReleased(box->Id(), box->WorldPosition());
+    });
+    PreSpawn(_globalTreatBoxSettings.LevelTreatBoxModelPrefab);
+    for (const LevelTreatBoxVisuals& visuals : _levelTreatBoxSettings.AllTreatBoxVisuals)
+        PreSpawn(visuals.CollectableTreatBoxVisual);
+}
+
+// A box of a kind that the campaign no longer has becomes one of those that it has.
+void LevelTreatBoxFactory::RegisterStateData() {
+    const auto& settings = _configService->NeedDynamicConfig<TreatBoxSettings>();
+    const auto& kinds = settings.AllTreatBoxMappedData;
+    for (const auto& record : _levelTreatBoxData->LevelTreatBoxDataList) {
+        record->Convert();
+        if (!kinds.empty() && !settings.TryGetMapping(record->ObstacleRewardTypes))
+            record->ObstacleRewardTypes = kinds[size_t(GameRandom->NextInt(int(kinds.size())))].TreatBoxType;
+        CreateLevelInstance(record);
+    }
+}
+
+void LevelTreatBoxFactory::CreateNewLevelChestInstance(ObstacleRewardTypes kind, GridVector cell) {
+    const int id = LowestFreeId(_levelTreatBoxData->LevelTreatBoxDataList);
+    CreateLevelInstance(_levelTreatBoxData->AddLevelTreatBox(id, kind, cell));
+}
+
+void LevelTreatBoxFactory::CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record) {
+    Place(record, _globalTreatBoxSettings.LevelTreatBoxModelPrefab, *_levelKit->TreatBoxContainer,
+          WorldSpaceTouchableTypes::Chest);
+}
+
+void LevelTreatBoxFactory::RemoveLevelTreatBoxInstance(int id) {
+    _levelTreatBoxData->RemoveTreatBox(id);
+    TakeAway(id);
+}
+
+Saved<SpawnedLevelTreatBoxData> LevelTreatBoxFactory::TryGetLevelTreatBoxDataById(int id) const {
+    return RecordWithId(_levelTreatBoxData->LevelTreatBoxDataList, id);
+}
+
+void LevelTreatBoxFactory::OnLevelChestReleased(int id, Vec3 worldPosition) {
+    const auto record = TryGetLevelTreatBoxDataById(id);
+    if (!record) return;
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
+    const OneSave save("OnLevelChestReleased");
+    publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = record->ObstacleRewardTypes, .Position = worldPosition});
+    RemoveLevelTreatBoxInstance(id);
+}
+
+std::string LevelTreatBoxFactory::VisualOf(const LevelTreatBoxInstance& box) const {
+    for (const LevelTreatBoxVisuals& visuals : _levelTreatBoxSettings.AllTreatBoxVisuals) {
+        if (visuals.ObstacleType == box.StatType()) return visuals.CollectableTreatBoxVisual.Address;
+    }
+    logError(
+        "[LevelTreatBoxFactory] Attempted to find visuals for level treat box instance ID# {} ({}) but was unable to "
+        "find visuals for '{}'",
+        box.Id(), box.Pos().ToString(), enumName(box.StatType()));
+    return "";
+}

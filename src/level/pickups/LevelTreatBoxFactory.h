@@ -1,0 +1,42 @@
+#pragma once
+#include "core/save/data/PickupData.h"
+#include "level/pickups/PickupFactory.h"
+
+class ConfigService;
+class LevelKit;
+struct GlobalTreatBoxSettings;
+struct LevelTreatBoxSettings;
+
+struct LevelTreatBoxInstance : PickupInstance<SpawnedLevelTreatBoxData> {
+    ObstacleRewardTypes StatType() const { return StateData->ObstacleRewardTypes; }
+};
+
+// The treat boxes that stand on the ground. One that the player taps, or puts a marker on, turns into its popup, which
+// grants it.
+class LevelTreatBoxFactory : public PickupFactory<LevelTreatBoxInstance> {
+public:
+    LevelTreatBoxFactory();
+
+    void CreateNewLevelChestInstance(ObstacleRewardTypes kind, GridVector cell);
+    void CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record);
+    void RemoveLevelTreatBoxInstance(int id);  // from the save too
+    void RemoveAllLevelTreatBoxes() { TakeAllAway(); }
+
+    LevelTreatBoxInstance* TryGetLevelTreatBoxInstanceById(int id) const { return WithId(id); }
+    LevelTreatBoxInstance* TryGetLevelTreatBoxByPos(GridVector cell) const { return At(cell); }
+    LevelTreatBoxInstance* TryGetLevelTreatBox(int id, GridVector cell) const { return WithIdAt(id, cell); }
+    Saved<SpawnedLevelTreatBoxData> TryGetLevelTreatBoxDataById(int id) const;
+    GroupType GetGroupType() const override { return GroupType::LevelTreatBoxes; }
+
+private:
+    void RegisterStateData();
+    void OnLevelChestReleased(int id, Vec3 worldPosition);
+    std::string VisualOf(const LevelTreatBoxInstance& box) const override;
+    void OnTapped(int id, Vec3 position) override { publish(LevelTreatBoxTappedEvent{id, position}); }
+
+    Inject<ConfigService> _configService;
+    Inject<LevelKit> _levelKit;
+    const LevelTreatBoxSettings& _levelTreatBoxSettings;
+    const GlobalTreatBoxSettings& _globalTreatBoxSettings;
+    Saved<LevelTreatBoxData> _levelTreatBoxData;
+};

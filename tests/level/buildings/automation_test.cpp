@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/small_quarry.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardInstance.h"
+
+TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
+    SmallQuarry game;
+    const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
+    const CardInstance& card = *building.GetAutomationCard();
+    const std::vector<const CardData*> onlyIt{&card.CardData()};
+    EXPECT_EQ(card.CardRarity(), CardRarityTypes::Common);
+    EXPECT_FALSE(building.CanBeAutomated());
+    const auto lacking = building.HasNotEnoughCardsToUpgradeAnyLinkedCards();
+    ASSERT_EQ(lacking.size(), 2u);
+    EXPECT_EQ(lacking[1], onlyIt[0]) << "the rarest first";
+
+    publish(GrantCardsEvent{{{card.CardID(), 1}}});
+    EXPECT_FALSE(building.CanBeAutomated());
+    publish(GrantCardsEvent{{{card.CardID(), card.GetMissingCardsToUpgrade()}}});
+    EXPECT_FALSE(building.CanBeAutomated());
+    EXPECT_EQ(building.HasEnoughCardsToUpgradeAnyLinkedCards(), onlyIt);
+
+    game.grant(CurrencyTypes::Elixir, card.GetMissingCurrencyToUpgrade());
+    EXPECT_TRUE(building.CanBeAutomated());
+    EXPECT_EQ(building.CanUpgradeAnyLinkedCards(), onlyIt);
+    publish(UpgradeCardEvent{card.CardID()});
+    EXPECT_TRUE(building.CanBeAutomated());
+    EXPECT_TRUE(building.CanUpgradeAnyLinkedCards().empty());
+}

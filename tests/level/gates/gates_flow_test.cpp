@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "core/save/SaveMessages.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/GateMessages.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/gates/CheckPointStatService.h"
+#include "level/gates/GateModel.h"
+#include "level/grid/LevelGridState.h"
+#include "level/small_quarry.h"
+#include "presentation/api/CameraMessages.h"
+#include "presentation/api/WorldUIMessages.h"
+#include "engine/animation/animator.h"
+
+namespace {
+using Kind = ActivationObjectTypes;
+
+// As the popups do it.
+void activate(GridVector cell, Kind kind) {
+    publish(ActivationFromUiEvent{cell, kind});
+    publish(SaveGameEvent());
+}
+
+void openCheckpoint(SmallQuarry& game) {
+    game.dig(game.Building);
+    game.dig(game.Checkpoint);
+    activate(game.Building, Kind::Factory);
+    activate(game.Checkpoint, Kind::Checkpoint);
+}
+
+double damageOf100(SmallQuarry& game) {
+    return game.service<CheckPointStatService>().ModifyValue(CheckPointStatTypes::CheckPointWorkerDps, 100);
+}
+}  // namespace
+
+TEST(Gates, ACheckpointWaitsForItsBuildingsAndGrantsItsBonusesOnce) {
+    SmallQuarry game;
+    const auto& opened = game.record<GateOpenedEvent>();
+    const auto& shakes = game.record<CameraShakeEvent>();
+    const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
+    game.dig(game.Checkpoint);
+    EXPECT_TRUE(game.gate(game.Checkpoint).ReadyToOpen());
+    ASSERT_EQ(shakes.size(), 1u);
+    EXPECT_EQ(shakes[0].OverrideCameraShakeType, CameraShakeTypes::CheckPointCleared);
+    activate(game.Checkpoint, Kind::Checkpoint);
+    EXPECT_TRUE(opened.empty()) << "the building before it does not run";
+
+    game.dig(game.Building);
+    activate(game.Building, Kind::Factory);
+    for (const Kind other : {Kind::Factory, Kind::MetaObstacle}) activate(game.Checkpoint.WithX(6), other);
+    EXPECT_TRUE(opened.empty()) << "something else in its row was activated";
+    game.lookAt(game.Checkpoint.ToVec3XZ());
+    game.picture("gate_ready");
+
+    for (int i = 0; i < 2; ++i) activate(game.Checkpoint, Kind::Checkpoint);
+    for (const char* moment : {"gate_swings", "gate_open", "gate_gone"}) {
+        game.wait(0.5);
+        game.picture(moment);
+    }
+    ASSERT_EQ(opened.size(), 1u);
+    EXPECT_TRUE(opened[0].PlayTransition);
+    EXPECT_EQ(damageOf100(game), 125);
+
+    game.kill();
+    game.start();
+    ASSERT_EQ(opened.size(), 2u);
+    EXPECT_FALSE(opened[1].PlayTransition);
+    EXPECT_EQ(damageOf100(game), 125);
+    const auto& grid = game.service<LevelGridState>();
+    EXPECT_EQ(grid.MaxBaseOccupiedLimit(), limit + 1);
+    EXPECT_TRUE(grid.IsGridPositionEmpty(game.Checkpoint));
+    EXPECT_EQ(grid.MaxOccupiedZ(), game.FinalGate.z);
+    EXPECT_GT(grid.TryGetAvailableSpawnLocation()->z, game.Checkpoint.z);
+    EXPECT_EQ(game.service<GateFactory>().NextGate(), &game.gate(game.FinalGate));
+    EXPECT_EQ(game.gate(game.Checkpoint).Model()->object().getBelow<Animator>(false), nullptr) << "nothing is left of it";
+}
+
+TEST(Gates, ALevelThatWasClosedDuringItsCelebrationCanStillBeLeft) {
+    SmallQuarry game({.startsByHand = true});
+    const auto& fog = game.record<UpdateWorldUIVisuabilityEvent>();
+    game.start();
+    openCheckpoint(game);
+    ASSERT_FALSE(fog.empty());
+    EXPECT_FALSE(fog.back().ForceShow);
+    EXPECT_EQ(fog.back().AllowedViewZPos, game.FinalGate.z + 1.5f);
+
+    game.dig(game.FinalGate);
+    activate(game.FinalGate, Kind::Gate);
+    EXPECT_TRUE(fog.back().ForceShow);
+    game.wait(0.9);
+    game.picture("last_gate_opens");
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.level(), 1);
+    EXPECT_TRUE(fog.back().ForceShow);
+
+    activate(game.FinalGate, Kind::Gate);
+    game.waitUntil("the next level", [&] { return game.level() == 2; });
+    game.backToLevel();
+    EXPECT_EQ(damageOf100(game), 100);
+    EXPECT_FALSE(fog.back().ForceShow);
+}
+
+TEST(Gates, TheSimulatedPlayerOpensOnlyThoseThatAreDugFree) {
+    SmallQuarry game;
+    game.dig(game.Building);
+    publish(GlobalActivationEvent());
+    EXPECT_FALSE(game.gate(game.Checkpoint).Opened());
+    game.dig(game.Checkpoint);
+    for (int i = 0; i < 2; ++i) publish(GlobalActivationEvent());
+    EXPECT_EQ(game.service<LevelGridState>().TotalGatesOpened(), 1);
+}

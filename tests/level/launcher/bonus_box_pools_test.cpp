@@ -1,0 +1,63 @@
+#include <gtest/gtest.h>
+
+#include "core/save/data/SpawnerData.h"
+#include "engine/base/game.h"
+#include "level/launcher/SpawnerSettings.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
+
+// The pools weigh 70, 25 and 5. In the free one, limited rewards have the first 15 %.
+TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
+    Game game;
+    const BonusTimerRewards pools = Asset<SpawnerSettings>("settings/level/Launcher")->BonusTimerRewards;
+    const BonusBoxRewardType &free = pools.AllBonusBoxRewards[0], &video = pools.AllBonusBoxRewards[1];
+    const struct {
+        const char* what;
+        std::vector<float> chances;
+        const char* reward;
+        BonusBoxRepeatCounter repeats;
+        std::map<std::string, int> given;
+        bool canOfferGems = true, dareDiriComes = false;
+    } cases[] = {
+        {"free, unlimited", {0.69f, 0.16f, 0.49f}, "BonusGold"},
+        {"free, unlimited", {0, 0.9f, 0.51f}, "BonusWorker"},
+        {"free, limited", {0.5f, 0.14f}, "BonusGems"},
+        {"used up", {0.5f, 0.14f}, "BonusGold", {}, {{"BonusGems", 3}}},
+        {"one is left", {0.5f, 0.14f}, "BonusGems", {}, {{"BonusGems", 2}}},
+        {"not twice in a row", {0.5f, 0.14f}, "BonusGold", {&free.AllLimitedRewards[0], 1}},
+        {"video", {0.71f, 0.5f, 0.2f}, "VideoGold"},
+        {"the other video", {0.94f, 0.5f}, "VideoWorker", {&video.AllLimitedRewards[0], 1, 1}},
+        {"no third video", {0.9f, 0.9f, 0.9f}, "BonusWorker", {nullptr, 0, 2}},
+        {"gems", {0.96f, 0.5f}, "GemWorker"},
+        {"no second offer for gems", {0.96f, 0.5f, 0.9f}, "VideoWorker", {nullptr, 0, 0, 1}},
+        {"no shop", {0.96f, 0.5f, 0.9f}, "VideoWorker", {}, {}, false},
+        {"gold turns into a dare diri", {0, 0.9f, 0}, "BonusDareDiri", {}, {}, true, true},
+        {"but not twice", {0, 0.9f, 0}, "BonusGold", {&free.DareDiriOverrideReward, 1}, {}, true, true},
+    };
+    for (const auto& each : cases) {
+        const SpawnerData data{.LimitedSpawnedQuantity = each.given};
+        size_t drawn = 0;
+        const BonusChoice choice = pools.GetRandomReward({
+            .Data = data,
+            .Repeats = each.repeats,
+            .CanOfferGems = each.canOfferGems,
+            .Chance = [&] { return each.chances.at(drawn++); },
+            .Replace = [&](RewardTypes) { return each.dareDiriComes ? std::optional(RewardTypes::DareDiri) : std::nullopt; },
+        });
+        ASSERT_TRUE(choice.Entry) << each.what;
+        EXPECT_EQ(choice.Entry->Reward.name(), each.reward) << each.what;
+        EXPECT_EQ(drawn, each.chances.size()) << each.what;
+    }
+
+    const SpawnerData buyer{.SegmentResetTime = 100};
+    EXPECT_EQ(&pools.GetActiveRewards(buyer, 99), &pools.AllBonusBoxRewardsOverrides);
+    EXPECT_EQ(&pools.GetActiveRewards(buyer, 100), &pools.AllBonusBoxRewards);
+}
+
+TEST(BonusBoxPools, NeedPrices) {
+    ContentFolder content{{"Launcher.json", R"({"type": "SpawnerSettings"})"}};
+    Game game;
+    LogRecorder log;
+    Asset<SpawnerSettings>("Launcher").get();
+    EXPECT_TRUE(log.has("BoxGem needs GemCosts"));
+}

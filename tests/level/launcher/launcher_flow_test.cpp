@@ -1,0 +1,203 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/SpawnAnalyticEvent.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "core/time/TimeMessages.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/grid/LevelGridState.h"
+#include "level/launcher/SpawnerController.h"
+#include "level/launcher/SpawnerSettings.h"
+#include "level/small_quarry.h"
+#include "level/workers/WorkerFactory.h"
+#include "rewards/api/RewardResults.h"
+#include "shop/api/ShopMessages.h"
+
+namespace {
+struct LauncherGame : SmallQuarry {
+    explicit LauncherGame(int level) : SmallQuarry({.level = level}) { backToLevel(); }
+
+    BoxFactory& boxes() const { return service<BoxFactory>(); }
+    SpawnerController& launcher() const { return service<SpawnerController>(); }
+    WorkerFactory& workers() const { return service<WorkerFactory>(); }
+    SpawnerData& saved() const { return *account().MainCampaignData->CurrentLevelState->SpawnerData; }
+    double cycle() const { return launcher().GetTimerCycleInSeconds(); }
+    int count(RewardBoxTypes type) const { return int(std::ranges::count(boxes().Boxes(), type, &BoxInstance::RewardBoxType)); }
+
+    void skip(double seconds) {
+        publish(TriggerTimeSkipEvent{seconds, TimeSkipMethodTypes::TimeSkipItem});
+        wait(0.2);
+    }
+    void openBonusBox(BonusBoxRewardTypes pool, const char* reward) {
+        publish(DebugBonusBoxChangedEvent{{pool, reward}, true});
+        const GridVector cell = *launcher().CanSpawnBox(true);
+        publish(SpawnBoxEvent{0, cell, RewardTypes::Bonus, RewardBoxTypes::BonusBox});
+        publish(BoxTappedEvent{boxes().Boxes().back().Id()});
+    }
+};
+}  // namespace
+
+TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
+    LauncherGame game(2);
+    const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
+    game.saved().FreeTimedSpawnerData.LastTimeSpawnedTicks = 0;  // a skip may come before its first turn
+    game.skip(2.5 * game.cycle());
+    EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), 2);
+    EXPECT_NEAR(game.launcher().GetSecondsTillSpawnAreaCompletelyFull(), (limit - 2.5) * game.cycle(), 1);
+    game.picture("launcher_shoots");
+    game.wait(0.25);
+    game.picture("boxes_fly");
+    game.skip(0.5 * game.cycle());
+    EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), 3);
+
+    game.restart(TimeSpan::FromHours(8));
+    game.backToLevel();
+    game.wait(1);
+    EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit);
+    EXPECT_EQ(game.launcher().GetSecondsTillSpawnAreaCompletelyFull(), 0);
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 0);
+
+    game.tap(game.boxes()[0].Pos());
+    game.tap(game.boxes()[0].Pos());
+    ASSERT_EQ(game.workers().TotalActiveWorkers(), 2);
+    game.kill();
+    game.start();
+    game.backToLevel();
+    EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit - 2);
+    ASSERT_EQ(game.workers().TotalActiveWorkers(), 2);
+
+    // It has waited full, and kept no more than that.
+    game.launcher().SetLock(7, true);
+    for (int i = 0; i < 2; ++i) game.workers().TryRemoveWorkerWithId(game.workers()[0].Id());
+    game.wait(0.5);
+    EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit - 2);
+    game.launcher().SetLock(7, false);
+    game.wait(0.5);
+    EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit - 1);
+}
+
+TEST(Launcher, RestsInTheFirstLevel) {
+    LauncherGame game(1);
+    game.skip(1000);
+    EXPECT_EQ(game.boxes().TotalAvailableBoxesCount(), 0);
+}
+
+TEST(Launcher, BoxesMoveOnWithTheBaseEachWithItsOwnWorker) {
+    LauncherGame game(3);
+    const double cycle = game.cycle();
+    game.skip(cycle);
+    publish(SpawnBoxEvent{0, *game.launcher().CanSpawnBox(), RewardTypes::Bonus, RewardBoxTypes::BonusBox});
+    publish(PurchaseWorkerEvent());
+    game.wait(1.5);
+    game.picture("boxes");
+    game.dig(game.Building);
+    game.dig(game.Checkpoint);
+    publish(ActivationFromUiEvent{game.Building, ActivationObjectTypes::Factory});
+    publish(ActivationFromUiEvent{game.Checkpoint, ActivationObjectTypes::Checkpoint});
+    game.wait(0.2);
+    EXPECT_EQ(game.cycle(), cycle - 2);
+    ASSERT_EQ(game.boxes().TotalAvailableBoxesCount(), 3);
+    for (const BoxInstance& box : game.boxes().Boxes()) {
+        EXPECT_GT(box.Pos().z, game.Checkpoint.z);
+        EXPECT_EQ(box.ModelPos(), box.Pos().ToVec3XZ());
+    }
+    ASSERT_EQ(game.boxes()[0].RewardId(), game.boxes()[1].RewardId());
+    EXPECT_EQ(game.workers().GetWorkforce()[0]->Pos, game.boxes()[0].Pos());
+
+    game.boxes().TryReleaseAllWorkers();
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 2);
+    game.restart();
+    ASSERT_EQ(game.boxes().TotalAvailableBoxesCount(), 1);
+    EXPECT_TRUE(game.boxes().HasBonusBoxActive());
+}
+
+TEST(Launcher, PlacesOneBonusBoxAtATime) {
+    LauncherGame game(3);
+    game.skip(170);
+    EXPECT_EQ(game.count(RewardBoxTypes::BonusBox), 0);
+    game.skip(15);
+    EXPECT_EQ(game.count(RewardBoxTypes::BonusBox), 1);
+    game.workers().RemoveEntireWorkforce();
+    game.skip(190);
+    EXPECT_EQ(game.count(RewardBoxTypes::BonusBox), 1);
+
+    const auto& opened = game.record<BonusBoxOpenedEvent>();
+    game.wait(1);
+    const GridVector cell = std::ranges::find(game.boxes().Boxes(), RewardTypes::Bonus, &BoxInstance::RewardType)->Pos();
+    game.tap(cell);
+    ASSERT_EQ(opened.size(), 1u);
+    EXPECT_EQ(opened[0].Pos, cell);
+    game.backToLevel();
+    game.wait(1);
+    EXPECT_EQ(game.count(RewardBoxTypes::BonusBox), 0) << "the time that it stood there does not count";
+}
+
+TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
+    using enum BonusBoxRewardTypes;
+    LauncherGame game(3);
+    const auto& offers = game.record<UIShowAdWatchBonusBoxPopupEvent>();
+    const auto& reports = game.record<SpawnAnalyticEvent>();
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    const double gold = game.wallet(CurrencyTypes::Gold), gems = game.wallet(CurrencyTypes::Gem);
+    for (int i = 0; i < 3; ++i) {
+        game.openBonusBox(Free, "BonusGems");
+        game.openBonusBox(Free, "BonusGold");
+    }
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 6);
+    EXPECT_NEAR(game.wallet(CurrencyTypes::Gold), gold + 3 * 60 * income, 1);
+    EXPECT_EQ(game.saved().LimitedSpawnedQuantity, (std::map<std::string, int>{{"BonusGems", 3}}));
+
+    game.openBonusBox(AdWatch, "VideoWorker");
+    ASSERT_EQ(offers.size(), 1u);
+    EXPECT_EQ(dynamic_cast<WorkerRewardResults&>(*offers[0].RewardResults).WorkerLevelIndex,
+              game.workers().CurrentSpawnerLevelIndex() + 2);
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].SpawnSource, "AdWatch");
+    EXPECT_TRUE(game.launcher().CanSpawnBonusBox(false)) << "the offer is settled";
+
+    EXPECT_FALSE(game.saved().SegmentResetTime);
+    publish(IAPPurchasedEvent());
+    EXPECT_TRUE(game.saved().SegmentResetTime);
+    game.restart(TimeSpan::FromHours(5));
+    game.backToLevel();
+    game.wait(0.5);
+    EXPECT_TRUE(game.saved().LimitedSpawnedQuantity.empty());
+    EXPECT_TRUE(game.saved().SegmentResetTime);
+    game.restart(TimeSpan::FromHours(20));
+    game.backToLevel();
+    game.wait(0.5);
+    EXPECT_FALSE(game.saved().SegmentResetTime);
+}
+
+TEST(Launcher, ALoneWorkerThatHasFallenBehindGetsAPartner) {
+    LauncherGame game(3);
+    const auto& reports = game.record<SpawnAnalyticEvent>();
+    game.workers().CreateNewWorkerInstance(1, RewardBoxTypes::None, {6, 2}, -1, true);
+    game.workers().CurrentWorkforceData()->SpawnerLevelIndex = 4;
+    EXPECT_FALSE(game.launcher().UseBonusBoxCatchupRule());
+    game.workers().CurrentWorkforceData()->SpawnerLevelIndex = 5;
+    game.openBonusBox(BonusBoxRewardTypes::Free, "BonusGold");
+    EXPECT_EQ(game.workers().GetTotalActiveWorkersAtIndex(1), 2);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].SpawnParameters.id, "Worker_Catchup");
+    EXPECT_FALSE(game.launcher().BoxRepeatCounter().LastBonusBoxRewardGiven);
+}
+
+TEST(Launcher, PricesAWorkerByHowFarItIsAhead) {
+    LauncherGame game(3);
+    WorkerRewardResults worker;
+    const auto price = [&] { return game.launcher().GemCostAmount(BonusBoxRewardTypes::GemPurchase, worker); };
+    EXPECT_EQ(price(), 30);
+    EXPECT_EQ(worker.WorkerLevelIndex, 5);
+    game.workers().CreateNewWorkerInstance(6, RewardBoxTypes::None, {6, 2}, -1, true);
+    EXPECT_EQ(price(), 25);
+    EXPECT_EQ(worker.WorkerLevelIndex, 4);
+
+    const BoxGemData gems{.GemCosts = {10, 15}};
+    EXPECT_EQ(gems.GetGemCost(-1), 10);
+    EXPECT_EQ(gems.GetGemCost(2), 15);
+}

@@ -1,0 +1,206 @@
+#include <gtest/gtest.h>
+
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "level/api/MarkerMessages.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyController.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
+#include "level/small_quarry.h"
+#include "level/workers/WorkerFactory.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/TreatBoxMessages.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/cards/TreatBoxService.h"
+
+namespace {
+const LevelCurrencyInstance* currencyAt(SmallQuarry& game, GridVector cell) {
+    return game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(cell);
+}
+
+void killAndStart(SmallQuarry& game) {
+    game.wait(0.2);
+    game.kill();
+    game.start();
+    game.backToLevel();
+}
+}  // namespace
+
+TEST(Pickups, ObstaclesLeaveWhatTheirLevelSays) {
+    SmallQuarry game;
+    const auto& reports = game.record<ObstacleModifiedAnalyticEvent>();
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    for (const GridVector cell : {game.Plain, game.Gems, game.Chest, game.Treat, game.Building}) game.dig(cell);
+    killAndStart(game);  // the list goes on where it was
+    for (const GridVector cell : {game.SecondPlain, game.ThirdPlain}) game.dig(cell);
+    game.wait(1);
+    game.picture("pickups");
+
+    EXPECT_EQ(game.service<LevelCurrencyFactory>().TotalLevelCurrenciesCount(), 4) << "the building leaves nothing";
+    EXPECT_EQ(currencyAt(game, game.Plain)->Amount(), 10 * income);
+    EXPECT_EQ(currencyAt(game, game.SecondPlain)->CurrencyType(), CurrencyTypes::Gem);
+    EXPECT_GE(currencyAt(game, game.SecondPlain)->Amount(), 1);
+    EXPECT_EQ(currencyAt(game, game.ThirdPlain)->Amount(), 30 * income) << "the list is used up";
+    EXPECT_EQ(currencyAt(game, game.Gems)->Amount(), 2);
+    const auto* chest = game.service<LevelChestFactory>().TryGetLevelChestByPos(game.Chest);
+    ASSERT_TRUE(chest);
+    EXPECT_EQ(chest->ChestType(), ChestTypes::Bronze);
+    EXPECT_EQ(chest->StateData->LevelProgression, 12);
+    EXPECT_EQ(game.service<LevelTreatBoxFactory>().TryGetLevelTreatBoxByPos(game.Treat)->StatType(),
+              ObstacleRewardTypes::TreatBoxB);
+
+    std::string reported;
+    for (const auto& report : reports) {
+        if (report.ObstacleStatus == "COMPLETE") reported += report.RewardType + ",";
+    }
+    EXPECT_EQ(reported, "Gold,Gem,Bronze,TreatBoxWorkerDps,,Gem,Gold,");
+}
+
+TEST(Pickups, SurviveAKillAndPayOnce) {
+    SmallQuarry game;
+    const auto& chests = game.record<GrantChestEvent>();
+    const auto& treats = game.record<UIShowTreatBoxRewardPopupEvent>();
+    for (const GridVector cell : {game.Gems, game.Chest, game.Treat}) game.dig(cell);
+    killAndStart(game);
+
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.tap(game.Gems);
+    killAndStart(game);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 2);
+    EXPECT_FALSE(currencyAt(game, game.Gems));
+
+    game.tap(game.Chest);
+    game.backToLevel();
+    const double elixir = game.wallet(CurrencyTypes::Elixir);
+    killAndStart(game);
+    ASSERT_EQ(chests.size(), 1u);
+    EXPECT_EQ(chests[0].ProgressionLevel, 12);
+    EXPECT_GT(elixir, 0);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir);
+    EXPECT_FALSE(game.service<LevelChestFactory>().HasRemainingPremiumRewards());
+
+    game.tap(game.Treat);
+    game.wait(1);
+    game.backToLevel();
+    killAndStart(game);
+    ASSERT_EQ(treats.size(), 1u);
+    EXPECT_EQ(treats[0].TreatBoxStatTypes, ObstacleRewardTypes::TreatBoxB);
+    EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+}
+
+TEST(Pickups, AreTakenByAWorkerThatIsPutOnThemButOnlyCurrencyByOneThatIsPushed) {
+    SmallQuarry game;
+    for (const GridVector cell : {game.Plain, game.Gems, game.Chest, game.Treat}) game.dig(cell);
+    for (const GridVector cell : {game.Plain, game.Chest, game.Treat}) publish(MarkerDisplacedEvent{.Pos = cell});
+    EXPECT_FALSE(currencyAt(game, game.Plain));
+    EXPECT_EQ(game.service<LevelChestFactory>().Instances().size(), 1u);
+    EXPECT_EQ(game.service<LevelTreatBoxFactory>().Instances().size(), 1u);
+
+    GridVector worker{3, 1};
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, worker, -1, true);
+    game.wait(1);
+    worker = game.service<WorkerFactory>()[0].Pos();
+    for (const GridVector cell : {game.Gems, game.Chest, game.Treat}) {
+        game.drag(worker, cell);
+        game.wait(1);
+        game.backToLevel();
+        worker = game.service<WorkerFactory>()[0].Pos();
+    }
+    EXPECT_FALSE(currencyAt(game, game.Gems));
+    EXPECT_TRUE(game.service<LevelChestFactory>().Instances().empty());
+    EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+}
+
+TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
+    SmallQuarry game;
+    auto& ground = game.service<LevelCurrencyFactory>();
+    for (int x = 0; x < 3; ++x) publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, {x, 1}});
+    publish(LevelCurrencyClaimedEvent{1});
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 1, {4, 1}, 0, true});
+    EXPECT_EQ(currencyAt(game, {4, 1})->Id(), 1) << "the lowest free one";
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 2, {5, 1}, 1});
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 4, {5, 1}, 0, true});
+    EXPECT_EQ(ground.TotalLevelCurrenciesCount(), 3);
+
+    publish(GenericSwapTilesEvent{{4, 1}, {6, 2}});
+    game.wait(0.3);
+    EXPECT_EQ(currencyAt(game, {6, 2})->Amount(), 7);
+    EXPECT_EQ(currencyAt(game, {6, 2})->WorldPosition(), GridVector(6, 2).ToVec3XZ());
+    EXPECT_TRUE(ground.HasRemainingPremiumRewards());
+
+    game.service<LevelCurrencyController>().CollectAllFlagRewards();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Flag), 7);
+    EXPECT_EQ(ground.TotalLevelCurrenciesCount(), 2);
+    EXPECT_FALSE(ground.HasRemainingPremiumRewards());
+}
+
+namespace {
+// Puts a hat on everything, hides what lies below a tin, and takes the taps.
+struct Meddler : Living {
+    int taps = 0;
+    Meddler() {
+        on([](const RequestLevelObjectVisualsEvent&) {
+            publish(RequestedLevelObjectVisualsEvent{3, "levels/pickups/TinPrice", DisplayType::Base});
+            publish(RequestedLevelObjectVisualsEvent{4, " ", DisplayType::Additive});
+            publish(RequestedLevelObjectVisualsEvent{5, "levels/pickups/Flag", DisplayType::Additive});
+        });
+        on([this](const RequestLevelObjectInteractionEvent&) {
+            publish(RequestedLevelObjectInteractionEvent{1, callback([this] { ++taps; })});
+        });
+    }
+};
+}  // namespace
+
+TEST(Pickups, OthersMayChangeTheirLookAndTheirTap) {
+    SmallQuarry game;
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, {3, 2}});
+    const auto looks = [&] {
+        std::string names;
+        for (const SceneObject* look : currencyAt(game, {3, 2})->Model->object().child("Art")->children())
+            names += look->name + " ";
+        return names;
+    };
+    EXPECT_EQ(looks(), "Gem ");
+    const Meddler meddler;
+    publish(RefreshLevelObjectEvent{{3, 2}});
+    EXPECT_EQ(looks(), "Flag TinPrice ");
+    game.tap({3, 2});
+    EXPECT_EQ(meddler.taps, 1);
+    EXPECT_TRUE(currencyAt(game, {3, 2}));
+}
+
+TEST(Pickups, TreatBoxesOfOldSavesBecomeKindsThatExist) {
+    SmallQuarry game;
+    auto& saved = game.account().MainCampaignData->CurrentLevelState->LevelTreatBoxData->LevelTreatBoxDataList;
+    saved.emplace_back(SpawnedLevelTreatBoxData{0, TreatBoxStatTypes::TreatBoxAllFactoryIncome, {1, 1}});
+    saved.emplace_back(SpawnedLevelTreatBoxData{1, TreatBoxStatTypes::TreatBoxFactorySpeed, {2, 1}});
+    game.restart();
+    const auto& boxes = game.service<LevelTreatBoxFactory>();
+    EXPECT_EQ(boxes.TryGetLevelTreatBoxInstanceById(0)->StatType(), ObstacleRewardTypes::TreatBoxB);
+    EXPECT_NO_THROW(game.service<TreatBoxService>().GetStatType(boxes.TryGetLevelTreatBoxInstanceById(1)->StatType()));
+}
+
+TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
+    SmallQuarry game;
+    for (const CardInstance* card : game.service<CardService>().GetAllCards()) {
+        if (card->CardStatType() == CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles)
+            publish(GrantCardsEvent{{{card->CardID(), 1}}});
+    }
+    const int threshold = game.service<CardService>().CalculateObstaclesThresholdForGoldenShovel();
+    double& count = game.account().MainCampaignData->TotalDestroyedBaseObstacles;
+    count = threshold - 1;
+    game.dig(game.Plain);
+    const auto* chest = game.service<LevelChestFactory>().TryGetLevelChestByPos(game.Plain);
+    ASSERT_TRUE(chest);
+    EXPECT_EQ(chest->ChestType(), ChestTypes::Legendary);
+    EXPECT_EQ(count, 0);
+
+    count = threshold;
+    game.dig(game.SecondPlain);
+    EXPECT_TRUE(currencyAt(game, game.SecondPlain)) << "gems stay gems";
+    EXPECT_EQ(count, threshold + 1);
+}
