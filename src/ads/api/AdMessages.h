@@ -8,3 +8,7 @@ struct OnAdStartedEvent {
 struct OnAdFinishedEvent {
     std::string AdPlacement;
 };
+
+struct SetRemoveAdsStateEvent {
+    bool removeAdsState = false;
+};

@@ -21,7 +21,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "minigames/api/JubbleDropMessages.h"
 #include "minigames/api/RevUvoduzuMessages.h"
-#include "rewards/ItemCatalog.h"
+#include "rewards/inventory/ItemCatalog.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/ConsumableMessages.h"

@@ -181,7 +181,7 @@ void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {
     const double startingGold =
         _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * layout.StartingBonusSecondsOfGold;
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromStartingNewLevel,
-                                     .ProductRef = {CurrencyTypes::Gold, startingGold}});
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, startingGold)}});
     publish(GrantCurrencyEvent{
         .Type = CurrencyTypes::Gold, .Amount = startingGold, .CollectionMethod = CollectionMethodTypes::None});
 }

@@ -23,6 +23,14 @@ public:
         if (T* own = as<T>(findDynamic(typeName<T>(), dynamicID))) return own;
         return as<T>(findDynamic(typeName<T>(), DEFAULT_ID));
     }
+    // The same for services that can do without: where no campaign has them, settings with nothing in them.
+    template <class T>
+    T& GetDynamicConfigOrEmpty(std::string_view dynamicID = "") {
+        if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
+        T* standIn = new T;
+        _standIns.push_back(standIn);
+        return *standIn;
+    }
     // Of all campaigns, events and themes, in the order in which they were added.
     template <class T>
     std::vector<T*> GetAllDynamicConfig() {

@@ -12,8 +12,8 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/gates/CheckPointStatService.h"
-#include "rewards/ICardInfo.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/ICardInfo.h"
+#include "rewards/cards/TreatBoxService.h"
 
 // What a generator earns, and when it pays.
 
@@ -134,7 +134,7 @@ IncomeGeneratorInstance::Payout IncomeGeneratorInstance::Earn(int64_t cycles) co
 
 void IncomeGeneratorInstance::Pay(double amount, CollectionMethodTypes method, Vec3 from) {
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromIncomeGenerator,
-                                     .ProductRef = {CurrencyTypes::Gold, amount}});
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, amount)}});
     const bool byHand = method == CollectionMethodTypes::FromBuilding_Manual;
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
                                .Amount = amount,

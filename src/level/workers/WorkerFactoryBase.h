@@ -44,6 +44,7 @@ public:
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
     bool IsPositionOccupiedByWorker(GridVector cell) const;
     int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
+    int GetNextFreeId() const;
     bool HasAnyToMerge(int petWumbleLevelIndex) const;       // -1 without a pet
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
 
@@ -92,7 +93,6 @@ protected:
     virtual void RegisterStateData();  // the save is known
     // The player holds a worker, or lets it go.
     virtual void ShowMergePartners(WorkerTypes heldType, int heldId, bool show);
-    int GetNextFreeId() const;
 
     Inject<ITimeService> _timeService;
     Saved<WorkforceData> _workforceData;

@@ -21,7 +21,7 @@
 #include "level/layout/LevelObjectFactory.h"
 #include "level/level_game.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/TreatBoxService.h"
 #include "support/content_folder.h"
 
 namespace {

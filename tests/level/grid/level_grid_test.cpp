@@ -10,8 +10,8 @@
 #include "level/grid/LevelGridSettings.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelKit.h"
-#include "rewards/CardService.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/cards/TreatBoxService.h"
 
 using Change = GridObjectChangedEvent::Type;
 

@@ -29,8 +29,8 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "presentation/worldui/WorldUITrackingSettings.h"
-#include "rewards/CardService.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/cards/TreatBoxService.h"
 
 WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
     auto& config = scope.get<ConfigService>();
