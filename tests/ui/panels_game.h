@@ -1,4 +1,5 @@
 #pragma once
+#include "ads/TollmarkAdsService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ErrorLogger.h"
 #include "core/config/CampaignSettings.h"
@@ -42,6 +43,7 @@ struct PanelsGame : testing::Test {
         scope.service<AddressableGroups>();
         scope.service<ErrorLogger>();
         scope.service<IAPService>();
+        scope.service<TollmarkAdsService, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();

@@ -12,3 +12,5 @@ struct OnAdFinishedEvent {
 struct SetRemoveAdsStateEvent {
     bool removeAdsState = false;
 };
+
+struct AdsRemovedUpdatedEvent {};  // ask IAdsService::HasRemovedAds

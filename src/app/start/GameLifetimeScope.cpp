@@ -1,5 +1,6 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include "ads/TollmarkAdsService.h"
 #include "analytics/api/SDKLauncher.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "app/links/DeepLinkService.h"
@@ -74,6 +75,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
     scope.eager<IAPService>();
+    scope.service<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
     scope.eager<TollmarkPlayfabService, ICloudService>();

@@ -31,6 +31,13 @@ public:
         _standIns.push_back(standIn);
         return *standIn;
     }
+
+    template <class T>
+    T& NeedDynamicConfig() {  // for what no level can do without; throws when there is none
+        if (T* config = GetDynamicConfig<T>()) return *config;
+        throwMissing(typeName<T>());
+    }
+
     // Of all campaigns, events and themes, in the order in which they were added.
     template <class T>
     std::vector<T*> GetAllDynamicConfig() {
@@ -58,6 +65,7 @@ private:
         if (asset && !config) logWrongClass(*asset, typeName<T>());
         return config;
     }
+    [[noreturn]] static void throwMissing(const char* type);
     static void logWrongClass(const AssetObject& asset, const char* wanted);
     ConfigAsset& findGlobal(const char* type);
     AssetObject* findDynamic(const char* type, std::string_view dynamicID);

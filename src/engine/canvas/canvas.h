@@ -8,7 +8,8 @@ ENUM(CanvasSpace, Screen, World)
 
 // A surface of the interface: the elements below it are laid out, pressed and drawn together, and drawn anew only
 // when one of them changes. On the screen it covers the interface's area, 1080 x 1920 units scaled to it; in the
-// world it lies where its object is. A canvas inside another one has an order of its own.
+// world it lies where its object is. A canvas inside another one is ordered within that one: behind it with
+// a negative order, else in front of it, and never past its neighbours.
 class Canvas : public Component {
 public:
     ~Canvas() override;
@@ -23,9 +24,9 @@ public:
     bool takesPresses() const { return _takesPresses; }
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
-    float unit() const;                  // the size of a canvas unit in pixels
-    const Matrix& view() const;          // from world positions to pixels
-    void layOut() { layOut(object()); }  // now, instead of before the next drawing
+    float unit() const;                                // the size of a canvas unit in pixels
+    const Matrix& view() const;                        // from world positions to pixels
+    void layOut() { object().rectangle()->layOut(); }  // now, instead of before the next drawing
     void setChanged() { _isChanged = true; }
 
     // What a finger at this point would touch, the front-most first; also small controls that it only comes near.
@@ -51,11 +52,12 @@ protected:
 private:
     friend class Screen;
     bool isOutermost() const;
+    const Canvas* outer() const;
+    bool liesBehind(const Canvas& other) const;
     bool isChanged() const { return _isChanged || _drawnPlace != object().placeVersion(); }
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
-    void layOut(const SceneObject& object);
     void record(Painter& painter);
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const;
 

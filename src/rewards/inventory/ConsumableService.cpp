@@ -1,9 +1,9 @@
 #include "rewards/inventory/ConsumableService.h"
 
 #include "analytics/api/ConsumableAnalyticEvent.h"
-#include "core/application/IApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
+#include "engine/platform/events.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
@@ -49,9 +49,10 @@ static void reportUse(const ConsumptionRequest& request) {
 ConsumableService::ConsumableService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<InventorySettings>()),
       _processors(Inject<Scope>()->all<IConsumableProcessor>()) {
-    // There may be no further frame, and the save that is due must hold all of the use.
-    on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
-        if (paused) FinishRunningUse();
+    // There may be no time for the rest, and the last save must hold all of the use.
+    on([this](const ProgramEnding&) { FinishRunningUse(); });
+    on([this](const ProgramPaused& message) {
+        if (message.paused) FinishRunningUse();
     });
 }
 

@@ -5,7 +5,6 @@
 #include "rewards/inventory/Consumption.h"
 
 class IActiveCatalogProvider;
-class IApplicationService;
 class InventoryService;
 class ItemMigrationService;
 struct InventorySettings;
@@ -36,7 +35,6 @@ private:
     Inject<InventoryService> _inventoryService;
     Inject<IActiveCatalogProvider> _catalogProvider;
     Inject<ItemMigrationService> _migrationService;
-    Inject<IApplicationService> _applicationService;
     const InventorySettings& _settings;
     const std::vector<IConsumableProcessor*> _processors;
     std::weak_ptr<Use> _running;

@@ -197,6 +197,8 @@ TEST_F(Cues, TellTheirSoundsMore) {
         ItemArchetype archetype;
         Item(int id, ItemArchetype a) : archetype(a) { Id = id; }
         ItemArchetype Archetype() const override { return archetype; }
+        int MaxUsageCount() const override { return 1; }
+        ItemMetric Metric() const override { return ItemMetric::None; }
     } plain{7, ItemArchetype::None}, skip{8, ItemArchetype::TimeSkip};
     struct Provider : Living, IActiveCatalogProvider {
         ItemCatalog catalog;
@@ -303,7 +305,7 @@ struct LevelCues : testing::Test {
         level.service<IncomeGeneratorFactory>();
         auto& factory = level.get<IncomeGeneratorFactory>();
         IncomeGeneratorGridObject record;
-        record.IncomeGeneratorSettingsAddress = "Bakery";
+        record.IncomeGeneratorSettingsAddress = "Fudge";
         bakery = factory.CreateInstance(record);
         starter = &factory.InitStartingBuilding();
     }

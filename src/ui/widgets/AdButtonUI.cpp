@@ -1,0 +1,47 @@
+#include "ui/widgets/AdButtonUI.h"
+
+#include "core/save/SaveMessages.h"
+#include "engine/base/message.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/haptics/HapticsService.h"
+
+CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, ACTION(UI_OnAdButtonPressed))
+
+void AdButtonUI::ActivateAdButton(Callback<const AdResult&> onRewarded, std::string placement, bool inactive,
+                                  Callback<> whenInactive) {
+    _onAdPressedAndRewarded = onRewarded;
+    _adPlacement = std::move(placement);
+    _inactive = inactive;
+    _inactiveCallBack = whenInactive;
+}
+
+void AdButtonUI::DeActivateAdButton() {
+    _onAdPressedAndRewarded = {};
+    _adPlacement.clear();
+}
+
+void AdButtonUI::SetTexts(const LocStruct& text) {
+    for (const Ref<SceneObject>& state : {readyToWatchState, loadingState, adFreeState}) {
+        if (auto* label = state->getBelow<UILocLabelTextMesh>()) label->Set(text);
+    }
+}
+
+void AdButtonUI::UI_OnAdButtonPressed() {
+    if (_inactive) return _inactiveCallBack();
+    run(Play());
+}
+
+Task<> AdButtonUI::Play() {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Success);
+    const AdResult result = co_await _adsService->PlayAd(_adPlacement);
+    if (result.rewarded) _onAdPressedAndRewarded(result);
+    publish(SaveGameEvent{.ForceSave = true, .Source = "UI_OnAdButtonPressed"});
+}
+
+void AdButtonUI::Update() {
+    const bool adFree = _adsService->HasRemovedAds(), loaded = _adsService->HasAdLoaded();
+    readyToWatchState->setActive(loaded && !adFree);
+    loadingState->setActive(!loaded && !adFree);
+    adFreeState->setActive(adFree);
+}

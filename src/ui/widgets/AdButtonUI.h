@@ -1,0 +1,33 @@
+#pragma once
+#include "ads/api/IAdsService.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+
+struct LocStruct;
+
+// The one button that plays a video for a reward (widgets/AdButton). It shows whether a video is ready, on its way or
+// not needed, and tells its screen when the player has earned the reward.
+class AdButtonUI : public Component {
+public:
+    // An inactive one plays nothing, and calls `whenInactive` instead.
+    void ActivateAdButton(Callback<const AdResult&> onRewarded, std::string placement, bool inactive = false,
+                          Callback<> whenInactive = {});
+    void DeActivateAdButton();
+    void SetTexts(const LocStruct& text);  // of all three looks
+    void UI_OnAdButtonPressed();
+
+protected:
+    void OnEnable() override { Update(); }
+    void Update() override;
+
+    Ref<SceneObject> readyToWatchState, loadingState, adFreeState;
+
+private:
+    Task<> Play();
+
+    Inject<IAdsService> _adsService;
+    Callback<const AdResult&> _onAdPressedAndRewarded;
+    Callback<> _inactiveCallBack;
+    std::string _adPlacement;
+    bool _inactive = false;
+};
