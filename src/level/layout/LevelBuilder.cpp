@@ -6,11 +6,11 @@
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
 #include "level/layout/LevelObjectFactory.h"
+#include "level/layout/LevelScenery.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/visuals/LevelThemeVisuals.h"
-#include "level/layout/LevelScenery.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
 
 void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     PreSpawnLevelAssets(visuals);

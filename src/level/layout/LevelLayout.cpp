@@ -5,9 +5,9 @@
 #include "level/layout/LevelPlan.h"
 
 CONTENT(LevelLayout, LevelVersion, ReplacementLevelID, BackgroundAddressableId, UsesFog, FogToUse, BonusScrollDistance,
-        Map, Legend, Plan, StartingBonusSecondsOfGold, StandardObstacleHealthMultiOverride, CheckPointHealthMultiOverride,
-        EndGateHealthMultiOverride, FactoryHealthMultiOverride, BasicObstacleRewardListSettings,
-        CoOpetitionRaceSettings, MiniGameSettings)
+        Map, Legend, Plan, StartingBonusSecondsOfGold, StandardObstacleHealthMultiOverride,
+        CheckPointHealthMultiOverride, EndGateHealthMultiOverride, FactoryHealthMultiOverride,
+        BasicObstacleRewardListSettings, CoOpetitionRaceSettings, MiniGameSettings)
 
 void LevelLayout::Loaded(const Json& file, FieldReader& reader) {
     const LevelPlan* plan = Plan.get();

@@ -24,7 +24,8 @@ GridCells reachedPast(const GridCells& walls, int lastRow) {
         if (reached.Contains(cell)) continue;
         reached.Add({cell});
         if (walls.Contains(cell)) continue;  // it is touched, and no more
-        next.insert(next.end(), {{cell.x + 1, cell.z}, {cell.x - 1, cell.z}, {cell.x, cell.z + 1}, {cell.x, cell.z - 1}});
+        next.insert(next.end(),
+                    {{cell.x + 1, cell.z}, {cell.x - 1, cell.z}, {cell.x, cell.z + 1}, {cell.x, cell.z - 1}});
     }
     return reached;
 }
@@ -158,5 +159,6 @@ TEST_F(CampaignLevels, OneThatCannotBeFinishedIsFoundOut) {
         {[](LevelLayout& level) { level.Gates[0].IsFinalGate = true; }, "only the deepest gate is final"},
         {[](LevelLayout& level) { level.IncomeGenerators[0].IdPos.z += 2; }, "a building stands in a gate's rows"},
     };
-    for (const auto& [spoil, problem] : cases) EXPECT_NE(problemsWith(spoil).find(problem), std::string::npos) << problem;
+    for (const auto& [spoil, problem] : cases)
+        EXPECT_NE(problemsWith(spoil).find(problem), std::string::npos) << problem;
 }
