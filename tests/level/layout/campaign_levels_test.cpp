@@ -42,7 +42,7 @@ bool contentHas(const std::string& address) {
 struct LevelCheck {
     const LevelLayout& level;
     const LevelThemeVisuals& looks;
-    std::string problems;
+    std::string problems{};
 
     void expect(bool isWell, const GridObject& thing, std::string_view problem) {
         if (!isWell) problems += format("{} at {}\n", problem, thing.IdPos.ToString());
