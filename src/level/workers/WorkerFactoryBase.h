@@ -23,7 +23,10 @@ struct ReleaseWorkerEvent;
 
 // All workers of one family, the ordinary ones or the pet: their records, and an instance for each that is out of its
 // box. It makes and removes them, and knows what they cost and how much damage they do.
-class WorkerFactoryBase : public Living, public IWorkerInfoProviderBase, public IGridBaseOccupiedGroup, public ISpawnerLevel {
+class WorkerFactoryBase : public Living,
+                          public IWorkerInfoProviderBase,
+                          public IGridBaseOccupiedGroup,
+                          public ISpawnerLevel {
 public:
     // Without settings there are no workers to buy.
     WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,

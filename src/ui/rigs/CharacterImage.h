@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "engine/base/scope.h"
 #include "engine/base/name_hash.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/showcase.h"
 #include "presentation/visuals/CharacterVisuals.h"
@@ -12,9 +12,10 @@
 // seen, and gives that back by itself. One that takes presses lets the finger spin the character.
 class CharacterImage : public ShowcaseImage, public Pressable {
 public:
-    void Show(const CharacterVisualElement& visual, NameHash animation = {});  // plays again whenever it comes into sight
+    void Show(const CharacterVisualElement& visual,
+              NameHash animation = {});  // plays again whenever it comes into sight
     void Clear();
-    void SetRigTemplate(std::string address);  // empty: the standard one
+    void SetRigTemplate(std::string address);                 // empty: the standard one
     PetWumbleRenderGroup* Rig() const { return _rig.get(); }  // from the end of the frame in which it is first seen
 
     void OnPointerDown(const Touch&) override;

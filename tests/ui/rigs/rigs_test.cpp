@@ -18,7 +18,9 @@ struct Rigs : testing::Test {
     PetWumbleRewardRenderTextureController& rigs = game.service<PetWumbleRewardRenderTextureController>();
 
     CharacterVisualElement worker(int levelIndex) {
-        return game.service<ConfigService>().NeedDynamicConfig<AllCharacterVisuals>().CharacterVisualElements[levelIndex];
+        return game.service<ConfigService>()
+            .NeedDynamicConfig<AllCharacterVisuals>()
+            .CharacterVisualElements[levelIndex];
     }
     CharacterImage& addImage(Vec2 place, float size) {
         SceneObject& element = game.find(TollmarkPanelIds::HUD).addChild("Portrait");
@@ -34,7 +36,8 @@ struct Rigs : testing::Test {
 
 TEST_F(Rigs, AreLentOneToEachAndComeBackEmpty) {
     CharacterVisualElement dressed = worker(0);
-    dressed.AllAccessories = game.service<ConfigService>().NeedDynamicConfig<AllCharacterVisuals>().VizeDozidAccessories;
+    dressed.AllAccessories =
+        game.service<ConfigService>().NeedDynamicConfig<AllCharacterVisuals>().VizeDozidAccessories;
     BorrowedRig first = rigs.CreateStandardWumbleRender();
     const BorrowedRig second = rigs.CreateStandardWumbleRender();
     EXPECT_NE(&first->Texture(), &second->Texture());
