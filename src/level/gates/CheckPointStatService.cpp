@@ -3,7 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "level/api/GateMessages.h"
 #include "level/gates/CheckPointStatSettings.h"
-#include "rewards/ICardInfo.h"
+#include "rewards/cards/ICardInfo.h"
 #include "rewards/api/StatMessages.h"
 
 CheckPointStatService::CheckPointStatService() : _settings(_configService->GetDynamicConfig<CheckPointStatSettings>()) {
