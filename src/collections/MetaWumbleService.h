@@ -6,5 +6,8 @@
 class MetaWumbleService : public Living, public IMetaWumbleInfo {
 public:
     void TryBackFillData() {}  // once, for levels that were played before there were any
-    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes, int, std::string_view) const override { return {}; }
+    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes, int,
+                                                                std::string_view) const override {
+        return {};
+    }
 };

@@ -24,10 +24,9 @@ FLAGS(TransactionClassificationTypes)
 ENUM(TransactionCategoryTypes, SOFT, HARD, FAILEDIAP)
 
 // What was delivered: currencies, things by their names, a chest before or after it was rolled, or a reward.
-using TransactionProduct =
-    std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
-                 std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
-                 std::shared_ptr<const RewardResults>>;
+using TransactionProduct = std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
+                                        std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
+                                        std::shared_ptr<const RewardResults>>;
 
 struct ProductDetailsStruct {
     TransactionProduct ProductRef;

@@ -14,6 +14,7 @@ int SystemUnlockingSettings::GetUnlockLevel(SystemUnlockingTypes system) const {
 void SystemUnlockingSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const SystemLevelUnlockData& row : AllSystemLevelUnlocks) {
         if (std::ranges::count(AllSystemLevelUnlocks, row.SystemToUnlock, &SystemLevelUnlockData::SystemToUnlock) > 1)
-            return reader.error(json["AllSystemLevelUnlocks"], format("{} is listed twice", enumName(row.SystemToUnlock)));
+            return reader.error(json["AllSystemLevelUnlocks"],
+                                format("{} is listed twice", enumName(row.SystemToUnlock)));
     }
 }

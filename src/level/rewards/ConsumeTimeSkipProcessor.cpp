@@ -24,7 +24,8 @@ private:
 std::shared_ptr<TimeSkipConsumptionResult> wholeSkip(const ConsumptionRequest& request) {
     const auto result = std::make_shared<TimeSkipConsumptionResult>();
     result->Request = request;
-    result->SecondsSkipped = TimeSkipArchetypeUtility::GetSkipDurationMinutes(*request.Variant) * 60.0 * request.Quantity;
+    result->SecondsSkipped =
+        TimeSkipArchetypeUtility::GetSkipDurationMinutes(*request.Variant) * 60.0 * request.Quantity;
     return result;
 }
 }  // namespace

@@ -51,7 +51,8 @@ int MiningRewardGrantingService::GetWorkerLevel(const RewardWorker& reward) cons
     if (!reward.UseCatchupRule) return level;
 
     const int lowest = _allWorkers->GetLowestActiveWorkerLevelIndex();
-    const bool petIsThere = _petWumbleFactory->IsPetWumbleActive() && _petWumbleFactory->GetLowestActiveWorkerLevelIndex() == lowest;
+    const bool petIsThere =
+        _petWumbleFactory->IsPetWumbleActive() && _petWumbleFactory->GetLowestActiveWorkerLevelIndex() == lowest;
     const bool isAlone = _workerFactory->GetTotalActiveWorkersAtIndex(lowest) + petIsThere == 1;
     if (!isAlone) return level;
     if (lowest < spawnerLevel - CATCH_UP_LEVELS) return lowest;

@@ -49,7 +49,7 @@ public:
     bool IsPositionOccupiedByWorker(GridVector cell) const;
     int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
     int GetNextFreeId() const;
-    bool HasAnyToMerge(int petWumbleLevelIndex) const;       // -1 without a pet
+    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // -1 without a pet
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
 
     // Makes a worker. It comes in a box, or at once without one; those that are not free make the next ones dearer.

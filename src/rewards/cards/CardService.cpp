@@ -109,7 +109,9 @@ CardInstance* CardService::GetCardInstance(std::string_view cardId, bool forceMa
 
 const std::vector<CardInstance*>& CardService::GetAllCards() const { return _active->All(); }
 
-int CardService::GetTotalOwnedCards() const { return int(std::ranges::count_if(GetAllCards(), &CardInstance::OwnsCard)); }
+int CardService::GetTotalOwnedCards() const {
+    return int(std::ranges::count_if(GetAllCards(), &CardInstance::OwnsCard));
+}
 
 std::vector<CardInstance*> CardService::GetUpgradableCards() const {
     return cardsWhere(*_active, &CardInstance::CanUpgrade);
@@ -213,7 +215,8 @@ void CardService::GrantToMainCampaign(const CardCopies& copies) {
 }
 
 void CardService::Own(CardInstance& card, int copies) {
-    card.SetSaveData(_saveData->CardSaveDataList.emplace_back(CardSaveData{.CardID = card.CardID(), .CardAmount = copies}));
+    card.SetSaveData(
+        _saveData->CardSaveDataList.emplace_back(CardSaveData{.CardID = card.CardID(), .CardAmount = copies}));
     if (card.CardStatType() == GOLDEN_SHOVEL) StartGoldenShovel(card);
 }
 
@@ -266,7 +269,8 @@ void CardService::AdjustGoldenShovel(const CardInstance& shovel) {
     const double step = shovel.GetCurrentValueModifier() - shovel.GetPreviousValueModifier();
     if (step < 0) {
         return logError(
-            "Golden Shovel CardModifier for card level {} is less than the previous level. This should not be possible.",
+            "Golden Shovel CardModifier for card level {} is less than the previous level. This should not be "
+            "possible.",
             shovel.CardLevel());
     }
     double& counter = _account->MainCampaignData->TotalDestroyedBaseObstacles;

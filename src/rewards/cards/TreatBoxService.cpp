@@ -134,8 +134,9 @@ void TreatBoxService::GrantTreatBox(const GrantTreatBoxEvent& grant) {
         if (plain == _boxes.end()) return;
         plain->Record->HasAdWatchedValue = true;
     } else {
-        _boxes.push_back({&data, _saveData->TreatBoxSaveDataList.emplace_back(TreatBoxSaveData{
-                                     .HasAdWatchedValue = grant.AdWatched, .ObstacleType = grant.StatType, .Converted = true})});
+        _boxes.push_back(
+            {&data, _saveData->TreatBoxSaveDataList.emplace_back(TreatBoxSaveData{
+                        .HasAdWatchedValue = grant.AdWatched, .ObstacleType = grant.StatType, .Converted = true})});
     }
     publish(SaveGameEvent{.Source = "GrantTreatBoxCallBack"});
     publish(StatsUpdatedEvent());

@@ -24,7 +24,8 @@ void TreatBoxSettings::Loaded(const Json& json, FieldReader& reader) {
         const std::string type = enumName(mapping.TreatBoxType);
         if (!mapping.TreatBoxData)
             reader.error(json, format("{} has no TreatBoxData", type));
-        else if (TryGetMapping(mapping.TreatBoxType) != &mapping || TryGetMapping(mapping.TreatBoxData->TreatStatType) != &mapping)
+        else if (TryGetMapping(mapping.TreatBoxType) != &mapping ||
+                 TryGetMapping(mapping.TreatBoxData->TreatStatType) != &mapping)
             reader.error(json, format("{} or its stat is listed twice", type));
     }
 }

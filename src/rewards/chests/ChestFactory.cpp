@@ -128,7 +128,8 @@ Task<DynamicMonoManager*> ChestFactory::GetChestVisual(ChestTypes chestType) {
 // So that no chest has to wait for its art: all pictures, and one of each template in its pool.
 void ChestFactory::PreLoadChestVisuals() {
     std::vector<AssetReference> spawned;
-    for (const ChestSettings* chest : _configService->GetDynamicConfigOrEmpty<AllChestSettings>().GetAllChestSettings()) {
+    for (const ChestSettings* chest :
+         _configService->GetDynamicConfigOrEmpty<AllChestSettings>().GetAllChestSettings()) {
         for (const std::string& picture : {chest->GetChestIconAddress(), chest->ChestOpenIconAddress(),
                                            chest->ChestOpenFrontIconAddress(), chest->ChestOpenPFXIconAddress()}) {
             if (!picture.empty()) AddressableFactory::PreLoadAsset<const Sprite>(picture);

@@ -87,7 +87,8 @@ std::vector<MetaWumbleCopies> rollMetaWumbles(const std::vector<MetaWumbleCopies
 ChestRewardContents giveGuaranteedRewards(const ChestRewardOverrideSettings& fixed) {
     ChestRewardContents contents;
     contents.ChestType = fixed.ChestToReward;
-    for (const auto& line : fixed.AllChestCurrencyOverrides) contents.CurrencyRewards[line.CurrencyTypes] = line.CurrencyAmount;
+    for (const auto& line : fixed.AllChestCurrencyOverrides)
+        contents.CurrencyRewards[line.CurrencyTypes] = line.CurrencyAmount;
     for (const auto& [card, amount] : fixed.AllChestCardOverrides)
         contents.CardRewards[card->RarityType].push_back({card.name(), amount});
     for (const auto& [wumble, amount] : fixed.AllChestMetaWumbleOverrides)
@@ -106,9 +107,11 @@ ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request)
 
     std::vector<std::string> guaranteed = request.guaranteedCards;
     std::erase(guaranteed, "");
-    const auto cardCounts = chest.GetNumberOfCardsToReward(request.levelProgression, *_cardService, request.forceMainGame);
+    const auto cardCounts =
+        chest.GetNumberOfCardsToReward(request.levelProgression, *_cardService, request.forceMainGame);
     rollRarities(contents.CardRewards, cardCounts, CardRarityTypes::Common, [&](CardRarityTypes rarity, int copies) {
-        const std::vector<std::string> unlocked = _cardService->GetAllUnlockedCardsOfRarity(rarity, request.forceMainGame);
+        const std::vector<std::string> unlocked =
+            _cardService->GetAllUnlockedCardsOfRarity(rarity, request.forceMainGame);
         if (unlocked.empty()) return std::vector<CardCopies>();
         const int picks = std::min(all.GetCardRaritySplitSettings(rarity).GetPicks(copies), int(unlocked.size()));
         return rollCards(unlocked, picks, copies, guaranteed);
@@ -117,10 +120,12 @@ ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request)
 
     const std::string campaign = request.forceMainGame ? ConfigService::DEFAULT_ID : _configService->CurrentDynamicID;
     const auto wumbleCounts = chest.GetNumberOfMetaWumblesToReward(request.levelProgression);
-    rollRarities(contents.MetaWumbleRewards, wumbleCounts, MetaWumbleRarityTypes::Rare, [&](MetaWumbleRarityTypes rarity, int copies) {
-        const int picks = all.GetMetaWumbleRaritySplitSettings(rarity).GetPicks(copies);
-        return rollMetaWumbles(_metaWumbles->GetAllUnlockedWumblesOfRarity(rarity, picks, campaign), copies);
-    });
+    rollRarities(contents.MetaWumbleRewards, wumbleCounts, MetaWumbleRarityTypes::Rare,
+                 [&](MetaWumbleRarityTypes rarity, int copies) {
+                     const int picks = all.GetMetaWumbleRaritySplitSettings(rarity).GetPicks(copies);
+                     return rollMetaWumbles(_metaWumbles->GetAllUnlockedWumblesOfRarity(rarity, picks, campaign),
+                                            copies);
+                 });
     limitUniqueEntries(contents.MetaWumbleRewards);
     return contents;
 }

@@ -36,8 +36,9 @@ void ChestBaseTypeSettings::Loaded(const Json& json, FieldReader& reader) {
 
 const CurrencyRewardSettingsDef& ChestSettings::GetCurrencyRewardSettings(CurrencyTypes currency) const {
     if (const auto* curve = _chestBaseTypeSettings->CurrencyTypeToCurrencySettingsDict.Find(currency)) return *curve;
-    throw Error("ChestSettings.GetCurrencyRewardSettings: Currency [{}] not found in CurrencyTypeToCurrencySettingsDict",
-                enumName(currency));
+    throw Error(
+        "ChestSettings.GetCurrencyRewardSettings: Currency [{}] not found in CurrencyTypeToCurrencySettingsDict",
+        enumName(currency));
 }
 
 static float multiplierOf(const IndividualChestCurrencyRewardSettings& chest, CurrencyTypes currency) {
@@ -93,11 +94,13 @@ static int sumOfCounts(const OrderedMap<Rarity, int>& counts) {
     return sum;
 }
 
-const IndividualChestCardRewardSettingsPerRarity* ChestSettings::GetRewardSettingsForRarity(CardRarityTypes rarity) const {
+const IndividualChestCardRewardSettingsPerRarity* ChestSettings::GetRewardSettingsForRarity(
+    CardRarityTypes rarity) const {
     return _individualChestCardRewardSettingsPerRarityDict.Find(rarity);
 }
 
-const IndividualChestCardRewardSettingsPerRarity* ChestSettings::GetRewardSettingsForRarity(MetaWumbleRarityTypes rarity) const {
+const IndividualChestCardRewardSettingsPerRarity* ChestSettings::GetRewardSettingsForRarity(
+    MetaWumbleRarityTypes rarity) const {
     return _individualChestMetaWumbleRewardSettingsPerRarityDict.Find(rarity);
 }
 
@@ -131,7 +134,8 @@ ChestRewardPreview ChestSettings::GetChestRewardPreview(int stage, const ChestRe
     ChestRewardPreview preview;
     if (fixed) {
         for (const auto& line : fixed->AllChestCardOverrides) preview.TotalCardRewards += line.AmountToReward;
-        for (const auto& line : fixed->AllChestMetaWumbleOverrides) preview.TotalMetaWumbleRewards += line.AmountToReward;
+        for (const auto& line : fixed->AllChestMetaWumbleOverrides)
+            preview.TotalMetaWumbleRewards += line.AmountToReward;
         for (const auto& line : fixed->AllChestCurrencyOverrides)
             preview.CurrencyRewardsRanges[line.CurrencyTypes] = line.CurrencyAmount;
         return preview;
@@ -152,8 +156,10 @@ int CardRaritySplitSettings::GetPicks(int copies) const {
 
 void ChestRewardOverrideSettings::Loaded(const Json& json, FieldReader& reader) {
     for (const ChestCurrencyOverride& line : AllChestCurrencyOverrides) {
-        if (std::ranges::count(AllChestCurrencyOverrides, line.CurrencyTypes, &ChestCurrencyOverride::CurrencyTypes) > 1)
-            return reader.error(json["AllChestCurrencyOverrides"], format("{} is listed twice", enumName(line.CurrencyTypes)));
+        if (std::ranges::count(AllChestCurrencyOverrides, line.CurrencyTypes, &ChestCurrencyOverride::CurrencyTypes) >
+            1)
+            return reader.error(json["AllChestCurrencyOverrides"],
+                                format("{} is listed twice", enumName(line.CurrencyTypes)));
     }
 }
 
@@ -182,7 +188,8 @@ const ChestSettings& AllChestSettings::GetChestSettings(ChestTypes chestType) co
 }
 
 template <class Rarity>
-static const CardRaritySplitSettings& splitOf(const OrderedMap<Rarity, CardRaritySplitSettings>& splits, Rarity rarity) {
+static const CardRaritySplitSettings& splitOf(const OrderedMap<Rarity, CardRaritySplitSettings>& splits,
+                                              Rarity rarity) {
     if (const CardRaritySplitSettings* split = splits.Find(rarity)) return *split;
     throw Error("No CardRaritySplit Settings have been assigned to ChestFactory for {}: {}.", typeName<Rarity>(),
                 enumName(rarity));

@@ -29,14 +29,13 @@ const RewardClass* findAmong(RewardTypes kind) {
 }
 
 const RewardClass* classOf(RewardTypes kind) {
-    return findAmong<RewardCurrency, RewardCurrencyInSeconds, RewardCurrencyWithStageScaling,
-                     RewardMiniGameScaledCurrency, RewardChest, RewardCard, RewardSpecificCard,
-                     RewardCardWithStageScaling, RewardScaledCard, RewardSpecificMetaWumble, RewardPetOutfit,
-                     RewardConsumable, RewardTimeSkip, RewardWorker, RewardDareDiri, RewardAdFree, RewardVizeDozid,
-                     RewardPremiumBattlePass, RewardDareDiriReduction, RewardLeaderboard, RewardCoopRaceGroup,
-                     RewardCoopRaceLeaderBoard, RewardCardUnlocking, RewardPetRaceGateCleared,
-                     RewardPetRaceBoneUncovered, RewardPetRaaceBone, RewardMetaWumbleActivation,
-                     RewardMetaWumbleUnlock>(kind);
+    return findAmong<
+        RewardCurrency, RewardCurrencyInSeconds, RewardCurrencyWithStageScaling, RewardMiniGameScaledCurrency,
+        RewardChest, RewardCard, RewardSpecificCard, RewardCardWithStageScaling, RewardScaledCard,
+        RewardSpecificMetaWumble, RewardPetOutfit, RewardConsumable, RewardTimeSkip, RewardWorker, RewardDareDiri,
+        RewardAdFree, RewardVizeDozid, RewardPremiumBattlePass, RewardDareDiriReduction, RewardLeaderboard,
+        RewardCoopRaceGroup, RewardCoopRaceLeaderBoard, RewardCardUnlocking, RewardPetRaceGateCleared,
+        RewardPetRaceBoneUncovered, RewardPetRaaceBone, RewardMetaWumbleActivation, RewardMetaWumbleUnlock>(kind);
 }
 
 struct WrittenHolder {

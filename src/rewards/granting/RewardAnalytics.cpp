@@ -45,7 +45,8 @@ Json WorkerRewardResults::GetRewardAnalytics(int) const {
 }
 
 Json RewardCurrency::GetRewardAnalytics(int) const {
-    return entry({{"id", idWith("CurrencyReward", CurrencyType)}, {"value", Amount}, {"currency", lowerName(CurrencyType)}});
+    return entry(
+        {{"id", idWith("CurrencyReward", CurrencyType)}, {"value", Amount}, {"currency", lowerName(CurrencyType)}});
 }
 Json RewardCurrencyInSeconds::GetRewardAnalytics(int) const {
     return entry({{"id", idWith("CurrencyRewardInSeconds", CurrencyType)},

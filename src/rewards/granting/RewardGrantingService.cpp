@@ -34,8 +34,9 @@ RewardResultsList RewardGrantingService::GetRewardResults(std::shared_ptr<const 
         }
         case RewardTypes::CurrencyRewardWithStageScaling: {
             const auto results = MakeResults<CurrencyRewardWithStageScalingResults>(reward);
-            results->CurrencyEarned = results->GetRewardType<RewardCurrencyWithStageScaling>()->GetMilestoneRewardAmount(
-                _playerDataService->CurrentRewardProgressionLevel());
+            results->CurrencyEarned =
+                results->GetRewardType<RewardCurrencyWithStageScaling>()->GetMilestoneRewardAmount(
+                    _playerDataService->CurrentRewardProgressionLevel());
             PlaceFlight(*results, gridVector, pos);
             return {results};
         }
@@ -116,7 +117,8 @@ static ChestCollectionMethodTypes chestCollectionMethod(RewardReceivedFrom sourc
         case RewardReceivedFrom::FromPurchase: return ChestCollectionMethodTypes::FromPurchase;
         case RewardReceivedFrom::FromLTE: return ChestCollectionMethodTypes::FromLTE;
         case RewardReceivedFrom::FromCoOpetitionRace: return ChestCollectionMethodTypes::FromCoOpetition;
-        case RewardReceivedFrom::FromJubbleBoneRewardTrack: return ChestCollectionMethodTypes::FromJubbleBoneRewardTrack;
+        case RewardReceivedFrom::FromJubbleBoneRewardTrack:
+            return ChestCollectionMethodTypes::FromJubbleBoneRewardTrack;
         default: return ChestCollectionMethodTypes::FromGround;
     }
 }
@@ -205,7 +207,8 @@ void RewardGrantingService::PublishCardReward(CardRewardResults& results, double
 void RewardGrantingService::PublishConsumableReward(const RewardResults& results, const RewardGrant& grant) {
     const auto* items = dynamic_cast<const ConsumableRewardResults*>(&results);
     if (!items)
-        throw Error("[RewardGrantingService] Didn't receive a valid ConsumableRewardResults data object for processing");
+        throw Error(
+            "[RewardGrantingService] Didn't receive a valid ConsumableRewardResults data object for processing");
     const VariantSet set(items->VariantIds, items->Quantities);
     if (_inventoryService->GrantItems(set, grant.forceMainGame)) return;
     logError("[RewardGrantingService] Player was awarded {} from {} but was unable to be granted. See above error",

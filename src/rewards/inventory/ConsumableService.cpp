@@ -36,14 +36,15 @@ static void reportUse(const ConsumptionRequest& request) {
     const BaseItemVariant& item = *request.Variant;
     const auto& [equivalents, target, source] = request.Context;
     const bool isSkip = item.Archetype() == ItemArchetype::TimeSkip;
-    publish(ConsumableAnalyticEvent{{.consumableName = item.name(),
-                                     .consumableID = item.Id.ToString(),
-                                     .consumableValue = isSkip ? TimeSkipArchetypeUtility::GetSkipDurationMinutes(item) : 0,
-                                     .consumableMetric = enumName(item.Metric()),
-                                     .targetNode = target ? format("x: {}, y: {}", target->x, target->z) : "",
-                                     .source = source.find_first_not_of(" \t\r\n") == source.npos ? "Player" : source,
-                                     .type = "Instant",
-                                     .quantity = request.Quantity}});
+    publish(
+        ConsumableAnalyticEvent{{.consumableName = item.name(),
+                                 .consumableID = item.Id.ToString(),
+                                 .consumableValue = isSkip ? TimeSkipArchetypeUtility::GetSkipDurationMinutes(item) : 0,
+                                 .consumableMetric = enumName(item.Metric()),
+                                 .targetNode = target ? format("x: {}, y: {}", target->x, target->z) : "",
+                                 .source = source.find_first_not_of(" \t\r\n") == source.npos ? "Player" : source,
+                                 .type = "Instant",
+                                 .quantity = request.Quantity}});
 }
 
 ConsumableService::ConsumableService()
@@ -122,14 +123,16 @@ ConsumptionOutcome ConsumableService::Refuse(Use& use) const {
     request.Variant = usable;
     if (request.Quantity > 0) use.price = _migrationService->GetActiveItems(*usable, request.Quantity);
     if (use.price.empty()) {
-        return failedUse(request, format("Unable to find the consumption targets when processing a consumption of {} {} instances",
-                                         request.Quantity, usable->ToString()));
+        return failedUse(
+            request, format("Unable to find the consumption targets when processing a consumption of {} {} instances",
+                            request.Quantity, usable->ToString()));
     }
     const PlayerInventory* inventory = _inventoryService->GetPlayerInventory();
     for (const auto& [id, needed] : use.price) {
         const int held = inventory ? inventory->GetVariantCount(id) : 0;
         if (held < needed)
-            return failedUse(request, format("Unable to consume {} {} items as the player only has {}", needed, id.ToString(), held));
+            return failedUse(request, format("Unable to consume {} {} items as the player only has {}", needed,
+                                             id.ToString(), held));
     }
     return nullptr;
 }
@@ -138,11 +141,14 @@ ConsumptionOutcome ConsumableService::Settle(Use& use, ConsumptionOutcome result
     const OneSave save = std::move(use.save);
     _running.reset();
     if (!result) {
-        result = failedUse(use.request, format("No IConsumableProcessor could be found that was compatible with {}", use.request.ToString()));
+        result = failedUse(use.request, format("No IConsumableProcessor could be found that was compatible with {}",
+                                               use.request.ToString()));
     } else if (result->Successful()) {
         if (!_inventoryService->RevokeItems(use.price)) {
-            logError("[ConsumableService] Successfully processed {} but was unable to remove the items from the player inventory\n{}",
-                     use.request.ToString(), toJson(use.price).write());
+            logError(
+                "[ConsumableService] Successfully processed {} but was unable to remove the items from the player "
+                "inventory\n{}",
+                use.request.ToString(), toJson(use.price).write());
         }
         reportUse(use.request);
     }

@@ -41,7 +41,8 @@ bool InventoryService::GrantItems(const VariantSet& items, bool forceMainGame) {
     for (const auto& [id, quantity] : items) {
         const BaseItemVariant* variant = _settings.TryGetItemVariant(id);
         if (!variant) {
-            logError("[InventoryService] Unable to find a item with the Variant ID {} to add to the players inventory", id.ToString());
+            logError("[InventoryService] Unable to find a item with the Variant ID {} to add to the players inventory",
+                     id.ToString());
             return false;
         }
         const VariantSet active = _migrationService->GetActiveItems(*variant, quantity);
@@ -99,7 +100,8 @@ void InventoryService::GrandfatherTimeSkips(std::map<std::string, int>& stored) 
             return false;
         }
         const float total = *minutes * float(count);
-        const VariantSet items = TimeSkipArchetypeUtility::GetConversionOutputs(total, _catalogProvider->Catalog().Variants());
+        const VariantSet items =
+            TimeSkipArchetypeUtility::GetConversionOutputs(total, _catalogProvider->Catalog().Variants());
         if (items.empty()) {
             logError(
                 "[InventoryService] Determined the skip duration for '{}' is {} but was unable to find an alternative "

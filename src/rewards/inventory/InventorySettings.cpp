@@ -18,7 +18,8 @@ std::optional<ItemArchetype> InventorySettings::IsSetArchetypeUniform(const Vari
     for (const auto& [id, count] : set) {
         const BaseItemVariant* variant = TryGetItemVariant(id);
         if (!variant) {
-            logError("[InventorySettings] Unable to find an Item Variant with the ID '{}' in the master collection", id.ToString());
+            logError("[InventorySettings] Unable to find an Item Variant with the ID '{}' in the master collection",
+                     id.ToString());
             return {};
         }
         if (archetype != ItemArchetype::None && variant->Archetype() != archetype) return {};
@@ -27,7 +28,8 @@ std::optional<ItemArchetype> InventorySettings::IsSetArchetypeUniform(const Vari
     return archetype;
 }
 
-std::vector<const BaseItemVariant*> CampaignInventorySettings::GetCampaignItemsForGroup(InventoryTestGroup group) const {
+std::vector<const BaseItemVariant*> CampaignInventorySettings::GetCampaignItemsForGroup(
+    InventoryTestGroup group) const {
     std::vector<const BaseItemVariant*> items;
     for (const Asset<BaseItemVariant>& item : Get(SpecificTestGroupItems, group)) items.push_back(&*item);
     return items;

@@ -16,13 +16,16 @@ ItemDisplayService::ItemDisplayService()
     : _inventorySettings(Inject<ConfigService>()->GetGlobalConfig<InventorySettings>()),
       _settings(Inject<ConfigService>()->GetGlobalConfig<ItemDisplaySettings>()) {}
 
-DisplayValues ItemDisplayService::GetDisplayValues(ElementId variantId, int quantity, const DisplayContext& context) const {
+DisplayValues ItemDisplayService::GetDisplayValues(ElementId variantId, int quantity,
+                                                   const DisplayContext& context) const {
     const BaseItemVariant* variant = _inventorySettings.TryGetItemVariant(variantId);
     if (!variant) return {.Description = "[MISSING]"};
-    return TimeSkipValues(*variant, TimeSkipArchetypeUtility::GetSkipDurationMinutes(*variant) * float(quantity), context);
+    return TimeSkipValues(*variant, TimeSkipArchetypeUtility::GetSkipDurationMinutes(*variant) * float(quantity),
+                          context);
 }
 
-DisplayValues ItemDisplayService::GetDisplayValues(const VariantSet& set, ItemArchetype hint, const DisplayContext& context) const {
+DisplayValues ItemDisplayService::GetDisplayValues(const VariantSet& set, ItemArchetype hint,
+                                                   const DisplayContext& context) const {
     if (!_inventorySettings.IsSetArchetypeUniform(set)) return {.Description = "[MIXED_ARCHETYPE]"};
     if (set.empty()) {
         if (hint == ItemArchetype::None) return {.Description = "[UNKNOWN_SET]"};
@@ -41,7 +44,8 @@ DisplayValues ItemDisplayService::GetDisplayValues(const VariantSet& set, ItemAr
     return TimeSkipValues(*look, minutes, context);
 }
 
-DisplayValues ItemDisplayService::TimeSkipValues(const BaseItemVariant& look, float minutes, const DisplayContext& context) const {
+DisplayValues ItemDisplayService::TimeSkipValues(const BaseItemVariant& look, float minutes,
+                                                 const DisplayContext& context) const {
     const bool callerDecides = _settings.AllowContextFormatting && context.TimeSkipFormat;
     const TimeFormatOptions options = callerDecides ? *context.TimeSkipFormat : _settings.TimeSkipFormat;
     return {.IsValid = true,

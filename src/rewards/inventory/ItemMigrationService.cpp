@@ -11,7 +11,8 @@ VariantSet ItemMigrationService::MigrateItems(const BaseItemVariant& variant, in
         equivalent = TimeSkipArchetypeUtility::GetConversionOutputs(minutes, _catalogProvider->Catalog().Variants());
     }
     if (equivalent.empty())
-        logError("[ItemMigrationService] Unable to find a successful conversion for {}x{} for use", variant.ToString(), quantity);
+        logError("[ItemMigrationService] Unable to find a successful conversion for {}x{} for use", variant.ToString(),
+                 quantity);
     return equivalent;
 }
 

@@ -15,14 +15,17 @@ bool TestGroupVariantScalerService::TryScale(ElementId variantId, int quantity, 
     set = {variantId, quantity};
     const BaseItemVariant* variant = _settings.TryGetItemVariant(variantId);
     if (!variant) {
-        logError("[TestGroupVariantScalerService] Unable to find an item variant that matches the ID '{}'", variantId.ToString());
+        logError("[TestGroupVariantScalerService] Unable to find an item variant that matches the ID '{}'",
+                 variantId.ToString());
         return false;
     }
-    const float scale = _settings.TestGroup == InventoryTestGroup::A ? _settings.GroupAPayoutScale : _settings.GroupBPayoutScale;
+    const float scale =
+        _settings.TestGroup == InventoryTestGroup::A ? _settings.GroupAPayoutScale : _settings.GroupBPayoutScale;
     if (std::abs(scale - 1) < 1e-6f) return false;
 
     const float minutes = TimeSkipArchetypeUtility::GetSkipDurationMinutes(*variant) * float(quantity) * scale;
-    const VariantSet scaled = TimeSkipArchetypeUtility::GetConversionOutputs(minutes, _catalogProvider->Catalog().Variants());
+    const VariantSet scaled =
+        TimeSkipArchetypeUtility::GetConversionOutputs(minutes, _catalogProvider->Catalog().Variants());
     if (scaled.empty()) {
         logError("[TestGroupVariantScalerService] Unable to scale {}x{}, no converted elements could be found",
                  variant->ToString(), quantity);

@@ -28,7 +28,8 @@ static void announceFreeChest() {
     publish(SaveGameEvent{.Source = "GiveFreeChest"});
 }
 
-FreeChestFactory::FreeChestFactory() : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<FreeChestSettings>()) {
+FreeChestFactory::FreeChestFactory()
+    : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<FreeChestSettings>()) {
     on(&FreeChestFactory::TakeSaveData);
     on([this](const SaveDataLoadedEvent&) {
         publish(FreeChestsUpdatedEvent());
@@ -47,7 +48,9 @@ RefillStore FreeChestFactory::Store() const {
             _settings.MinutesToRefreshChests * 60};
 }
 
-ChestTypes FreeChestFactory::GetNextChest() const { return _settings.GetValue(_saveData ? _saveData->CurrentChestIndex : 0); }
+ChestTypes FreeChestFactory::GetNextChest() const {
+    return _settings.GetValue(_saveData ? _saveData->CurrentChestIndex : 0);
+}
 int FreeChestFactory::GetFreeChestAmount() const { return _saveData ? _saveData->StoredFreeChests : 0; }
 int FreeChestFactory::GetAdChestAmount() const { return _saveData ? _saveData->StoredAdChests : 0; }
 
@@ -59,7 +62,8 @@ std::optional<FreeChestFactory::RareChest> FreeChestFactory::TryGetNextRareChest
     if (!_saveData) return {};
     for (int i = _saveData->CurrentChestIndex; i <= _settings.MaxLevel(); ++i) {
         const ChestTypes chest = _settings.GetValue(i);
-        if (int(chest) >= _settings.ChestIndexToDisplayNextChest) return RareChest{chest, i - _saveData->CurrentChestIndex};
+        if (int(chest) >= _settings.ChestIndexToDisplayNextChest)
+            return RareChest{chest, i - _saveData->CurrentChestIndex};
     }
     return {};
 }

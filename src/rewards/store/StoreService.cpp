@@ -75,8 +75,10 @@ float StoreService::GetNextAdFreeGemsInSeconds() const { return AdGems().Seconds
 
 std::string StoreService::GetNextAvailableFreeGemsTimer() const {
     float left = GetNextFreeGemsInSeconds();
-    if (GetStoredFreeGemsAmount() < 1 && GetStoredAdFreeGemsAmount() < 1) left = std::min(left, GetNextAdFreeGemsInSeconds());
-    return GetFormattedTimeFromSeconds(left, TimeFormatOptions::SequentialNumbersOnly, 2, /*roundUp*/ false, /*daysMax*/ true);
+    if (GetStoredFreeGemsAmount() < 1 && GetStoredAdFreeGemsAmount() < 1)
+        left = std::min(left, GetNextAdFreeGemsInSeconds());
+    return GetFormattedTimeFromSeconds(left, TimeFormatOptions::SequentialNumbersOnly, 2, /*roundUp*/ false,
+                                       /*daysMax*/ true);
 }
 
 // Prices.

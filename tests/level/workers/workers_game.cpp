@@ -4,6 +4,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
 #include "events/JubbleBoneRaceService.h"
@@ -29,7 +30,6 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "presentation/worldui/WorldUITrackingSettings.h"
-#include "core/save/data/CampaignData.h"
 #include "rewards/cards/TreatBoxService.h"
 
 WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
