@@ -2,8 +2,8 @@
 
 #include "ads/IncomeBoostsService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/time/TimeMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
 #include "engine/particles/particle_system.h"
