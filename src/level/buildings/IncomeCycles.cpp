@@ -12,6 +12,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/gates/CheckPointStatService.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/cards/TreatBoxService.h"
 
@@ -25,7 +26,7 @@ double IncomeGeneratorInstance::GetCurrentIncomePerCycle(int level, bool exclude
     if (!IsGeneratingIncome() || (excludeManual && _state != States::Automated)) return 0;
     double income = Settings.GetIncomePerCycle(level);
     for (const Asset<CardData>& card : Settings.CardDirectIncomeMultipliers)
-        income *= _cardInfo->TryGetCardValue(card.name()).value_or(1);
+        income *= _cardInfo->TryGetCardValue(card->CardID()).value_or(1);
     income *= _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryIncome).value_or(1);
     income *= _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost);
     income = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, income);

@@ -23,6 +23,8 @@ struct CardData : AssetObject {
     ValueLines StatValueDefinition;          // its value at each of its levels
     std::vector<std::string> BackupCardIDs;  // what old saves call it
 
+    std::string_view CardID() const { return std::string_view(address()).substr(address().rfind('/') + 1); }
+
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
