@@ -48,10 +48,11 @@ TEST(WrongSaves, AreBroughtIntoRange) {
         for (const char* field : {"WorkforceData.WorkerDataList.0.Pos.x", "WorkforceData.WorkerDataList.0.Pos.z",
                                   "WorkforceData.WorkerDataList.0.LevelIndex", "WorkforceData.TotalWorkersSpawned",
                                   "AllIncomeGeneratorData.IncomeGeneratorDataList.0.LevelIndex",
-                                  "LevelStateData.BaseGridPosition.z", "Currencies.Gold"}) {
+                                  "LevelStateData.BaseGridPosition.z"}) {
             SCOPED_TRACE(format("{} = {}", field, number));
             Driver game({.save = [&](AccountData& account) {
                 ASSERT_TRUE(fromJson(account, played, {"played"}));
+                account.MainCampaignData->CurrentLevelState->Currencies[CurrencyTypes::Gold] = std::stod(number);
                 ASSERT_TRUE(setField(*account.MainCampaignData->CurrentLevelState, field, number));
             }});
             expectToBePlayable(game);

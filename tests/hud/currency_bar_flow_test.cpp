@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "core/config/CampaignSettings.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/text/NumberText.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/image.h"
 #include "hud/FlyOutUI.h"
 #include "hud/api/HudMessages.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
 
+// The balance has grown before the bar hears that something flies there.
 TEST(CurrencyBarOfAGame, ShowsEachCurrencyWhereItsIconsFlyTo) {
     const struct {
         CurrencyTypes currency;
@@ -43,4 +47,24 @@ TEST(CurrencyBarOfAGame, ShowsEachCurrencyWhereItsIconsFlyTo) {
         EXPECT_GT(arrivals.size(), arrived);
         EXPECT_EQ(shown(), ToAbbreviatedString(game.wallet(currency)));
     }
+}
+
+TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
+    constexpr PanelID hud = TollmarkPanelIds::HUD;
+    Driver game({.prepare = [](Scope&) {
+        Asset<CampaignSettings>("settings/app/MainCampaign")->SystemUnlockingSettings->AllSystemsForcedLocked.clear();
+    }});
+    EXPECT_FALSE(game.sees(hud, "Gem/Plus"));
+    game.service<SystemUnlockingService>().ToggleSystemUnlocks(SystemUnlockingTypes::Store);
+    EXPECT_TRUE(game.sees(hud, "Gem/Plus"));
+
+    const auto& shop = game.record<UIShowShopEvent>();
+    game.tap(hud, "Elixir/Plus");
+    game.backToLevel();
+    game.tap(hud, "Gem/Plus");
+    ASSERT_EQ(shop.size(), 2u);
+    EXPECT_EQ(shop[0].group, ShopGroups::Elixir);
+    EXPECT_EQ(shop[1].group, ShopGroups::Gems);
+    publish(DisableGoToButtonsEvent{true});
+    EXPECT_FALSE(game.sees(hud, "Gem/Plus"));
 }

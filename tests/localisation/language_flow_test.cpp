@@ -11,7 +11,7 @@ TEST(LanguageOfAGame, BringsItsFontsStaysAndFallsBackToEnglish) {
     Driver game({.language = "English",
                  .content = {{"localisation/late.csv", "Key\tEnglish\tGerman\nLate_Word\tToffee\tKaramell\n"}},
                  .startsByHand = true});
-    game.expectError("late");  // the table lacks eight languages
+    game.expectError("Defaulting to English");  // the table lacks eight languages
     game.start();
     const auto fontOfDigits = [] { return Screen::current().fonts().choose(U"1", "heading").normal; };
     const Font* latin = fontOfDigits();

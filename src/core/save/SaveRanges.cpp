@@ -23,7 +23,7 @@ constexpr struct {
     {"Currencies", NotNegative},
     {"x", {-1000, 1000}},
     {"z", {-1000, 1000}},
-    {"IncomeGeneratorData.LevelIndex", {-1, 100'000}},
+    {"IncomeGeneratorData.LevelIndex", {-1, 3000}},  // the price of the next level is then beyond any number
     {"LevelIndex", {0, 999}},
     {"SpawnerLevelIndex", {0, 100'000}},
     {"TotalWorkersSpawned", {0, 1'000'000}},

@@ -53,6 +53,6 @@ TEST(TimeAway, CountsTheSplashOfAPet) {
     game.pets->add({0, 0}, 10, 4);
     game.pass(0.5);
     const double before = health(game, {1, 0});
-    publish(TriggerTimeSkipEvent{.SecondsToSkip = 50});
+    publish(TriggerTimeSkipEvent{.SecondsToSkip = 50, .TimeSkipMethod = TimeSkipMethodTypes::TimeSkipItem});
     EXPECT_NEAR(before - health(game, {1, 0}), 50 * 4, 5);
 }

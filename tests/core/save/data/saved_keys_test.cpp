@@ -35,6 +35,6 @@ TEST(SavedKeys, StayAsPlayersHaveThem) {
     file.set("PlayerAccountData", account);
 
     SaveData save;
-    EXPECT_TRUE(fromJson(save, file, {"written_by_hand.json"}));
+    EXPECT_TRUE(fromJson(save, file, {"written_by_hand.json", false}));
     expectSameJson(toJson(save), file, "");
 }
