@@ -45,10 +45,10 @@ void expectToBePlayable(Driver& game) {
 TEST(WrongSaves, AreBroughtIntoRange) {
     const Json played = playedAccount();
     for (const char* number : {"2147483647", "-2147483648"}) {
-        for (const char* field : {"WorkforceData.WorkerDataList.0.Pos.x", "WorkforceData.WorkerDataList.0.Pos.z",
-                                  "WorkforceData.WorkerDataList.0.LevelIndex", "WorkforceData.TotalWorkersSpawned",
-                                  "AllIncomeGeneratorData.IncomeGeneratorDataList.0.LevelIndex",
-                                  "LevelStateData.BaseGridPosition.z"}) {
+        for (const char* field :
+             {"WorkforceData.WorkerDataList.0.Pos.x", "WorkforceData.WorkerDataList.0.Pos.z",
+              "WorkforceData.WorkerDataList.0.LevelIndex", "WorkforceData.TotalWorkersSpawned",
+              "AllIncomeGeneratorData.IncomeGeneratorDataList.0.LevelIndex", "LevelStateData.BaseGridPosition.z"}) {
             SCOPED_TRACE(format("{} = {}", field, number));
             Driver game({.save = [&](AccountData& account) {
                 ASSERT_TRUE(fromJson(account, played, {"played"}));

@@ -17,9 +17,10 @@ struct ComingBack : testing::Test {
     static constexpr double slack = 20;  // seconds that the starts take
 
     static void addBonusDamage(Scope&) {
-        channel<RequestObstacleBonusDamageEvent>->add({Life::always(), [](const RequestObstacleBonusDamageEvent& asked) {
-            publish(RequestedObstacleBonusDamageEvent{asked.IdPos, asked.DirectDps / 2});
-        }});
+        channel<RequestObstacleBonusDamageEvent>->add(
+            {Life::always(), [](const RequestObstacleBonusDamageEvent& asked) {
+                 publish(RequestedObstacleBonusDamageEvent{asked.IdPos, asked.DirectDps / 2});
+             }});
     }
     static void unlockEarnings(AccountData& account) {
         account.MainCampaignData->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::OfflineEarnings);

@@ -50,15 +50,16 @@ TEST(TheStartedGame, IsHeardAndFelt) {
 }
 
 TEST(TheStartedGame, KnowsTheCampaignOfAnEvent) {
-    Driver game({.content = {{"settings/Thaw.json", R"({"type": "LTESettings", "LTEID": "Thaw"})"},
-                             {"settings/ThawLevels.json", R"({"type": "LevelLayoutSet"})"},
-                             {"settings/ThawCampaign.json", R"({"type": "CampaignSettings", "LTESettings": "settings/Thaw",
+    Driver game(
+        {.content = {{"settings/Thaw.json", R"({"type": "LTESettings", "LTEID": "Thaw"})"},
+                     {"settings/ThawLevels.json", R"({"type": "LevelLayoutSet"})"},
+                     {"settings/ThawCampaign.json", R"({"type": "CampaignSettings", "LTESettings": "settings/Thaw",
                                   "MainGameLevels": "settings/ThawLevels",
                                   "AbilityVisualiserSettings": "settings/abilities/AbilityVisualisers"})"}},
-                 .prepare = [](Scope&) {
-                     Asset<GameSettings>("settings/app/GameSettings")
-                         ->AllLteCampaignSettings.emplace_back("settings/ThawCampaign");
-                 }});
+         .prepare = [](Scope&) {
+             Asset<GameSettings>("settings/app/GameSettings")
+                 ->AllLteCampaignSettings.emplace_back("settings/ThawCampaign");
+         }});
     auto& config = game.service<ConfigService>();
     EXPECT_EQ(config.GetDynamicConfig<LevelLayoutSet>("Thaw")->name(), "ThawLevels");
     EXPECT_EQ(config.GetDynamicConfig<LevelLayoutSet>()->name(), "MainLevels");
@@ -82,6 +83,7 @@ TEST(TheStartedGame, HasWorkersWhoCelebrate) {
     publish(PlayEndLevelCelebrationEvent());
     game.wait(0.5);
     const NameHash state = worker.Model()->object().getBelow<Animator>(false)->state().name;
-    EXPECT_TRUE(state == NameHash("Celebrate 1") || state == NameHash("Celebrate 2") || state == NameHash("Celebrate 3"));
+    EXPECT_TRUE(state == NameHash("Celebrate 1") || state == NameHash("Celebrate 2") ||
+                state == NameHash("Celebrate 3"));
     game.close();
 }

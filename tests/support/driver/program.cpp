@@ -66,7 +66,8 @@ ScratchFolder::~ScratchFolder() { (void)removeFolder(_path); }
 Driver::Program::Program(const std::string& data, DateTime date, SoundOutput output)
     : options{.data = data, .picture = "none", .date = date.ToUnixSeconds()},
       preferences(data + "/preferences.json"),
-      groups(http, data + "/content"), sound(output) {
+      groups(http, data + "/content"),
+      sound(output) {
     scope.existing(options);
     scope.existing(preferences);
     scope.existing(http);
@@ -93,7 +94,8 @@ void Driver::launch(TimeSpan later) {
     if (_program) fail("The game is running already");
     const bool isFirst = _lasting->starts++ == 0;
     const Vec2 size = Pictures::prepare();
-    _program = std::make_unique<Program>(dataFolder(), _lasting->closedAt + later, _player.isHeard ? SoundOutput::Tape : SoundOutput::Silence);
+    _program = std::make_unique<Program>(dataFolder(), _lasting->closedAt + later,
+                                         _player.isHeard ? SoundOutput::Tape : SoundOutput::Silence);
     note(format("start on {}", (_lasting->closedAt + later).ToIsoText()));
     Screen::current().resize(size);
     GameRandom = Random(_player.seed * 7919 + uint32_t(_lasting->starts));
