@@ -23,7 +23,7 @@
 #include "engine/storage/preferences.h"
 #include "events/GlobalLTESettings.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
-#include "minigames/MiniGameService.h"
+#include "app/minigame/MiniGameService.h"
 #include "outside/CrashReport.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/assets/AddressableGroups.h"
