@@ -5,6 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/GateMessages.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/api/JubbleDropMessages.h"
@@ -54,7 +55,7 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     game.wait(2);
     game.picture("BoardWon");
     const Winnings shown{std::stoi(game.text(dropHud, "Elixir/Amount")), std::stoi(game.text(dropHud, "Cards/Amount"))};
-    EXPECT_EQ(shown, Winnings(50, 4));
+    EXPECT_EQ(shown, Winnings(50, 16));
     EXPECT_EQ(game.text(dropHud, "Points"), format("{}", board.TotalPoints));
     EXPECT_EQ(winningsOf(game, before), shown);
 
@@ -74,7 +75,7 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     for (const MiniGameAnalyticsEvent& each : reports) stages += each.MinigameStatus + " ";
     EXPECT_EQ(stages, "ENTRY STARTED COMPLETED EXIT ");
     EXPECT_EQ(reports[2].Parameters["sourceMapID"].asText(), "MainGame_1");
-    EXPECT_EQ(reports[2].Summary["PlayerActivations"], Json(30));
+    EXPECT_EQ(reports[2].Summary["PlayerActivations"], Json(40));
 }
 
 TEST(MiniGames, TheFirstGamePaysItsLeastHoweverItGoes) {
@@ -91,6 +92,7 @@ TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     enterMiniGame(game, "boards/Board2");
     game.waitFor(dropHud);
+    game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
     game.backToLevel();
     ASSERT_EQ(screens.size(), 1u);
     std::vector<RewardTypes> kinds;
@@ -99,7 +101,7 @@ TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
     EXPECT_EQ(dynamic_cast<const CardUnlockingRewardResults&>(*screens[0].AllResults.back()).levelUnlocked, 7);
 }
 
-// The second board: 10 elixir and 2 cards are owed, and all its prizes are 40 and 4.
+// The second board: 10 elixir and 8 cards are owed, and all its prizes are 40 and 16.
 TEST(MiniGames, WhoeverIsKilledHasTheOwedPrizesOrAllOnce) {
     for (const bool isOver : {false, true}) {
         Driver game;
@@ -118,7 +120,7 @@ TEST(MiniGames, WhoeverIsKilledHasTheOwedPrizesOrAllOnce) {
         };
         if (isOver) {
             const Listening<SaveGameEvent, decltype(check)> listening(check);
-            JDManager::Current().TotalPoints = 160;
+            JDManager::Current().TotalPoints = 999;
             JDManager::Current().TriggerEndGame();
         }
         game.wait(1);
@@ -127,7 +129,7 @@ TEST(MiniGames, WhoeverIsKilledHasTheOwedPrizesOrAllOnce) {
             starts ? game.restart() : game.start();
             game.backToLevel();
             EXPECT_EQ(game.level(), 2);
-            EXPECT_EQ(winningsOf(game, before), isOver ? Winnings(40, 4) : Winnings(10, 2));
+            EXPECT_EQ(winningsOf(game, before), isOver ? Winnings(40, 16) : Winnings(10, 8));
         }
     }
 }
@@ -147,8 +149,9 @@ TEST(MiniGames, OneThatCannotStartLeadsOnToTheLevel) {
     Driver game({.content = {{"minigames/Broken.json", R"({"type": "BaseMiniGameSettings", "MiniGameManager": "jubbledrop/DropManager"})"}}});
     game.expectError("cannot start: none is named");
     game.expectError("cannot start: minigames/Broken is no board");
-    for (const char* settings : {"", "minigames/Broken"}) {
-        enterMiniGame(game, settings);
+    for (const auto& settings : {Asset<BaseMiniGameSettings>(), Asset<BaseMiniGameSettings>("minigames/Broken")}) {
+        publish(LoadMiniGameEvent{{.BaseMiniGameSettings = settings}});
+        game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
         game.backToLevel();
     }
 }

@@ -18,7 +18,6 @@ constexpr PanelID boardHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
 struct BoardPlay {
     int points = 0;
     size_t mostCoins = 0;
-    double seconds = 0;
 };
 
 BoardPlay playBoard(Driver& game, int number, float x, double frameSeconds) {
@@ -26,7 +25,7 @@ BoardPlay playBoard(Driver& game, int number, float x, double frameSeconds) {
     enterMiniGame(game, format("boards/Board{}", number));
     JDManager& board = waitForBoard(game);
     game.frameSeconds = frameSeconds;
-    BoardPlay play{.seconds = -game.time()};
+    BoardPlay play;
     bool hasLeft = false;
     holdCartAt(x);
     game.waitUntil("the end", [&] {
@@ -41,7 +40,6 @@ BoardPlay playBoard(Driver& game, int number, float x, double frameSeconds) {
     EXPECT_FALSE(hasLeft);
     EXPECT_TRUE(board.AllBalls().empty()) << "coins were stuck";
     play.points = board.TotalPoints;
-    play.seconds += game.time();
     return play;
 }
 
@@ -49,7 +47,7 @@ struct EveryBoard : testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(DropBoard, EveryBoard, testing::Range(1, 5), testing::PrintToStringParamName());
 
 TEST_P(EveryBoard, EndsByItselfAndRewardsAGoodAim) {
-    static constexpr float bestPlaces[] = {0.5f, 3, 0.5f, -2};
+    static constexpr float bestPlaces[] = {0.8f, -2.4f, 2.9f, -3.8f};
     Driver game;
     const auto& prizes = Asset<JubbleDropSettings>(format("boards/Board{}", GetParam()))->RewardProfile->Rewards;
     for (const double frameSeconds : {1. / 60, 0.1}) {
@@ -62,33 +60,11 @@ TEST_P(EveryBoard, EndsByItselfAndRewardsAGoodAim) {
     }
 }
 
-TEST_P(EveryBoard, Sweep) {
-    Driver game;
-    for (float x = -5; x < 5.1f; x += 0.5f) {
-        const BoardPlay play = playBoard(game, GetParam(), x, 0.05);
-        printf("B%d %.1f: %d (%zu, %.0fs)\n", GetParam(), x, play.points, play.mostCoins, play.seconds);
-    }
-}
-
-TEST_P(EveryBoard, Look) {
-    Driver game;
-    enterMiniGame(game, format("boards/Board{}", GetParam()));
-    game.frameSeconds = 1. / 60;
-    waitForBoard(game);
-    game.wait(1);
-    game.picture(format("b{}a", GetParam()));
-    holdCartAt(GetParam() == 2 ? 3 : GetParam() == 4 ? -2.5 : 0.7);
-    game.wait(2.4);
-    game.picture(format("b{}b", GetParam()));
-    game.wait(3);
-    game.picture(format("b{}c", GetParam()));
-}
-
 // A board of one or two gates under the cart.
 ContentTexts tinyBoard(std::string_view gates) {
     return {{"minigames/boards/Tiny.json",
              format(R"({{"type": "JubbleDropSettings", "MiniGameManager": "jubbledrop/DropManager", "AllVisuals": "jubbledrop/DropVisuals",
-                 "Background": "jubbledrop/DropScenery", "RewardProfile": "profiles/Prizes4", {}}})",
+                 "Background": "jubbledrop/DropScenery", "RewardProfile": "profiles/BoardPrizes4", {}}})",
                     gates)}};
 }
 
@@ -203,11 +179,11 @@ TEST(DropBoard, CardsBringMoreCoinsAndBetterGates) {
         const bool isCoins = card->CardStatType() == CardStatTypes::GlobalJubbleDropBonusCoinsToDrop;
         if (!isCoins && card->CardStatType() != CardStatTypes::GlobalJubbleDropMultiplierGateBonus) continue;
         publish(GrantCardsEvent{{{card->CardID(), 1}}});
-        Asset<CardData>(card->CardData().address())->StatValueDefinition.Values = {isCoins ? 1.25 : 1};
+        Asset<CardData>(card->CardData().address())->StatValueDefinition.Values = {isCoins ? 1.26 : 1};
     }
     enterMiniGame(game, "boards/Tiny");
     JDManager& board = waitForBoard(game);
-    EXPECT_EQ(board.BallsRemaining, 38) << "30 times 1.25, rounded up";
+    EXPECT_EQ(board.BallsRemaining, 51) << "40 times 1.26, rounded up";
     board.BallsRemaining = 1;
     pourAllAt(game, 0);
     EXPECT_EQ(board.TotalPoints, 4);
