@@ -19,7 +19,7 @@ public:
     void StartGame() override;
     void TriggerEndGame() override;
 
-    int BallsRemaining = 0;  // in the cart
+    int BallsRemaining = 0;                                              // in the cart
     const std::vector<Ref<JDBall>>& AllBalls() const { return _balls; }  // on the board; some may be empty
     JDBackground& Background() const { return *_jdBackground; }
 

@@ -23,8 +23,8 @@ struct JDReward {
 struct MinigameRewardProfile : AssetObject {
     std::vector<JDReward> Rewards;
 
-    const JDReward& GetReward(int points) const;      // the next one to reach, else the last
-    const JDReward* GetLastReward(int points) const;  // the first that needs so many or more; for analytics
+    const JDReward& GetReward(int points) const;           // the next one to reach, else the last
+    const JDReward* GetLastReward(int points) const;       // the first that needs so many or more; for analytics
     std::vector<JDReward> GetAllReward(int points) const;  // those reached
 
 protected:

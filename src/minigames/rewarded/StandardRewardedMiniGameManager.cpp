@@ -95,7 +95,8 @@ void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
         for (size_t i = 0; i < std::min(size_t(count), rewards.size()); ++i) prize += PrizeOf(*rewards[i].Reward);
         owed.push_back(SerializeReward(RewardCurrency(CurrencyTypes::Elixir, prize.Elixir)));
         for (const auto& [rarity, cards] : RollCards(prize.Cards)) {
-            for (const CardCopies& card : cards) owed.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
+            for (const CardCopies& card : cards)
+                owed.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
         }
     }
     MissingRewards() = std::move(owed);
@@ -172,8 +173,9 @@ void StandardRewardedMiniGameManager::AnnounceNextLevel() {
         _rewardResults.push_back(results);
     };
     const auto& cards = _cardService->GetAllCards();
-    const auto card = std::ranges::find_if(
-        cards, [=](const CardInstance* each) { return each->UnlockLevel() == nextLevel && !each->IsManuallyUnlocked(); });
+    const auto card = std::ranges::find_if(cards, [=](const CardInstance* each) {
+        return each->UnlockLevel() == nextLevel && !each->IsManuallyUnlocked();
+    });
     if (card != cards.end()) announce(CardUnlockingRewardResults::Of((*card)->CardID()));
 
     if (const auto wumble = object().scope().get<MetaWumbleService>().TryGetWumbleUnlockedAt(nextLevel)) {

@@ -28,14 +28,17 @@ BoardPlay playBoard(Driver& game, int number, float x, double frameSeconds) {
     BoardPlay play;
     bool hasLeft = false;
     holdCartAt(x);
-    game.waitUntil("the end", [&] {
-        play.mostCoins = std::max(play.mostCoins, board.AllBalls().size());
-        for (const Ref<JDBall>& ball : board.AllBalls()) {
-            const Vec3 at = ball ? ball->object().position() : Vec3{0, 1, 0};
-            hasLeft |= !(std::abs(at.x) < 6 && at.y > 0 && at.y < 20 && at.z == 0);
-        }
-        return board.GameEnded();
-    }, 60);
+    game.waitUntil(
+        "the end",
+        [&] {
+            play.mostCoins = std::max(play.mostCoins, board.AllBalls().size());
+            for (const Ref<JDBall>& ball : board.AllBalls()) {
+                const Vec3 at = ball ? ball->object().position() : Vec3{0, 1, 0};
+                hasLeft |= !(std::abs(at.x) < 6 && at.y > 0 && at.y < 20 && at.z == 0);
+            }
+            return board.GameEnded();
+        },
+        60);
     Pointer::current().release();
     EXPECT_FALSE(hasLeft);
     EXPECT_TRUE(board.AllBalls().empty()) << "coins were stuck";
@@ -62,10 +65,12 @@ TEST_P(EveryBoard, EndsByItselfAndRewardsAGoodAim) {
 
 // A board of one or two gates under the cart.
 ContentTexts tinyBoard(std::string_view gates) {
-    return {{"minigames/boards/Tiny.json",
-             format(R"({{"type": "JubbleDropSettings", "MiniGameManager": "jubbledrop/DropManager", "AllVisuals": "jubbledrop/DropVisuals",
+    return {
+        {"minigames/boards/Tiny.json",
+         format(
+             R"({{"type": "JubbleDropSettings", "MiniGameManager": "jubbledrop/DropManager", "AllVisuals": "jubbledrop/DropVisuals",
                  "Background": "jubbledrop/DropScenery", "RewardProfile": "profiles/BoardPrizes4", {}}})",
-                    gates)}};
+             gates)}};
 }
 
 struct GateCase {
@@ -82,16 +87,20 @@ const GateCase gateCases[] = {
      R"("AllGiantGates": [)" WIDE(14) "}," WIDE(5) R"(}], "AllMultiplierGates": [)" WIDE(10) R"(, "Multiplier": 2}])",
      1, 6, 0, 2},
     // Up and down again through the multiplier, and through the pad: three misses each.
-    {"Pad", R"("AllMultiplierGates": [)" WIDE(9) R"(, "Multiplier": 1}], "AllLaunchPadGates": [)" WIDE(5) "}]", 1, 1, 0, 3},
-    {"LockBreaks", R"("AllLockedGates": [)" WIDE(8) R"(, "UnlockRequirement": 6}], "AllGiantGates": [)" WIDE(14) "}]", 2, 6, 1},
+    {"Pad", R"("AllMultiplierGates": [)" WIDE(9) R"(, "Multiplier": 1}], "AllLaunchPadGates": [)" WIDE(5) "}]", 1, 1, 0,
+     3},
+    {"LockBreaks", R"("AllLockedGates": [)" WIDE(8) R"(, "UnlockRequirement": 6}], "AllGiantGates": [)" WIDE(14) "}]",
+     2, 6, 1},
     {"LockHolds", R"("AllLockedGates": [)" WIDE(8) R"(, "UnlockRequirement": 3}])", 2, 0, 0, 0, 2},
     {"LockWeighsTheHeap",
      R"("AllLockedGates": [{"Position": [0, 8, 0], "UnlockRequirement": 12}], "AllWallS": [
         {"Position": [-1, 13, 0], "GateSize": "FiveByOne"}, {"Position": [1, 13, 0], "GateSize": "FiveByOne"}])",
      12, 12, 1},
     {"CoveredGateActsOnTheFirstCoin", R"("AllMultiplierGates": [)" WIDE(12) R"(, "IsMysteryGate": true}])", 2, 6},
-    {"MovingGateIsThere", R"("AllMultiplierGates": [)" MOVING R"("MovableSpeed": 0.05, "MovableStartingValue": 7}])", 1, 3},
-    {"MovingGateHasLeft", R"("AllMultiplierGates": [)" MOVING R"("MovableSpeed": 0.6, "MovableStartingValue": 1}])", 1, 1},
+    {"MovingGateIsThere", R"("AllMultiplierGates": [)" MOVING R"("MovableSpeed": 0.05, "MovableStartingValue": 7}])", 1,
+     3},
+    {"MovingGateHasLeft", R"("AllMultiplierGates": [)" MOVING R"("MovableSpeed": 0.6, "MovableStartingValue": 1}])", 1,
+     1},
     {"WallLeadsPastAGate",
      R"("AllWallS": [{"Position": [0.8, 14, 0], "GateSize": "TwoByOne", "WallType": "DiagonalWall_R"}],
         "AllDestroyedGates": [{"Position": [-2, 9, 0], "GateSize": "FourByOne"}])",
@@ -164,7 +173,8 @@ TEST(DropBoard, TheLastPrizeFliesOnce) {
 
 TEST(DropBoard, AGateWithoutALookIsLeftOut) {
     ContentTexts files = tinyBoard(R"("AllGiantGates": [{}], "AllWallS": [{"GateSize": "TwoByOne"}])");
-    files["minigames/jubbledrop/DropVisuals.json"] = R"({"type": "JubbleDropVisualSettings", "AllBalls": ["jubbledrop/DropCoin"],
+    files["minigames/jubbledrop/DropVisuals.json"] =
+        R"({"type": "JubbleDropVisualSettings", "AllBalls": ["jubbledrop/DropCoin"],
         "AllGateVisuals": [{"levelType": "VerticalWall", "AllGateVisuals": [{"GateSize": "OneByOne", "GateVisual": "gates/DropWall"}]}]})";
     Driver game({.content = files});
     game.expectError("Can Not Find Jubble Drop Visual Assets in DropVisuals for GiantGate");

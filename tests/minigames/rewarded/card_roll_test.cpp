@@ -40,7 +40,8 @@ TEST_F(MiniGameCards, NoCardIsLostWhateverThePools) {
             std::set<std::string> seen;
             for (const auto& [rarity, cards] : RollMiniGameCards(total, table, pools)) {
                 for (const CardCopies& card : cards) {
-                    ASSERT_TRUE(card.Amount > 0 && card.Id.starts_with(enumName(rarity)) && seen.insert(card.Id).second);
+                    ASSERT_TRUE(card.Amount > 0 && card.Id.starts_with(enumName(rarity)) &&
+                                seen.insert(card.Id).second);
                     sum += card.Amount;
                 }
             }

@@ -25,7 +25,7 @@ protected:
     void Break();
 
     // Its template is that of the smallest size.
-    Ref<ModelView> _model;                    // has a variable `size`
+    Ref<ModelView> _model;                     // has a variable `size`
     std::vector<Ref<SceneObject>> _stretched;  // along their x
     Ref<SceneObject> _leftSide, _rightSide;
     Ref<SceneObject> _visualElements;  // what a cover hides; with the contact in it, it acts only once it is seen

@@ -15,11 +15,11 @@ struct JDGateBaseData {
 
     Vec3 Position;
     JDGateSizes GateSize = JDGateSizes::OneByOne;
-    bool IsMysteryGate = false;  // hidden under a cover until a coin comes
+    bool IsMysteryGate = false;                        // hidden under a cover until a coin comes
     bool ShowLeftSide = false, ShowRightSide = false;  // posts
 
-    bool IsMovableGate = false;  // to and fro
-    Vec2 MoveEndPosition;        // from its position
+    bool IsMovableGate = false;                        // to and fro
+    Vec2 MoveEndPosition;                              // from its position
     float MovableSpeed = 5, MovableStartingValue = 0;  // units a second; the share of the way where it begins
 
     FIELDS(Position, GateSize, IsMysteryGate, IsMovableGate, MovableSpeed, MovableStartingValue, MoveEndPosition,

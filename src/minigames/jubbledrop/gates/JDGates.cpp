@@ -214,7 +214,7 @@ CONTENT(JDMultiplierGate, BASE(JDGateBase))
 // Gives one of its prizes to the first coin.
 class JDRewardGate : public JDGateBase {
 protected:
-    Ref<Image> _rewardIcon;        // of a single prize
+    Ref<Image> _rewardIcon;         // of a single prize
     Ref<SceneObject> _randomGroup;  // stands for several
 
 private:
@@ -223,7 +223,8 @@ private:
     void OnCreated() override {
         if (Rewards().empty()) logError("Reward Gate doesnt have any rewards assigned");
         _randomGroup->setActive(Rewards().size() > 1);
-        const MiniGamePrize prize = Rewards().size() == 1 ? JDManager::Current().PrizeOf(*Rewards()[0]) : MiniGamePrize();
+        const MiniGamePrize prize =
+            Rewards().size() == 1 ? JDManager::Current().PrizeOf(*Rewards()[0]) : MiniGamePrize();
         _rewardIcon->object().setActive(prize.Cards || prize.Elixir > 0);
         const auto* cards = _configService->GetDynamicConfig<UICardsSettings>(ConfigService::DEFAULT_ID);
         const auto* currencies = _configService->GetDynamicConfig<UICurrencySettings>(ConfigService::DEFAULT_ID);

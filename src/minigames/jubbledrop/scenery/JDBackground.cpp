@@ -33,7 +33,8 @@ void JDBackground::ShowCart(float x, float wayToGo, bool isPouring) {
     _cartModel->setShape("drop_cart_roll", (x - MineCartMin->position().x) * wheelClipSecondsPerUnit);
 
     const bool isRolling = wayToGo != 0;
-    const Vec3 tilt = isRolling ? Vec3{0, 0, -std::copysign(rollingTilt, wayToGo)} : Vec3{isPouring * pouringTilt, 0, 0};
+    const Vec3 tilt =
+        isRolling ? Vec3{0, 0, -std::copysign(rollingTilt, wayToGo)} : Vec3{isPouring * pouringTilt, 0, 0};
     const float turns = 3 * float(Game::current().frameTime()) / (isRolling ? rollingTiltSeconds : pouringTiltSeconds);
     MineCartForwardRotation->setLocalRotation(
         slerp(MineCartForwardRotation->localRotation(), Quat::fromEuler(tilt), 1 - std::exp(-turns)));
