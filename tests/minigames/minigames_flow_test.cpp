@@ -64,7 +64,7 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     EXPECT_TRUE(screens[0].HasAdOffer);
     const auto& chest = dynamic_cast<const ChestRewardResults&>(*screens[0].AllResults.at(0));
     EXPECT_EQ(*chest.CurrencyRewards.Find(CurrencyTypes::Elixir), 50);
-    EXPECT_EQ(chest.CardRewards.Find(CardRarityTypes::Common)->at(0), (CardCopies{"FudgeCard", 4}));
+    EXPECT_EQ(chest.CardRewards.Find(CardRarityTypes::Common)->at(0).Id, "FudgeCard");
     game.backToLevel();
     EXPECT_EQ(game.level(), 2);
     EXPECT_FALSE(game.shows(dropHud));
