@@ -24,8 +24,8 @@ struct TimeSkipConsumptionProgress : IConsumptionProgress {
 struct ConsumptionRequest {
     ElementId VariantId;
     int Quantity = 1;
-    ConsumptionContext Context;
-    Callback<const IConsumptionProgress&> OnAsyncUpdate;
+    ConsumptionContext Context{};
+    Callback<const IConsumptionProgress&> OnAsyncUpdate{};
     const BaseItemVariant* Variant = nullptr;  // ConsumableService finds it
 
     std::string ToString() const;
