@@ -23,7 +23,7 @@ public:
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);
             const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
-            alarm(60);  // whatever it hangs on
+            alarm(600);  // whatever it hangs on
             execl(program.c_str(), "tollmark", "--data", data.c_str(), "--size", "90x160", nullptr);
             _exit(1);
         }

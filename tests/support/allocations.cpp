@@ -1,17 +1,23 @@
 #include "support/allocations.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-static std::atomic<long> count;
+static thread_local long count;
 
 long allocations() { return count; }
 
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+
+// The sanitizer has its own operator new, by which it finds memory that is freed in the wrong way.
+extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t) { ++count; }
+#else
 void* operator new(size_t size) {
-    count.fetch_add(1, std::memory_order_relaxed);
+    ++count;
     if (void* memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#endif

@@ -1,4 +1,4 @@
 #pragma once
 
-// How often this process has asked for memory with `new`. For tests and benchmarks of what must not.
+// How often this thread has asked for memory with `new`. For tests and benchmarks of what must not.
 long allocations();
