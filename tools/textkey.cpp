@@ -5,20 +5,20 @@
 #include <cctype>
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 #include <string>
 #include <vector>
 
 #include "core/text/LocID.h"
 #include "engine/data/content.h"
-#include "engine/storage/files.h"
 
 static bool show(LocID id) {
-    std::string problem;
-    const Result<std::string> table = readFile(ContentFiles::find("localisation/Loc_Strings", ".csv", problem));
-    for (size_t start = 0, end; start < table->size(); start = end + 1) {
-        end = std::min(table->find('\n', start), table->size());
-        const std::string line = table->substr(start, end - start);
-        if (LocID(line.substr(0, line.find('\t'))) == id) return std::puts(line.c_str()) >= 0;
+    for (const std::string& address : ContentFiles::addresses("localisation/", ".csv")) {
+        std::ifstream table(ContentFiles::folder() + "/" + address + ".csv");
+        for (std::string line; std::getline(table, line);) {
+            if (LocID(line.substr(0, line.find('\t'))) == id)
+                return std::printf("%s.csv: %s\n", address.c_str(), line.c_str()) >= 0;
+        }
     }
     std::fputs("There is no such text.\n", stderr);
     return false;

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "abilities/IAbilityService.h"
+#include "abilities/api/IAbilityService.h"
 #include "engine/base/scope.h"
 
 // Gives several kinds of ability their turn, each after the display of the one before.

@@ -1,5 +1,5 @@
 #pragma once
-#include "abilities/IAbilityService.h"
+#include "abilities/api/IAbilityService.h"
 
 // For where no ability ever triggers. Levels have no other yet.
 class DummyAbilityService : public Living, public IAbilityService, public IAbilityVisualiser {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
+#include "engine/animation/motions.h"
 #include "engine/canvas/label.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
@@ -122,12 +122,8 @@ Task<> UICounter::FlyIn(double value, int icons, Vec2 screenPoint) {
 }
 
 void UICounter::PlayHitFx() {
-    _punchTween.stop();
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    SceneObject& icon = counterImage->object();
-    _punchTween = tween(*this, {PunchSeconds, Ease::Linear}, 0.f, 1.f, [&icon](float share) {
-        icon.setLocalScale(Vec3{1, 1, 1} * (1 + PunchSize * std::sin(share * std::numbers::pi_v<float>)));
-    });
+    punchScale(*this, counterImage->object(), {.by = Vec3{1, 1, 1} * PunchSize, .seconds = PunchSeconds});
     PlayPFX();
 }
 

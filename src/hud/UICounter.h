@@ -2,7 +2,6 @@
 #include <map>
 
 #include "core/types/CurrencyTypes.h"
-#include "engine/animation/tween.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/math/curve.h"
@@ -68,7 +67,6 @@ private:
     float _lerpTimer = 0;
     bool _ticking = false;
     int _totalFlyOuts = 0;
-    Motion _punchTween;
     std::map<std::string, Ref<ParticleSystem>> _pooledPFXObjects;
 
     Ref<FlyOutController> _flyOutController;  // of the panel around it

@@ -28,12 +28,22 @@ void LocManager::SetLanguage(LocLanguages language) {
     Texts::current().setLanguage(enumName(CurrentLanguage()));
 }
 
+static std::vector<std::string> TableAddresses() {
+    const Asset<LocManagerSettings> settings(settingsAddress);
+    if (!settings) return {};
+    std::vector<std::string> addresses;
+    for (const std::string& entry : settings->LocTables) {
+        const auto named = entry.ends_with('/') ? ContentFiles::addresses(entry, ".csv") : std::vector{entry};
+        addresses.insert(addresses.end(), named.begin(), named.end());
+    }
+    return addresses;
+}
+
 // If none can be read, the present ones stay.
 void LocManager::ReadTables() {
     wereRead = true;
-    const Asset<LocManagerSettings> settings(settingsAddress);
     std::vector<LocTable> read;
-    for (const std::string& address : settings ? settings->LocTables : std::vector<std::string>()) {
+    for (const std::string& address : TableAddresses()) {
         std::string problem;
         const std::string path = ContentFiles::find(address, ".csv", problem);
         const Result<std::string> text = path.empty() ? fail("{}", problem) : readFile(path);
@@ -41,7 +51,7 @@ void LocManager::ReadTables() {
             logError("{}", text.error);
             continue;
         }
-        LocTable table(address.substr(address.rfind('/') + 1), *text);
+        LocTable table(nameIn(address), *text);
         if (!table.empty()) read.push_back(std::move(table));
     }
     if (!read.empty()) tables = std::move(read);

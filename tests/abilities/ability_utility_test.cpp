@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "abilities/BaseAbility.h"
+#include "abilities/api/BaseAbility.h"
 
 namespace {
 // Two kinds trigger, and each is shown for a second.

@@ -25,14 +25,21 @@ static bool isKnown(LocID id) {
     return LocManager::TryGetTextViaLocHashID(id, text) == LocStatus::Success;
 }
 
-// The lines of the table, the header first, as cells.
+// The lines of all tables as cells, after the header that they share.
 static std::vector<std::vector<std::string>> readRows() {
-    std::ifstream file(ContentFiles::folder() + "/localisation/Loc_Strings.csv");
     std::vector<std::vector<std::string>> rows;
-    for (std::string line; std::getline(file, line);) {
-        std::istringstream cells(line + '\t');
-        rows.emplace_back();
-        for (std::string cell; std::getline(cells, cell, '\t');) rows.back().push_back(cell);
+    for (const std::string& address : ContentFiles::addresses("localisation/", ".csv")) {
+        std::ifstream file(ContentFiles::folder() + "/" + address + ".csv");
+        bool isHeader = true;
+        for (std::string line; std::getline(file, line); isHeader = false) {
+            std::istringstream cells(line + '\t');
+            std::vector<std::string> row;
+            for (std::string cell; std::getline(cells, cell, '\t');) row.push_back(cell);
+            if (isHeader && !rows.empty())
+                EXPECT_EQ(row, rows[0]) << address;
+            else
+                rows.push_back(row);
+        }
     }
     return rows;
 }
@@ -57,7 +64,10 @@ TEST(GameTexts, AreCompleteInAllLanguages) {
         SCOPED_TRACE(cells[0]);
         ASSERT_EQ(cells.size(), rows[0].size());
         const auto [same, isNew] = keys.emplace(LocID(cells[0]).locId, cells[0]);
-        EXPECT_TRUE(isNew) << "has the same number as " << same->second;
+        EXPECT_TRUE(isNew) << "is there twice, or has the same number as " << same->second;
+        static const std::regex colour(R"(\{\d+[:}])");
+        if (std::regex_search(cells[1], colour))
+            EXPECT_NE(cells[1].find("{/}"), std::string::npos) << "a value is [0]; {0} begins a colour that {/} ends";
         for (int language = 0; language < LocLanguagesCount; ++language) {
             const std::string& text = cells[language + 1];
             SCOPED_TRACE(rows[0][language + 1] + ": " + text);

@@ -56,6 +56,16 @@ TEST_F(LocLabelTest, FollowsTheLanguage) {
     EXPECT_EQ(shownBy(direct), "Musik") << "also after something else was shown";
 }
 
+TEST_F(LocLabelTest, BelongsToWhoeverSpokeLast) {
+    UILocLabelTextMesh& label = add();
+    label.Set(LocID("Settings_Music"));
+    label.TextMesh().setText("12");
+    LocManager::SetLanguage(LocLanguages::German);
+    EXPECT_EQ(shownBy(label), "12");
+    label.Set(LocID("Settings_Music"));
+    EXPECT_EQ(shownBy(label), "Musik");
+}
+
 TEST_F(LocLabelTest, OneBadTextLeavesTheOthersAlone) {
     UILocLabelTextMesh &unknown = add("old"), &broken = add(), &good = add();
     LogRecorder log;

@@ -1,5 +1,5 @@
 #include "abilities/AbilityUtility.h"
-#include "abilities/BaseAbility.h"
+#include "abilities/api/BaseAbility.h"
 #include "app/level/MiningGameService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveMessages.h"

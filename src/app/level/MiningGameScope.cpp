@@ -18,6 +18,8 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/CheckPointStatService.h"
+#include "level/gates/FogService.h"
+#include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelBuilder.h"
@@ -31,6 +33,8 @@
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
 #include "level/pet/PetWumbleFactory.h"
+#include "level/pickups/LevelCurrencyController.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
@@ -83,7 +87,10 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelDistribution, ILevelDistribution>();
     scope.eager<AStarPathfinder, IPathfinder>();
     scope.eager<GateFactory>();
+    scope.eager<GateController>();
+    scope.eager<FogService>();
     scope.eager<DareDirisFactory>();
+    scope.eager<LevelCurrencyFactory>();
     scope.eager<BoxFactory>();
     scope.eager<LevelBuilder>();
 
@@ -96,5 +103,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<WorkerAutoPlacement>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
+    scope.eager<LevelCurrencyController>();
     scope.eager<MiningGameService>();
 }

@@ -71,3 +71,5 @@ ConfigService::Campaign* ConfigService::findCampaign(std::string_view dynamicID)
     }
     return nullptr;
 }
+
+void ConfigService::throwMissing(const char* type) { throw Error("The campaign has no {}", type); }

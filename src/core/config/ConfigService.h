@@ -23,6 +23,12 @@ public:
         if (T* own = as<T>(findDynamic(typeName<T>(), dynamicID))) return own;
         return as<T>(findDynamic(typeName<T>(), DEFAULT_ID));
     }
+    template <class T>
+    T& NeedDynamicConfig() {  // for what no level can do without; throws when there is none
+        if (T* config = GetDynamicConfig<T>()) return *config;
+        throwMissing(typeName<T>());
+    }
+
     // Of all campaigns, events and themes, in the order in which they were added.
     template <class T>
     std::vector<T*> GetAllDynamicConfig() {
@@ -50,6 +56,7 @@ private:
         if (asset && !config) logWrongClass(*asset, typeName<T>());
         return config;
     }
+    [[noreturn]] static void throwMissing(const char* type);
     static void logWrongClass(const AssetObject& asset, const char* wanted);
     ConfigAsset& findGlobal(const char* type);
     AssetObject* findDynamic(const char* type, std::string_view dynamicID);

@@ -1,5 +1,6 @@
 #include "core/text/NumberText.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdlib>
@@ -52,6 +53,48 @@ static std::string fixedText(double number, int decimals, int digits, bool separ
 
 std::string ToFixedString(double number, int decimals, int digits) {
     return fixedText(number, decimals, digits, false);
+}
+
+// The part of a pattern after so many semicolons; empty if there is none.
+static std::string_view sectionOf(std::string_view pattern, int index) {
+    for (; index > 0; --index) {
+        const size_t end = pattern.find(';');
+        if (end == pattern.npos) return {};
+        pattern.remove_prefix(end + 1);
+    }
+    return pattern.substr(0, pattern.find(';'));
+}
+
+// Writes a number without its sign, and tells whether nothing but zeros is left of it.
+static std::string sectionText(double number, std::string_view section, int digits, bool& isZero) {
+    const size_t first = section.find_first_of("0#"), end = section.find_last_of("0#") + 1;
+    isZero = number == 0;
+    if (first == section.npos) return std::string(section);
+    const std::string_view places = section.substr(first, end - first);
+    const std::string_view whole = places.substr(0, places.find('.'));
+    const std::string_view decimals = places.substr(std::min(whole.size() + 1, places.size()));
+    if (section.find('%') != section.npos) number *= 100;
+
+    std::string text = fixedText(std::abs(number), int(decimals.size()), digits, whole.find(',') != whole.npos);
+    isZero = text.find_first_not_of("0.") == text.npos;
+    for (auto spare = std::ranges::count(decimals, '#'); spare > 0 && text.ends_with('0'); --spare) text.pop_back();
+    if (text.ends_with('.')) text.pop_back();
+    if (text.starts_with('0')) text.erase(0, 1);
+    const auto missing = std::ranges::count(whole, '0') - long(std::min(text.find('.'), text.size()));
+    if (missing > 0) text.insert(0, missing, '0');
+    return format("{}{}{}", section.substr(0, first), text, section.substr(end));
+}
+
+std::string ToPatternString(double number, std::string_view pattern, int digits) {
+    if (!std::isfinite(number) || pattern.empty()) return ToGeneralString(number);
+    if (pattern.size() == 2 && pattern[0] == 'P' && pattern[1] >= '0' && pattern[1] <= '9')
+        return fixedText(number * 100, pattern[1] - '0', digits, true) + "%";
+    const std::string_view usual = sectionOf(pattern, 0), negative = sectionOf(pattern, 1),
+                           zero = sectionOf(pattern, 2);
+    bool isZero = false;
+    const std::string text = sectionText(number, number < 0 && !negative.empty() ? negative : usual, digits, isZero);
+    if (isZero) return sectionText(0, zero.empty() ? usual : zero, digits, isZero);
+    return number < 0 && negative.empty() ? "-" + text : text;
 }
 
 std::string ToNormalSeparatorString(double number) { return fixedText(number, 0, 15, true); }

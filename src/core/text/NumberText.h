@@ -18,6 +18,16 @@ std::string ToScientificNotation(double number);     // 1.234500E+004
 std::string ToGeneralString(double number);          // as many digits as it needs, 15 at most
 // Halves are rounded up. A number that was calculated in single precision has 7 digits that mean something.
 std::string ToFixedString(double number, int decimals, int digits = 15);
+// By a pattern that designers write. 0 is a digit that always stands, # one that stands if it matters; % shows a
+// hundred times the number; other signs stay: "0.#", "0.000", "0.#%". Semicolons part what positive numbers, negative
+// ones and zero look like: "+#;-#;0". "P0" is a percentage with no decimals, "P1" has one.
+std::string ToPatternString(double number, std::string_view pattern, int digits = 15);
+inline std::string ToPatternString(float number, std::string_view pattern) {
+    return ToPatternString(number, pattern, 7);
+}
+inline std::string ToPatternString(int number, std::string_view pattern) {
+    return ToPatternString(number, pattern, 15);
+}
 
 // A whole number with a sign or none; blanks around it do not matter. False when the text is anything else.
 bool ParseWhole(std::string_view text, int32_t& number);

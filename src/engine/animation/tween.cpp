@@ -26,12 +26,11 @@ public:
 
 private:
     void step() {
-        const double now = Game::current().time();
         for (size_t i = 0, count = _running.size(); i < count; ++i) {
             Motion::State* state = _running[i].get();
             if (!state) continue;
             try {
-                state->_over = state->_over || !state->_owner.going() || state->moveTo(now - state->_start);
+                state->_over = state->_over || !state->_owner.going() || state->moveTo(state->now() - state->_start);
             } catch (const std::exception& error) {
                 logError("A motion ends early: {}", error.what());
                 state->_over = true;
@@ -56,6 +55,8 @@ Motion::State::~State() {
     _life.end();
     _life.free();
 }
+
+double Motion::State::now() const { return _isInRealTime ? Game::current().realTime() : Game::current().time(); }
 
 void Motion::State::applyTime(double seconds) {
     double share = _timing.seconds > shortest ? seconds / _timing.seconds : 1;
@@ -102,11 +103,27 @@ void Motion::stop() {
 
 void Motion::restart() {
     if (!running()) return;
-    if (!_state->_isPart) _state->_start = Game::current().time();
+    if (!_state->_isPart) _state->_start = _state->now();
     _state->_over = false;
     _state->_restarted = true;
     _state->_round = 0;
     _state->beginRound();
+}
+
+void Motion::finish() {
+    if (!running() || _state->_over) return;
+    const Timing& timing = _state->_timing;
+    State* state = _state;  // `then` may put another motion into this handle
+    const bool goesOn = timing.rounds > 0 && state->_owner.going() &&
+                        !state->moveTo(timing.delay + timing.seconds * timing.rounds + shortest);
+    if (!goesOn) Motion(state).stop();
+}
+
+Motion& Motion::inRealTime() {
+    if (!running()) return *this;
+    _state->_isInRealTime = true;
+    _state->_start = _state->now();
+    return *this;
 }
 
 Life Motion::owner() const { return running() ? _state->_owner : Life(); }

@@ -22,8 +22,10 @@ class Motion {
 public:
     Motion() = default;
     bool running() const { return _life.going(); }
-    void stop();     // leaves everything where it is and calls nothing
-    void restart();  // also from its own `then`
+    void stop();           // leaves everything where it is and calls nothing
+    void restart();        // also from its own `then`
+    void finish();         // goes to its end at once, and calls what follows; one without an end just stops
+    Motion& inRealTime();  // said at its start: the game's time scale does not count for it
 
     // What happens at the end, or at the end of each round: a lambda, or callback(&Panel::OnShown).
     template <class F>
@@ -108,12 +110,13 @@ private:
     friend class MotionSequence;
     friend class SequenceState;
     bool moveTo(double time);  // since its start; true when it is over
+    double now() const;
 
     Life _life = Life::begin(), _owner;
     Timing _timing;
     double _start = 0;  // on the clock of the game, or of its sequence
     long _round = 0;
-    bool _over = false, _restarted = false, _isPart = false;
+    bool _over = false, _restarted = false, _isPart = false, _isInRealTime = false;
     Callback<> _then, _eachRound;
     State* _next = nullptr;  // in its sequence
 };

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/log.h"
+
 using LibraryArg = fmt::format_args::format_arg;
 
 template <class T>
@@ -27,7 +29,8 @@ std::string formatArgs(std::string_view text, const FormatArg* args, size_t coun
     for (size_t i = 0; i < count; ++i) list[i] = converted(args[i]);
     try {
         return fmt::vformat(text, fmt::format_args(list, int(count)));
-    } catch (const fmt::format_error&) {
+    } catch (const fmt::format_error& error) {
+        logError("A placeholder is wrong ({}) in: {}", error.what(), text);
         return std::string(text);  // a wrong placeholder must not take the message with it
     }
 }

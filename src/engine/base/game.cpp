@@ -49,6 +49,7 @@ void Game::frame(double seconds) {
     _realFrameTime = seconds;
     _frameTime = seconds * timeScale;
     _time += _frameTime;
+    _realTime += seconds;
     pass(Phase::Input);
     resume(_waiting);
     for (size_t i = 0; i < _scopes.size(); ++i) _scopes[i]->tick();
@@ -64,7 +65,7 @@ void Game::frame(double seconds) {
 }
 
 void Game::run(double seconds) {
-    for (double end = _time + seconds * timeScale - 1e-9; _time < end;) frame(1.0 / 60);
+    for (const double end = _realTime + seconds - 1e-9; _realTime < end;) frame(1.0 / 60);
 }
 
 // Tasks that begin to wait meanwhile stand behind the ones looked at here, and have their turn in the next frame.

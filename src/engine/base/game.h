@@ -35,6 +35,7 @@ public:
     double timeScale = 1;
     double time() const { return _time; }            // seconds since the start, scaled
     double frameTime() const { return _frameTime; }  // of this frame, scaled
+    double realTime() const { return _realTime; }    // as if the scale were always 1
     double realFrameTime() const { return _realFrameTime; }
     SceneUpdates& sceneUpdates() { return _sceneUpdates; }
 
@@ -48,7 +49,7 @@ private:
     void resume(std::vector<WaitingTask>& waiting);
     static void atEnd(void* variable, void (*reset)(void* variable));
 
-    double _time = 0, _frameTime = 0, _realFrameTime = 0;
+    double _time = 0, _frameTime = 0, _realTime = 0, _realFrameTime = 0;
     SceneUpdates& _sceneUpdates;
     std::vector<Scope*> _scopes;  // those without a parent
     std::vector<WaitingTask> _waiting, _waitingForEnd;

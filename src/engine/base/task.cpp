@@ -114,6 +114,8 @@ void TaskFrame::report() {
     std::free(name);
 }
 
-Seconds::Seconds(double seconds) : due(Game::current().time() + seconds) {}
+static double timeOfGame(bool isReal) { return isReal ? Game::current().realTime() : Game::current().time(); }
 
-bool Seconds::over() { return Game::current().time() >= due - 1e-9; }
+Seconds::Seconds(double seconds, bool isReal) : isReal(isReal), due(timeOfGame(isReal) + seconds) {}
+
+bool Seconds::over() { return timeOfGame(isReal) >= due - 1e-9; }

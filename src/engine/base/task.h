@@ -128,7 +128,8 @@ struct Frames final : FrameWait {
     bool over() override { return --left <= 0; }
 };
 struct Seconds final : FrameWait {
-    explicit Seconds(double seconds);
+    explicit Seconds(double seconds, bool isReal = false);
+    bool isReal;
     double due;
     bool over() override;
 };
@@ -142,6 +143,7 @@ struct Until final : FrameWait {
 inline Frames nextFrame() { return Frames(1); }
 inline Frames frames(int count) { return Frames(count); }
 inline Seconds seconds(double scaledSeconds) { return Seconds(scaledSeconds); }
+inline Seconds realSeconds(double seconds) { return Seconds(seconds, true); }  // whatever the time scale is
 template <class F>
 Until<F> until(F condition) {
     return Until<F>(condition);

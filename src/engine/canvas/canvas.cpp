@@ -5,7 +5,6 @@
 #include "engine/canvas/control.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"
-#include "engine/canvas/layout_group.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
 
@@ -67,13 +66,6 @@ float Canvas::unit() const {
 bool Canvas::owns(const SceneObject& object) const {
     const Rectangle* element = object.rectangle();
     return object.active() && !(element && element->_canvas && element->_canvas != this);
-}
-
-void Canvas::layOut(const SceneObject& object) {
-    if (!owns(object)) return;
-    const Rectangle* element = object.rectangle();
-    if (element && element->_layout && element->_layout->running()) element->_layout->rebuild();
-    for (const SceneObject* child : object.children()) layOut(*child);
 }
 
 void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const {

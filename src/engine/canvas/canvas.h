@@ -23,9 +23,9 @@ public:
     bool takesPresses() const { return _takesPresses; }
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
-    float unit() const;                  // the size of a canvas unit in pixels
-    const Matrix& view() const;          // from world positions to pixels
-    void layOut() { layOut(object()); }  // now, instead of before the next drawing
+    float unit() const;                                // the size of a canvas unit in pixels
+    const Matrix& view() const;                        // from world positions to pixels
+    void layOut() { object().rectangle()->layOut(); }  // now, instead of before the next drawing
     void setChanged() { _isChanged = true; }
 
     // What a finger at this point would touch, the front-most first; also small controls that it only comes near.
@@ -55,7 +55,6 @@ private:
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
-    void layOut(const SceneObject& object);
     void record(Painter& painter);
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const;
 

@@ -22,10 +22,12 @@ protected:
     void OnDisable() override { changed(); }
     // In the element's own space. The opacity of its colour is taken care of.
     virtual void paint(Painter& painter) = 0;
+    virtual Vec2 wantedSize(float /*width*/) { return {}; }  // in so much room; none: it takes what it gets
 
     Color _color;
     bool _takesPresses = true;  // it covers what lies behind it, also for the finger
 
 private:
     friend class Canvas;
+    friend class Rectangle;
 };

@@ -28,6 +28,7 @@ void Label::read() {
 }
 
 void Label::setText(std::string_view text) {
+    onTextGiven();
     if (text == _text && _key.empty()) return;
     _text = text;
     _key.clear();
@@ -35,7 +36,14 @@ void Label::setText(std::string_view text) {
 }
 
 void Label::setKey(std::string_view key) {
+    onTextGiven();
     _key = key;
+    read();
+}
+
+void Label::setMaterial(std::string_view name) {
+    if (name == _style.material) return;
+    _style.material = name;
     read();
 }
 
@@ -81,9 +89,9 @@ void Label::paint(Painter& painter) {
     painter.text(layout(), {area.x, area.y});
 }
 
-CONTENT(Label, "text", _text, "key", _key, "font", _style.font, "size", _style.size, "smallestSize",
-        _style.smallestSize, "color", _color, "isOutlined", _style.isOutlined, "hasTags", _style.hasTags, "wraps",
-        _style.wraps, "isRightToLeft", _style.isRightToLeft, "horizontal", _style.horizontal, "vertical",
-        _style.vertical, "overflow", _style.overflow, "characterSpacing", _style.characterSpacing, "wordSpacing",
-        _style.wordSpacing, "lineSpacing", _style.lineSpacing, "paragraphSpacing", _style.paragraphSpacing,
-        "takesPresses", _takesPresses)
+CONTENT(Label, "text", _text, "key", _key, "font", _style.font, "material", _style.material, "size", _style.size,
+        "smallestSize", _style.smallestSize, "color", _color, "isOutlined", _style.isOutlined, "hasTags",
+        _style.hasTags, "wraps", _style.wraps, "isRightToLeft", _style.isRightToLeft, "horizontal", _style.horizontal,
+        "vertical", _style.vertical, "overflow", _style.overflow, "characterSpacing", _style.characterSpacing,
+        "wordSpacing", _style.wordSpacing, "lineSpacing", _style.lineSpacing, "paragraphSpacing",
+        _style.paragraphSpacing, "takesPresses", _takesPresses)

@@ -14,6 +14,8 @@ public:
     void setText(std::string_view text);
     const std::string& key() const { return _key; }
     void setKey(std::string_view key);
+    Event<> onTextGiven;  // before a text or key is set: whoever kept the old one up to date lets go
+    void setMaterial(std::string_view name);  // of fonts.json; empty: as its style says
     TextStyle style() const;
     void setStyle(const TextStyle& style);
 
@@ -26,6 +28,7 @@ public:
 protected:
     void Awake() override;
     void paint(Painter& painter) override;
+    Vec2 wantedSize(float width) override { return preferredSize(width); }
     virtual void textChanged() {}  // it may change the style
 
     std::string _text, _key;

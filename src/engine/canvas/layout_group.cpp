@@ -9,45 +9,66 @@ void LayoutGroup::setSpacing(float spacing) {
     object().rectangle()->changed();
 }
 
-template <class Visit>
-static void eachChild(const SceneObject& object, Visit visit) {
-    for (SceneObject* child : object.children()) {
-        if (child->active() && child->rectangle()) visit(*child->rectangle());
+// Null for a child that takes no room.
+Rectangle* LayoutGroup::placed(const SceneObject& child) {
+    return child.active() && child.rectangle() && !child.rectangle()->_isLoose ? child.rectangle() : nullptr;
+}
+
+// Children side by side. A column is made of rows of one.
+struct LayoutGroup::Row {
+    size_t end = 0;  // among all children
+    int count = 0;
+    Vec2 size;
+};
+
+LayoutGroup::Row LayoutGroup::rowFrom(size_t first) const {
+    const auto& children = object().children();
+    const int most = _columns > 0 ? _columns : _direction == Direction::Vertical ? 1 : int(children.size());
+    Row row{.end = first};
+    for (; row.end < children.size() && row.count < most; ++row.end) {
+        const Rectangle* child = placed(*children[row.end]);
+        if (!child) continue;
+        const Vec2 size = child->size();
+        row.size = row.count++ == 0 ? size : Vec2{row.size.x + _spacing + size.x, std::max(row.size.y, size.y)};
     }
+    return row;
+}
+
+Vec2 LayoutGroup::contentSize() const {
+    Vec2 size{0, -_spacing};
+    bool isEmpty = true;
+    for (Row row = rowFrom(0); row.count > 0; row = rowFrom(row.end)) {
+        size = {std::max(size.x, row.size.x), size.y + _spacing + row.size.y};
+        isEmpty = false;
+    }
+    return isEmpty ? Vec2() : Vec2{size.x, std::max(size.y, 0.f)};
 }
 
 Vec2 LayoutGroup::preferredSize() const {
-    float along = -_spacing, across = 0;
-    eachChild(object(), [&](const Rectangle& child) {
-        along += roomOf(child.size()) + _spacing;
-        across = std::max(across, child.size().x + child.size().y - roomOf(child.size()));
-    });
-    along = std::max(along, 0.f);
-    const Vec2 content = _direction == Direction::Horizontal ? Vec2{along, across} : Vec2{across, along};
-    return content + Vec2{_padding.left + _padding.right, _padding.top + _padding.bottom};
+    return contentSize() + Vec2{_padding.left + _padding.right, _padding.top + _padding.bottom};
 }
 
 void LayoutGroup::rebuild() {
     const Vec2 align = pointOf(_align);
     const Rect around = object().rectangle()->rect();
-    const Vec2 room = around.size() - preferredSize();
-    // Rows go to the right and columns down, from here.
-    Vec2 corner{around.x + _padding.left + room.x * align.x, around.top() - _padding.top - room.y * (1 - align.y)};
     const Rect inside{around.x + _padding.left, around.y + _padding.bottom,
                       around.width - _padding.left - _padding.right, around.height - _padding.top - _padding.bottom};
-    eachChild(object(), [&](Rectangle& child) {
-        const Vec2 size = child.size();
-        Vec2 at;  // of its lower left corner
-        if (_direction == Direction::Horizontal) {
-            at = {corner.x, inside.y + (inside.height - size.y) * align.y};
-            corner.x += size.x + _spacing;
-        } else {
-            at = {inside.x + (inside.width - size.x) * align.x, corner.y - size.y};
-            corner.y -= size.y + _spacing;
+    float top = inside.top() - (inside.height - contentSize().y) * (1 - align.y);
+    size_t next = 0;
+    for (Row row = rowFrom(0); row.count > 0; row = rowFrom(row.end)) {
+        float left = inside.x + (inside.width - row.size.x) * align.x;
+        for (; next < row.end; ++next) {
+            Rectangle* child = placed(*object().children()[next]);
+            if (!child) continue;
+            const Vec2 size = child->size();
+            const Vec2 corner{left, top - row.size.y + (row.size.y - size.y) * align.y};  // the lower left one
+            const Vec2 place = corner + size * child->pivot();
+            child->object().setLocalPosition({place.x, place.y, child->object().localPosition().z});
+            left += size.x + _spacing;
         }
-        const Vec2 place = at + size * child.pivot();
-        child.object().setLocalPosition({place.x, place.y, child.object().localPosition().z});
-    });
+        top -= row.size.y + _spacing;
+    }
 }
 
-CONTENT(LayoutGroup, "direction", _direction, "align", _align, "spacing", _spacing, "padding", _padding)
+CONTENT(LayoutGroup, "direction", _direction, "align", _align, "spacing", _spacing, "padding", _padding, "columns",
+        _columns)

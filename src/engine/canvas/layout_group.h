@@ -5,6 +5,8 @@ ENUM(Direction, Horizontal, Vertical)
 
 // Puts its active children in a row or column, in the size that they have. Both sizes and spacing may be negative; the
 // next one then overlaps. Changes are followed before the next drawing.
+//
+// With "columns" it is a grid: a row is full after so many, and the next begins below it.
 class LayoutGroup : public Component {
 public:
     Vec2 preferredSize() const;  // that all have room in, with the padding
@@ -22,7 +24,11 @@ protected:
     Corner _align = Corner::Center;
     float _spacing = 0;
     Margins _padding;
+    int _columns = 0;
 
 private:
-    float roomOf(Vec2 size) const { return _direction == Direction::Horizontal ? size.x : size.y; }
+    struct Row;
+    Row rowFrom(size_t first) const;
+    Vec2 contentSize() const;
+    static Rectangle* placed(const SceneObject& child);
 };

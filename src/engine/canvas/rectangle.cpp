@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/graphic.h"
+#include "engine/canvas/layout_group.h"
 #include "engine/data/content.h"
 
 Vec2 pointOf(Corner corner) {
@@ -136,6 +138,43 @@ void Rectangle::setSizeDelta(Vec2 size) {
 
 void Rectangle::setSize(Vec2 size) { setSizeDelta(_sizeDelta + size - _size); }
 
+// Sizes come from within, so the children are first. Those that stretch with this element follow once more.
+void Rectangle::layOut() {
+    layOutBelow();
+    if (_fit != Fit::None && fitContent()) layOutBelow();
+    if (_layout && _layout->enabled()) _layout->rebuild();
+}
+
+// A canvas is laid out by itself, when something in it has changed.
+void Rectangle::layOutBelow() {
+    for (SceneObject* child : object().children()) {
+        if (child->active() && child->_rectangle && !child->_rectangle->_canvas) child->_rectangle->layOut();
+    }
+}
+
+Vec2 Rectangle::wantedSize() const {
+    if (_layout) return _layout->preferredSize();
+    const float room = _fit == Fit::Height ? _size.x : _largest.x > 0 ? _largest.x : INFINITY;
+    for (Graphic* graphic : _graphics) {
+        if (const Vec2 size = graphic->wantedSize(room); size != Vec2()) return size;
+    }
+    for (const SceneObject* child : object().children()) {
+        if (child->active() && child->_rectangle) return child->_rectangle->_size;
+    }
+    return {};
+}
+
+bool Rectangle::fitContent() {
+    const Vec2 wanted = wantedSize();
+    const auto limited = [](float length, float most) { return most > 0 ? std::min(length, most) : length; };
+    const Vec2 growth{_fit == Fit::Height ? 0 : limited(wanted.x, _largest.x) - _size.x,
+                      _fit == Fit::Width ? 0 : limited(wanted.y, _largest.y) - _size.y};
+    if (length(growth) < 0.01f) return false;
+    _anchoredPosition += growth * (_pivot - lerp(_anchors.min, _anchors.max, 0.5f));
+    setSizeDelta(_sizeDelta + growth);
+    return true;
+}
+
 Vec2 Rectangle::offsetMin() const { return _anchoredPosition - _sizeDelta * _pivot; }
 
 Vec2 Rectangle::offsetMax() const { return _anchoredPosition + _sizeDelta * (Vec2{1, 1} - _pivot); }
@@ -181,4 +220,4 @@ void Rectangle::changed() const {
 }
 
 CONTENT(Rectangle, "anchor", _anchors, "pivot", _pivot, "position", _anchoredPosition, "size", _sizeDelta, "margin",
-        _margin)
+        _margin, "fit", _fit, "largest", _largest, "isLoose", _isLoose)

@@ -22,6 +22,9 @@ struct Margins {
 };
 FIELD_FORM(Margins)
 
+// Which sides of an element are as long as what is in it wants.
+ENUM(Fit, None, Width, Height, Both)
+
 // The rectangle of an interface element. Anchors are two points of the parent's rectangle, from (0, 0) lower left to
 // (1, 1); the element keeps its distance to them when the parent changes. Sizes and anchored positions are canvas
 // units; the object's world position is a point in screen pixels, origin lower left.
@@ -29,6 +32,9 @@ FIELD_FORM(Margins)
 // Template files place it by its edges: in {"anchor": "TopLeft", "position": [24, -30], "size": [108, 80]} its upper
 // left corner lies 24 right of the parent's and 30 below. Without a size it fills the parent, less its "margin"; so
 // does a single side of size 0. Everything inside an element is one too, whether its file says so or not.
+//
+// With {"fit": "Height"} it is as high as its LayoutGroup or its Label wants, or else as its first child, but no more
+// than "largest". It grows away from its anchor.
 class Rectangle : public Component {
 public:
     static Rectangle& of(SceneObject& object);  // adds one where there is none
@@ -51,6 +57,8 @@ public:
     Vec2 offsetMax() const;
     void setOffsets(Vec2 min, Vec2 max);
 
+    void layOut();  // it and all in it find their sizes and places now, instead of before the next drawing
+
     Rect rect() const;  // in its own space, around the pivot
     bool contains(Vec2 screenPoint) const;
     Vec2 toLocal(Vec2 screenPoint) const;
@@ -69,6 +77,9 @@ protected:
     Anchors _anchors;
     Vec2 _pivot{0.5f, 0.5f}, _anchoredPosition, _sizeDelta;
     Margins _margin;  // only until it is settled
+    Fit _fit = Fit::None;
+    Vec2 _largest;          // that it becomes by fitting; 0: any
+    bool _isLoose = false;  // a LayoutGroup around it leaves it where its anchors say
 
 private:
     friend class Canvas;
@@ -85,6 +96,9 @@ private:
     void placedByHand(Vec3 localPosition);
     Vec2 anchorPoint() const;  // in the parent's space
     Matrix toPixels() const;
+    void layOutBelow();
+    Vec2 wantedSize() const;
+    bool fitContent();  // true when that changed its size
 
     Vec2 _size;
     bool _isSettled = false;

@@ -14,6 +14,7 @@ void TitleLabel::Awake() {
 
 void TitleLabel::textChanged() {
     if (!_wrapper) return;
+    _usual.material = _style.material;
     _style = _usual;
     const float edges = _wrapper->size().x - rectangle().size().x, wanted = preferredSize().x;
     _wrapper->setWidth(clamp(wanted + edges, _usualWidth, _widest));

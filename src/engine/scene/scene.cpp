@@ -151,9 +151,15 @@ void SceneObject::updateActive(bool parentActive) {
     for (size_t i = 0, count = _components.size(); i < count; ++i) {
         _components[i]->setRunning(_activeInHierarchy && _components[i]->_enabled);
     }
-    const auto children = _children;
-    for (SceneObject* child : children) {
-        if (!child->ended()) child->updateActive(_activeInHierarchy);
+    // They may remove and reorder children too; so it goes on until all have followed. That needs no copy of the list.
+    for (bool anyChanged = true; anyChanged;) {
+        anyChanged = false;
+        for (size_t i = 0; i < _children.size(); ++i) {
+            SceneObject& child = *_children[i];
+            if (child.ended() || child._activeInHierarchy == (_activeInHierarchy && child._active)) continue;
+            child.updateActive(_activeInHierarchy);
+            anyChanged = true;
+        }
     }
 }
 

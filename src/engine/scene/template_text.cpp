@@ -50,12 +50,29 @@ static void fillIn(Json& json, const Vars& vars) {
     }
 }
 
+static void layOver(Json& below, Json& above);
+
+// A child with the name of one that is there changes that one; the others are added.
+static void layChildrenOver(Json& below, Json& above) {
+    const auto count = std::ssize(below.items());
+    for (Json& child : above.items()) {
+        const auto own = below.items().begin();
+        const auto part = std::find_if(own, own + count, [&](const Json& each) {
+            const std::string name = each.find("name") ? each["name"].asText() : nameIn(each["use"].asText());
+            return !name.empty() && name == child["name"].asText();
+        });
+        if (part == own + count)
+            below.add(std::move(child));
+        else
+            layOver(*part, child);
+    }
+}
+
 static void layOver(Json& below, Json& above) {
     for (Json::Member& member : above.members()) {
         Json* old = below.find(member.name);
-        if (member.name == "use" || member.name == "vars") continue;
         if (old && member.name == "children" && old->isList() && member.value.isList()) {
-            for (Json& child : member.value.items()) old->add(std::move(child));
+            layChildrenOver(*old, member.value);
         } else if (old && old->isObject() && member.value.isObject()) {
             layOver(*old, member.value);
         } else {
@@ -108,6 +125,8 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}) {
             used.remove("vars");
             fillIn(used, vars);
             if (!used.find("name")) used.set("name", nameIn(use->asText()));
+            node.remove("use");
+            node.remove("vars");
             layOver(used, node);
             node = std::move(used);
             return putTogether(node, depth + 1, vars);

@@ -27,7 +27,10 @@ struct FontTable {
     std::map<std::string, std::string> bold;
     std::map<std::string, FontFile> fonts;
     std::map<std::string, FontOfStyle> languages;
-    FIELDS(lineHeight, spriteHeight, outline, bold, fonts, languages)
+    std::map<std::string, TextMaterial> materials;
+    std::map<std::string, Color> colors;
+    std::map<std::string, std::string> pictures;
+    FIELDS(lineHeight, spriteHeight, outline, bold, fonts, languages, materials, colors, pictures)
 };
 }  // namespace
 
@@ -41,6 +44,9 @@ Fonts::Fonts(std::string_view address) {
     _largeOutline = table.outline.largeWidth;
     _largeSize = table.outline.largeSize;
     _outlineColor = table.outline.color;
+    _materials.merge(table.materials);
+    _colors.merge(table.colors);
+    _pictures.merge(table.pictures);
 
     std::map<std::string, const Font*> working;
     for (auto& [name, font] : table.fonts) {
@@ -115,4 +121,20 @@ const Font* Fonts::withCharacter(char32_t character) const {
         for (const Font* font : language.fonts)
             if (font->has(character)) return font;
     return nullptr;
+}
+
+const TextMaterial& Fonts::material(std::string_view name) {
+    if (const auto found = _materials.find(name); found != _materials.end()) return found->second;
+    logError("There is no text material '{}'", name);
+    return _materials[std::string(name)];
+}
+
+std::optional<Color> Fonts::color(std::string_view name) const {
+    const auto found = _colors.find(name);
+    return found == _colors.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::string_view Fonts::picture(std::string_view name) const {
+    const auto found = _pictures.find(name);
+    return found == _pictures.end() ? name : found->second;
 }

@@ -1,6 +1,7 @@
 #include "engine/text/layout.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw/sprites.h"
 #include "engine/text/font.h"
@@ -8,7 +9,8 @@
 #include "engine/text/linebreak.h"
 #include "engine/text/markup.h"
 
-static constexpr float tolerance = 0.001f;  // against rounding
+static constexpr float tolerance = 0.001f;                             // against rounding
+static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // shares of the size
 
 // 0, a half and 1 for the three values of both alignments.
 template <class Align>
@@ -44,8 +46,16 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
     _fonts = &fonts;
     _style = style;
     _lines.clear();
+    _outlineColor = fonts.outlineColor();
+    _isUnderlined = false;
+    if (!style.material.empty()) {
+        const TextMaterial& material = fonts.material(style.material);
+        _style.isOutlined = material.outline.has_value();
+        if (material.outline) _outlineColor = *material.outline;
+        _isUnderlined = material.isUnderlined;
+    }
 
-    const std::vector<MarkedCharacter> marks = readMarkup(text, style.hasTags);
+    const std::vector<MarkedCharacter> marks = readMarkup(text, fonts, style.hasTags);
     std::u32string codes;
     for (const MarkedCharacter& mark : marks) codes += mark.code < ' ' ? ' ' : mark.code;
     const Fonts::Choice choice = fonts.choose(codes, style.font);
@@ -61,6 +71,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
         character.code = mark.code;
         character.source = mark.source;
         character.isItalic = mark.isItalic;
+        measure.isStruck = mark.isStruck;
         measure.isSpace = isSpace(mark.code);
         measure.mayBreakBefore = mayBreakBefore(codes, i);
         measure.isLeftToRight = !style.isRightToLeft || runsLeftToRight(codes, i);
@@ -71,7 +82,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
             character.font = other ? other : font;
         } else {
             measure.color = Color8().withAlpha(color.a);
-            character.sprite = &sprites.find(mark.sprite);
+            character.sprite = &sprites.find(fonts.picture(mark.sprite));
             measure.advance = fonts.spriteHeight() * character.sprite->width / character.sprite->height;
         }
     }
@@ -201,6 +212,7 @@ float TextLayout::fittingSize(Vec2 box) {
 void TextLayout::place(Vec2 box) {
     characters.resize(_measures.size());
     for (TextCharacter& character : characters) character.isVisible = false;
+    rules.clear();
     _overflowing = -1;
     _size = fittingSize(box);
     breakLines(box.x / _size, _style.wraps);
@@ -264,7 +276,7 @@ void TextLayout::placeLine(const Line& line, float left, float baseLine) {
     placeCharacter(ellipsis, _ellipsisMeasure, {edge, baseLine});
 }
 
-void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure, Vec2 start) const {
+void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure, Vec2 start) {
     character.place = start + measure.offset * _size;
     character.advance = measure.advance * _size;
     if (character.sprite) {
@@ -280,8 +292,20 @@ void TextLayout::placeCharacter(TextCharacter& character, const Measure& measure
         character.corners[i] = character.box.corner(i);
         character.colors[i] = measure.color;
     }
+    if (measure.isStruck) addRule(start + Vec2{0, _middle * _size}, character.advance, measure.color);
+    if (_isUnderlined) addRule(start - Vec2{0, underlineDepth * _size}, character.advance, measure.color);
+}
+
+// Lengthens the line that ends here, if there is one.
+void TextLayout::addRule(Vec2 start, float width, Color8 color) {
+    const Rect area{start.x, start.y - ruleThickness * _size / 2, width, ruleThickness * _size};
+    const auto before = std::ranges::find_if(rules, [&](const Rule& rule) {
+        return rule.area.y == area.y && rule.color == color && std::abs(rule.area.right() - area.x) < 0.5f;
+    });
+    if (before == rules.end())
+        rules.push_back({area, color});
+    else
+        before->area.width += width;
 }
 
 float TextLayout::outlineWidth() const { return _style.isOutlined ? _fonts->outlineWidth(_size) : 0; }
-
-Color8 TextLayout::outlineColor() const { return _fonts->outlineColor(); }

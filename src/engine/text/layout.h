@@ -20,6 +20,7 @@ ENUM(TextOverflow, Overflow, Truncate, Ellipsis)
 // size.
 struct TextStyle {
     std::string font = "body";  // a style of fonts.json
+    std::string material;       // of fonts.json, in place of `isOutlined`
     float size = 38;
     float smallestSize = 0;  // a text that is too wide shrinks down to this before it wraps; 0: it never shrinks
     Color color;
@@ -31,8 +32,8 @@ struct TextStyle {
     VerticalAlign vertical = VerticalAlign::Top;
     TextOverflow overflow = TextOverflow::Overflow;
     float characterSpacing = 0, wordSpacing = 0, lineSpacing = 0, paragraphSpacing = 0;
-    FIELDS(font, size, smallestSize, color, isOutlined, hasTags, wraps, isRightToLeft, horizontal, vertical, overflow,
-           characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
+    FIELDS(font, material, size, smallestSize, color, isOutlined, hasTags, wraps, isRightToLeft, horizontal, vertical,
+           overflow, characterSpacing, wordSpacing, lineSpacing, paragraphSpacing)
 };
 
 // A character of a laid-out text, or a picture among them.
@@ -59,7 +60,8 @@ struct TextCharacter {
 
 // A text with a place for each of its characters. Needs no screen.
 //
-// Tags change parts of it: <b>, <i>, <color=#rrggbb>, <color=#rrggbbaa>, and <sprite name=gold> shows a picture.
+// Tags change parts of it: <b>, <i>, <s>, <color=#rrggbb>, <color=#rrggbbaa>, <color=green>, and <sprite name=gold>
+// shows a picture.
 class TextLayout {
 public:
     // Reads and measures a text; `place` must follow.
@@ -70,12 +72,17 @@ public:
     void place(Vec2 box);
 
     std::vector<TextCharacter> characters;
+    struct Rule {  // a line through some of them, or below
+        Rect area;
+        Color8 color;
+    };
+    std::vector<Rule> rules;
 
     // What `place` found.
     float size() const { return _size; }                   // after shrinking
     int firstOverflowing() const { return _overflowing; }  // the first character without room; -1: all fit
     float outlineWidth() const;                            // 0: none
-    Color8 outlineColor() const;
+    Color8 outlineColor() const { return _outlineColor; }
 
 private:
     // What a character was measured to be; lengths are shares of the size.
@@ -83,7 +90,7 @@ private:
         float advance = 0;
         Vec2 offset;
         Color8 color;
-        bool isSpace = false, mayBreakBefore = false, isLeftToRight = true;
+        bool isSpace = false, mayBreakBefore = false, isLeftToRight = true, isStruck = false;
     };
     struct Line {
         size_t first = 0, end = 0;  // without the spaces before the next line
@@ -99,10 +106,13 @@ private:
     float fittingSize(Vec2 box);
     void cut(Line& line, float width, bool goesOn);
     void placeLine(const Line& line, float left, float baseLine);
-    void placeCharacter(TextCharacter& character, const Measure& measure, Vec2 start) const;
+    void placeCharacter(TextCharacter& character, const Measure& measure, Vec2 start);
+    void addRule(Vec2 start, float width, Color8 color);
 
     const Fonts* _fonts = nullptr;
     TextStyle _style;
+    Color8 _outlineColor;
+    bool _isUnderlined = false;
     std::vector<Measure> _measures;  // of `characters`, which end with the ellipses that `place` adds
     std::vector<Line> _lines;
     TextCharacter _ellipsis;

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/base/utf8.h"
+#include "engine/text/fonts.h"
 
 static constexpr char32_t pictureCharacter = 0xFFFC;
 
@@ -18,8 +19,9 @@ static std::string_view withoutQuotes(std::string_view value) {
     return quoted ? value.substr(1, value.size() - 2) : value;
 }
 
-static std::optional<Color8> readColor(std::string_view value) {
-    if (!skip(value, "#") || (value.size() != 6 && value.size() != 8)) return {};
+static std::optional<Color8> readColor(std::string_view value, const Fonts& fonts) {
+    if (!skip(value, "#")) return fonts.color(value);
+    if (value.size() != 6 && value.size() != 8) return {};
     unsigned number = 0;
     auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number, 16);
     if (end != value.data() + value.size()) return {};
@@ -35,7 +37,8 @@ static bool closeTag(int& open) {
 
 namespace {
 struct MarkupReader {
-    int bold = 0, italic = 0;
+    const Fonts& fonts;
+    int bold = 0, italic = 0, struck = 0;
     std::vector<Color8> colors;
     std::string_view sprite;
 
@@ -43,6 +46,8 @@ struct MarkupReader {
     bool read(std::string_view tag) {
         if (tag == "b") return ++bold > 0;
         if (tag == "i") return ++italic > 0;
+        if (tag == "s") return ++struck > 0;
+        if (tag == "/s") return closeTag(struck);
         if (tag == "/b") return closeTag(bold);
         if (tag == "/i") return closeTag(italic);
         if (tag == "/color") {
@@ -51,7 +56,7 @@ struct MarkupReader {
             return true;
         }
         if (skip(tag, "color=")) {
-            std::optional<Color8> color = readColor(withoutQuotes(tag));
+            std::optional<Color8> color = readColor(withoutQuotes(tag), fonts);
             if (color) colors.push_back(*color);
             return color.has_value();
         }
@@ -61,10 +66,10 @@ struct MarkupReader {
 };
 }  // namespace
 
-std::vector<MarkedCharacter> readMarkup(std::string_view text, bool hasTags) {
+std::vector<MarkedCharacter> readMarkup(std::string_view text, const Fonts& fonts, bool hasTags) {
     std::vector<MarkedCharacter> characters;
     characters.reserve(text.size());
-    MarkupReader reader;
+    MarkupReader reader{.fonts = fonts};
     std::string_view rest = text;
     while (!rest.empty()) {
         MarkedCharacter next;
@@ -82,6 +87,7 @@ std::vector<MarkedCharacter> readMarkup(std::string_view text, bool hasTags) {
         if (next.code == '\r') continue;
         next.isBold = reader.bold;
         next.isItalic = reader.italic;
+        next.isStruck = reader.struck;
         next.isColored = !reader.colors.empty();
         if (next.isColored) next.color = reader.colors.back();
         characters.push_back(next);

@@ -16,7 +16,28 @@ struct LevelCurrencyClaimedEvent {
     int id = 0;
     Vec3 Position;
 };
+struct OnLevelCurrencyCollectedEvent {
+    CurrencyTypes CurrencyType = CurrencyTypes::Gold;
+};
+struct SpawnLevelChestEvent {
+    ChestTypes ChestType{};
+    GridVector Pos;
+    int ProgressionLevel = 0;  // at which it will be rolled
+};
+struct LevelChestTappedEvent {
+    int Id = 0;
+    Vec3 Position;
+};
+struct LevelTreatBoxTappedEvent {
+    int Id = 0;
+    Vec3 Position;
+};
 struct SpawnLevelTreatBoxEvent {
     ObstacleRewardTypes TreatBoxType{};
     GridVector Pos;
+};
+
+// What lies on one cell glides to another.
+struct GenericSwapTilesEvent {
+    GridVector Source, Target;
 };

@@ -24,19 +24,3 @@ public:
 protected:
     ~IIncomeGeneratorView() = default;
 };
-
-// What floats over a building that can be activated, and over one that cannot yet.
-class IActivatableView : public IToggleableView {
-public:
-    virtual void SetIdPos(GridVector idPos) = 0;
-
-protected:
-    ~IActivatableView() = default;
-};
-class IInactiveActivatorView : public IToggleableView {
-public:
-    virtual void SetIdPos(GridVector idPos) = 0;
-
-protected:
-    ~IInactiveActivatorView() = default;
-};

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "level/api/ActivationViews.h"
 #include "level/api/IHitable.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/buildings/IIncomeGeneratorView.h"
@@ -16,6 +17,8 @@ public:
     void SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress);
     void SetUiState(IncomeGeneratorStates state, bool playTransition, bool unlocked);
     IIncomeGeneratorView* IncomeGeneratorUi() const { return _incomeView.get(); }
+    IActivatableView* ActivateUi() const { return _activateView.get(); }
+    IInactiveActivatorView* InActiveGeneratorUi() const { return _inactiveView.get(); }
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
     Vec3 GetJubblePosition() const;  // of the sweet that it has on show
     void OnHit() override;

@@ -94,6 +94,14 @@ UpgradeOffer IncomeGeneratorSettings::GetNumPossibleUpgradesForBudget(int starti
     return offer;
 }
 
+int IncomeGeneratorSettings::GetMilestoneRateForLevel(int levelIndex, int offset) const {
+    return GetRateForMilestoneIndex(GetMilestoneIndexForLevel(levelIndex).index + offset);
+}
+
+double IncomeGeneratorSettings::GetMilestoneMultiplierForLevel(int levelIndex, int offset) const {
+    return GetMultiplierForMilestoneIndex(GetMilestoneIndexForLevel(levelIndex).index + offset);
+}
+
 void IncomeGeneratorSettings::TestData() const {
     std::string table;
     for (int milestone = 1; milestone <= 25; ++milestone) {

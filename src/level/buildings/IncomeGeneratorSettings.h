@@ -45,6 +45,9 @@ struct IncomeGeneratorSettings : AssetObject {
     int GetRateForMilestoneIndex(int milestoneIndex) const;
     double GetMultiplierForMilestoneIndex(int milestoneIndex) const;
     MilestonePlace GetMilestoneIndexForLevel(int levelIndex) const;
+    // Of the milestone that a level belongs to, or of one so many after it.
+    int GetMilestoneRateForLevel(int levelIndex, int offset = 0) const;
+    double GetMilestoneMultiplierForLevel(int levelIndex, int offset = 0) const;
     double GetIncomePerCycle(int levelIndex) const;
     double GetUpgradeCostAtLevel(int levelIndex) const;  // from that level to the next
     // What the funds allow, but within the limits.

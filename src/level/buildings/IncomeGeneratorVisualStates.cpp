@@ -1,25 +1,16 @@
 #include "level/buildings/IncomeGeneratorVisualStates.h"
 
-#include <algorithm>
-
 #include "engine/scene/template.h"
 #include "level/buildings/IncomeGeneratorBoostEffect.h"
 #include "level/buildings/IncomeResourceVisuals.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/ParticleTrigger.h"
 
 CONTENT(IncomeGeneratorVisualStates, VisualStates, resourceAdvertiserParentObj, resourceCollectorParentObj,
         incomeGeneratorBoostEffect)
 
 void IncomeGeneratorVisualStates::SetVisualState(IncomeGeneratorStates state, bool playTransition, GridVector idPos) {
     if (incomeGeneratorBoostEffect) incomeGeneratorBoostEffect->SetIncomeGeneratorState(state, idPos);
-    for (const VisualState& each : VisualStates) {
-        const bool shown = std::ranges::find(each.State, state) != each.State.end();
-        if (shown && playTransition && each.ParticleTrigger) each.ParticleTrigger->Play();
-        for (const Ref<SceneObject>& visual : each.Visual) {
-            if (visual) visual->setActive(shown);
-        }
-    }
+    for (const auto& look : VisualStates) look.Show(state, playTransition);
 }
 
 void IncomeGeneratorVisualStates::SetJubble(const ResourceVisualInfo& sweets) {

@@ -2,10 +2,10 @@
 #include "core/types/GridVector.h"
 #include "engine/scene/scene.h"
 #include "level/api/IncomeGeneratorMessages.h"
+#include "level/layout/StateLook.h"
 
 class DynamicMonoManager;
 class IncomeGeneratorBoostEffect;
-class ParticleTrigger;
 struct ResourceVisualInfo;
 
 // On the look of a building: which of its parts are seen in which state, and where the sweets stand that it makes.
@@ -15,15 +15,8 @@ public:
     void SetJubble(const ResourceVisualInfo& sweets);
     Vec3 GetJubblePosition() const;  // of the one on show
 
-    struct VisualState {
-        std::vector<IncomeGeneratorStates> State;
-        std::vector<Ref<SceneObject>> Visual;
-        Ref<class ParticleTrigger> ParticleTrigger;  // played when one of the states begins before the player's eyes
-        FIELDS(State, Visual, ParticleTrigger)
-    };
-
 protected:
-    std::vector<VisualState> VisualStates;
+    std::vector<StateLook<IncomeGeneratorStates>> VisualStates;
     Ref<SceneObject> resourceAdvertiserParentObj, resourceCollectorParentObj;  // for the one on show, and for the box
     Ref<IncomeGeneratorBoostEffect> incomeGeneratorBoostEffect;
 

@@ -2,21 +2,40 @@
 
 #include <algorithm>
 
-#include "level/layout/LevelObjectFactory.h"
+#include "level/gates/GateModel.h"
 
-void GateFactory::CreateInstance(const GateGridObject& gate, SceneObject& object, const std::string& visualElement,
-                                 bool) {
-    const auto next = std::ranges::upper_bound(_gates, gate.IdPos.z, {}, [](auto* each) { return each->IdPos.z; });
-    _gates.insert(next, &gate);
-    _levelObjectFactory->SpawnVisualElement(object, visualElement);
+GateInstance& GateFactory::CreateInstance(const GateGridObject& gridObject, SceneObject* object,
+                                          const std::string& visualAddress, bool isLastLevel) {
+    auto* model = object ? object->get<GateModel>() : nullptr;
+    if (model) model->Init(gridObject, visualAddress, gridObject.IsFinalGate && isLastLevel);
+    GateInstance& gate = *_gates.emplace_back(std::make_unique<GateInstance>(gridObject, model));
+    if (gridObject.IsFinalGate) _finalGate = &gate;
+    return gate;
+}
+
+GateInstance* GateFactory::NextGate() const {
+    GateInstance* next = nullptr;
+    for (const auto& gate : _gates) {
+        if (!gate->Opened() && (!next || gate->IdPos().z < next->IdPos().z)) next = gate.get();
+    }
+    return next;
+}
+
+GateInstance* GateFactory::TryGetGateAtPosition(GridVector cell) const {
+    for (const auto& gate : _gates) {
+        if (std::ranges::count(gate->OccupyingGridPositions(), cell)) return gate.get();
+    }
+    return nullptr;
 }
 
 std::vector<GridVector> GateFactory::GetAllGatePositions() const {
     std::vector<GridVector> positions;
-    for (const GateGridObject* gate : _gates) positions.push_back(gate->IdPos);
+    for (const auto& gate : _gates)
+        positions.insert(std::ranges::upper_bound(positions, gate->IdPos().z, {}, &GridVector::z), gate->IdPos());
     return positions;
 }
 
 std::vector<GridVector> GateFactory::GetNextGatePositions() const {
-    return _gates.empty() ? std::vector<GridVector>() : _gates.front()->GetOccupyingGridPositions();
+    const GateInstance* next = NextGate();
+    return next ? next->OccupyingGridPositions() : std::vector<GridVector>();
 }

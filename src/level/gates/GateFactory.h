@@ -1,20 +1,29 @@
 #pragma once
-#include "engine/base/scope.h"
-#include "level/api/ObstacleGridObject.h"
+#include <memory>
 
-class LevelObjectFactory;
+#include "engine/base/living.h"
+#include "level/gates/GateInstance.h"
+
 class SceneObject;
 
-// The gates of the level. None can be opened yet.
+// The gates of the level, in the order of its layout. Lookups answer null where there is none.
 class GateFactory : public Living {
 public:
-    void CreateInstance(const GateGridObject& gate, SceneObject& object, const std::string& visualElement,
-                        bool isLastLevel);
+    // `object` is what was spawned for it; it may have a GateModel, which then shows the visual.
+    GateInstance& CreateInstance(const GateGridObject& gridObject, SceneObject* object = nullptr,
+                                 const std::string& visualAddress = "", bool isLastLevel = false);
 
+    int TotalGates() const { return int(_gates.size()); }
+    GateInstance& operator[](int index) const { return *_gates[size_t(index)]; }
+    const std::vector<std::unique_ptr<GateInstance>>& Gates() const { return _gates; }
+
+    GateInstance* FinalGate() const { return _finalGate; }
+    GateInstance* NextGate() const;  // the nearest one that is shut
+    GateInstance* TryGetGateAtPosition(GridVector cell) const;
     std::vector<GridVector> GetAllGatePositions() const;   // the first cell of each, the nearest first
-    std::vector<GridVector> GetNextGatePositions() const;  // all cells of the next one to open
+    std::vector<GridVector> GetNextGatePositions() const;  // all cells of the next one
 
 private:
-    std::vector<const GateGridObject*> _gates;  // the nearest first
-    Inject<LevelObjectFactory> _levelObjectFactory;
+    std::vector<std::unique_ptr<GateInstance>> _gates;
+    GateInstance* _finalGate = nullptr;
 };

@@ -55,6 +55,7 @@ public:
 
     // The first cell of each gate, the nearest one first; told once, when the level is built.
     void RegisterGatePositionGroup(std::vector<GridVector> gates);
+    const std::vector<GridVector>& AllGatePositions() const { return _gates; }
     int GetCheckpointIndex(GridVector gate) const;  // -1 when there is none
     void AddGateOpened(int gatesOpened) override;
     int TotalGatesOpened() const override { return _gatesOpened; }

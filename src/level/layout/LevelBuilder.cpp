@@ -70,7 +70,7 @@ void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisual
     for (size_t i = 0; i < gates.size(); ++i) {
         const GateGridObject& gate = layout.Gates[i];
         _obstacleFactory->CreateInstance(gate, layout, gates[i]);
-        _gateFactory->CreateInstance(gate, *gates[i], visuals.GetGateVisual(gate.GateVariation), isLastLevel);
+        _gateFactory->CreateInstance(gate, gates[i], visuals.GetGateVisual(gate.GateVariation), isLastLevel);
     }
     for (size_t i = 0; i < metaObstacles.size(); ++i) {
         MetaObstacleGridObject& obstacle = layout.MetaObstacles[i];

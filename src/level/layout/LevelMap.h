@@ -16,7 +16,7 @@ struct LevelLayout;
 //     ],
 //     "Legend": {
 //         "o": {"Obstacle": {}},
-//         "F": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Bakery"}}, …
+//         "F": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge"}}, …
 //     }
 //
 // A cell with a dot is free. What is larger than a cell shows its character in each cell that it covers. The number

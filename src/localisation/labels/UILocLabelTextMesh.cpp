@@ -17,12 +17,22 @@ void UILocLabelTextMesh::Awake() {
 }
 
 Label& UILocLabelTextMesh::TextMesh() {
-    if (!_textMesh) _textMesh = object().get<Label>();
+    if (_textMesh) return *_textMesh;
+    _textMesh = object().get<Label>();
     if (!_textMesh) {
         logError("Could not find Text component attached to '{}'", object().path());
         _textMesh = &object().add<Label>();
     }
+    on(_textMesh->onTextGiven, &UILocLabelTextMesh::LetGo);
     return *_textMesh;
+}
+
+// Whoever spoke last owns the label: what was set on it directly outlasts a change of language.
+void UILocLabelTextMesh::LetGo() {
+    if (_isShowing) return;
+    _isUsingLocString = false;
+    if (auto* animation = object().get<TextAnimation>()) animation->SetEffects({});
+    UpdateScrolling();
 }
 
 void UILocLabelTextMesh::Set(LocStruct request) {
@@ -55,7 +65,9 @@ void UILocLabelTextMesh::Refresh() {
 
 void UILocLabelTextMesh::Show(std::string_view text) {
     std::vector<TextEffect> effects;
+    _isShowing = true;
     TextMesh().setText(text.find('{') == text.npos ? text : std::string_view(ParseTextEffects(text, effects)));
+    _isShowing = false;
     auto* animation = object().get<TextAnimation>();
     if (!animation && !effects.empty()) animation = &object().add<TextAnimation>();
     if (animation) animation->SetEffects(std::move(effects));

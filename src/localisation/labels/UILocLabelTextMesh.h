@@ -31,11 +31,12 @@ protected:
 
 private:
     void Refresh();
+    void LetGo();
     void Show(std::string_view text);
     void UpdateScrolling();
 
     Ref<Label> _textMesh;
     Ref<TextScroller> _scroller;
     LocStruct _request;
-    bool _isUsingLocString = false;
+    bool _isUsingLocString = false, _isShowing = false;
 };

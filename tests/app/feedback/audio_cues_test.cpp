@@ -303,7 +303,7 @@ struct LevelCues : testing::Test {
         level.service<IncomeGeneratorFactory>();
         auto& factory = level.get<IncomeGeneratorFactory>();
         IncomeGeneratorGridObject record;
-        record.IncomeGeneratorSettingsAddress = "Bakery";
+        record.IncomeGeneratorSettingsAddress = "Fudge";
         bakery = factory.CreateInstance(record);
         starter = &factory.InitStartingBuilding();
     }

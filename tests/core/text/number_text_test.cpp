@@ -84,3 +84,18 @@ TEST(NumberText, IsRead) {
         EXPECT_EQ(number, wanted.value_or(77)) << text;
     }
 }
+
+TEST(NumberText, Patterns) {
+    const struct {
+        double number;
+        const char *pattern, *text;
+    } cases[] = {
+        {2, "0.#", "2"},       {2.25, "0.#", "2.3"},  {0.04, "0.#", "0"},       {-0.04, "0.#", "0"},
+        {-1.5, "0.#", "-1.5"}, {10, "x0.##", "x10"},  {0.125, "0.#%", "12.5%"}, {0.1, "0.#%", "10%"},
+        {0.4, "P0", "40%"},    {0.005, "P0", "1%"},   {3, "+#;-#;0", "+3"},     {-20, "+#;-#;0", "-20"},
+        {0, "+#;-#;0", "0"},   {0.2, "+#;-#;0", "0"}, {1.5, "0.000", "1.500"},  {0.0126, "0.000", "0.013"},
+        {7, "00", "07"},
+    };
+    for (const auto& [number, pattern, text] : cases) EXPECT_EQ(ToPatternString(number, pattern), text) << pattern;
+    EXPECT_EQ(ToPatternString(1.15f, "0.#"), "1.2") << "as it was written, not as single precision holds it";
+}

@@ -179,6 +179,21 @@ TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
     EXPECT_EQ(second.fog()->story, Story{"awake"}) << "an inactive object is not enabled";
 }
 
+TEST_F(Scene, ATemplateChangesPartsOfOneThatItUses) {
+    ContentFolder content{
+        {"Knob.json", R"({"vars": {"x": 1, "y": 1}, "at": ["$x", "$y", 0], "children": [{"name": "Sign"}]})"},
+        {"Door.json", R"({"children": [{"use": "Knob", "vars": {"x": 2}}, {"name": "Bell"}]})"},
+        {"BackDoor.json", R"({"use": "Door"})"},
+        {"House.json", R"({"use": "BackDoor", "children": [
+            {"name": "Knob", "vars": {"y": 3}, "children": [{"name": "Sign", "active": false}]},
+            {"name": "Step"}, {"name": "Step"}]})"}};
+    SceneObject& house = spawn("House", scope);
+    EXPECT_EQ(house.children().size(), 4u);
+    EXPECT_EQ(house.child("Knob")->localPosition(), (Vec3{2, 3, 0}));
+    ASSERT_EQ(house.child("Knob")->children().size(), 1u);
+    EXPECT_FALSE(house.child("Knob/Sign")->active());
+}
+
 TEST_F(Scene, MistakesInTemplatesAreNamedWithFileAndLine) {
     struct Case {
         const char *text, *message;

@@ -51,9 +51,10 @@ TEST_F(TextLayoutTest, TagsChangeTheTextAndAllElseIsShown) {
         {"a<b>b</b><i>c</i>", "abc"},
         {"<color=#ff0000>a</color><color=\"#00ff0080\">b</color>", "ab"},
         {"<sprite name=gold>5<sprite name=\"gem\">6", "#5#6"},
+        {"<color=red><s>a</s></color><sprite name=iron_chest>", "a#"},
         {"5<6>4", "5<6>4"},
         {"</b>a<b", "</b>a<b"},
-        {"<color=red>a<color=#12345>b<color=#12345g>", "<color=red>a<color=#12345>b<color=#12345g>"},
+        {"<color=rot>a<color=#12345>b<color=#12345g>", "<color=rot>a<color=#12345>b<color=#12345g>"},
         {"<sprite name=>a<sprite=gold><u>", "<spritename=>a<sprite=gold><u>"},
         {"<b><i>a</b></i>\r\nb", "a/b"},
         {"a\xff\xe3\x81", "a\xef\xbf\xbd\xef\xbf\xbd\xef\xbf\xbd"},
@@ -70,6 +71,26 @@ TEST_F(TextLayoutTest, TagsChangeTheTextAndAllElseIsShown) {
     EXPECT_EQ(layout.characters[3].colors[0], Color8(255, 255, 255, 128)) << "pictures keep their own colours";
     EXPECT_NE(layout.characters[2].font, layout.characters[1].font);
     EXPECT_EQ(layout.characters[1].source, 2 + 15) << "in bytes of the text, tags included";
+}
+
+TEST_F(TextLayoutTest, StrikesAndMaterialsAddLinesAndOutlines) {
+    LogRecorder log;
+    lay("<s>1 2</s> <color=red>3</color><sprite name=iron_chest>", {.isOutlined = true});
+    ASSERT_EQ(layout.rules.size(), 1u);
+    EXPECT_NEAR(layout.rules[0].area.right(), layout.characters[3].place.x, 0.01) << "one line, through the space too";
+    EXPECT_EQ(layout.characters[4].colors[0], Color8(*fonts.color("red")));
+    EXPECT_EQ(layout.characters[5].sprite, &sprites.find("chest_iron"));
+
+    lay("ab", {.material = "Underlined", .isOutlined = true});
+    ASSERT_EQ(layout.rules.size(), 1u);
+    EXPECT_LT(layout.rules[0].area.top(), layout.characters[0].place.y);
+    EXPECT_EQ(layout.outlineWidth(), 0);
+    lay("ab", {.material = "StrokedBlue"});
+    EXPECT_GT(layout.outlineWidth(), 0);
+    EXPECT_NE(layout.outlineColor(), fonts.outlineColor());
+    EXPECT_EQ(log.text(), "");
+    lay("ab", {.material = "Velvet"});
+    EXPECT_TRUE(log.has("There is no text material 'Velvet'"));
 }
 
 TEST_F(TextLayoutTest, WrapsIntoItsBox) {

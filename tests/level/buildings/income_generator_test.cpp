@@ -30,7 +30,7 @@ namespace {
 struct GeneratorsGame : ServicesGame {
     // To be seen, it needs the content of the game.
     explicit GeneratorsGame(const TemporaryFolder& data, bool seen = false)
-        : ServicesGame(data), seen(seen), building(seen ? "settings/level/generators/Bakery" : "Cake") {
+        : ServicesGame(data), seen(seen), building(seen ? "settings/level/generators/Fudge" : "Cake") {
         if (!seen) {
             content = std::make_unique<ContentFolder>(std::initializer_list<std::pair<std::string, std::string>>{
                 {"Cart.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 2})"},
@@ -62,11 +62,11 @@ struct GeneratorsGame : ServicesGame {
         level->eager<Purse>();
         level->build();
         factory = &level->get<IncomeGeneratorFactory>();
-        SceneObject* object = seen ? &spawn("levels/objects/IncomeGenerator", *level) : nullptr;
+        SceneObject* object = seen ? &spawn("levels/objects/Building", *level) : nullptr;
         factory->InitStartingBuilding();
         IncomeGeneratorGridObject record;
         record.IdPos = {2, 3};
-        record.IncomeGeneratorSettingsAddress = seen ? "Bakery" : "Cake";
+        record.IncomeGeneratorSettingsAddress = seen ? "Fudge" : "Cake";
         generator = factory->CreateInstance(record, object, "levels/looks/Bakery");
         GetSaveDataEvent sections;
         sections.AddSaveData(save);

@@ -187,8 +187,7 @@ TEST_F(Workers, TheStrongestOpensTheWayToTheGate) {
         record.IdPos = {3, 9};
         return record;
     }();
-    SceneObject& place = *new SceneObject(*game.level, "Gate");
-    game.level->get<GateFactory>().CreateInstance(gate, place, "levels/looks/Gate", false);
+    game.level->get<GateFactory>().CreateInstance(gate);
     ObstacleInstance& gap = *game.level->get<ObstacleFactory>().TryGetAtPosition({5, 4});
     gap.SetHealthLeft(gap.MaxHealth / 2);
     stray.SetHealthLeft(stray.MaxHealth / 4);

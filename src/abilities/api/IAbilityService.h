@@ -7,7 +7,12 @@
 #include "engine/base/task.h"
 
 class AbilityResult;
-class ITriggerContext;
+
+// What an ability needs to know about the cause of its trigger; each kind has a class of its own.
+class ITriggerContext {
+public:
+    virtual ~ITriggerContext() = default;
+};
 
 // An ability has triggered. It takes effect when its result is resolved.
 struct TriggerResult {

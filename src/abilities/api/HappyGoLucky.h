@@ -1,0 +1,19 @@
+#pragma once
+#include "abilities/api/BaseAbility.h"
+#include "abilities/api/IAbilityService.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/GridVector.h"
+
+// Multiplies currency that the player picks up.
+struct HappyGoLuckyAbility : BaseAbility {};
+
+// What was picked up, and where.
+struct HappyGoLuckyTriggerContext : ITriggerContext {
+    HappyGoLuckyTriggerContext(Vec3 worldPosition, GridVector idPos, CurrencyTypes currency, double amount)
+        : WorldPosition(worldPosition), IdPos(idPos), Currency(currency), Amount(amount) {}
+
+    Vec3 WorldPosition;
+    GridVector IdPos;
+    CurrencyTypes Currency;
+    double Amount;
+};

@@ -1,0 +1,174 @@
+#include "engine/animation/motions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/animation/animator.h"
+#include "engine/animation/state_machine.h"
+#include "engine/base/game.h"
+
+namespace {
+enum class Swung { Position, Scale, Rotation };
+
+// How an object stands when nothing swings it.
+struct RestingPose {
+    Vec3 position, scale;
+    Quat rotation;
+};
+
+// The motion that swings one side of an object now.
+struct SwingHold {
+    Ref<SceneObject> object;
+    Swung what;
+    Motion motion;
+    const void* swing;
+    RestingPose rest;
+};
+PerGame<std::vector<SwingHold>> swingHolds;
+
+// Leads an object from its rest through some offsets, and back.
+class Swing : public Motion::State {
+public:
+    Swing(Living& owner, SceneObject& object, Swung what, double seconds, int vibrato, double delay, int rounds,
+          Ease ease)
+        : State(lifeOf(owner), {seconds, Ease::Linear, delay, rounds}),
+          _swings(std::max(int(vibrato * seconds), 2)),
+          _object(&object),
+          _what(what),
+          _ease(ease) {}
+    Motion start() { return _self = startMotion(this); }
+
+protected:
+    virtual Vec3 offsetAfter(int swing) const = 0;
+    float strengthOf(int swing) const { return 1 - float(swing) / float(_swings); }
+
+private:
+    void apply(float share) override {
+        SwingHold* hold = _object ? heldPose() : nullptr;
+        if (!hold) return;
+        const Vec3 offset = offsetAt(share);
+        switch (_what) {
+            case Swung::Position: _object->setLocalPosition(hold->rest.position + offset); break;
+            case Swung::Scale: _object->setLocalScale(hold->rest.scale + offset); break;
+            case Swung::Rotation: _object->setLocalRotation(hold->rest.rotation * Quat::fromEuler(offset)); break;
+        }
+        if (share >= 1) hold->motion = {};  // it rests; the next one looks for itself how
+    }
+
+    // Each swing takes longer than the one before: 1, 2, 3 … parts of the time.
+    Vec3 offsetAt(float share) const {
+        float parts = share * float(_swings * (_swings + 1) / 2);
+        int swing = 0;
+        while (swing < _swings && parts >= float(swing + 1)) parts -= float(++swing);
+        if (swing == _swings) return {};
+        const Vec3 from = swing == 0 ? Vec3() : offsetAfter(swing - 1);
+        const Vec3 to = swing == _swings - 1 ? Vec3() : offsetAfter(swing);
+        return lerp(from, to, ease(_ease, parts / float(swing + 1)));
+    }
+
+    // At its first step it takes the object over, with the rest that an earlier one knows. Null once a later one has.
+    SwingHold* heldPose() {
+        std::vector<SwingHold>& holds = swingHolds;
+        if (!_hasBegun) std::erase_if(holds, [](const SwingHold& hold) { return !hold.motion.running(); });
+        const auto found = std::ranges::find_if(
+            holds, [&](const SwingHold& hold) { return hold.object == _object && hold.what == _what; });
+        if (_hasBegun) return found != holds.end() && found->swing == this ? &*found : nullptr;
+        _hasBegun = true;
+        if (found == holds.end()) {
+            const RestingPose rest{_object->localPosition(), _object->localScale(), _object->localRotation()};
+            return &holds.emplace_back(SwingHold{_object, _what, _self, this, rest});
+        }
+        found->motion = _self;
+        found->swing = this;
+        return &*found;
+    }
+    void beginRound() override { _hasBegun = false; }
+
+    int _swings;
+    Ref<SceneObject> _object;
+    Swung _what;
+    Ease _ease;
+    Motion _self;
+    bool _hasBegun = false;
+};
+
+class PunchSwing final : public Swing {
+public:
+    PunchSwing(Living& owner, SceneObject& object, Swung what, const Punch& punch)
+        : Swing(owner, object, what, punch.seconds, punch.vibrato, punch.delay, punch.rounds, punch.ease),
+          _by(punch.by),
+          _elasticity(clamp(punch.elasticity, 0.f, 1.f)) {}
+
+private:
+    Vec3 offsetAfter(int swing) const override { return _by * strengthOf(swing) * (swing % 2 ? -_elasticity : 1); }
+    Vec3 _by;
+    float _elasticity;
+};
+
+class ShakeSwing final : public Swing {
+public:
+    ShakeSwing(Living& owner, SceneObject& object, Swung what, const Shake& shake)
+        : Swing(owner, object, what, shake.seconds, shake.vibrato, shake.delay, 1, Ease::OutQuad),
+          _shake(shake),
+          _seed(float(std::fmod(Game::current().time(), 100))) {}
+
+private:
+    Vec3 offsetAfter(int swing) const override {
+        const auto noise = [&](float row) { return std::sin(_seed * 37 + float(swing) * row); };
+        const float turn =
+            (45 + 180 * float(swing) + _shake.randomness * noise(12.9898f)) * std::numbers::pi_v<float> / 180;
+        const Vec3 most = _shake.strength * (_shake.fadesOut ? strengthOf(swing) : 1);
+        return most * Vec3{std::cos(turn), std::sin(turn), (swing % 2 ? -1 : 1) * (0.75f + noise(78.233f) / 4)};
+    }
+    Shake _shake;
+    float _seed;
+};
+}  // namespace
+
+Motion punchPosition(Living& owner, SceneObject& object, const Punch& punch) {
+    return (new PunchSwing(owner, object, Swung::Position, punch))->start();
+}
+Motion punchScale(Living& owner, SceneObject& object, const Punch& punch) {
+    return (new PunchSwing(owner, object, Swung::Scale, punch))->start();
+}
+Motion punchRotation(Living& owner, SceneObject& object, const Punch& punch) {
+    return (new PunchSwing(owner, object, Swung::Rotation, punch))->start();
+}
+
+Motion shakePosition(Living& owner, SceneObject& object, const Shake& shake) {
+    return (new ShakeSwing(owner, object, Swung::Position, shake))->start();
+}
+Motion shakeScale(Living& owner, SceneObject& object, const Shake& shake) {
+    return (new ShakeSwing(owner, object, Swung::Scale, shake))->start();
+}
+Motion shakeRotation(Living& owner, SceneObject& object, const Shake& shake) {
+    return (new ShakeSwing(owner, object, Swung::Rotation, shake))->start();
+}
+
+Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps) {
+    Timing even = timing;
+    even.ease = Ease::Linear;
+    // It starts from where it stands when its turn comes, which in a sequence is not now.
+    auto step = [moved = Ref<SceneObject>(&object), from = std::optional<Vec3>(), to, height, jumps,
+                 way = timing.ease](float share) mutable {
+        if (!moved) return;
+        if (!from) from = moved->position();
+        const float arc = std::fmod(share * float(jumps), 1.f);
+        moved->setPosition(share >= 1 ? to
+                                      : lerp(*from, to, ease(way, share)) + Vec3{0, 4 * height * arc * (1 - arc), 0});
+    };
+    return tween(owner, even, 0.f, 1.f, step);
+}
+
+ClipEnd::ClipEnd(Animator& animator, NameHash state, int layer)
+    : _animator(&animator), _state(state), _layer(layer), _wasEntered(animator.state(layer).name == state) {}
+
+bool ClipEnd::over() {
+    const StateMachine* machine = _animator && _animator->running() ? _animator->states() : nullptr;
+    if (!machine || size_t(_layer) >= machine->layers.size() || !machine->layers[_layer].find(_state)) return true;
+    const Animator::State now = _animator->state(_layer);
+    if (now.name != _state) return _wasEntered;
+    _wasEntered = true;
+    return now.time >= 1;
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/animation/tween.h"
+#include "engine/base/name_hash.h"
+#include "engine/base/task.h"
+
+class Animator;
+class SceneObject;
+
+// Ready-made motions of an object, and waiting for motions to end. All are ordinary motions: they have `then`, and go
+// into sequences.
+//
+//     punchScale(*this, icon, {.by = {0.2f, 0.2f, 0.2f}});
+//     co_await endOf(jump(*this, box, target, 5, {0.75, Ease::OutSine}));
+//
+// Punches and shakes leave the object as they found it. One that begins while another runs takes over, so however
+// often they are started, nothing grows or drifts. Positions and rotations are local; rotations are degrees.
+
+// Out and back, and to and fro for as long as it has swings left.
+struct Punch {
+    Vec3 by{0.2f, 0.2f, 0.2f};
+    double seconds = 0.2;
+    int vibrato = 1;       // swings a second; there are two at least: out, and back
+    float elasticity = 1;  // how far it swings to the other side, from 0 to 1
+    double delay = 0;
+    Ease ease = Ease::OutQuad;  // of each swing
+    int rounds = 1;
+    FIELDS(by, seconds, vibrato, elasticity, delay, ease, rounds)
+};
+Motion punchPosition(Living& owner, SceneObject& object, const Punch& punch);
+Motion punchScale(Living& owner, SceneObject& object, const Punch& punch = {});
+Motion punchRotation(Living& owner, SceneObject& object, const Punch& punch);
+
+// Trembles in all directions in which it has strength. It draws none of the game's random numbers.
+struct Shake {
+    Vec3 strength{1, 1, 1};
+    double seconds = 0.3;
+    int vibrato = 10;       // swings a second
+    float randomness = 90;  // degrees by which a swing may miss the way straight back
+    bool fadesOut = true;
+    double delay = 0;
+    FIELDS(strength, seconds, vibrato, randomness, fadesOut, delay)
+};
+Motion shakePosition(Living& owner, SceneObject& object, const Shake& shake);
+Motion shakeScale(Living& owner, SceneObject& object, const Shake& shake);
+Motion shakeRotation(Living& owner, SceneObject& object, const Shake& shake);
+
+// To a place of the world, in arcs of this height. The ease is that of the way; the arcs keep an even pace.
+Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps = 1);
+
+// co_await endOf(motion): until it is over or stopped.
+inline auto endOf(Motion motion) {
+    return until([motion] { return !motion.running(); });
+}
+
+// co_await endOf(*_animator, "Open"): until that state has been entered, by `play` or a trigger, and its clip has
+// played through or was left. An animator that is off, gone or without such a state keeps nobody waiting.
+class ClipEnd final : public FrameWait {
+public:
+    ClipEnd(Animator& animator, NameHash state, int layer);
+    bool over() override;
+
+private:
+    Ref<Animator> _animator;
+    NameHash _state;
+    int _layer;
+    bool _wasEntered;
+};
+inline ClipEnd endOf(Animator& animator, NameHash state, int layer = 0) { return {animator, state, layer}; }

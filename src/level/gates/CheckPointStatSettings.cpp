@@ -1,0 +1,10 @@
+#include "level/gates/CheckPointStatSettings.h"
+
+#include "presentation/assets/AddressableFactory.h"
+
+CONTENT(CheckPointStatSettings, AllCheckPointStats)
+
+void CheckPointStatSettings::PreLoad() {
+    for (const CheckPointStatData& stat : AllCheckPointStats)
+        AddressableFactory::PreLoadAsset<const Sprite>(stat.IconAddress);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/base/scope.h"
+
+class ConfigService;
+class DynamicMonoManager;
+class GateFactory;
+class LevelGridState;
+struct LevelStartedEvent;
+
+// The fog that hides what lies beyond the last gate, floating views too, until all gates are open.
+class FogService : public Living {
+public:
+    FogService();
+
+    void ForceHideFog();  // for the rest of the level
+
+private:
+    void OnLevelStarted(const LevelStartedEvent& level);
+    void PlaceFog();
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<LevelGridState> _levelGridState;
+    Inject<GateFactory> _gateFactory;
+    Ref<DynamicMonoManager> _fog;  // none in a level without fog
+};

@@ -1,0 +1,62 @@
+#include "level/gates/GateController.h"
+
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/LevelState.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "level/gates/GateFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "presentation/api/CelebrationMessages.h"
+
+GateController::GateController() {
+    on([this](const GetSaveDataEvent& sections) { _stateData = sections.GetSaveData<GateData>(); });
+    on([this](const SaveDataLoadedEvent&) { OpenSavedGates(); });
+    on(&GateController::OnObstacleComplete);
+    on([this](const ActivationFromUiEvent& request) {
+        using enum ActivationObjectTypes;
+        if (request.ObjectType == Checkpoint || request.ObjectType == Gate) TryOpenGate(request.ObjectIdPos, true);
+    });
+    on([this](const GlobalActivationEvent&) { OpenReadyGates(); });
+    on([this](const PlayEndLevelCelebrationEvent&) {
+        if (GateInstance* gate = _gates->FinalGate()) gate->TriggerCelebrationParticle();
+    });
+}
+
+bool GateController::CanOpenGate(GridVector pos) const { return _unlockInfoProvider->CanUnlockGateAtDistance(pos.z); }
+
+GateInstance* GateController::TryGetGate(GridVector pos) const {
+    for (const auto& gate : _gates->Gates()) {
+        if (gate->IdPos().z == pos.z) return gate.get();
+    }
+    return nullptr;
+}
+
+// A checkpoint opens once. The final gate opens as often as it takes to leave the level.
+void GateController::TryOpenGate(GridVector pos, bool playTransition) {
+    GateInstance* gate = TryGetGate(pos);
+    if (!gate || !CanOpenGate(pos) || (gate->Opened() && !gate->IsFinalGate())) return;
+    if (!gate->Opened()) _gridStateInfoProvider->AddGateOpened(1);
+    gate->OpenGate(playTransition);
+    if (_stateData) _stateData->AddActivatedGate(pos);
+}
+
+void GateController::OnObstacleComplete(const ObstacleCompleteEvent& broken) {
+    for (const auto& gate : _gates->Gates()) {
+        if (gate->IdPos() == broken.idPos)
+            return gate->SetAvailableForOpeningAttempt(broken.OnDestroyObstacle, broken.PlayTransition);
+    }
+}
+
+void GateController::OpenSavedGates() {
+    if (!_stateData) return;
+    for (const GridVector pos : std::vector(_stateData->AllActivatedGates)) TryOpenGate(pos, false);
+}
+
+void GateController::OpenReadyGates() {
+    for (const auto& gate : _gates->Gates()) {
+        if (gate->ReadyToOpen() && !gate->Opened()) TryOpenGate(gate->IdPos(), true);
+    }
+}

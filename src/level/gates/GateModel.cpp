@@ -1,0 +1,57 @@
+#include "level/gates/GateModel.h"
+
+#include "core/config/ConfigService.h"
+#include "engine/scene/template.h"
+#include "level/api/ObstacleGridObject.h"
+#include "level/grid/LevelGridSettings.h"
+#include "level/layout/LevelObjectFactory.h"
+#include "presentation/effects/FlashMaterialTrigger.h"
+#include "presentation/visuals/VisualShadowCard.h"
+#include "presentation/worldui/WorldUITrackingFactory.h"
+
+CONTENT(GateModel, activatorUITracker, inactiveActivatorUITracker)
+
+void GateModel::Init(const GateGridObject& gate, const std::string& visualAddress, bool showComingSoon) {
+    _isFinalGate = gate.IsFinalGate;
+    if (visualAddress.empty()) return;
+    CreateViews(gate.IdPos, showComingSoon);
+    _visualModel = _levelObjectFactory->SpawnVisualElement(object(), visualAddress);
+    if (_visualModel) {
+        _gateVisualStates = _visualModel->GetReference<GateVisualStates>();
+        _flashMaterialTrigger = _visualModel->GetReference<FlashMaterialTrigger>();
+    }
+    // Beside what flashes, the shadow does not wobble with it.
+    if (_flashMaterialTrigger) _visualShadowCard = _flashMaterialTrigger->object().getBelow<VisualShadowCard>();
+    if (_visualShadowCard) _visualShadowCard->object().setParent(_flashMaterialTrigger->object().parent());
+    SetUiState(GateStates::Locked, false);
+}
+
+void GateModel::CreateViews(GridVector idPos, bool showComingSoon) {
+    auto* views = object().scope().find<WorldUITrackingFactory>();
+    if (!views) return;
+    const auto create = [&]<class View>(Ref<View>& view, const Ref<CreateWorldUITracker>& tracker) {
+        if (tracker) view = views->CreateWorldUITracking<View>(tracker.get(), TrackedState::Static);
+        if (view) view->SetIdPos(idPos);
+    };
+    create(_activateView, activatorUITracker);
+    create(_inactiveView, inactiveActivatorUITracker);
+    if (_activateView) _activateView->SetEndOfVS(showComingSoon);
+}
+
+void GateModel::SetUiState(GateStates state, bool playTransition) {
+    if (_gateVisualStates) _gateVisualStates->SetVisualState(state, playTransition);
+    if (_visualShadowCard && _flashMaterialTrigger)
+        _visualShadowCard->object().setActive(_flashMaterialTrigger->object().activeInHierarchy());
+    if (_activateView) _activateView->SetVisible(state == GateStates::Available);
+    if (_inactiveView) _inactiveView->SetVisible(state == GateStates::Locked);
+}
+
+void GateModel::TriggerCelebrationParticle() {
+    if (_gateVisualStates) _gateVisualStates->TriggerCelebrationParticle();
+}
+
+void GateModel::OnHit() {
+    if (!_flashMaterialTrigger) return;
+    const auto& settings = _configService->GetGlobalConfig<LevelGridSettings>();
+    _flashMaterialTrigger->TriggerFlash(_isFinalGate ? settings.EndGateTweenData : settings.GateTweenData);
+}

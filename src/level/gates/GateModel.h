@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "level/api/ActivationViews.h"
+#include "level/api/IHitable.h"
+#include "level/gates/GateVisualStates.h"
+
+class ConfigService;
+class CreateWorldUITracker;
+class DynamicMonoManager;
+class FlashMaterialTrigger;
+class LevelObjectFactory;
+class VisualShadowCard;
+struct GateGridObject;
+
+// Shows a gate: its look, and what floats over it in each state.
+class GateModel : public Component, public IHitable {
+public:
+    void Init(const GateGridObject& gate, const std::string& visualAddress, bool showComingSoon);
+    void SetUiState(GateStates state, bool playTransition);
+    void TriggerCelebrationParticle();
+    void OnHit() override;
+
+    IActivatableView* ActivateUi() const { return _activateView.get(); }
+    IInactiveActivatorView* InactiveActivateUi() const { return _inactiveView.get(); }
+
+protected:
+    Ref<CreateWorldUITracker> activatorUITracker, inactiveActivatorUITracker;
+
+private:
+    void CreateViews(GridVector idPos, bool showComingSoon);
+
+    Inject<ConfigService> _configService;
+    Inject<LevelObjectFactory> _levelObjectFactory;
+    bool _isFinalGate = false;
+    Ref<DynamicMonoManager> _visualModel;
+    Ref<GateVisualStates> _gateVisualStates;
+    Ref<FlashMaterialTrigger> _flashMaterialTrigger;
+    Ref<VisualShadowCard> _visualShadowCard;
+    Ref<IActivatableView> _activateView;
+    Ref<IInactiveActivatorView> _inactiveView;
+};

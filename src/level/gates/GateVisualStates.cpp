@@ -1,0 +1,21 @@
+#include "level/gates/GateVisualStates.h"
+
+#include "engine/scene/template.h"
+
+CONTENT(GateVisualStates, VisualStates, swingingGate, celebrationParticle)
+
+void GateVisualStates::SetVisualState(GateStates state, bool playTransition) {
+    for (const auto& look : VisualStates) look.Show(state, playTransition);
+    if (state == GateStates::Unlocked && playTransition) SwingOpen();
+}
+
+void GateVisualStates::TriggerCelebrationParticle() {
+    SwingOpen();
+    if (celebrationParticle) celebrationParticle->setActive(true);
+}
+
+void GateVisualStates::SwingOpen() {
+    if (!swingingGate) return;
+    for (const auto& look : VisualStates) look.SetActive(false);
+    swingingGate->setActive(true);
+}

@@ -1,0 +1,3 @@
+#include "level/api/ActivatableSettings.h"
+
+CONTENT(ActivatableSettings, FactoryChestReward, CheckpointChestReward)

@@ -1,0 +1,25 @@
+#pragma once
+#include <algorithm>
+
+#include "engine/scene/scene.h"
+#include "presentation/effects/ParticleTrigger.h"
+
+// Parts of a look that are seen in some states of its owner, and only in those.
+template <class States>
+struct StateLook {
+    std::vector<States> State;
+    std::vector<Ref<SceneObject>> Visual;
+    Ref<class ParticleTrigger> ParticleTrigger;  // played when one of the states begins before the player's eyes
+    FIELDS(State, Visual, ParticleTrigger)
+
+    void Show(States state, bool playTransition) const {
+        const bool shown = std::ranges::find(State, state) != State.end();
+        if (shown && playTransition && ParticleTrigger) ParticleTrigger->Play();
+        SetActive(shown);
+    }
+    void SetActive(bool active) const {
+        for (const Ref<SceneObject>& visual : Visual) {
+            if (visual) visual->setActive(active);
+        }
+    }
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <algorithm>
+
+#include "core/save/data/Record.h"
+
+// The lowest number from 0 on that none of the records has as its Id.
+template <class T>
+int LowestFreeId(const Records<T>& records) {
+    int id = 0;
+    while (std::ranges::any_of(records, [id](const auto& record) { return record->Id == id; })) ++id;
+    return id;
+}
+
+// The first one with this Id; none if there is none.
+template <class T>
+Saved<T> RecordWithId(const Records<T>& records, int id) {
+    const auto found = std::ranges::find_if(records, [id](const auto& record) { return record->Id == id; });
+    return found == records.end() ? Saved<T>() : Saved<T>(*found);
+}

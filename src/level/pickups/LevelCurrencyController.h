@@ -1,0 +1,29 @@
+#pragma once
+#include "core/types/CurrencyTypes.h"
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
+
+class IAbilityService;
+class IAbilityVisualiser;
+class LevelCurrencyFactory;
+struct SpawnLevelCurrencyEvent;
+
+// Drops currency on the ground, and pays it when the player taps it or a marker comes onto its cell.
+class LevelCurrencyController : public Living {
+public:
+    LevelCurrencyController();
+
+    bool HasRemainingPremiumRewards() const;
+    void CollectAllFlagRewards();  // before the player leaves the level
+
+private:
+    void Listen();
+    void Spawn(const SpawnLevelCurrencyEvent& spawn);
+    void CollectAt(GridVector cell);
+    void OnLevelCurrencyReleased(int id, Vec3 worldPosition);
+    void CompleteCollection(CurrencyTypes currency);
+
+    Inject<LevelCurrencyFactory> _factory;
+    Inject<IAbilityService> _abilityService;
+    Inject<IAbilityVisualiser> _abilityVisualiser;
+};

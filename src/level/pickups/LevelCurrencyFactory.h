@@ -1,0 +1,42 @@
+#pragma once
+#include "core/save/data/PickupData.h"
+#include "level/pickups/LevelCurrencyModel.h"
+#include "level/pickups/PickupFactory.h"
+
+class ConfigService;
+class LevelKit;
+struct GlobalLevelCurrencySettings;
+struct LevelCurrencySettings;
+
+struct LevelCurrencyInstance : PickupInstance<SpawnedLevelCurrencyData, LevelCurrencyModel> {
+    CurrencyTypes CurrencyType() const { return StateData->CurrencyType; }
+    double Amount() const { return StateData->Amount; }
+};
+
+// The currency that lies on the ground.
+class LevelCurrencyFactory : public PickupFactory<LevelCurrencyInstance> {
+public:
+    LevelCurrencyFactory();
+
+    LevelCurrencyData& Data() const { return *_levelCurrencyData; }
+    void CreateLevelCurrencyInstance(const Saved<SpawnedLevelCurrencyData>& record);  // none for a locked one
+    void RemoveLevelCurrencyInstance(int id);                                         // from the save too
+    void RemoveAllLevelCurrency() { TakeAllAway(); }
+
+    int TotalLevelCurrenciesCount() const { return int(Instances().size()); }
+    LevelCurrencyInstance* TryGetLevelCurrencyInstanceById(int id) const { return WithId(id); }
+    LevelCurrencyInstance* TryGetLevelCurrencyByPos(GridVector cell) const { return At(cell); }
+    LevelCurrencyInstance* TryGetLevelCurrency(int id, GridVector cell) const { return WithIdAt(id, cell); }
+    bool HasRemainingPremiumRewards() const;  // anything but gold
+    GroupType GetGroupType() const override { return GroupType::LevelCurrency; }
+
+private:
+    std::string VisualOf(const LevelCurrencyInstance& pickup) const override;
+    void OnTapped(int id, Vec3 position) override { publish(LevelCurrencyClaimedEvent{id, position}); }
+
+    Inject<ConfigService> _configService;
+    Inject<LevelKit> _levelKit;
+    const LevelCurrencySettings& _settings;
+    const GlobalLevelCurrencySettings& _globalSettings;
+    Saved<LevelCurrencyData> _levelCurrencyData;
+};

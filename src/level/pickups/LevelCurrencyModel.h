@@ -1,0 +1,23 @@
+#pragma once
+#include "level/api/LevelViews.h"
+#include "level/pickups/LevelGenericModel.h"
+
+class CreateWorldUITracker;
+class WorldUITrackingFactory;
+
+// Shows currency on the ground, with its amount floating over it.
+class LevelCurrencyModel : public LevelGenericModel {
+public:
+    void ShowAmount(double amount);
+    void UpdateAmount(double amount);  // more has come
+    void RefreshWorldUIPosition() override;
+
+protected:
+    void OnDisable() override;
+
+    Ref<CreateWorldUITracker> _levelCurrencyUITracker;
+
+private:
+    Ref<WorldUITrackingFactory> _worldUITrackingFactory;  // where there is an interface
+    Ref<ILevelCurrencyView> _levelCurrencyView;
+};

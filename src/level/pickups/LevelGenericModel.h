@@ -1,0 +1,47 @@
+#pragma once
+#include "core/types/GridVector.h"
+#include "engine/animation/tween.h"
+#include "engine/base/name_hash.h"
+#include "presentation/assets/DynamicMonoManager.h"
+#include "presentation/input/ITouchable.h"
+
+// Shows something small that lies on a cell, without knowing what: it asks the level how it looks and what a tap on it
+// does, so that anybody may answer differently. See LevelObjectRequests.h.
+class LevelGenericModel : public DynamicMonoManager, public ITouchable {
+public:
+    static constexpr int INVALID_ID = -1;
+
+    void Init(int id, GridVector idPos, WorldSpaceTouchableTypes touchableType);  // each time it leaves its pool
+    int Id() const { return _id; }
+    GridVector IdPos() const { return _idPos; }
+    void SetPos(GridVector idPos) { _idPos = idPos; }
+    void GlideTo(GridVector idPos);
+
+    void RefreshVisuals();
+    void ReleaseVisuals();
+    void RunAnimationTrigger(NameHash trigger);
+    virtual void RefreshWorldUIPosition() {}
+
+    WorldSpaceTouchableTypes TouchableType() const override { return _touchableType; }
+    bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
+    void SetCanBeTouchedByPlayer(bool can) { _canBeTouchedByPlayer = can; }
+    void OnTouchDown(const Ray&) override;
+    void OnTouchUp(const Ray&) override {}
+
+protected:
+    void OnDisable() override;
+
+    Ref<SceneObject> _artParent;
+    Timing _glideTiming{0.2};
+
+private:
+    void NeedId(const char* purpose) const;
+    void LoadVisual(const std::string& address);
+
+    int _id = INVALID_ID;
+    GridVector _idPos{-1, -1};
+    WorldSpaceTouchableTypes _touchableType = WorldSpaceTouchableTypes::None;
+    bool _canBeTouchedByPlayer = true;
+    std::vector<Ref<DynamicMonoManager>> _visuals;
+    Motion _glide;
+};

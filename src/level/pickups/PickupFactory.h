@@ -1,0 +1,117 @@
+#pragma once
+#include <memory>
+
+#include "engine/base/scope.h"
+#include "level/api/LevelObjectRequests.h"
+#include "level/api/PickupMessages.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/pickups/FreeId.h"
+#include "level/pickups/LevelGenericModel.h"
+#include "presentation/assets/AddressableFactory.h"
+
+// Something that lies on a cell until the player takes it: its record in the save, and its view.
+template <class Data, class View = LevelGenericModel>
+struct PickupInstance {
+    using Record = Data;
+    using ModelType = View;
+
+    Saved<Data> StateData;
+    Ref<View> Model;
+
+    int Id() const { return StateData->Id; }
+    GridVector Pos() const { return StateData->Pos; }
+    Vec3 WorldPosition() const { return Model ? Model->object().position() : Pos().ToVec3XZ(); }
+};
+
+// All pickups of one kind, in the order in which they came. It keeps their cells occupied, moves them, and answers when
+// their views ask how they look and what a tap does. Lookups answer null where there is none.
+template <class Instance>
+class PickupFactory : public Living, public IGridBaseOccupiedGroup {
+public:
+    const std::vector<std::unique_ptr<Instance>>& Instances() const { return _instances; }
+
+    // A marker may be put down on one.
+    bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override {
+        return (id < 0 || checkAll) && At(pos);
+    }
+    int TotalOccupiedBaseSlots() const override { return 0; }
+
+protected:
+    PickupFactory() {
+        _gridStateInfoProvider->RegisterOccupiedGroup(*this);
+        on(&PickupFactory::AnswerTap);
+        on(&PickupFactory::AnswerVisuals);
+        on([this](const RefreshLevelObjectEvent& refresh) {
+            if (Instance* pickup = At(refresh.TargetPos); pickup && pickup->Model) pickup->Model->RefreshVisuals();
+        });
+        on([this](const GenericSwapTilesEvent& swap) {
+            Instance* pickup = At(swap.Source);
+            if (!pickup) return;
+            pickup->StateData->Pos = swap.Target;
+            if (pickup->Model) pickup->Model->GlideTo(swap.Target);
+        });
+    }
+
+    virtual std::string VisualOf(const Instance& pickup) const = 0;  // empty, and a line in the log, without one
+    virtual void OnTapped(int id, Vec3 position) = 0;
+
+    Instance& Place(const Saved<typename Instance::Record>& record, const AssetReference& modelTemplate,
+                    SceneObject& container, WorldSpaceTouchableTypes touchableType) {
+        Instance& pickup = *_instances.emplace_back(std::make_unique<Instance>());
+        pickup.StateData = record;
+        pickup.Model = dynamic_cast<typename Instance::ModelType*>(AddressableFactory::GetPooledAsset(
+            modelTemplate.Address, *_scope, &container, record->Pos + container.position()));
+        if (!pickup.Model) return pickup;
+        pickup.Model->Init(record->Id, record->Pos, touchableType);
+        pickup.Model->RefreshVisuals();
+        return pickup;
+    }
+
+    // These leave the records in the save.
+    void TakeAway(int id) {
+        const auto found = std::ranges::find(_instances, id, &Instance::Id);
+        if (found == _instances.end()) return;
+        AddressableFactory::ReturnPooledAsset((*found)->Model.get());
+        _instances.erase(found);
+    }
+    void TakeAllAway() {
+        while (!_instances.empty()) TakeAway(_instances.back()->Id());
+    }
+
+    Instance* WithId(int id) const {
+        return First([id](const Instance& each) { return each.Id() == id; });
+    }
+    Instance* At(GridVector cell) const {
+        return First([cell](const Instance& each) { return each.Pos() == cell; });
+    }
+    Instance* WithIdAt(int id, GridVector cell) const {
+        return First([id, cell](const Instance& each) { return each.Id() == id && each.Pos() == cell; });
+    }
+    template <class Test>
+    Instance* First(Test test) const {
+        for (const auto& pickup : _instances) {
+            if (test(*pickup)) return pickup.get();
+        }
+        return nullptr;
+    }
+
+    void PreSpawn(const AssetReference& reference) { AddressableFactory::PreSpawnAsset(reference.Address, *_scope); }
+
+private:
+    void AnswerTap(const RequestLevelObjectInteractionEvent& request) {
+        if (!WithIdAt(request.Id, request.IdPos)) return;
+        const auto tap = [this, id = request.Id, position = request.WorldPosition] { OnTapped(id, position); };
+        publish(RequestedLevelObjectInteractionEvent{.Callback = callback(tap)});
+    }
+
+    void AnswerVisuals(const RequestLevelObjectVisualsEvent& request) {
+        const Instance* pickup = WithIdAt(request.Id, request.IdPos);
+        if (!pickup) return;
+        const std::string address = VisualOf(*pickup);
+        if (!address.empty()) publish(RequestedLevelObjectVisualsEvent{.VisualAddress = address});
+    }
+
+    Inject<Scope> _scope;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    std::vector<std::unique_ptr<Instance>> _instances;
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/RewardTypes.h"
+#include "presentation/assets/AssetReference.h"
+
+// The objects that lie on the ground, which are the same in every campaign, and the looks that a campaign gives them.
+
+struct GlobalLevelCurrencySettings : AssetObject {
+    AssetReference LevelCollectableCurrencyModelPrefab;
+};
+
+struct LevelCurrencyVisuals {
+    ::CurrencyTypes CurrencyTypes{};
+    AssetReference CollectableCurrencyTypesVisual;
+    FIELDS(CurrencyTypes, CollectableCurrencyTypesVisual)
+};
+
+struct LevelCurrencySettings : AssetObject, IDynamicConfig {
+    std::vector<LevelCurrencyVisuals> AllLevelCurrencyVisuals;
+};
+
+struct GlobalTreatBoxSettings : AssetObject {
+    AssetReference LevelTreatBoxModelPrefab;
+};
+
+struct LevelTreatBoxVisuals {
+    ObstacleRewardTypes ObstacleType{};
+    AssetReference CollectableTreatBoxVisual;
+    FIELDS(ObstacleType, CollectableTreatBoxVisual)
+};
+
+struct LevelTreatBoxSettings : AssetObject, IDynamicConfig {
+    std::vector<LevelTreatBoxVisuals> AllTreatBoxVisuals;
+};
