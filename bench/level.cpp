@@ -10,14 +10,13 @@
 #include "support/allocations.h"
 
 static void levelFrame(benchmark::State& state) {
-    const TemporaryFolder data;
-    FullLevel level(data, 22, 90);
+    FullLevel level(22, 90);
     std::vector<double> microseconds;
     microseconds.reserve(size_t(state.max_iterations));
     const long before = allocations();
     for (auto _ : state) {
         const auto begin = std::chrono::steady_clock::now();
-        level.game.frame(1.0 / 60);
+        level.frame();
         microseconds.push_back(
             std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
     }
@@ -33,12 +32,11 @@ static void nightAway(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         {
-            const TemporaryFolder data;
-            FullLevel level(data, 9, 15);
+            FullLevel level(9, 15);
             const size_t before = level.obstacles();
             state.ResumeTiming();
             publish(TriggerTimeSkipEvent{.SecondsToSkip = 8 * 3600});
-            level.game.frame(1.0 / 60);
+            level.frame();
             state.PauseTiming();
             state.counters["obstacles"] = double(before);
             state.counters["broken"] = double(before - level.obstacles());
@@ -49,12 +47,10 @@ static void nightAway(benchmark::State& state) {
 BENCHMARK(nightAway)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 static void greedyHour(benchmark::State& state) {
-    const TemporaryFolder data;
-    StartedGame game(data);
-    game.start();
+    Driver game;
     GreedyPlayer player(game);
     for (auto _ : state)
-        for (const double end = game.game.time() + 3600; game.game.time() < end;) player.act();
-    state.counters["hired"] = player.workers.CurrentWorkforceData()->TotalWorkersSpawned;
+        for (const double end = game.time() + 3600; game.time() < end;) player.act();
+    state.counters["hired"] = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
 }
 BENCHMARK(greedyHour)->Unit(benchmark::kSecond)->Iterations(1);

@@ -1,7 +1,6 @@
 #include "hud/HUD.h"
 
 #include "app/api/GameModeMessages.h"
-#include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -39,9 +38,11 @@ void HUD::OnInit() {
     on([this](const CurrencyUpdatedEvent&) { Refresh(); });
     on([this](const StatsUpdatedEvent&) { Refresh(); });
     on([this](const LevelLoadedEvent&) {
-        FindLevelServices();
+        _isLevelLoaded = true;
+        _nextWorkerCost.reset();  // the gold of this level may have another icon
         Refresh();
     });
+    on([this](const ActiveScopeDisposedEvent&) { _isLevelLoaded = false; });
     on([this](const WorkerCountChangedEvent&) {
         GiveWorkerWhenStuck();
         Refresh();
@@ -59,14 +60,8 @@ void HUD::OnInit() {
     on(&HUD::ReleaseUICurrencyReserve);
 }
 
-void HUD::FindLevelServices() {
-    _workerFactory = ServiceUtilities::TryGetServiceItem<WorkerFactory>();
-    _levelGridState = ServiceUtilities::TryGetServiceItem<LevelGridState>();
-    _nextWorkerCost.reset();  // the gold of this level may have another icon
-}
-
 void HUD::Refresh() {
-    if (!_workerFactory || !_levelGridState) return;
+    if (!_isLevelLoaded || !_workerFactory) return;
     RefreshCurrencies();
     RefreshHireButton();
 
@@ -98,7 +93,7 @@ void HUD::RefreshHireButton() {
 
 // A full base in which no two workers could merge would be the end: one more comes that makes a pair.
 void HUD::GiveWorkerWhenStuck() {
-    if (!_workerFactory || !_levelGridState) return;
+    if (!_isLevelLoaded || !_workerFactory) return;
     if (_levelGridState->TotalBaseOccupiedSlots() < _levelGridState->MaxBaseOccupiedLimit()) return;
     if (_workerFactory->TotalActiveWorkers() == 0 || _workerFactory->HasAnyToMerge(-1)) return;
     publish(PurchaseWorkerEvent{.ForceSpawn = true, .SpawnLevel = _workerFactory->GetLowestActiveWorkerLevelIndex()});

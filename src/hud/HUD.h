@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "hud/api/IHudTabs.h"
 #include "ui/panels/UIPanel.h"
@@ -50,7 +51,6 @@ private:
     void Refresh();
     void RefreshCurrencies();
     void RefreshHireButton();
-    void FindLevelServices();
     void GiveWorkerWhenStuck();
     void CurrencyGranted(const GrantCurrencyEvent& grant);
     void SetUICurrencyReserve(const SetUICurrencyReserveEvent& message);
@@ -59,8 +59,9 @@ private:
 
     std::optional<double> _nextWorkerCost;  // as the button shows it
     // Of the level that is being played.
-    Ref<WorkerFactory> _workerFactory;
-    Ref<LevelGridState> _levelGridState;
+    bool _isLevelLoaded = false;  // until then its services have no save
+    FromLevel<WorkerFactory> _workerFactory;
+    FromLevel<LevelGridState> _levelGridState;
     Inject<CameraController> _cameraController;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;

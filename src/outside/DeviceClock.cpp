@@ -2,6 +2,9 @@
 
 #include <chrono>
 
+#include "engine/base/scope.h"
+#include "engine/platform/options.h"
+
 constexpr int64_t unixEpoch = DeviceClock::TicksPerSecond * 86'400 * 719'162;  // days from year 1 to 1970
 
 DeviceClock::DeviceClock() = default;
@@ -20,3 +23,9 @@ double DeviceClock::Seconds() const {
     if (GoesWithFrames()) return _passed;
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
+
+static int64_t beginningOf(const ProgramOptions& options) {
+    return options.date ? unixEpoch + options.date * DeviceClock::TicksPerSecond : DeviceClock().UtcTicks();
+}
+
+FrameClock::FrameClock() : DeviceClock(beginningOf(*Inject<ProgramOptions>())) {}

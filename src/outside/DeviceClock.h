@@ -13,16 +13,17 @@ public:
     int64_t UtcTicks() const;  // of 100 ns, since the first day of year 1
     double Seconds() const;    // since some moment; never goes back, and goes on while no frames run
     bool GoesWithFrames() const { return _beginning != 0; }
+    void Pass(double seconds) { _passed += seconds; }  // of one that does: time in which no frames ran
 
 private:
     int64_t _beginning = 0;
     double _passed = 0;
 };
 
-// For off-screen runs: begins now.
+// For off-screen runs: begins now, or on the date of the program's options.
 class FrameClock : public DeviceClock {
 public:
     static constexpr int64_t TicksPerSecond = 10'000'000;
 
-    FrameClock() : DeviceClock(DeviceClock().UtcTicks()) {}
+    FrameClock();
 };

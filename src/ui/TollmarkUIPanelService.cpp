@@ -5,36 +5,22 @@
 
 #include "core/application/AndroidBackButtonService.h"
 #include "core/config/ConfigService.h"
-#include "core/util/NetworkCheck.h"
 #include "engine/canvas/canvas.h"
 #include "engine/platform/options.h"
 #include "hud/api/IHudTabs.h"
-#include "level/api/ActivationMessages.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/TollmarkPanelIds.h"
-#include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
 
 TollmarkUIPanelService::TollmarkUIPanelService()
     : UIPanelService(Inject<ConfigService>()->GetGlobalConfig<UIPanelSettings>()) {
-    OpensWith<UIShowErrorPopupEvent>(TollmarkPanelIds::POPUP_ERROR);
-    OpensWith<InternetNotReachableEvent>(TollmarkPanelIds::POPUP_ERROR);
-    OpensWith<SlowInternetEvent>(TollmarkPanelIds::POPUP_ERROR);
-    OpensWith<UIShowUnclaimedRewardsPopupEvent>(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS);
-
+    PanelOpener::ListenForAll(*this);
     on(&TollmarkUIPanelService::PlayEndLevelCelebration);
     on([this](const LevelCompletedEvent&) { ShowUI_WorldSpace(); });
     _androidBackButtonService->OnBackButtonUsed = callback(&TollmarkUIPanelService::OnBackButtonUsed);
-}
-
-template <class Message>
-void TollmarkUIPanelService::OpensWith(PanelID panel) {
-    on([this, panel](const Message& message) {
-        if (auto* opened = dynamic_cast<OpenedBy<Message>*>(LoadPanel(panel))) opened->OnShowPopup(message);
-    });
 }
 
 void TollmarkUIPanelService::Start() {

@@ -9,8 +9,7 @@ enum class CanvasSpace;
 
 struct UIHUDEvent {};  // asks the HUD to go back to its main view
 
-// The game's screens and popups. Most are opened by a message, which may come from anywhere; the constructor lists
-// them.
+// The game's screens and popups. Most are opened by a message, which may come from anywhere; see OpenedBy.h.
 class TollmarkUIPanelService : public UIPanelService {
 public:
     TollmarkUIPanelService();
@@ -32,8 +31,6 @@ public:
     void HideUI_WorldSpace();
 
 private:
-    template <class Message>
-    void OpensWith(PanelID panel);
     void OnBackButtonUsed();
     void PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent&);
 

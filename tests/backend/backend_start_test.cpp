@@ -70,16 +70,15 @@ TEST_F(BackendStarts, GiveTheServersTime) {
 
 // The title's secret goes to nobody who could keep it.
 TEST_F(BackendStarts, KeepTheSecretKeyOut) {
-    static std::string all;
+    std::string all;
     const std::string secret = "THESECRETKEYOFTHETITLE";
     setenv("TOLLMARK_BACKEND_SECRET_KEY", secret.c_str(), 1);
-    const LogListener before = setLogListener([](LogLevel, std::string_view line) { all += line; });
+    const LogListener listener([&](const LogEntry& entry) { all += entry.text; });
     {
         CloudGame game(data);
         game.game.run(3);
         EXPECT_TRUE(game.service().IsInitialized);
     }
-    setLogListener(before);
     unsetenv("TOLLMARK_BACKEND_SECRET_KEY");
     for (const auto& file : std::filesystem::recursive_directory_iterator(data.path())) {
         if (file.is_regular_file()) all += *readFile(file.path());

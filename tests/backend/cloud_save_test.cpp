@@ -176,18 +176,18 @@ TEST(SavePartitions, TakeTheirBranchesFromTheSave) {
 
 // Only parts that have changed are sent; the save's own counts always do.
 TEST(SavePartitions, AreSentWhenTheyHaveChanged) {
-    static std::string sent;
+    std::string sent;
     TemporaryFolder data;
     CloudGame game(data, true);
     SaveData save = saveOf(1);
     game.sync(save);
-    const LogListener before = setLogListener([](LogLevel, std::string_view line) {
-        if (const size_t at = line.find("Saving PlayFab data: "); at != line.npos) sent += line.substr(at + 21);
+    const LogListener listener([&](const LogEntry& entry) {
+        if (const size_t at = entry.text.find("Saving PlayFab data: "); at != entry.text.npos)
+            sent += entry.text.substr(at + 21);
     });
     game.sync(save);
     save.PlayerAccountData->MainCampaignData->CurrentMainLevelId = "level 8";
     game.sync(save);
-    setLogListener(before);
     EXPECT_EQ(sent,
               "SavePart_HighFrequencyData (UserData)"
               "SavePart_HighFrequencyData, SavePart_CampaignData (UserData)");

@@ -1,7 +1,8 @@
+#include <gtest/gtest.h>
+
 #include <map>
 #include <random>
 
-#include "core/save/PlayerDataService.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -14,18 +15,17 @@ struct Seen {
     std::map<std::pair<int, int>, double> obstacles;  // health by cell
     double gold = 0, income = 0, damage = 0;
 
-    Seen(StartedGame& game, const GreedyPlayer& player)
-        : gold(game.root.get<IPlayerDataService>().GetCurrency(CurrencyTypes::Gold)),
-          income(player.buildings.CurrentTotalIncomePerSecond()) {
-        for (const auto& worker : player.workers.GetWorkforce()) {
+    Seen(Driver& game, const GreedyPlayer& player)
+        : gold(game.wallet(CurrencyTypes::Gold)), income(player.buildings().CurrentTotalIncomePerSecond()) {
+        for (const auto& worker : player.workers().GetWorkforce()) {
             workers +=
                 format("{} of level {} at {} {}\n", worker->Id, worker->LevelIndex, worker->Pos.x, worker->Pos.z);
-            damage += player.workers.GetWorkerDirectDPSAtLevel(worker->LevelIndex);
+            damage += player.workers().GetWorkerDirectDPSAtLevel(worker->LevelIndex);
         }
-        for (const ObstacleInstance* obstacle : player.obstacles.RemainingObstaclesByList())
+        for (const ObstacleInstance* obstacle : player.obstacles().RemainingObstaclesByList())
             obstacles[{obstacle->IdPos().x, obstacle->IdPos().z}] = obstacle->HealthLeft();
-        for (int i = 0; i < player.buildings.TotalIncomeGenerators(); ++i) {
-            const auto& building = player.buildings[i];
+        for (int i = 0; i < player.buildings().TotalIncomeGenerators(); ++i) {
+            const auto& building = player.buildings()[i];
             buildings += format("{} {}: {}\n", building.IdPos().x, building.IdPos().z, building.LevelIndex());
         }
     }
@@ -35,19 +35,17 @@ struct Seen {
 // An hour of the first level: there is always something worth doing in the first ten minutes, each touch does what it
 // is for, and in the end all that can be reached is broken.
 TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
-    const TemporaryFolder data;
-    StartedGame game(data);
-    game.start();
+    Driver game;
     GreedyPlayer player(game);
-    const double begin = game.game.time();
+    const double begin = game.time();
     EXPECT_TRUE(player.canHire()) << "the first worker can be afforded at once";
     double lastDeed = 0, longestWait = 0, secondWorker = 0;
-    for (double now = 0; now < 3600 && player.inVain.size() < 500; now = game.game.time() - begin) {
+    for (double now = 0; now < 3600 && player.inVain.size() < 500; now = game.time() - begin) {
         const Deed deed = player.act();
         if (deed == Deed::None || deed == Deed::Collect) continue;
         if (lastDeed < 600) longestWait = std::max(longestWait, now - lastDeed);
         lastDeed = now;
-        if (!secondWorker && player.workers.CurrentWorkforceData()->TotalWorkersSpawned == 2) secondWorker = now;
+        if (!secondWorker && player.workers().CurrentWorkforceData()->TotalWorkersSpawned == 2) secondWorker = now;
     }
     EXPECT_GT(secondWorker, 0);
     EXPECT_LE(secondWorker, 30);
@@ -55,7 +53,7 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
     EXPECT_LE(longestWait, 30);
     EXPECT_EQ(player.inVain, "");
     EXPECT_TRUE(player.placesToDig().empty());
-    EXPECT_GE(player.buildings.GetNumUnlockedIncomeGenerators(), 3);
+    EXPECT_GE(player.buildings().GetNumUnlockedIncomeGenerators(), 3);
 }
 
 // Closed at any moment, also with a worker in the air, the game goes on from there. What was dug and earned in the
@@ -63,11 +61,10 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
 TEST(FirstLevel, IsAsItWasAfterABreak) {
     constexpr double between = 10;  // seconds at most, with the start
     std::mt19937 random(5);
-    const TemporaryFolder data;
+    Driver game({.startsByHand = true});
     std::optional<Seen> before;
     for (int visit = 0; visit < 8; ++visit) {
         SCOPED_TRACE(format("visit {}", visit));
-        StartedGame game(data);
         game.start();
         GreedyPlayer player(game);
         if (before) {
@@ -84,10 +81,10 @@ TEST(FirstLevel, IsAsItWasAfterABreak) {
                 EXPECT_GE(healthNow, health - between * now.damage) << cell.first << " " << cell.second;
             }
         }
-        player.quitAt = game.game.time() + std::uniform_real_distribution(5.0, 60.0)(random);
+        game.interruptAt = game.time() + std::uniform_real_distribution(5.0, 60.0)(random);
         try {
             while (true) player.act();
-        } catch (GreedyPlayer::Quit) {
+        } catch (Driver::Interrupted) {
         }
         before.emplace(game, player);
         game.close();

@@ -1,12 +1,13 @@
 #include "player/full_level.h"
 
+#include <gtest/gtest.h>
+
 #include "support/allocations.h"
 
 // Thirty workers dig, are heard and scatter crumbs, and gold is paid and counted.
 TEST(AFullLevel, AsksForNoMemoryWhileNothingBreaks) {
-    const TemporaryFolder data;
-    FullLevel level(data, 22, 90);
+    FullLevel level(22, 90);
     const long before = allocations();
-    for (int frame = 0; frame < 600; ++frame) level.game.frame(1.0 / 60);
+    for (int frame = 0; frame < 600; ++frame) level.frame();
     EXPECT_EQ(allocations() - before, 0);
 }

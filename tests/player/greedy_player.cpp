@@ -2,12 +2,6 @@
 
 #include <algorithm>
 
-#include "core/application/ServiceUtilities.h"
-#include "engine/canvas/button.h"
-#include "engine/canvas/rectangle.h"
-#include "engine/input/pointer.h"
-#include "engine/world/world_view.h"
-#include "hud/HUD.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
@@ -15,24 +9,14 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
-#include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
-#include "ui/TollmarkUIPanelService.h"
+#include "ui/TollmarkPanelIds.h"
 
-template <class T>
-static T& inLevel() {
-    return ServiceUtilities::GetServiceItem<T>();
-}
+GreedyPlayer::GreedyPlayer(Driver& game) : _game(game) { game.frameSeconds = 0.1; }
 
-GreedyPlayer::GreedyPlayer(StartedGame& game)
-    : workers(inLevel<WorkerFactory>()),
-      obstacles(inLevel<ObstacleFactory>()),
-      buildings(inLevel<IncomeGeneratorFactory>()),
-      _game(game),
-      _hud(*game.root.get<TollmarkUIPanelService>().GetPanel<HUD>()),
-      _grid(inLevel<LevelGridState>()),
-      _merging(inLevel<WorkerMergeResolutionHandler>()),
-      _view(*game.root.get<CameraController>().WorldCamera) {}
+const WorkerFactory& GreedyPlayer::workers() const { return _game.service<WorkerFactory>(); }
+const ObstacleFactory& GreedyPlayer::obstacles() const { return _game.service<ObstacleFactory>(); }
+const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return _game.service<IncomeGeneratorFactory>(); }
 
 Deed GreedyPlayer::act() {
     if (tapBuilding(true)) return Deed::Activate;
@@ -40,63 +24,30 @@ Deed GreedyPlayer::act() {
     if (hire()) return Deed::Hire;
     if (sendToWork()) return Deed::Dig;
     if (tapBuilding(false)) return Deed::Collect;
-    frame();
+    _game.frame();
     return Deed::None;
 }
 
-void GreedyPlayer::frame() {
-    if (_game.game.time() >= quitAt) throw Quit();
-    _game.game.frame(0.1);
-}
-
 void GreedyPlayer::expect(bool isDone, std::string_view deed) {
-    if (!isDone) inVain += format("{} at {:.1f} s\n", deed, _game.game.time());
+    if (!isDone) inVain += format("{} at {:.1f} s\n", deed, _game.time());
 }
 
-Vec2 GreedyPlayer::seenAt(GridVector cell, float height) const {
-    return _view.toScreen(cell.ToVec3XZ() + Vec3{0, height, 0});
-}
-
-void GreedyPlayer::tap(Vec2 point) {
-    Pointer::current().press(point);
-    frame();
-    Pointer::current().release();
-    frame();
-}
-
-// Takes a worker by the hat, as that is seen also behind a building.
-void GreedyPlayer::drag(GridVector from, GridVector to) {
-    const Vec2 begin = seenAt(from, 1.1f), end = seenAt(to, 0.4f);
-    Pointer::current().press(begin);
-    frame();
-    for (const float share : {0.5f, 1.f}) {
-        Pointer::current().move(lerp(begin, end, share));
-        frame();
-    }
-    Pointer::current().release();
-    for (int i = 0; i < 3; ++i) frame();  // it lands
-}
-
-static Button& hireButton(HUD& hud) { return *hud.object().child("Hire/Button")->get<Button>(); }
-
-bool GreedyPlayer::canHire() const { return hireButton(_hud).interactable(); }
+bool GreedyPlayer::canHire() const { return _game.canTap(TollmarkPanelIds::HUD, "Hire/Button"); }
 
 bool GreedyPlayer::hire() {
     if (!canHire() || !InputService::CanTap()) return false;  // buttons rest for some frames after a drag
-    const int before = workers.CurrentWorkforceData()->TotalWorkersSpawned;
-    const Rectangle& button = *hireButton(_hud).object().rectangle();
-    const Rect area = button.rect();
-    tap(button.toScreen({area.x + area.width / 2, area.y + area.height / 2}));
-    expect(workers.CurrentWorkforceData()->TotalWorkersSpawned > before, "Hired");
+    const int before = workers().CurrentWorkforceData()->TotalWorkersSpawned;
+    _game.tap(TollmarkPanelIds::HUD, "Hire/Button");
+    expect(workers().CurrentWorkforceData()->TotalWorkersSpawned > before, "Hired");
     return true;
 }
 
 bool GreedyPlayer::tapBuilding(bool isNew) {
     const auto wanted = isNew ? IncomeGeneratorStates::Available : IncomeGeneratorStates::ManualCollectable;
-    for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
-        const IncomeGeneratorInstance& building = buildings[i];
+    for (int i = 0; i < buildings().TotalIncomeGenerators(); ++i) {
+        const IncomeGeneratorInstance& building = buildings()[i];
         if (building.GeneratorState() != wanted) continue;
-        tap(_view.toScreen(building.Model()->object().position() + Vec3{0, 0.6f, 0}));
+        _game.tapInWorld(building.Model()->object().position() + Vec3{0, 0.6f, 0});
         expect(building.GeneratorState() != wanted, isNew ? "Activated" : "Collected");
         return true;
     }
@@ -105,13 +56,13 @@ bool GreedyPlayer::tapBuilding(bool isNew) {
 
 // Those who dig go on with it, so an idle one is taken to them.
 bool GreedyPlayer::merge() {
-    const int before = workers.TotalActiveWorkers();
+    const int before = workers().TotalActiveWorkers();
     for (int i = 0; i < before; ++i) {
         for (int j = 0; j < i; ++j) {
-            if (!_merging.CanMergeWorkers(workers[i], workers[j])) continue;
-            const bool isIdle = !workers[i].TargetPos();
-            drag(workers[isIdle ? i : j].Pos(), workers[isIdle ? j : i].Pos());
-            expect(workers.TotalActiveWorkers() == before - 1, "Merged");
+            if (!_game.service<WorkerMergeResolutionHandler>().CanMergeWorkers(workers()[i], workers()[j])) continue;
+            const bool isIdle = !workers()[i].TargetPos();
+            _game.drag(workers()[isIdle ? i : j].Pos(), workers()[isIdle ? j : i].Pos());
+            expect(workers().TotalActiveWorkers() == before - 1, "Merged");
             return true;
         }
     }
@@ -119,10 +70,11 @@ bool GreedyPlayer::merge() {
 }
 
 std::vector<WorkPosition> GreedyPlayer::placesToDig() const {
-    auto places = obstacles.GetAllAvailableWorkPositions();
+    const auto& grid = _game.service<LevelGridState>();
+    auto places = obstacles().GetAllAvailableWorkPositions();
     std::erase_if(places, [&](const WorkPosition& place) {
-        return place.WorkPos.z > _grid.MaxOccupiedZ() || !_grid.CheckSpawnPosition(place.WorkPos) ||
-               !obstacles.IsViableTargetAt(place.ObstaclePos);
+        return place.WorkPos.z > grid.MaxOccupiedZ() || !grid.CheckSpawnPosition(place.WorkPos) ||
+               !obstacles().IsViableTargetAt(place.ObstaclePos);
     });
     return places;
 }
@@ -130,8 +82,8 @@ std::vector<WorkPosition> GreedyPlayer::placesToDig() const {
 // The strongest that has nothing to do gets the easiest place or, if none is free, that of somebody weaker.
 bool GreedyPlayer::sendToWork() {
     const WorkerInstanceBase *idle = nullptr, *weakest = nullptr;
-    for (int i = 0; i < workers.TotalActiveWorkers(); ++i) {
-        const WorkerInstanceBase& worker = workers[i];
+    for (int i = 0; i < workers().TotalActiveWorkers(); ++i) {
+        const WorkerInstanceBase& worker = workers()[i];
         if (worker.TargetPos()) {
             if (!weakest || worker.LevelIndex() < weakest->LevelIndex()) weakest = &worker;
         } else if (!idle || worker.LevelIndex() > idle->LevelIndex()) {
@@ -149,7 +101,7 @@ bool GreedyPlayer::sendToWork() {
     } else {
         return false;
     }
-    drag(idle->Pos(), to);
+    _game.drag(idle->Pos(), to);
     expect(bool(idle->TargetPos()), "Sent to dig");
     return true;
 }

@@ -1,13 +1,14 @@
 #pragma once
 #include <string>
+#include <utility>
 
 #include "engine/base/log.h"
 
 // Collects what is logged as an error or a warning while it exists, so that a test can ask for it.
 class LogRecorder {
 public:
-    LogRecorder() : _before(setLogListener(hear)) { text().clear(); }
-    ~LogRecorder() { setLogListener(_before); }
+    LogRecorder() : _before(std::exchange(_newest, this)) { text().clear(); }
+    ~LogRecorder() { _newest = _before; }
     bool has(std::string_view part) const { return text().find(part) != std::string::npos; }
     static std::string& text() {
         static std::string text;
@@ -15,8 +16,9 @@ public:
     }
 
 private:
-    static void hear(LogLevel level, std::string_view line) {
-        if (level != LogLevel::Info) text().append(line).append("\n");
-    }
-    LogListener _before;
+    static inline LogRecorder* _newest = nullptr;  // of several, this one writes
+    LogRecorder* _before;
+    LogListener _listener{[this](const LogEntry& entry) {
+        if (this == _newest && entry.level != LogLevel::Info) text().append(entry.text).append("\n");
+    }};
 };

@@ -56,6 +56,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     auto* kit = spawn(settings.LevelKit.Address, scope).get<LevelKit>();
     if (!kit) throw Error("GlobalMiningGameSettings: '{}' has no LevelKit", settings.LevelKit.Address);
     scope.existing(*kit);
+    scope.keepOrder();
 
     // What the player has, in and beyond this level.
     scope.eager<SystemUnlockingService>();

@@ -1,6 +1,6 @@
 #include "app/level/MiningGameService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/SaveMessages.h"
+#include "core/save/SaveHolds.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"
@@ -28,12 +28,8 @@ Task<bool> MiningGameService::SettleTimeAway() {
 
 // The player watches how the time away passes. What is saved meanwhile would be neither then nor now.
 Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
-    struct SaveLock {
-        SaveLock() { publish(SaveGameLockStateChangeEvent{LockStateTypes::LockSaveData}); }
-        ~SaveLock() { publish(SaveGameLockStateChangeEvent{LockStateTypes::UnlockSaveData}); }
-    };
     {
-        const SaveLock lock;
+        const SaveLock lock = SaveLock::Take();
         const TempBlockInput inputBlock;
         struct Sequence : Living {  // who shows it may call again when this is over
             using Living::callback;

@@ -18,6 +18,9 @@ public:
     virtual Task<bool> SetNewOrGetSaveDataIfNull() = 0;  // false when there is no telling what the cloud has
     virtual void LoadLevelData() = 0;                    // hands out all sections; see GetSaveDataEvent
     virtual void ResetSaveDataLock() = 0;
+    virtual bool IsAllowedToSave() const = 0;  // nobody keeps a SaveLock or a OneSave
+    // After a OneSave or a forced save: true once it is on the disk, false when it could not be written.
+    virtual Task<bool> WaitUntilSaved() = 0;
     virtual std::string GetPlayerId() = 0;
 
     // Delete what the player has and end the program; the second leaves the cloud's copy.

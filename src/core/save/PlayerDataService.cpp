@@ -1,5 +1,7 @@
 #include "core/save/PlayerDataService.h"
 
+#include <algorithm>
+
 #include "backend/api/ICloudService.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
@@ -19,6 +21,14 @@ static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
 PlayerDataService::PlayerDataService() {
     on(&PlayerDataService::SaveGame);
     on(&PlayerDataService::OnSaveDataLockChangeRequested);
+    on([this](const OneSaveBegunEvent& message) {
+        ++_oneSaves;
+        Owe(message.Save);
+    });
+    on([this](const OneSaveEndedEvent&) {
+        --_oneSaves;
+        SaveWhatIsOwed();
+    });
     on(&PlayerDataService::GrantCurrency);
     on([this](const DebugCurrencyValueChangedEvent& message) {
         _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
@@ -66,7 +76,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     try {
         if (!clearing) cloud = co_await _cloudService->GetServerSaveData();
     } catch (const std::exception& error) {
-        logError("{}", error.what());
+        logException(error);
         co_return false;
     }
     _saveData = ChooseSave(cloud);
@@ -153,20 +163,38 @@ void PlayerDataService::LoadLevelData() {
 }
 
 void PlayerDataService::OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message) {
-    if (message.LockStateRequested == LockStateTypes::LockSaveData)
-        ++_saveDataLockCount;
-    else if (_saveDataLockCount > 0)
-        --_saveDataLockCount;
+    if (message.LockStateRequested == LockStateTypes::LockSaveData) return _saveLocks.push_back(message.HoldNumber);
+    if (const auto lock = std::ranges::find(_saveLocks, message.HoldNumber); lock != _saveLocks.end())
+        _saveLocks.erase(lock);
+    SaveWhatIsOwed();
+}
+
+void PlayerDataService::Owe(const SaveGameEvent& request) {
+    if (!_owedSave) _owedSave = request;
+    _owedSave->ForceSave |= request.ForceSave;
+}
+
+void PlayerDataService::SaveWhatIsOwed() {
+    if (_owedSave) SaveGame(SaveGameEvent(*_owedSave));
+}
+
+Task<bool> PlayerDataService::WaitUntilSaved() {
+    if (_oneSaves > 0) co_await until([this] { return _oneSaves == 0; });
+    if (!CanSave()) co_return false;
+    if (_owedSave) SaveGame({.ForceSave = true, .Source = _owedSave->Source});
+    co_return co_await _saveFile.WaitUntilWritten();
 }
 
 void PlayerDataService::SaveGame(const SaveGameEvent& request) {
-    if (!GetSaveData() || ResettingSaveData || BlockSaving()) return;
-    if (_saveDataLockCount > 0 && !request.ForceSave) return;
+    if (!CanSave()) return;
+    if (_oneSaves > 0) return Owe(request);
+    if (!_saveLocks.empty() && !request.ForceSave) return;
     if (request.EndOfFrame && !request.ForceSave) {
         if (!_endOfFrameSave.running()) _endOfFrameSave = SaveAtEndOfFrame(request);
         return logInfo("Save queued for next frame!");
     }
     _endOfFrameSave.cancel();
+    _owedSave.reset();
     const DateTime now = _timeService->Now();
     _saveData.PlayerAccountData->SaveVersion.LastSaved = now;
     run(_cloudService->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
@@ -196,7 +224,7 @@ Task<bool> PlayerDataService::ClearCloud() {
     try {
         co_return co_await _cloudService->TriggerSyncData({}, _timeService->Now(), "ClearData", true, true);
     } catch (const std::exception& error) {
-        logError("{}", error.what());
+        logException(error);
         co_return false;
     }
 }

@@ -29,7 +29,9 @@ public:
     Task<> LoadLocalSaveFile() override;
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
-    void ResetSaveDataLock() override { _saveDataLockCount = 0; }
+    void ResetSaveDataLock() override { _saveLocks.clear(); }
+    bool IsAllowedToSave() const override { return _saveLocks.empty() && _oneSaves == 0; }
+    Task<bool> WaitUntilSaved() override;
     std::string GetPlayerId() override;
     Task<> ClearData() override;
     Task<> LocalClearData() override;
@@ -53,6 +55,9 @@ public:
 
 private:
     void SaveGame(const SaveGameEvent& request);
+    bool CanSave() { return GetSaveData() && !ResettingSaveData && !BlockSaving(); }
+    void Owe(const SaveGameEvent& request);
+    void SaveWhatIsOwed();
     Task<> SaveAtEndOfFrame(SaveGameEvent request);
     void OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message);
     void OnTimeUpdated();
@@ -67,7 +72,9 @@ private:
     SaveData _saveData;       // without an account until it is chosen
     SaveData _localSaveData;  // what this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
-    int _saveDataLockCount = 0;
+    std::vector<int> _saveLocks;             // their numbers
+    int _oneSaves = 0;                       // how many are kept
+    std::optional<SaveGameEvent> _owedSave;  // what is to follow them
     Task<> _endOfFrameSave;
 
     int _currentLevelIndex = 0, _currentMainLevelIndex = 0;

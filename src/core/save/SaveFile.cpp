@@ -72,8 +72,14 @@ std::string SaveFile::DamagedEnding() const {
 
 void SaveFile::Write(SaveData save, std::string source) {
     Json tree = toJson(save);
-    _unwritten = {std::move(tree), std::move(save), std::move(source)};
+    _unwritten = {std::move(tree), std::move(save), std::move(source), ++_taken};
     if (!_writing) run(WriteOn());
+}
+
+Task<bool> SaveFile::WaitUntilWritten() {
+    const int wanted = _taken;
+    if (_tried < wanted) co_await until([this, wanted] { return _tried >= wanted; });
+    co_return _written >= wanted;
 }
 
 Task<> SaveFile::WriteOn() {
@@ -97,7 +103,9 @@ void SaveFile::BeginWriting() {
 void SaveFile::FinishWriting() {
     if (!_writing) return;
     const Result<> result = _writing->result.get();
-    const auto& [tree, save, source] = _writing->save;
+    const auto& [tree, save, source, number] = _writing->save;
+    _tried = number;
+    if (result) _written = number;
     if (!result) {
         _crashReport->LogException(format("Nolberg Error saving file: {} {}", source, result.error));
     } else if (save.PlayerAccountData) {
@@ -109,5 +117,6 @@ void SaveFile::FinishWriting() {
 void SaveFile::Remove() {
     _unwritten.reset();
     FinishWriting();
+    _tried = _taken;
     if (const Result<> removed = removeFile(Path); !removed) logError("{}", removed.error);
 }

@@ -30,6 +30,7 @@ public:
     // Takes the tree as it is. The slow rest, up to the disk, is done on another thread; a later save may take the
     // place of one that has to wait for it.
     void Write(SaveData save, std::string source);
+    Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
     void Remove();
 
 private:
@@ -37,6 +38,7 @@ private:
         Json tree;  // as it was then
         SaveData save;
         std::string source;
+        int number;
     };
     struct Writing;
     void BeginWriting();
@@ -47,6 +49,7 @@ private:
     std::string _passPhrase;
     std::optional<Unwritten> _unwritten;
     Writing* _writing = nullptr;
+    int _taken = 0, _tried = 0, _written = 0;  // the number of the last save that was
     Inject<DeviceClock> _deviceClock;
     Inject<ICrashReport> _crashReport;
 };

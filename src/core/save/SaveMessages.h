@@ -10,11 +10,16 @@ struct SaveGameEvent {
     std::string Source;       // the reason, for logs
 };
 
-// Holds saves back while something changes step by step. Each lock is counted.
+// What SaveLock and OneSave tell the save; see SaveHolds.h.
 ENUM(LockStateTypes, LockSaveData, UnlockSaveData)
 struct SaveGameLockStateChangeEvent {
     LockStateTypes LockStateRequested = LockStateTypes::LockSaveData;
+    int HoldNumber = 0;
 };
+struct OneSaveBegunEvent {
+    SaveGameEvent Save;
+};
+struct OneSaveEndedEvent {};
 
 // Every service has its sections of the save; see GetSaveDataEvent.
 struct SaveDataLoadedEvent {};

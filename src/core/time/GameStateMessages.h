@@ -1,10 +1,11 @@
 #pragma once
 #include "core/types/GameStateTypes.h"
 
-// Popups and screens publish this when they open, and again with ReturnToLastState when they close.
+// Enters a state, or leaves one. Whoever means to leave it again keeps a GameStateHold, which publishes both.
 struct UpdateGameStateEvent {
     GameStateTypes GameState = GameStateTypes::MainGameplay;
     bool ReturnToLastState = false;
+    int HoldNumber = 0;
 };
 
 struct GameStateUpdatedEvent {

@@ -20,7 +20,7 @@ static void Call(const Callback<>& callback) {
     try {
         callback();
     } catch (const std::exception& error) {
-        logError("[TimeService] {}", error.what());
+        logException(error, "TimeService");
     }
 }
 

@@ -64,7 +64,7 @@ void Animator::animate() {
     try {
         _player->advance(Game::current().frameTime() * speed);
     } catch (const std::exception& error) {
-        logError("[{}] {}", object().path(), error.what());
+        logException(error, object().path());
     }
     _animating = false;
     if (!ended() && _states.get() != states()) setStates(_states);

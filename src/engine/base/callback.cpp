@@ -9,6 +9,7 @@ bool AnyCallback::equals(const AnyCallback& other) const {
 }
 
 void Listeners::add(const AnyCallback& listener) {
+    if (std::ranges::find(_listeners, listener) != _listeners.end()) return;
     if (_calling) {
         _grewDuringCall = true;
     } else if (_listeners.size() == _listeners.capacity()) {

@@ -86,8 +86,8 @@ private:
 };
 
 // A list of callbacks that its owner calls with Event(arguments). Listeners come with Living::on and leave by
-// themselves when they end; they are called in the order they came. During a call listeners may come (they hear the
-// next one) and go (they hear nothing more).
+// themselves when they end; they are called in the order they came, and one that comes again keeps its place. During a
+// call listeners may come (they hear the next one) and go (they hear nothing more).
 template <class... Args>
 class Event : public Listeners {
 public:

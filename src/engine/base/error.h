@@ -3,15 +3,19 @@
 #include <string>
 
 #include "engine/base/format.h"
+#include "engine/base/place.h"
 
 // What the engine and the game throw, with a sentence that says what went wrong.
 class Error : public std::exception {
 public:
-    explicit Error(std::string text) : _text(static_cast<std::string&&>(text)) {}
+    explicit Error(std::string text, SourcePlace place = SourcePlace::here())
+        : _text(static_cast<std::string&&>(text)), _place(place) {}
     template <class... Args>
-    explicit Error(std::string_view text, const Args&... args) : _text(format(text, args...)) {}
+    explicit Error(PlacedText text, const Args&... args) : _text(format(text.text, args...)), _place(text.place) {}
     const char* what() const noexcept override { return _text.c_str(); }
+    const SourcePlace& place() const { return _place; }  // where it was thrown
 
 private:
     std::string _text;
+    SourcePlace _place;
 };

@@ -40,7 +40,7 @@ void Game::pass(Phase phase) {
         try {
             listener();
         } catch (const std::exception& error) {
-            logError("{}", error.what());
+            logException(error);
         }
     });
 }

@@ -1,26 +1,58 @@
 #pragma once
-#include "engine/base/format.h"
+#include <exception>
+#include <new>
 
-// The log: one line a call on the error output, kept in a list when a test or a support ticket asks for it.
+#include "engine/base/format.h"
+#include "engine/base/place.h"
+
+// The log. Warnings and worse are printed on the error output, the rest only with --verbose; listeners hear all of it.
 // May be called from any thread.
 
-enum class LogLevel { Info, Warning, Error };
+enum class LogLevel { Info, Warning, Error, Exception };
 
-void logLine(LogLevel level, std::string_view text);
+struct LogEntry {
+    LogLevel level;
+    std::string_view text;  // only for as long as it is being heard
+    SourcePlace place;
+    bool isError() const { return level >= LogLevel::Error; }
+};
+
+void logLine(LogLevel level, std::string_view text, SourcePlace place = SourcePlace::here());
+void setLogVerbose(bool verbose);
 
 template <class... Args>
-void logInfo(std::string_view text, const Args&... args) {
-    logLine(LogLevel::Info, format(text, args...));
+void logInfo(PlacedText text, const Args&... args) {
+    logLine(LogLevel::Info, format(text.text, args...), text.place);
 }
 template <class... Args>
-void logWarning(std::string_view text, const Args&... args) {
-    logLine(LogLevel::Warning, format(text, args...));
+void logWarning(PlacedText text, const Args&... args) {
+    logLine(LogLevel::Warning, format(text.text, args...), text.place);
 }
 template <class... Args>
-void logError(std::string_view text, const Args&... args) {
-    logLine(LogLevel::Error, format(text, args...));
+void logError(PlacedText text, const Args&... args) {
+    logLine(LogLevel::Error, format(text.text, args...), text.place);
 }
+// Something was thrown that nobody expected. The place is where it was thrown, if it knows that.
+void logException(const std::exception& error, std::string_view who = "", SourcePlace caught = SourcePlace::here());
 
-// Hears every line, on the thread that wrote it; returns the listener it replaces.
-using LogListener = void (*)(LogLevel level, std::string_view text);
-LogListener setLogListener(LogListener listener);
+// Hears every entry while it exists, on the thread that wrote it and never two at a time. As a member it stands last:
+//     LogListener _listener{[this](const LogEntry& entry) { … }};
+class LogListener {
+public:
+    template <class F>
+    explicit LogListener(F hear) {
+        static_assert(sizeof(F) <= sizeof _capture && std::is_trivially_copyable_v<F>, "it captures a few pointers");
+        new (_capture) F(hear);
+        _hear = [](const void* capture, const LogEntry& entry) { (*static_cast<const F*>(capture))(entry); };
+        enter();
+    }
+    ~LogListener();
+    LogListener(const LogListener&) = delete;
+
+private:
+    friend void logLine(LogLevel, std::string_view, SourcePlace);
+    void enter();
+    void (*_hear)(const void* capture, const LogEntry& entry);
+    alignas(8) unsigned char _capture[32];
+    LogListener* _next = nullptr;
+};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <utility>
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/scene_updates.h"
@@ -52,7 +53,14 @@ void Scope::endAll() {
 
 void Scope::add(Entry entry, bool eager) {
     entry.eager = eager;
+    entry.ordered = eager && _keepsOrder;
     _entries.push_back(std::move(entry));
+}
+
+void Scope::join(void (*addFeature)(Scope& scope)) {
+    const bool keptOrder = std::exchange(_keepsOrder, false);
+    addFeature(*this);
+    _keepsOrder = keptOrder;
 }
 
 // Taken over: something registered later stands for every interface of this one, or for its class.
@@ -75,10 +83,12 @@ bool Scope::replaced(const Entry& entry) const {
 }
 
 void Scope::build() {
+    _building = true;
     for (size_t i = 0; i < _entries.size(); ++i) {
         Entry& entry = _entries[i];
         if (entry.eager && !entry.object && !replaced(entry)) make(entry);
     }
+    _building = false;
     _built = true;
     for (size_t i = 0; i < _entries.size(); ++i) {
         Entry& entry = _entries[i];
@@ -115,12 +125,19 @@ void* Scope::make(Entry& entry) {
     return entry.object;
 }
 
+void* Scope::need(Entry& entry) {
+    if (entry.object) return entry.object;
+    if (entry.ordered && _building && !entry.making)
+        logError("{} is made before its turn; register it above what needs it", pathTo(*this, entry.name));
+    return make(entry);
+}
+
 void* Scope::find(const void* type, const char* name, bool required) {
     for (Scope* scope = this; scope; scope = scope->_parent) {
         for (size_t i = scope->_entries.size(); i-- > 0;) {
             Entry& entry = scope->_entries[i];
             for (const Key& key : entry.keys) {
-                if (key.type == type) return key.cast(entry.object ? entry.object : scope->make(entry));
+                if (key.type == type) return key.cast(scope->need(entry));
             }
         }
     }
@@ -133,7 +150,7 @@ void Scope::collect(const void* type, void (*take)(void* list, void* service), v
     for (size_t i = 0; i < _entries.size(); ++i) {
         Entry& entry = _entries[i];
         for (const Key& key : entry.keys) {
-            if (key.type == type) take(list, key.cast(entry.object ? entry.object : make(entry)));
+            if (key.type == type) take(list, key.cast(need(entry)));
         }
     }
 }
@@ -148,7 +165,7 @@ void Scope::tick() {
         try {
             _tickables[i]->Tick();
         } catch (const std::exception& error) {
-            logError("[{}] {}", _name, error.what());  // the others still have their turn
+            logException(error, _name);  // the others still have their turn
         }
     }
     for (size_t i = 0; i < _children.size(); ++i) _children[i]->tick();

@@ -54,7 +54,14 @@ public:
         add(static_cast<Entry&&>(entry), false);
     }
 
+    // The eager services registered from here on rely on their order: one that an Inject makes before its turn is an
+    // error in the log.
+    void keepOrder() { _keepsOrder = true; }
+    // Lets a feature register its services, which may be made whenever somebody needs them: scope.join(AddShop).
+    void join(void (*addFeature)(Scope& scope));
+
     void build();
+    bool building() const { return _building; }  // its eager services are being made
 
     template <class T>
     T& get() {
@@ -125,7 +132,7 @@ private:
         Startable* (*startable)(void* object);
         Tickable* (*tickable)(void* object);
         void* object = nullptr;
-        bool owned = true, eager = false, making = false;
+        bool owned = true, eager = false, ordered = false, making = false;
     };
     template <class T, class As>
     static Key keyFor() {
@@ -157,6 +164,7 @@ private:
     void* find(const void* type, const char* name, bool required);
     void collect(const void* type, void (*take)(void* list, void* service), void* list);
     void* make(Entry& entry);
+    void* need(Entry& entry);
     bool replaced(const Entry& entry) const;
     static void* inject(const void* type, const char* name);
 
@@ -167,7 +175,7 @@ private:
     std::vector<Living*> _owned;
     std::vector<Scope*> _children;
     std::vector<Tickable*> _tickables;
-    bool _built = false;
+    bool _keepsOrder = false, _building = false, _built = false;
 };
 
 // A dependency: `Inject<Backend> _backend;` is its whole declaration, and `class Backend;` suffices before it.

@@ -107,7 +107,7 @@ void TaskFrame::report() {
         rethrow();
     } catch (const Cancelled&) {
     } catch (const std::exception& error) {
-        logError("[{}] {}", name, error.what());
+        logException(error, name);
     } catch (...) {
         logError("[{}] an unknown error", name);
     }

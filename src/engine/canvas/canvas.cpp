@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include <tuple>
 #include "engine/canvas/control.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"
@@ -29,6 +30,45 @@ void Canvas::OnDisable() { Screen::current().remove(this); }
 bool Canvas::isOutermost() const {
     const SceneObject* parent = object().parent();
     return !parent || !parent->rectangle() || !parent->rectangle()->canvas();
+}
+
+// The canvas within which it is ordered. One of another layer or space stands by itself.
+const Canvas* Canvas::outer() const {
+    for (const SceneObject* place = object().parent(); place; place = place->parent()) {
+        const Canvas* canvas = place->rectangle() ? place->rectangle()->_canvas : nullptr;
+        if (!canvas) continue;
+        return canvas->_space == _space && (_layer == "Default" || _layer == canvas->_layer) ? canvas : nullptr;
+    }
+    return nullptr;
+}
+
+bool Canvas::liesBehind(const Canvas& other) const {
+    const auto depth = [](const Canvas* canvas) {
+        int depth = 0;
+        while ((canvas = canvas->outer())) ++depth;
+        return depth;
+    };
+    const Canvas *a = this, *b = &other;
+    for (int deeper = depth(a) - depth(b); deeper != 0;) {
+        if (deeper > 0) {
+            if (a->outer() == b) return a->_order < 0;
+            a = a->outer();
+            --deeper;
+        } else {
+            if (b->outer() == a) return b->_order >= 0;
+            b = b->outer();
+            ++deeper;
+        }
+    }
+    while (a->outer() != b->outer()) {
+        a = a->outer();
+        b = b->outer();
+    }
+    const auto rank = [](const Canvas* canvas) {
+        const int layer = canvas->outer() ? 0 : canvas->_layerPlace;
+        return std::tuple(canvas->_space == CanvasSpace::Screen, layer, canvas->_order, canvas->_number);
+    };
+    return rank(a) < rank(b);
 }
 
 void Canvas::fitToScreen() {

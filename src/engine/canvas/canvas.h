@@ -8,7 +8,8 @@ ENUM(CanvasSpace, Screen, World)
 
 // A surface of the interface: the elements below it are laid out, pressed and drawn together, and drawn anew only
 // when one of them changes. On the screen it covers the interface's area, 1080 x 1920 units scaled to it; in the
-// world it lies where its object is. A canvas inside another one has an order of its own.
+// world it lies where its object is. A canvas inside another one is ordered within that one: behind it with
+// a negative order, else in front of it, and never past its neighbours.
 class Canvas : public Component {
 public:
     ~Canvas() override;
@@ -51,6 +52,8 @@ protected:
 private:
     friend class Screen;
     bool isOutermost() const;
+    const Canvas* outer() const;
+    bool liesBehind(const Canvas& other) const;
     bool isChanged() const { return _isChanged || _drawnPlace != object().placeVersion(); }
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
-#include <tuple>
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
@@ -89,10 +88,7 @@ void Screen::remove(Canvas* canvas) { std::erase(_canvases, canvas); }
 
 const std::vector<Canvas*>& Screen::canvases() {
     if (_isSorted) return _canvases;
-    const auto rank = [](const Canvas* canvas) {
-        return std::tuple(canvas->_space == CanvasSpace::Screen, canvas->_layerPlace, canvas->_order, canvas->_number);
-    };
-    std::ranges::sort(_canvases, {}, rank);
+    std::ranges::sort(_canvases, [](const Canvas* a, const Canvas* b) { return a->liesBehind(*b); });
     _isSorted = true;
     return _canvases;
 }

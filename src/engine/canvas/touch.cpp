@@ -49,9 +49,7 @@ std::vector<SceneObject*> elementsAt(Vec2 screenPoint) {
     return found;
 }
 
-// The element that a finger at this point means. A small control is also meant by a finger beside it, unless that is on
-// another one.
-static SceneObject* touchedAt(Vec2 screenPoint) {
+SceneObject* touchedAt(Vec2 screenPoint) {
     SceneObject* beside = nullptr;
     for (const auto& [object, isExact] : hitsAt(screenPoint)) {
         if (isExact) return beside && !nearestWith<Control>(object) ? beside : object;

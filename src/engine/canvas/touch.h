@@ -65,6 +65,9 @@ protected:
 
 // All elements under a point that take presses, the front-most first.
 std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
+// The element that a finger at this point means. A small control is also meant by a finger beside it, unless that is on
+// another one.
+SceneObject* touchedAt(Vec2 screenPoint);
 
 // Brings the finger to the elements, once in each frame.
 class TouchRouter : public Living {

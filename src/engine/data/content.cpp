@@ -1,6 +1,7 @@
 #include "engine/data/content.h"
 
 #include <map>
+#include "engine/base/log.h"
 
 static std::map<std::string_view, const ContentClass*>& classes() {
     static std::map<std::string_view, const ContentClass*> classes;
@@ -8,13 +9,25 @@ static std::map<std::string_view, const ContentClass*>& classes() {
 }
 
 void ContentClass::enter() {
-    classes()[name] = this;
-    classes()[fullName] = this;
+    for (const char* each : {name, fullName}) {
+        const auto [place, isNew] = classes().emplace(each, this);
+        if (place->second != this) place->second = nullptr;  // which twin came last would be the linker's choice
+    }
+}
+
+std::vector<std::string> ContentClass::twins() {
+    std::vector<std::string> twins;
+    for (auto& [name, each] : classes()) {
+        if (!each) twins.emplace_back(name);
+    }
+    return twins;
 }
 
 const ContentClass* ContentClass::find(std::string_view name) {
     const auto found = classes().find(name);
-    return found == classes().end() ? nullptr : found->second;
+    if (found == classes().end()) return nullptr;
+    if (!found->second) logError("Several classes are called '{}'", name);
+    return found->second;
 }
 
 std::vector<std::string> ContentClass::names() {

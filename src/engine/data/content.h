@@ -59,6 +59,7 @@ public:
     const Type& type() const;
     static const ContentClass* find(std::string_view name);  // null when there is none
     static std::vector<std::string> names();
+    static std::vector<std::string> twins();  // names that several classes have; no file can use them
 
     const char* name;
     const char* fullName;

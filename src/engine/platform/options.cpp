@@ -1,6 +1,7 @@
 #include "engine/platform/options.h"
 
 #include <charconv>
+#include <ctime>
 
 #include "engine/data/type.h"
 
@@ -30,8 +31,22 @@ static const char* readSize(ProgramOptions& options, std::string_view value) {
     return fits ? nullptr : "a size like 540x960, from 90 to 8192 pixels";
 }
 
-static const char* readHelp(ProgramOptions& options, std::string_view) {
-    options.help = true;
+static const char* readDate(ProgramOptions& options, std::string_view value) {
+    const std::string text(value);
+    for (const char* form : {"%Y-%m-%d", "%Y-%m-%dT%H:%M", "%Y-%m-%dT%H:%M:%S"}) {
+        std::tm time{};
+        const char* rest = strptime(text.c_str(), form, &time);
+        if (!rest || *rest) continue;
+        const int day = time.tm_mday;
+        options.date = timegm(&time);  // moves 30 February into March
+        if (options.date > 0 && time.tm_mday == day) return nullptr;
+    }
+    return "a date like 2026-03-04 or 2026-03-04T18:30";
+}
+
+template <bool ProgramOptions::* flag>
+static const char* readFlag(ProgramOptions& options, std::string_view) {
+    options.*flag = true;
     return nullptr;
 }
 
@@ -44,12 +59,14 @@ static const struct Option {
     {"--data", "DIR", "keep everything in this folder", readText<&ProgramOptions::data>},
     {"--picture", "FILE", "open no window; draw one picture (PNG) and end", readText<&ProgramOptions::picture>},
     {"--after", "SECONDS", "how long the game runs until that picture; 5 if not given", readSeconds},
+    {"--date", "DATE", "when that run begins, in UTC: 2026-03-04 or 2026-03-04T18:30", readDate},
     {"--touch", "FILE", "replay touches and keys from a text file", readText<&ProgramOptions::touch>},
     {"--panel", "ID", "open this panel at the start", readText<&ProgramOptions::panel>},
     {"--link", "ADDRESS", "open what this link into the game leads to", readText<&ProgramOptions::link>},
     {"--language", "NAME", "play in this language", readText<&ProgramOptions::language>},
     {"--size", "WxH", "pixels of the window or the picture", readSize},
-    {"--help", "", "show this list", readHelp},
+    {"--verbose", "", "print the whole log, not only warnings and errors", readFlag<&ProgramOptions::verbose>},
+    {"--help", "", "show this list", readFlag<&ProgramOptions::help>},
 };
 
 static const Option* find(std::string_view name) {
@@ -80,6 +97,7 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
         after = after || option->read == readSeconds;
     }
     if (after && options.picture.empty()) return fail("--after belongs to --picture FILE");
+    if (options.date && options.picture.empty()) return fail("--date belongs to --picture FILE");
     return options;
 }
 

@@ -66,7 +66,7 @@ static void attempt(F step) {
     try {
         step();
     } catch (const std::exception& error) {
-        logError("{}", error.what());
+        logException(error);
     }
 }
 
@@ -148,6 +148,7 @@ int runProgram(const Application& application, int count, char** arguments) {
         std::printf("%s\n%s", application.title, optionsHelp().c_str());
         return 0;
     }
+    setLogVerbose(options->verbose);
     try {
         return run(application, *options);
     } catch (const std::exception& error) {

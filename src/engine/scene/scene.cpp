@@ -270,7 +270,7 @@ static void callEach(std::vector<Component*>& list, Hook hook) {
                 gaps |= !list[i];
             }
         } catch (const std::exception& error) {
-            logError("[{}] {}", list[i] ? list[i]->object().path() : "scene", error.what());
+            logException(error, list[i] ? list[i]->object().path() : "scene");
         }
     }
     if (gaps) std::erase(list, nullptr);

@@ -168,10 +168,13 @@ void ModelView::load(World& world) {
     onLoaded();
 }
 
+static PerGame<bool> hasShown;
+
+void ModelView::awaitAll() { hasShown = false; }
+
 void ModelView::showAll(World& world) {
     // Making a model takes some milliseconds. The first picture waits for all of them, later ones only for a few.
     static constexpr std::chrono::milliseconds loadingTime(4);
-    static PerGame<bool> hasShown;
     const auto start = std::chrono::steady_clock::now();
     bool hasTime = true;
     for (size_t i = 0; i < enabledViews->size(); ++i) {

@@ -40,6 +40,7 @@ public:
 
     // Brings a world up to date, before it is drawn.
     static void showAll(World& world);
+    static void awaitAll();  // the next picture waits for every new model, as the first one does
 
 protected:
     void OnEnable() override;

@@ -30,7 +30,7 @@ void IncomeGeneratorInstance::RefreshVisuals() {
                       _playerDataService->IsFreePurchaseModeActive(),
                       _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost));
     } catch (const std::exception& error) {  // a broken view must not cost a payout
-        logError("[IncomeGeneratorInstance] {}", error.what());
+        logException(error, "IncomeGeneratorInstance");
     }
 }
 

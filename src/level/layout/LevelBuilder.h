@@ -6,6 +6,7 @@ class IncomeGeneratorFactory;
 class LevelGridState;
 class LevelKit;
 class LevelObjectFactory;
+class LevelScenery;
 class ObstacleFactory;
 struct LevelLayout;
 struct LevelThemeVisuals;
@@ -27,4 +28,5 @@ private:
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<GateFactory> _gateFactory;
+    Ref<LevelScenery> _scenery;  // of the background, if that has one
 };

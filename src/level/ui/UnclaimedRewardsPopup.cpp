@@ -4,10 +4,11 @@
 #include "level/api/ActivationMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "presentation/input/InputService.h"
+#include "ui/panels/OpenedBy.h"
 
 CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, unclaimedRewardImage,
         coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown), ACTION(UI_Close))
+OPENED_BY(UnclaimedRewardsPopup, POPUP_UNCLAIMEDREWARDS, UIShowUnclaimedRewardsPopupEvent)
 
 void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message) {
     _confirm = message.OnConfirm;
@@ -19,8 +20,6 @@ void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& 
     coopRaceActiveImage->setActive(!message.HasUnclaimedRewards);
     ShowPopup();
 }
-
-void UnclaimedRewardsPopup::OnTurnOn() { _touchBlock = InputService::GetInputBlockerHolder(); }
 
 void UnclaimedRewardsPopup::UI_ProgressToNextTown() {
     _confirm();

@@ -145,7 +145,7 @@ void AddressableFactory::ReturnPooledAsset(DynamicMonoManager* instance, bool fo
     try {
         tables().poolsOf(instance->object().scope()).park(*instance, forceInstantReturn);
     } catch (const std::exception& error) {
-        logError("{}", error.what());
+        logException(error);
     }
 }
 

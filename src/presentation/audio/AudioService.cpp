@@ -28,7 +28,7 @@ Task<> AudioService::ManualStart(std::vector<AudioBanks> banks) {
         _hasBeenInitialised = true;
         publish(AudioSystemReadyEvent());
     } catch (const std::exception& error) {
-        logError("{}", error.what());
+        logException(error);
     }
 }
 

@@ -21,31 +21,35 @@ void GameStateService::Update() {
 }
 
 void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
-    const GameStateTypes previous = _lastGameState = _currentGameState;
+    const GameStateTypes previous = CurrentGameState();
     if (!message.ReturnToLastState) {
-        _currentGameState = message.GameState;
-        _gameStatesStack.push_back(previous);
-    } else if (_gameStatesStack.empty()) {
+        if (message.GameState == GameStateTypes::MainGameplay) _gameStatesStack.clear();
+        _gameStatesStack.push_back({message.GameState, _gameStatesStack.empty() ? 0 : message.HoldNumber});
+    } else if (message.HoldNumber && message.HoldNumber != _gameStatesStack.back().HoldNumber) {
+        // Its state is interrupted, or over already.
+        std::erase_if(_gameStatesStack, [&](const Entered& each) { return each.HoldNumber == message.HoldNumber; });
+        return;
+    } else if (_gameStatesStack.size() == 1) {
         return logWarning("Game Stack for Gate States is empty but trying to pop");
     } else {
-        _currentGameState = _gameStatesStack.back();
         _gameStatesStack.pop_back();
     }
-    const bool inLevel = _currentGameState == GameStateTypes::MainGameplay;
-    if (inLevel) _gameStatesStack.clear();
-    _crashReport->LogBreadCrumb(format("GameState: {}", enumName(_currentGameState)));
+    _lastGameState = previous;
+    const GameStateTypes current = CurrentGameState();
+    const bool inLevel = current == GameStateTypes::MainGameplay;
+    _crashReport->LogBreadCrumb(format("GameState: {}", enumName(current)));
 
     if (inLevel) {
         _touchBlock = {};
     } else if (previous == GameStateTypes::MainGameplay) {
         _touchBlock = InputService::GetInputBlockerHolder();
     }
-    publish(GameStateUpdatedEvent{.NewGameState = _currentGameState, .PreviousGameState = previous});
+    publish(GameStateUpdatedEvent{.NewGameState = current, .PreviousGameState = previous});
 }
 
 bool GameStateService::IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) {
     if (_interactionCounter > 0) return false;
-    if (_currentGameState != GameStateTypes::MainGameplay || !InputService::CanTap() ||
+    if (CurrentGameState() != GameStateTypes::MainGameplay || !InputService::CanTap() ||
         (checkFTUEIsActive && _ftueRunning)) {
         _interactionTimer = 0;
         return false;

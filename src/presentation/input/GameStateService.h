@@ -15,7 +15,7 @@ public:
     GameStateService();
     void Start() override;
 
-    GameStateTypes CurrentGameState() const { return _currentGameState; }
+    GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
     // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second of
@@ -31,9 +31,13 @@ private:
 
     static constexpr double InteractionDelay = 0.5;
     static constexpr auto None = GameStateTypes(-1);  // before the first one
-    GameStateTypes _currentGameState = None, _lastGameState = None;
-    std::vector<GameStateTypes> _gameStatesStack;  // the interrupted ones
-    bool _ftueRunning = false;                     // a section of the tutorial
+    struct Entered {
+        GameStateTypes State;
+        int HoldNumber = 0;
+    };
+    std::vector<Entered> _gameStatesStack{{None}};  // the current one last
+    GameStateTypes _lastGameState = None;
+    bool _ftueRunning = false;  // a section of the tutorial
     double _interactionTimer = 0;
     int _interactionCounter = 0;
     InputBlockerHolder _touchBlock;  // until the player is in the level

@@ -1,13 +1,49 @@
 #pragma once
+#include "engine/base/living.h"
+#include "ui/TollmarkPanelIds.h"
 
-// A panel that a message opens. TollmarkUIPanelService makes it when the first one comes, and hands it this one and
-// all that follow; the panel then shows itself.
-//     class ErrorPopup : public UIPanel_Popup, public OpenedBy<UIShowErrorPopupEvent> { …
-template <class Message>
-class OpenedBy {
+class UIPanel;
+class UIPanelService;
+
+// Says which messages open a panel, in one line of its .cpp:
+//     OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, SlowInternetEvent)
+// The panel is made when the first one comes. Its OnShowPopup(const Message&) gets each of them, and shows it.
+#define OPENED_BY(Class, id, ...) \
+    static const PanelOpener Class##OpenerOf##id(TollmarkPanelIds::id, PanelOpener::Of<Class, __VA_ARGS__>());
+
+// What such a line leaves behind.
+class PanelOpener {
 public:
-    virtual void OnShowPopup(const Message& message) = 0;
+    template <class Panel, class... Messages>
+    struct Of {};
+    template <class Panel, class... Messages>
+    PanelOpener(PanelID id, Of<Panel, Messages...>)
+        : Id(id),
+          ClassName(typeName<Panel>()),
+          _fits([](const UIPanel& panel) { return dynamic_cast<const Panel*>(&panel) != nullptr; }),
+          _listen([](const PanelOpener& self, UIPanelService& service, const Life& life) {
+              (self.Listen<Panel, Messages>(service, life), ...);
+          }) {
+        Enter();
+    }
+    PanelOpener(const PanelOpener&) = delete;
 
-protected:
-    ~OpenedBy() = default;
+    static const std::vector<const PanelOpener*>& All();
+    static void ListenForAll(UIPanelService& service);
+    UIPanel* Load(UIPanelService& service) const;  // null when it is missing or of another class, which was logged
+
+    const PanelID Id;
+    const char* const ClassName;
+
+private:
+    template <class Panel, class Message>
+    void Listen(UIPanelService& service, const Life& life) const {
+        channel<Message>->add({life, [this, &service](const Message& message) {
+                                   if (auto* panel = static_cast<Panel*>(Load(service))) panel->OnShowPopup(message);
+                               }});
+    }
+    void Enter();
+
+    bool (*_fits)(const UIPanel& panel);
+    void (*_listen)(const PanelOpener& self, UIPanelService& service, const Life& life);
 };

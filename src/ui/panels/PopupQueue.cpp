@@ -4,7 +4,8 @@
 #include "ui/panels/UIPanelService.h"
 
 bool UIPanelService::AnyPopupIsActive() const {
-    return std::ranges::any_of(_loadedPanels, [](UIPanel* panel) { return panel->_visiblePopup.has_value(); });
+    return std::ranges::any_of(_loadedPanels,
+                               [](UIPanel* panel) { return panel->_visiblePopup || panel->_isClosingPopup; });
 }
 
 void UIPanelService::ShowPopup(UIPanel& popup, const PopupSettings& request) {

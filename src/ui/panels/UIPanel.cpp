@@ -6,6 +6,8 @@
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
 #include "engine/canvas/group.h"
+#include "presentation/input/InputService.h"
+#include "ui/api/PanelMessages.h"
 #include "ui/panels/AnimatorPanelAnimationHandler.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
@@ -14,7 +16,8 @@ CONTENT(UIPanel, "ignoreAutoHide", _ignoreAutoHide, "disableInputDuringTurnOnTra
         _disableInputDuringTurnOnTransitions, "disableInputDuringTurnOffTransitions",
         _disableInputDuringTurnOffTransitions, "verboseLogging", _verboseLogging, ACTION(UI_ClosePopup_Cancel),
         ACTION(UI_ClosePopup_Confirm), ACTION(UI_ClosePopup_Custom))
-CONTENT(UIPanel_Popup, BASE(UIPanel))
+CONTENT(UIPanel_Popup, BASE(UIPanel), "gameState", _gameState, "blocksTouches", _blocksTouches, "publishesClosed",
+        _publishesClosed)
 
 PanelID UIPanel::PanelId() const { return _reference->panelID; }
 
@@ -37,7 +40,7 @@ void UIPanel::Call(void (UIPanel::*hook)()) {
     try {
         (this->*hook)();
     } catch (const std::exception& error) {
-        logError("[{}] {}", PanelId().ToString(), error.what());
+        logException(error, PanelId().ToString());
     }
 }
 
@@ -46,34 +49,55 @@ void UIPanel::SetInteractable(bool interactable) {
 }
 
 void UIPanel::Show() {
-    if (_isActive) return;
-    _isActive = true;
-    if (Locked) return;
+    if (std::exchange(_isActive, true)) return;
+    if (!_isLocked) Open();
+}
+
+void UIPanel::Hide(const std::string& closeResult) {
+    if (!std::exchange(_isActive, false)) return;
+    if (_isLocked)
+        _lockedResult = closeResult;
+    else
+        Close(closeResult);
+}
+
+void UIPanel::SetLocked(bool locked) {
+    if (std::exchange(_isLocked, locked) == locked || locked || _isActive == IsShown()) return;
+    if (_isActive)
+        Open();
+    else
+        Close(std::exchange(_lockedResult, ""));
+}
+
+void UIPanel::Open() {
     TurnOn();
     OnPanelShown();
     Call(&UIPanel::OnShowCalled);
 }
 
-void UIPanel::Hide(const std::string& closeResult) {
-    if (!_isActive) return;
-    _isActive = false;
-    if (Locked) return;
-    if (_state == PanelStates::TurningOn || _state == PanelStates::On) {
-        TurnOff();
-        OnPanelHidden();
-        for (const Next& next : std::exchange(_next, {})) {
-            if (next.only)
-                _uiPanelService->ShowOnly(next.panels, next.pushNavigationState);
-            else
-                _uiPanelService->Show(next.panels, next.pushNavigationState);
-        }
+void UIPanel::Close(const std::string& closeResult) {
+    // Whoever is called from here may ask for this popup again; the answer belongs to the request that was shown.
+    const auto answered = std::exchange(_visiblePopup, std::nullopt);
+    const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
+    TurnOff();
+    OnPanelHidden();
+    for (const Next& next : std::exchange(_next, {})) {
+        if (next.only)
+            _uiPanelService->ShowOnly(next.panels, next.pushNavigationState);
+        else
+            _uiPanelService->Show(next.panels, next.pushNavigationState);
     }
     Call(&UIPanel::OnHideCalled);
-    ClosePopup(closeResult);  // now that this one has put everything back, the next one may come
+    Call(&UIPanel::GiveBackAtHiding);
+    _isClosingPopup = wasClosingPopup;
+    if (!answered) return;
+    if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this one has put everything back
+    answered->OnClosed(closeResult);
 }
 
 void UIPanel::TurnOn() {
     SwitchTo(PanelStates::TurningOn);
+    Call(&UIPanel::Borrow);
     object().setActive(true);
     if (_disableInputDuringTurnOnTransitions) SetInteractable(false);
     Call(&UIPanel::OnTurnOn);
@@ -110,6 +134,7 @@ void UIPanel::Arrive() {
         SwitchTo(PanelStates::Off);
         SetInteractable(true);
         object().setActive(false);
+        GiveBackWhenOff();
         Call(&UIPanel::OnHidden);
         OnPanelOff();
     }
@@ -159,7 +184,11 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
     const auto replaced = std::exchange(_visiblePopup, request);
     _uiPanelService->Show(PanelId());
     if (IsPanelClosed()) {
-        ClosePopup("");  // it is locked
+        // It is locked, or has closed at once and answered.
+        if (std::exchange(_visiblePopup, std::nullopt)) {
+            _uiPanelService->ShowNextPopup();
+            request.OnClosed("");
+        }
     } else if (_visiblePopup) {
         ApplyPopupSettings(request);
         request.OnShown(*this);
@@ -167,9 +196,12 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
     if (replaced) replaced->OnClosed("");
 }
 
-void UIPanel::ClosePopup(const std::string& result) {
-    if (!_visiblePopup) return;
-    const PopupSettings request = *std::exchange(_visiblePopup, std::nullopt);
-    _uiPanelService->ShowNextPopup();
-    request.OnClosed(result);
+void UIPanel_Popup::Borrow() {
+    if (_blocksTouches) _touchBlock = InputService::GetInputBlockerHolder();
+    if (_gameState) HoldGameState(*_gameState);
+}
+
+void UIPanel_Popup::GiveBackAtHiding() {
+    if (_publishesClosed) publish(UIPopupPanelClosedEvent{this});
+    if (!IsShown()) ReturnGameState();  // else it is that of the next showing already
 }

@@ -1,6 +1,8 @@
 #pragma once
+#include "core/time/GameStateHold.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
+#include "presentation/api/InputBlocks.h"
 #include "ui/panels/PanelChoice.h"
 #include "ui/panels/PopupSettings.h"
 
@@ -27,9 +29,12 @@ public:
     PanelStates CurrentState() const { return _state; }
     bool IsAnimating() const { return _state == PanelStates::TurningOn || _state == PanelStates::TurningOff; }
     bool IsPanelClosed() const { return _state == PanelStates::Off; }
+    bool IsShown() const { return _state == PanelStates::TurningOn || _state == PanelStates::On; }
     Task<> WaitClosed();
     Event<> OnPanelShown, OnPanelHidden, OnPanelOff;
-    bool Locked = false;  // it stays as it is, whoever shows or hides it
+    // While it is locked it stays as it is, whoever shows or hides it; then it does what was asked for last.
+    bool Locked() const { return _isLocked; }
+    void SetLocked(bool locked);
     void SetInteractable(bool interactable);
 
     // What comes after it: others are shown as soon as it is hidden, and it is hidden when a task is done.
@@ -68,6 +73,8 @@ private:
     void Call(void (UIPanel::*hook)());
     void Show();
     void Hide(const std::string& closeResult);
+    void Open();
+    void Close(const std::string& closeResult);
     void TurnOn();
     void TurnOff();
     void Animate(void (IPanelAnimationHandler::*turn)());
@@ -76,7 +83,10 @@ private:
     void SwitchTo(PanelStates state);
     Task<> HideAfter(Task<> task);
     void ShowRequest(const PopupSettings& request);
-    void ClosePopup(const std::string& result);
+    // Around each showing, for UIPanel_Popup.
+    virtual void Borrow() {}
+    virtual void GiveBackAtHiding() {}
+    virtual void GiveBackWhenOff() {}
 
     struct Next {
         PanelChoice panels;
@@ -88,10 +98,31 @@ private:
     Ref<IPanelAnimationHandler> _animationHandler;
     PanelStates _state = PanelStates::Off;
     bool _isActive = false;  // what was asked for last
+    bool _isLocked = false;
+    std::string _lockedResult;  // of a Hide that waits
+    bool _isClosingPopup = false;
     Task<> _turning;
     std::vector<Next> _next;
     std::optional<PopupSettings> _visiblePopup;
 };
 
-// The base of popups.
-class UIPanel_Popup : public UIPanel {};
+// The base of popups. Its template says what it holds for each showing; it gives all back by itself, however it ends.
+//     "MyPopup": {"gameState": "GenericWithCurrencyUI", "blocksTouches": true, "publishesClosed": true}
+class UIPanel_Popup : public UIPanel {
+protected:
+    // For one whose state changes while it is shown, or ends earlier.
+    void HoldGameState(GameStateTypes state) { _gameStateHold = GameStateHold(state); }
+    void ReturnGameState() { _gameStateHold = {}; }
+
+    std::optional<GameStateTypes> _gameState;  // from before OnTurnOn until after OnHideCalled
+    bool _blocksTouches = false;               // of the world, until it is out of sight
+    bool _publishesClosed = false;             // UIPopupPanelClosedEvent, after OnHideCalled
+
+private:
+    void Borrow() final;
+    void GiveBackAtHiding() final;
+    void GiveBackWhenOff() final { _touchBlock = {}; }
+
+    GameStateHold _gameStateHold;
+    InputBlockerHolder _touchBlock;
+};

@@ -1,8 +1,12 @@
 #include "ui/popups/ErrorPopup.h"
 
+#include "core/util/NetworkCheck.h"
 #include "engine/scene/template.h"
+#include "ui/api/SystemPopupMessages.h"
+#include "ui/panels/OpenedBy.h"
 
 CONTENT(ErrorPopup, BASE(QuittingPopup), _errorPopup, _noInternetPopup, _slowInternetPopup)
+OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, InternetNotReachableEvent, SlowInternetEvent)
 
 void ErrorPopup::ShowLook(const Ref<SceneObject>& look) {
     for (const Ref<SceneObject>& each : {_errorPopup, _noInternetPopup, _slowInternetPopup}) {

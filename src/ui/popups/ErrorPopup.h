@@ -1,5 +1,4 @@
 #pragma once
-#include "ui/panels/OpenedBy.h"
 #include "ui/popups/QuittingPopup.h"
 
 struct InternetNotReachableEvent;
@@ -7,14 +6,11 @@ struct SlowInternetEvent;
 struct UIShowErrorPopupEvent;
 
 // Tells the player why the game cannot go on.
-class ErrorPopup : public QuittingPopup,
-                   public OpenedBy<UIShowErrorPopupEvent>,
-                   public OpenedBy<InternetNotReachableEvent>,
-                   public OpenedBy<SlowInternetEvent> {
+class ErrorPopup : public QuittingPopup {
 public:
-    void OnShowPopup(const UIShowErrorPopupEvent&) override { ShowLook(_errorPopup); }
-    void OnShowPopup(const InternetNotReachableEvent&) override { ShowLook(_noInternetPopup); }
-    void OnShowPopup(const SlowInternetEvent&) override { ShowLook(_slowInternetPopup); }
+    void OnShowPopup(const UIShowErrorPopupEvent&) { ShowLook(_errorPopup); }
+    void OnShowPopup(const InternetNotReachableEvent&) { ShowLook(_noInternetPopup); }
+    void OnShowPopup(const SlowInternetEvent&) { ShowLook(_slowInternetPopup); }
 
 protected:
     Ref<SceneObject> _errorPopup, _noInternetPopup, _slowInternetPopup;  // one of them is seen

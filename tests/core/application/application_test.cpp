@@ -37,14 +37,13 @@ TEST_F(ApplicationTest, TheBackKeyCountsWhileALevelIsPlayed) {
 
 TEST(LoadingTimes, ArePrintedOnce) {
     Game game;
-    static std::string lines;
-    const LogListener before = setLogListener([](LogLevel, std::string_view line) { lines += line; });
+    std::string lines;
+    const LogListener listener([&](const LogEntry& entry) { lines += entry.text; });
     LoadingTimeTracking::AddLoadingTime("too early");
     LoadingTimeTracking::AllowLoadingTracking = true;
     LoadingTimeTracking::AddLoadingTime("Configure");
     LoadingTimeTracking::PrintLoadingTimes();
     LoadingTimeTracking::PrintLoadingTimes();
-    setLogListener(before);
     EXPECT_TRUE(lines.starts_with("Loading Times: \nConfigure - ")) << lines;
     EXPECT_TRUE(lines.ends_with("\nLoading Times: \n")) << lines;
     ASSERT_EQ(ZendeskContextRecorder::Contexts->size(), 1u);

@@ -21,6 +21,8 @@ TEST(Options, AreRead) {
     EXPECT_EQ(options->language, "German");
     EXPECT_EQ(options->width, 540);
     EXPECT_EQ(options->height, 960);
+    EXPECT_EQ(read({"--picture", "p", "--date", "1970-01-02"})->date, 86'400);
+    EXPECT_EQ(read({"--picture", "p", "--date", "2001-09-09T01:46:40"})->date, 1'000'000'000);
     EXPECT_TRUE(read({}));
     EXPECT_TRUE(read({"--help"})->help);
 }
@@ -42,6 +44,8 @@ TEST(Options, MistakesAreNamed) {
         {{"--size", "99999999999x960"}, size + "'99999999999x960'"},
         {{"--picture", "p", "--after", "-1"}, "--after expects a number of seconds, not '-1'"},
         {{"--picture", "p", "--after", "nan"}, "--after expects a number of seconds, not 'nan'"},
+        {{"--date", "2026-02-30"}, "--date expects a date like 2026-03-04 or 2026-03-04T18:30, not '2026-02-30'"},
+        {{"--date", "2026-03-04"}, "--date belongs to --picture FILE"},
         {{"--after", "2"}, "--after belongs to --picture FILE"},
     };
     for (const auto& c : cases) EXPECT_EQ(read(c.arguments).error, c.error);

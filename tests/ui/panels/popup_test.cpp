@@ -56,7 +56,7 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     service->Hide(A);
     EXPECT_EQ(caller.heard(), "2=Cancel ");
 
-    panel(A).Locked = true;
+    panel(A).SetLocked(true);
     ask(A, '3');
     ask(C, '4');
     EXPECT_EQ(shown(), (PanelSet{A, C})) << "a popup that cannot come holds nobody up";

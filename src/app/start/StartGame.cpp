@@ -1,0 +1,12 @@
+#include "app/start/StartGame.h"
+
+#include "engine/scene/template.h"
+#include "localisation/LocalisationService.h"
+#include "presentation/assets/AddressableGroups.h"
+
+void StartGame(Scope& program) {
+    program.service<AddressableGroups>();
+    program.service<LocalisationService>();
+    program.get<LocalisationService>();
+    spawn("startup/Initialisation", program);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/application/ServiceUtilities.h"
+
+// A service of the level or mini-game that runs at the moment, for panels and root services, which outlive those. It is
+// declared like an Inject, and is empty between two modes and in one that has no such service.
+//     FromLevel<WorkerFactory> _workerFactory;
+//     if (_workerFactory) Show(_workerFactory->GetNextWorkerCost());
+template <class T>
+class FromLevel {
+public:
+    T* get() const {
+        Scope* scope = ServiceUtilities::Current().get();
+        if (!scope || scope->building()) return nullptr;  // asking would make it before its turn
+        if (!_service || _foundIn != scope) {
+            _service = scope->find<T>();
+            _foundIn = scope;
+        }
+        return _service;
+    }
+    explicit operator bool() const { return get(); }
+    T* operator->() const {
+        T* service = get();
+        if (!service) throwEmptyReference(typeName<T>());
+        return service;
+    }
+    T& operator*() const { return *operator->(); }
+
+private:
+    mutable T* _service = nullptr;
+    mutable Ref<Scope> _foundIn;
+};

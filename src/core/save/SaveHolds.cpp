@@ -1,0 +1,13 @@
+#include "core/save/SaveHolds.h"
+
+#include "engine/base/message.h"
+
+SaveLock SaveLock::Take() {
+    SaveLock lock([](int number) { publish(SaveGameLockStateChangeEvent{LockStateTypes::UnlockSaveData, number}); });
+    publish(SaveGameLockStateChangeEvent{LockStateTypes::LockSaveData, lock.Number()});
+    return lock;
+}
+
+OneSave::OneSave(const SaveGameEvent& save) : Hold([](int) { publish(OneSaveEndedEvent()); }) {
+    publish(OneSaveBegunEvent{save});
+}

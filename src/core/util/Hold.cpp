@@ -1,0 +1,23 @@
+#include "core/util/Hold.h"
+
+#include "engine/base/game.h"
+#include "engine/base/log.h"
+
+static PerGame<int> holdsTaken;
+
+Hold::Hold(void (*giveBack)(int number)) : _giveBack(giveBack), _number(++*holdsTaken) {}
+
+Hold& Hold::operator=(Hold&& other) noexcept {
+    const Hold old(std::move(*this));  // given back last: whoever hears of it finds the new one in place
+    _giveBack = other._giveBack;
+    _number = std::exchange(other._number, 0);
+    return *this;
+}
+
+Hold::~Hold() {
+    try {
+        if (_number) _giveBack(_number);
+    } catch (const std::exception& error) {
+        logException(error);
+    }
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+// A place in the source code. As a default argument, SourcePlace::here() is the place of the call.
+struct SourcePlace {
+    const char* file = "";
+    const char* function = "";
+    int line = 0;
+
+    static constexpr SourcePlace here(const char* file = __builtin_FILE(), const char* function = __builtin_FUNCTION(),
+                                      int line = __builtin_LINE()) {
+        return {file, function, line};
+    }
+    std::string text() const;  // "Write (src/core/save/SaveFile.cpp:81)"
+};
+
+// A text that knows where it was handed over, for functions whose last arguments are the values to fill in.
+struct PlacedText {
+    template <class Text>
+        requires std::is_convertible_v<const Text&, std::string_view>
+    PlacedText(const Text& text, SourcePlace place = SourcePlace::here()) : text(text), place(place) {}
+    std::string_view text;
+    SourcePlace place;
+};

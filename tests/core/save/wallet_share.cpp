@@ -1,0 +1,9 @@
+#include "core/save/data/AccountData.h"
+#include "support/driver.h"
+
+// What somebody has left who spends most of what the levels bring. Gold begins anew in each level.
+static const PlayerShare walletShare([](AccountData& account, int level) {
+    const int levelsDone = level - 1;
+    account.Currencies[CurrencyTypes::Gem] = 20 * levelsDone;
+    account.MainCampaignData->Currencies[CurrencyTypes::Elixir] = 25 * levelsDone * levelsDone;
+});

@@ -1,0 +1,12 @@
+#include "level/api/ActivationMessages.h"
+#include "support/gallery.h"
+
+static GallerySample unclaimedSample(const char* state, UIShowUnclaimedRewardsPopupEvent message) {
+    return GallerySample({.panel = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, .state = state, .show = [=](Driver&) {
+                              publish(message);
+                          }});
+}
+
+static const GallerySample unclaimedSamples[] = {
+    unclaimedSample("Rewards", {.HasUnclaimedRewards = true}), unclaimedSample("Race", {.HasCoopRaceActive = true}),
+    unclaimedSample("Both", {.HasUnclaimedRewards = true, .HasCoopRaceActive = true})};

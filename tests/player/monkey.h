@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+
+#include "core/util/Random.h"
+#include "support/driver.h"
+
+// Plays without any idea of the game: it presses what can be pressed, drags, swipes and hits the back key; it
+// minimises, closes and kills the game and lets the clock jump. The same seed does the same. It stops the test at the
+// first error in the log, negative wallet or lost save, and when there is no way back to the level.
+class Monkey {
+public:
+    Monkey(Driver& game, uint32_t seed) : _game(game), _random(seed) {}
+    void play(int deeds);
+
+private:
+    void doSomething();
+    void check();
+
+    void press();
+    void tapAnywhere();
+    void dragWorker();
+    void swipe();
+    void type();
+    void back() { _game.back(); }
+    void wait() { _game.wait(_random.Range(0.1f, 3.f)); }
+    void findMoney();
+    void pause() { _game.pause(someTime()); }
+    void restart();
+    void kill();
+    void comeBack();
+
+    Vec2 somewhere();
+    TimeSpan someTime();
+
+    Driver& _game;
+    Random _random;
+    std::map<std::string, int> _presses;  // by path
+};

@@ -1,0 +1,31 @@
+// A failure names the monkey's last steps; `tools/gallery --flow NAME FOLDER` draws where it stood.
+#include "player/monkey.h"
+
+#include <gtest/gtest.h>
+
+#include "level/api/LevelLayoutSet.h"
+
+namespace {
+// Each seed has a level: 0 is a new player, and the others are spread over the campaign.
+void letMonkeyPlay(int seed, int deeds) {
+    int levels = 0;
+    {
+        const Game game;
+        levels = Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels();
+    }
+    Driver game({.level = 1 + seed * 7 % levels,
+                 .isNew = seed == 0,
+                 .date = Player().date + TimeSpan::FromDays(seed),
+                 .seed = uint32_t(seed)});
+    Monkey(game, uint32_t(seed) * 2'654'435'761u + 1).play(deeds);
+}
+
+struct ShortMonkey : testing::TestWithParam<int> {};
+struct LongMonkey : testing::TestWithParam<int> {};
+}  // namespace
+
+TEST_P(ShortMonkey, BreaksNothing) { letMonkeyPlay(GetParam(), 200); }
+INSTANTIATE_TEST_SUITE_P(Seeds, ShortMonkey, testing::Range(0, 4), testing::PrintToStringParamName());
+
+TEST_P(LongMonkey, BreaksNothing) { letMonkeyPlay(GetParam(), 2000); }
+INSTANTIATE_TEST_SUITE_P(Seeds, LongMonkey, testing::Range(4, 16), testing::PrintToStringParamName());

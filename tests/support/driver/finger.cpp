@@ -1,0 +1,250 @@
+// The driver: panels and the finger.
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/control.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/events.h"
+#include "engine/world/world_view.h"
+#include "presentation/api/CameraMessages.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/UIInputBlocker.h"
+#include "support/driver.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/panels/UIPanelSettings.h"
+
+namespace {
+constexpr double patience = 10;  // seconds that a tap waits for its target
+
+void collect(SceneObject& object, std::string_view path, std::vector<SceneObject*>& found) {
+    if (SceneObject* each = object.child(path)) found.push_back(each);
+    for (SceneObject* child : object.children()) collect(*child, path, found);
+}
+
+// The whole path if that is shown; else the first that ends so and is shown; else one that is not.
+SceneObject* search(SceneObject& panel, std::string_view path) {
+    if (path.empty()) return &panel;
+    if (SceneObject* whole = panel.child(path); whole && whole->activeInHierarchy()) return whole;
+    std::vector<SceneObject*> found;
+    collect(panel, path, found);
+    const auto shown = std::ranges::find_if(found, &SceneObject::activeInHierarchy);
+    return shown != found.end() ? *shown : found.empty() ? nullptr : found.front();
+}
+
+Vec2 middleOf(const SceneObject& element) {
+    const Rectangle& area = *element.rectangle();
+    return area.toScreen(area.rect().center());
+}
+
+bool isOnScreen(Vec2 point) {
+    const Vec2 size = Screen::current().size();
+    return Rect{0, 0, size.x, size.y}.contains(point);
+}
+
+bool liesIn(const SceneObject* object, const SceneObject& around) {
+    while (object && object != &around) object = object->parent();
+    return object;
+}
+
+// What is pressed by a finger that aims at an element: the element, a button in it or the one that it lies in.
+SceneObject& aimOf(SceneObject& element) {
+    Control* control = element.getBelow<Control>(false);
+    if (!control) control = element.getAbove<Control>();
+    return control ? control->object() : element;
+}
+
+// Why a finger cannot press an element just now; empty when it can.
+std::string hindranceOf(SceneObject& element) {
+    if (!element.activeInHierarchy()) return "it is not shown";
+    SceneObject& aim = aimOf(element);
+    if (!aim.rectangle()) return "it is no part of the interface";
+    if (const Control* control = aim.get<Control>(); control && !control->usable())
+        return control->interactable() ? "what it lies in cannot be used" : "it is disabled";
+    for (const SceneObject* above = &aim; above; above = above->parent()) {
+        if (const auto* group = above->get<CanvasGroup>(); group && group->shownAlpha() == 0)
+            return format("{} is invisible", above->path());
+    }
+    const Vec2 point = middleOf(aim);
+    if (!isOnScreen(point)) return format("it lies outside the screen, at {:.0f} {:.0f}", point.x, point.y);
+    const SceneObject* touched = touchedAt(point);
+    if (!touched) return "nothing takes presses there";
+    const Control* pressed = touched->getAbove<Control>();
+    const bool isMeant = liesIn(touched, aim) && (!pressed || &pressed->object() == &aim);
+    return isMeant ? "" : format("it is covered by {}", touched->path());
+}
+
+void scrollTo(SceneObject& element) {
+    if (!element.rectangle()) return;
+    for (SceneObject* above = element.parent(); above; above = above->parent()) {
+        auto* list = above->get<ScrollView>();
+        if (!list || !liesIn(&element, list->content().object()) || list->viewport().contains(middleOf(element)))
+            continue;
+        const Vec2 off = list->viewport().toLocal(middleOf(element)) - list->viewport().rect().center();
+        const Vec2 hidden = list->content().size() - list->viewport().size(), now = list->normalizedPosition();
+        const auto moved = [](float from, float by, float of) {
+            return of > 0 ? clamp(from + by / of, 0.f, 1.f) : from;
+        };
+        list->setNormalizedPosition({moved(now.x, off.x, hidden.x), moved(now.y, off.y, hidden.y)});
+    }
+}
+
+// What keeps a finger at this point from the world; empty when nothing does.
+std::string coverAt(Vec2 point) {
+    if (!isOnScreen(point)) return "the edge of the screen";
+    for (const SceneObject* element : elementsAt(point)) {
+        if (element->get<UIInputBlocker>()) return element->path();
+    }
+    return "";
+}
+}  // namespace
+
+bool Driver::shows(PanelID id) const { return service<UIPanelService>().ActivePanels().Contains(id); }
+
+PanelID Driver::topPanel() const {
+    PanelID top;
+    for (const UIPanelReference& each : Asset<UIPanelSettings>("settings/ui/UIPanelSettings")->PanelTemplates) {
+        if (shows(each.panelID)) top = each.panelID;
+    }
+    return top;
+}
+
+UIPanel& Driver::waitFor(PanelID id, double limit) {
+    const auto panel = [&] { return service<UIPanelService>().GetPanel(id); };
+    waitUntil(id.ToString(), [&] { return shows(id) && panel()->CurrentState() == PanelStates::On; }, limit);
+    return *panel();
+}
+
+void Driver::waitUntilGone(PanelID id, double limit) {
+    waitUntil("the end of " + id.ToString(), [&] { return !service<UIPanelService>().PanelIsActive(id); }, limit);
+}
+
+SceneObject& Driver::find(PanelID id, std::string_view path) const {
+    UIPanel* panel = service<UIPanelService>().GetPanel(id);
+    if (!panel) fail(format("{} has never been shown", id.ToString()));
+    SceneObject* found = search(panel->object(), path);
+    if (!found) fail(format("{} has no '{}'", id.ToString(), path));
+    return *found;
+}
+
+bool Driver::sees(PanelID id, std::string_view path) const { return shows(id) && find(id, path).activeInHierarchy(); }
+
+std::string Driver::text(PanelID id, std::string_view path) const {
+    const Label* label = find(id, path).getBelow<Label>(false);
+    if (!label || !label->running()) fail(format("{} shows no text at '{}'", id.ToString(), path));
+    return label->text();
+}
+
+// Like a person, it does not aim at what is still flying in.
+Vec2 Driver::reach(SceneObject& element) {
+    const Ref<SceneObject> target = &element;
+    const std::string name = element.path();
+    for (const double end = time() + patience;;) {
+        scrollTo(element);
+        const Vec2 before = aimOf(element).rectangle() ? middleOf(aimOf(element)) : Vec2();
+        frame();
+        if (!target) fail(format("Cannot tap {}: it is gone", name));
+        const std::string hindrance = hindranceOf(element);
+        if (hindrance.empty()) {
+            const Vec2 point = middleOf(aimOf(element));
+            if (length(point - before) < Screen::current().size().x / 100 || time() >= end) {
+                note("tap " + name);
+                return point;
+            }
+        } else if (time() >= end) {
+            fail(format("Cannot tap {}: {}", name, hindrance));
+        }
+    }
+}
+
+Vec2 Driver::reach(PanelID id, std::string_view path) {
+    SceneObject& panel = waitFor(id).object();
+    const auto isThere = [&] {
+        const SceneObject* found = search(panel, path);
+        return found && found->activeInHierarchy();
+    };
+    for (const double end = time() + patience; !isThere() && time() < end;) frame();
+    if (!isThere()) fail(format("Cannot tap {}: it is not shown", find(id, path).path()));
+    return reach(find(id, path));
+}
+
+void Driver::tap(PanelID id, std::string_view path) { tapScreen(reach(id, path)); }
+void Driver::tap(SceneObject& element) { tapScreen(reach(element)); }
+void Driver::hold(PanelID id, std::string_view path, double seconds) { tapScreen(reach(id, path), seconds); }
+
+bool Driver::canTap(PanelID id, std::string_view path) const {
+    return shows(id) && hindranceOf(find(id, path)).empty();
+}
+
+std::vector<SceneObject*> Driver::pressables() const {
+    std::vector<SceneObject*> found;
+    for (SceneObject* root : sceneRoots()) {
+        for (Control* control : root->allBelow<Control>(false)) {
+            if (hindranceOf(control->object()).empty()) found.push_back(&control->object());
+        }
+    }
+    return found;
+}
+
+void Driver::tapScreen(Vec2 point, double seconds) {
+    Pointer::current().press(point);
+    frame();
+    wait(seconds);
+    Pointer::current().release();
+    frame();
+}
+
+void Driver::swipe(Vec2 from, Vec2 to, int frames) {
+    Pointer::current().press(from);
+    frame();
+    for (int i = 1; i <= frames; ++i) {
+        Pointer::current().move(lerp(from, to, float(i) / float(frames)));
+        frame();
+    }
+    Pointer::current().release();
+    frame();
+}
+
+void Driver::type(std::string_view text) {
+    Pointer::current().type(text);
+    frame();
+}
+
+void Driver::back() {
+    note("back key");
+    Pointer::current().press(Key::Escape);
+    publish(BackKeyPressed());
+    frame();
+}
+
+void Driver::lookAt(Vec3 place) {
+    publish(MoveCameraToPosEvent{.Pos = {int(place.x), int(place.z)}, .Center = true});
+    wait(1.1);
+}
+
+Vec2 Driver::reachInWorld(Vec3 place) {
+    const auto point = [&] { return service<CameraController>().WorldCamera->toScreen(place); };
+    if (!coverAt(point()).empty()) lookAt(place);
+    if (const std::string cover = coverAt(point()); !cover.empty())
+        fail(format("Cannot touch the level at {:.1f} {:.1f}: it lies behind {}", place.x, place.z, cover));
+    return point();
+}
+
+void Driver::tap(GridVector cell, float height) { tapInWorld(cell.ToVec3XZ() + Vec3{0, height, 0}); }
+
+void Driver::tapInWorld(Vec3 place) {
+    const Vec2 point = reachInWorld(place);
+    note(format("tap the level at {:.1f} {:.1f}", place.x, place.z));
+    tapScreen(point);
+}
+
+// Takes a worker by the hat, as that is seen also behind a building.
+void Driver::drag(GridVector from, GridVector to) {
+    const Vec2 begin = reachInWorld(from.ToVec3XZ() + Vec3{0, 1.1f, 0});
+    note(format("drag from {} {} to {} {}", from.x, from.z, to.x, to.z));
+    swipe(begin, service<CameraController>().WorldCamera->toScreen(to.ToVec3XZ() + Vec3{0, 0.4f, 0}));
+    wait(0.2);  // it lands
+}

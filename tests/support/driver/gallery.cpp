@@ -1,0 +1,95 @@
+#include "support/gallery.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/canvas/label.h"
+#include "localisation/LocManager.h"
+#include "support/driver/pictures.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+using Sample = GallerySample::Description;
+
+PanelSet& sampledPanels() {
+    static PanelSet all;
+    return all;
+}
+
+std::string nameOf(const Sample& sample) {
+    std::string name = sample.panel.ToString() + (sample.state.empty() ? "" : "_" + sample.state);
+    std::ranges::replace_if(name, [](unsigned char letter) { return !std::isalnum(letter); }, '_');
+    return name;
+}
+
+bool hasPlaceholder(const std::string& text) {
+    for (size_t i = 0; i + 2 < text.size(); ++i) {
+        const bool isClosed = (text[i] == '[' && text[i + 2] == ']') || (text[i] == '{' && text[i + 2] == '}');
+        if (isClosed && std::isdigit((unsigned char)text[i + 1])) return true;
+    }
+    return false;
+}
+
+// What floats over the level counts as a part of the HUD.
+void checkTexts(Driver& game, PanelID panel) {
+    for (Label* label : panel == TollmarkPanelIds::HUD ? findAll<Label>() : game.find(panel).allBelow<Label>()) {
+        if (!label->running()) continue;
+        const auto complain = [&](const char* what) {
+            ADD_FAILURE() << format("{}, {}: {} '{}'", enumName(LocManager::CurrentLanguage()), label->object().path(),
+                                    what, label->text());
+        };
+        if (label->layout().firstOverflowing() >= 0) complain("there is no room for");
+        if (hasPlaceholder(label->text())) complain("a value is missing in");
+    }
+}
+
+// The quick way to all languages changes the language while the panel is open. That misses texts that code has put
+// together, so the thorough way starts the game once in each.
+class GalleryTest : public testing::Test {
+public:
+    GalleryTest(const Sample& sample, bool isThorough) : _sample(sample), _isThorough(isThorough) {}
+
+private:
+    void TestBody() override {
+        if (!_isThorough) return visit(Pictures::areWanted() ? Pictures::language() : "German");
+        for (int language = 0; language < LocLanguagesCount; ++language)
+            visit(std::string(enumName(LocLanguages(language))));
+    }
+
+    void visit(const std::string& language) {
+        Player player = _sample.player;
+        player.language = language;
+        Driver game(player);
+        if (_sample.show) _sample.show(game);
+        game.waitFor(_sample.panel);
+        game.wait(_sample.after);
+        if (!game.shows(_sample.panel)) game.fail("The panel has gone before its picture; see the sample's 'after'");
+        game.picture(nameOf(_sample));
+        const LocLanguages first = LocManager::CurrentLanguage();
+        checkTexts(game, _sample.panel);
+        for (int i = 1; i < LocLanguagesCount && !_isThorough && !Pictures::areWanted(); ++i) {
+            LocManager::SetLanguage(LocLanguages((int(first) + i) % LocLanguagesCount));
+            Game::current().frame(0);
+            checkTexts(game, _sample.panel);
+        }
+        if (_sample.stays) game.close();
+    }
+
+    const Sample& _sample;
+    bool _isThorough;
+};
+}  // namespace
+
+GallerySample::GallerySample(Description description) {
+    sampledPanels().Add(description.panel);
+    const auto sample = std::make_shared<const Sample>(std::move(description));
+    for (const bool isThorough : {false, true}) {
+        testing::RegisterTest(isThorough ? "LongGallery" : "Gallery", nameOf(*sample).c_str(), nullptr, nullptr,
+                              __FILE__, __LINE__,
+                              [=]() -> GalleryTest* { return new GalleryTest(*sample, isThorough); });
+    }
+}
+
+bool GallerySample::existsFor(PanelID panel) { return sampledPanels().Contains(panel); }

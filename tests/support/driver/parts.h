@@ -1,0 +1,61 @@
+#pragma once
+#include <mutex>
+
+#include "engine/base/log.h"
+#include "engine/platform/options.h"
+#include "engine/sound/sound.h"
+#include "engine/storage/content_groups.h"
+#include "engine/storage/fake_http.h"
+#include "engine/storage/preferences.h"
+#include "support/driver.h"
+
+// A temporary folder in memory, where the system has that: a save then waits for no disk.
+class ScratchFolder {
+public:
+    ScratchFolder();
+    ~ScratchFolder();
+    ScratchFolder(const ScratchFolder&) = delete;
+    const std::string& path() const { return _path; }
+
+private:
+    std::string _path;
+};
+
+// The errors that are logged while it exists.
+class LoggedErrors {
+public:
+    std::vector<std::string> all() const;
+
+private:
+    void hear(const LogEntry& entry);
+    mutable std::mutex _mutex;
+    std::vector<std::string> _all;
+    LogListener _listener{[this](const LogEntry& entry) { hear(entry); }};
+};
+
+// What stays from one start to the next.
+struct Driver::Lasting {
+    ScratchFolder folder;
+    const std::string data = folder.path() + "/data";
+    DateTime closedAt;
+    int starts = 0;
+    LoggedErrors errors;
+    std::vector<std::string> expectedErrors;
+    std::vector<std::string> lastSteps;
+};
+
+// One run of the program: what runProgram puts around the game, without window, network and loudspeaker.
+struct Driver::Program {
+    Program(const std::string& data, DateTime date);
+
+    Game game;
+    ProgramOptions options;
+    Preferences preferences;
+    FakeHttp network;
+    HttpClient http{network};
+    ContentGroups groups;
+    SoundSystem sound{SoundOutput::Silence};
+    double time = 0;
+    bool wantsToQuit = false;
+    Scope scope{"Program"};
+};

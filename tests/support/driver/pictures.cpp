@@ -1,0 +1,98 @@
+#include "support/driver/pictures.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <optional>
+
+#include "engine/base/error.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/world/model_view.h"
+#include "engine/world/world_view.h"
+
+namespace {
+std::string setting(const char* name, const char* otherwise) {
+    const char* value = std::getenv(name);
+    return value && *value ? value : otherwise;
+}
+
+std::string galleryFolder() { return setting("GALLERY_FOLDER", ""); }
+
+// Each pixel is the mean of those that it covers.
+void pasteSmaller(const Picture& from, Picture& to, int left, int top, int width, int height) {
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const int x0 = x * from.width / width, x1 = std::max(x0 + 1, (x + 1) * from.width / width);
+            const int y0 = y * from.height / height, y1 = std::max(y0 + 1, (y + 1) * from.height / height);
+            for (int channel = 0; channel < 4; ++channel) {
+                int sum = 0;
+                for (int row = y0; row < y1; ++row)
+                    for (int column = x0; column < x1; ++column) sum += from.at(column, row)[channel];
+                to.at(left + x, top + y)[channel] = (unsigned char)(sum / ((x1 - x0) * (y1 - y0)));
+            }
+        }
+    }
+}
+
+// Draws for all tests of the run, and makes the sheets when they are over.
+class Studio : public testing::Environment {
+public:
+    std::optional<Device> device;
+    std::vector<std::string> taken;
+
+    void TearDown() override {
+        for (size_t first = 0; taken.size() > 1 && first < taken.size(); first += columns * rows) writeSheet(first);
+        device.reset();
+    }
+
+private:
+    static constexpr int columns = 4, rows = 2, cellWidth = 405, gap = 6;
+
+    void writeSheet(size_t first) const {
+        const int count = std::min(int(taken.size() - first), columns * rows);
+        const int cellHeight = cellWidth * device->height() / device->width();
+        Picture sheet(std::min(count, columns) * (cellWidth + gap), ((count - 1) / columns + 1) * (cellHeight + gap));
+        std::ranges::fill(sheet.pixels, 255);
+        const std::string path = format("{}/sheet-{}.png", galleryFolder(), first / (columns * rows) + 1);
+        std::string names;
+        for (int i = 0; i < count; ++i) {
+            const std::string& name = taken[first + size_t(i)];
+            pasteSmaller(Picture::readPng(format("{}/{}.png", galleryFolder(), name)), sheet,
+                         i % columns * (cellWidth + gap), i / columns * (cellHeight + gap), cellWidth, cellHeight);
+            names += " " + name;
+        }
+        EXPECT_TRUE(sheet.writePng(path));
+        std::printf("%s:%s\n", path.c_str(), names.c_str());
+    }
+};
+Studio& studio = *static_cast<Studio*>(testing::AddGlobalTestEnvironment(new Studio));
+}  // namespace
+
+bool Pictures::areWanted() { return !galleryFolder().empty(); }
+std::string Pictures::language() { return setting("GALLERY_LANGUAGE", "English"); }
+
+Vec2 Pictures::prepare() {
+    int width = 0, height = 0;
+    const std::string size = setting("GALLERY_SIZE", "540x960");
+    if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2) throw Error("'{}' is no size like 540x960", size);
+    if (!areWanted()) return {float(width), float(height)};
+    if (!studio.device) studio.device.emplace(Device::Kind::Hidden, width, height);
+    if (!studio.device->works()) throw Error("Nothing can be drawn here");
+    return {float(studio.device->width()), float(studio.device->height())};
+}
+
+void Pictures::take(const std::string& name) {
+    if (!areWanted()) return;
+    const RenderTarget& screen = studio.device->screen();
+    ModelView::awaitAll();
+    WorldView::draw(screen);
+    Screen::current().draw(screen);
+    WorldView::drawInFront(screen);
+    const std::string path = format("{}/{}.png", galleryFolder(), name);
+    EXPECT_TRUE(studio.device->read().writePng(path));
+    std::printf("%s\n", path.c_str());
+    studio.taken.push_back(name);
+}

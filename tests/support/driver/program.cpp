@@ -1,0 +1,219 @@
+// The driver: starting and ending the game, and its time.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "analytics/ConsentState.h"
+#include "app/start/StartGame.h"
+#include "core/application/ApplicationService.h"
+#include "core/config/CampaignSettings.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveFile.h"
+#include "core/util/Random.h"
+#include "engine/base/error.h"
+#include "engine/canvas/screen.h"
+#include "engine/platform/events.h"
+#include "engine/storage/files.h"
+#include "level/api/LevelLayoutSet.h"
+#include "localisation/LocLanguages.h"
+#include "outside/DeviceClock.h"
+#include "outside/OutsideServices.h"
+#include "support/driver/parts.h"
+#include "support/driver/pictures.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace {
+struct Shares {
+    std::vector<void (*)(AccountData&, int)> written;
+    std::vector<void (*)(Driver&, int)> given;
+};
+
+Shares& shares() {
+    static Shares all;
+    return all;
+}
+
+void putFile(const std::string& path, std::string_view text) {
+    Result<> done = makeFolder(path.substr(0, path.rfind('/')));
+    if (done) done = writeFile(path, text);
+    if (!done) throw Error(done.error);
+}
+}  // namespace
+
+PlayerShare::PlayerShare(void (*write)(AccountData&, int)) { shares().written.push_back(write); }
+PlayerShare::PlayerShare(void (*give)(Driver&, int)) { shares().given.push_back(give); }
+
+ContentTexts oneLevel(std::string_view rows) {
+    return {{"levels/MainLevels.json",
+             R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/Only"]})"},
+            {"levels/Only.json", R"({"type": "LevelLayout", "Map": [)" + std::string(rows) + R"(],
+                "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
+                    "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})"}};
+}
+
+ScratchFolder::ScratchFolder() {
+    for (const std::string& parent : {std::string("/dev/shm"), std::filesystem::temp_directory_path().string()}) {
+        _path = parent + "/tollmark-XXXXXX";
+        if (mkdtemp(_path.data())) return;
+    }
+    throw Error("Cannot create the temporary folder {}", _path);
+}
+
+ScratchFolder::~ScratchFolder() { (void)removeFolder(_path); }
+
+Driver::Program::Program(const std::string& data, DateTime date)
+    : options{.data = data, .picture = "none", .date = date.ToUnixSeconds()},
+      preferences(data + "/preferences.json"),
+      groups(http, data + "/content") {
+    scope.existing(options);
+    scope.existing(preferences);
+    scope.existing(http);
+    scope.existing(groups);
+    scope.existing(sound);
+    scope.build();
+    channel<QuitProgram>->add({Life::always(), [this] { wantsToQuit = true; }});
+}
+
+Driver::Driver(Player player) : _player(std::move(player)), _lasting(new Lasting) {
+    _lasting->closedAt = _player.date;
+    if (const Result<> made = makeFolder(dataFolder()); !made) throw Error(made.error);
+    if (_player.language.empty()) _player.language = Pictures::language();
+    if (!_player.startsByHand) start();
+}
+
+Driver::~Driver() {
+    if (!std::uncaught_exceptions()) checkTheEnd();
+    _program.reset();
+    for (const std::string& error : unexpectedErrors()) ADD_FAILURE() << "Nobody expected this error: " << error;
+}
+
+void Driver::launch(TimeSpan later) {
+    if (_program) fail("The game is running already");
+    const bool isFirst = _lasting->starts++ == 0;
+    const Vec2 size = Pictures::prepare();
+    _program = std::make_unique<Program>(dataFolder(), _lasting->closedAt + later);
+    note(format("start on {}", (_lasting->closedAt + later).ToIsoText()));
+    Screen::current().resize(size);
+    GameRandom = Random(_player.seed * 7919 + uint32_t(_lasting->starts));
+    for (const auto& [name, text] : _player.content) {
+        const std::string path = _lasting->folder.path() + "/content/" + name;
+        putFile(path, text);
+        ContentFiles::addDownloaded(name, path);
+    }
+    for (const auto& record : _recorders) record();
+    AddOutsideServices(_program->scope);
+    if (_player.prepare) _player.prepare(_program->scope);
+    _program->scope.get<DeviceClock>();  // from now on it goes
+    if (isFirst) {
+        LocLanguages language;
+        if (!enumFrom(_player.language, language)) fail(format("There is no language '{}'", _player.language));
+        _program->preferences.setInt("CurrentLanguage", int(language));
+        _program->preferences.setInt("dataConsent", int(ConsentState::ConsentGiven));
+        if (const Result<> saved = _program->preferences.save(); !saved) fail(saved.error);
+        if (!_player.isNew) writeFirstSave();
+    }
+    StartGame(_program->scope);
+}
+
+void Driver::writeFirstSave() {
+    const LevelLayoutSet& levels = *Asset<CampaignSettings>("settings/app/MainCampaign")->MainGameLevels;
+    const SaveData save{.PlayerAccountData = Record<AccountData>()};
+    AccountData& account = *save.PlayerAccountData;
+    account.MainCampaignData->CurrentMainLevelId = levels.GetLevelIdAtIndex(_player.level - 1);
+    if (account.MainCampaignData->CurrentMainLevelId.empty()) fail(format("There is no level {}", _player.level));
+    for (const auto write : shares().written) write(account, _player.level);
+    if (_player.save) _player.save(account);
+    putFile(SaveFile::PathIn(dataFolder()), toJson(save).write());
+}
+
+void Driver::start(TimeSpan later) {
+    launch(later);
+    waitUntil("the level", [this] {
+        const auto* panels = ServiceUtilities::TryGetServiceItem<UIPanelService>();
+        return panels && shows(TollmarkPanelIds::HUD) && !panels->PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN);
+    });
+    // The rest of the level's start takes some frames, unless it waits for the player.
+    for (int i = 0; i < 20 && ApplicationService::BlockApplicationChanges; ++i) frame();
+    if (_lasting->starts > 1 || _player.isNew) return;
+    for (const auto give : shares().given) give(*this, _player.level);
+}
+
+void Driver::endProgram() {
+    _lasting->closedAt = now() + TimeSpan::FromSeconds(1);  // a start knows only whole seconds
+    interruptAt = 1e18;
+    _program.reset();
+}
+
+void Driver::close() {
+    note("close");
+    publish(ProgramEnding());
+    _program->game.frame(0);
+    endProgram();
+}
+
+// What the game writes while it is taken apart is thrown away.
+void Driver::kill() {
+    namespace fs = std::filesystem;
+    note("kill");
+    const std::string left = dataFolder() + ".left";
+    fs::copy(dataFolder(), left, fs::copy_options::recursive);
+    endProgram();
+    fs::remove_all(dataFolder());
+    fs::rename(left, dataFolder());
+}
+
+void Driver::restart(TimeSpan later) {
+    close();
+    start(later);
+}
+
+void Driver::pause(TimeSpan length) {
+    note(format("pause for {} s", length.TotalSeconds()));
+    publish(ProgramPaused{true});
+    service<DeviceClock>().Pass(length.TotalSeconds());
+    publish(ProgramPaused{false});
+    for (int i = 0; i < 4; ++i) frame();  // the server tells the time
+}
+
+bool Driver::wantsToQuit() const { return _program && _program->wantsToQuit; }
+const std::string& Driver::dataFolder() const { return _lasting->data; }
+
+void Driver::frame() {
+    if (!_program) fail("The game is not running");
+    if (time() >= interruptAt) {
+        interruptAt = 1e18;
+        throw Interrupted();
+    }
+    _program->time += frameSeconds;
+    _program->http.poll();
+    _program->game.frame(frameSeconds);
+}
+
+void Driver::wait(double seconds) {
+    for (const double end = time() + seconds - 1e-9; time() < end;) frame();
+}
+
+void Driver::waitUntil(std::string_view what, const std::function<bool()>& isDone, double limit) {
+    for (const double end = time() + limit; !isDone(); frame()) {
+        if (time() >= end) fail(format("Waited {} s in vain for {}", limit, what));
+    }
+}
+
+double Driver::time() const { return _program ? _program->time : 0; }
+
+DateTime Driver::now() const {
+    return _program ? DateTime(_program->scope.get<DeviceClock>().UtcTicks(), DateTimeKind::Utc) : _lasting->closedAt;
+}
+
+AccountData& Driver::account() const { return *service<IPlayerDataService>().GetSaveData()->PlayerAccountData; }
+double Driver::wallet(CurrencyTypes currency) const { return service<IPlayerDataService>().GetCurrency(currency); }
+int Driver::level() const { return service<IPlayerDataService>().CurrentLevelIndex() + 1; }
+
+void Driver::grant(CurrencyTypes currency, double amount) {
+    publish(GrantCurrencyEvent{.Type = currency, .Amount = amount, .CollectionMethod = CollectionMethodTypes::None});
+    frame();
+}
+
+void Driver::picture(const std::string& name) { Pictures::take(name); }

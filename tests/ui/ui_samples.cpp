@@ -1,0 +1,23 @@
+#include "app/api/GameModeMessages.h"
+#include "core/util/NetworkCheck.h"
+#include "support/gallery.h"
+#include "ui/api/SystemPopupMessages.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+
+const GallerySample exitSample({.panel = POPUP_EXIT, .show = [](Driver& game) { game.back(); }});
+
+const GallerySample splashSample({.panel = SPLASH_SCREEN,
+                                  .show = [](Driver&) { publish(LoadMiningGameEvent()); },
+                                  .after = 0.5});
+
+template <class Message>
+GallerySample errorSample(const char* state) {
+    return GallerySample(
+        {.panel = POPUP_ERROR, .state = state, .show = [](Driver&) { publish(Message()); }, .stays = true});
+}
+const GallerySample errorSamples[] = {errorSample<UIShowErrorPopupEvent>("Error"),
+                                      errorSample<InternetNotReachableEvent>("NoInternet"),
+                                      errorSample<SlowInternetEvent>("SlowInternet")};
+}  // namespace
