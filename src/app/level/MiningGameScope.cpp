@@ -1,4 +1,4 @@
-#include "abilities/AbilityUtility.h"
+#include "abilities/api/AbilityUtility.h"
 #include "abilities/DummyAbilityService.h"
 #include "ads/IncomeBoostsService.h"
 #include "ads/VizeDozidService.h"

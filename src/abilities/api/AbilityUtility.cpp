@@ -1,4 +1,4 @@
-#include "abilities/AbilityUtility.h"
+#include "abilities/api/AbilityUtility.h"
 
 Task<> AbilityUtility::TryTriggerAbilitieSequenceAsync(std::vector<const std::type_info*> abilityTypes,
                                                        const ITriggerContext* context, CancelToken token) {
