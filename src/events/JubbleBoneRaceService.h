@@ -7,6 +7,11 @@
 class JubbleBoneRaceService : public Living, public IJubbleBoneRaceService {
 public:
     DateTime GetPetExpireTime() const override { return _timeService->Now(); }
+    float GetPetSecondsRemaining() const override { return 0; }
+    bool CanShowExtraPopupStates() const override { return false; }
+    int GetCheckpointHours(int) const override { return 0; }
+    int GetEndGateHours() const override { return 0; }
+    std::vector<std::shared_ptr<RewardResults>> LatestRewardResults() const override { return {}; }
 
 private:
     Inject<ITimeService> _timeService;

@@ -7,5 +7,5 @@
 CONTENT(CardUI, picture)
 
 void CardUI::SetCardData(CardInstance& card, bool, const std::string&, bool) {
-    picture->SetSprite(card.CardData().IconAddress);
+    picture->SetSprite(card.CardData().CardIconAddress);
 }

@@ -22,9 +22,10 @@
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
+#include "ui/lists/PooledItems.h"
 
 CONTENT(CheckpointActivatePopup, BASE(RewardingActivatePopup), activateButton, activationBlockedMessage,
-        _chestContentsPreviewUI, petBoneRaceGroup, consumableExtraRoot, statRows, statRowTemplate)
+        _chestContentsPreviewUI, petBoneRaceGroup, consumableExtraRoot, _checkPointsStatUI)
 OPENED_BY(CheckpointActivatePopup, POPUP_CHECKPOINT_ACTIVATE, UIShowCheckpointActivatePopupEvent)
 
 void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEvent& message) {
@@ -43,12 +44,9 @@ void CheckpointActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
 
 void CheckpointActivatePopup::ShowStats() {
     const auto& stats = _configService->GetDynamicConfig<CheckPointStatSettings>()->AllCheckPointStats;
-    while (statRows->children().size() < stats.size()) spawn(statRowTemplate, object().scope(), statRows.get());
-    for (size_t i = 0; i < statRows->children().size(); ++i) {
-        SceneObject& row = *statRows->children()[i];
-        row.setActive(i < stats.size());
-        if (i >= stats.size()) continue;
-        const CheckPointStatData& stat = stats[i];
+    _checkPointsStatUI->Clear();
+    for (const CheckPointStatData& stat : stats) {
+        SceneObject& row = _checkPointsStatUI->Add();
         const double value = _checkPointStats->GetAdjustedVisualCheckPointValue(stat.StatType, stat.Value);
         row.getBelow<UILocLabelTextMesh>()->Set(
             {LocID("Checkpoint_Stat"), {stat.DisplayName, GetCheckPointStatValueText(stat.StatType, value)}});

@@ -9,6 +9,7 @@ class GateItemsRow;
 class IJubbleBoneRaceService;
 class IRewardGrantingService;
 class LevelGridState;
+class PooledItems;
 
 // Opens a gate within the level. It lists the bonuses that come with it, pays a chest, and then gives the abilities
 // that wait for a gate their turn.
@@ -25,8 +26,7 @@ protected:
     Ref<ChestContentsPreviewUI> _chestContentsPreviewUI;
     Ref<BoneRaceRow> petBoneRaceGroup;
     Ref<GateItemsRow> consumableExtraRoot;
-    Ref<SceneObject> statRows;  // gets one of these for each bonus:
-    std::string statRowTemplate;
+    Ref<PooledItems> _checkPointsStatUI;
 
 private:
     void ShowStats();

@@ -31,7 +31,7 @@ OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivate
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
     const UICurrency& gold = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold);
-    infoTextText->Set({LocID("EndLevel_Info"), {gold.DisplayName}});
+    infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
     const std::optional<LocStruct> whyClosed = WhyClosed(message.CanOpen);
     if (whyClosed) activationBlockedText->Set(*whyClosed);
     activateButton->setActive(!whyClosed);

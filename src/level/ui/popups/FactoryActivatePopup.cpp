@@ -29,7 +29,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
         activateMessage->setActive(!factory->ReadyForActivation());
         _factoryNameTxt->Set(factory->Settings.BuildingName);
         if (const CardInstance* card = factory->GetAutomationCard())
-            _factoryImage->SetSprite(card->CardData().IconAddress);
+            _factoryImage->SetSprite(card->CardData().CardIconAddress);
         const ChestRequest chest = ChestOf(*factory);
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
             chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.rewardOverrideName);

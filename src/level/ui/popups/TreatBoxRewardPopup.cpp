@@ -17,6 +17,7 @@
 #include "rewards/cards/TreatBoxSettings.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AdButtonUI.h"
+#include "analytics/api/AdParameters.h"
 
 CONTENT(TreatBoxRewardPopup, BASE(UIPanel_Popup), treatBoxUI, effectText, bonusText, messageText, adButtonUI,
         normalClaimButton, upgradeTextGroup, previewGroup, adFreeIAPGroup, exitButtons, timeSkipShortcut,

@@ -172,18 +172,18 @@ void WsIncomeGeneratorUI::OnCardUpdated(const std::string& cardId) {
 void WsIncomeGeneratorUI::ShowCardHints() {
     if (!canShowCardUpgrades) return;
     const bool shows = _generator->GeneratorState() == IncomeGeneratorStates::Automated && CardsAreUnlocked();
-    const bool canUpgrade = shows && _generator->CanUpgradeAnyLinkedCards();
+    const bool canUpgrade = shows && !_generator->CanUpgradeAnyLinkedCards().empty();
     canUpgradeGroup->setActive(canUpgrade);
-    hasEnoughCardsGroup->setActive(shows && !canUpgrade && _generator->HasEnoughCardsToUpgradeAnyLinkedCards());
+    hasEnoughCardsGroup->setActive(shows && !canUpgrade && !_generator->HasEnoughCardsToUpgradeAnyLinkedCards().empty());
 }
 
 // The card that is nearest to its next upgrade.
 void WsIncomeGeneratorUI::OpenCard() {
     if (!CardsAreUnlocked()) return;
-    std::vector<const CardData*> cards;
-    if (!_generator->CanUpgradeAnyLinkedCards(&cards) && !_generator->HasEnoughCardsToUpgradeAnyLinkedCards(&cards) &&
-        !_generator->HasNotEnoughCardsToUpgradeAnyLinkedCards(&cards))
-        return;
+    auto cards = _generator->CanUpgradeAnyLinkedCards();
+    if (cards.empty()) cards = _generator->HasEnoughCardsToUpgradeAnyLinkedCards();
+    if (cards.empty()) cards = _generator->HasNotEnoughCardsToUpgradeAnyLinkedCards();
+    if (cards.empty()) return;
     const std::string id = cards.front()->name();
     publish(UIShowCardInfoPopupEvent{.CardID = id, .Source = "Factory"});
     publish(ClaimAnalyticEvent{.ClaimSource = "FactoryCardInfo|" + id});
