@@ -136,7 +136,7 @@ TEST_F(GamePanels, TheEndOfALevelIsCelebratedWithoutThem) {
     publish(PlayEndLevelCelebrationEvent());
     EXPECT_FALSE(canvas.enabled());
     EXPECT_EQ(shown(), PanelSet());
-    publish(LevelCompletedEvent());
+    publish(LevelLoadedEvent());
     EXPECT_TRUE(canvas.enabled());
 
     panels.Show(Ids::HUD);

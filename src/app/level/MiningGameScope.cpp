@@ -82,7 +82,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
     scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
-    scope.eager<WorkerFactory, Many<IWorkerInfoProviderBase>>();
+    scope.eager<WorkerFactory, ISpawnerLevel, Many<IWorkerInfoProviderBase>>();
     scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
     scope.eager<LevelDistribution, ILevelDistribution>();

@@ -34,6 +34,8 @@
 #include "presentation/input/InputService.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/rigs/PetWumbleRewardRenderTextureController.h"
+#include "ui/settings/UISettings.h"
 
 // Others find their settings while they are made, so these come first.
 static void RegisterSettings(Scope& scope) {
@@ -59,6 +61,13 @@ static void RegisterCamera(Scope& scope) {
     rig.setActive(false);  // until there is something to see
     scope.existing<CameraController>(*rig.get<CameraController>());
     scope.existing<CameraInput, ICameraInputProvider>(*rig.get<CameraInput>());
+}
+
+// What panels show models with.
+static void RegisterRigs(Scope& scope) {
+    const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UISettings>();
+    SceneObject& characters = spawn(settings.PetWumbleRewardRenderTextureControllerTemplate.Address, scope);
+    scope.existing(*characters.get<PetWumbleRewardRenderTextureController>());
 }
 
 // Made in this order, and what one needs before it.
@@ -93,6 +102,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     RegisterSettings(scope);
     LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
     RegisterCamera(scope);
+    RegisterRigs(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");

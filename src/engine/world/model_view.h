@@ -53,7 +53,9 @@ protected:
     bool _lively = false, _shadow = true, _contact = true;
 
 private:
+    friend class Showcase;
     void load(World& world);
+    void followShowcase();
     void dress();
     const Model* modelToBe();
     void pose();
@@ -65,6 +67,8 @@ private:
     const Model* _modelToBe = nullptr;  // once somebody needs it before it is shown
     float _flash = 0;
     bool _inFront = false;
+    bool _isClaimed = false;  // by a showcase, for this frame
+    float _detailApart = 0;   // while it stands in one
 
     struct Shape {
         const Clip* clip;

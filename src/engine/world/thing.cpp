@@ -6,7 +6,8 @@
 #include "engine/world/library.h"
 #include "engine/world/world.h"
 
-Thing::Thing(World& world, std::string_view model, const Json& variables) : _world(world) {
+Thing::Thing(World& world, std::string_view model, const Json& variables, float detailApart)
+    : _world(world), _detailApart(detailApart) {
     setModel(model, variables);
     _world.add(*this);
 }
@@ -14,7 +15,7 @@ Thing::Thing(World& world, std::string_view model, const Json& variables) : _wor
 Thing::~Thing() { _world.remove(*this); }
 
 void Thing::setModel(std::string_view model, const Json& variables) {
-    _model = &_world.models().model(model, variables, _world.detail());
+    _model = &_world.models().model(model, variables, _detailApart ? _detailApart : _world.detail());
     _changed = true;
 }
 
@@ -63,6 +64,11 @@ void Thing::setFlash(float share) {
 void Thing::setInFront(bool inFront) {
     _changed |= _inFront != inFront;
     _inFront = inFront;
+}
+
+void Thing::setApart(float detail) {
+    _changed |= _detailApart != detail;
+    _detailApart = detail;
 }
 
 void Thing::update() {

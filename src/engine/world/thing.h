@@ -14,7 +14,7 @@ class World;
 // needs to care, but things that hardly ever rest should be told to be lively.
 class Thing {
 public:
-    Thing(World& world, std::string_view model, const Json& variables = {});
+    Thing(World& world, std::string_view model, const Json& variables = {}, float detailApart = 0);
     ~Thing();
     Thing(const Thing&) = delete;
 
@@ -28,6 +28,8 @@ public:
     void setLively(bool lively);
     void setFlash(float share);     // how white it is, from 0 to 1
     void setInFront(bool inFront);  // of the interface
+    // It is no part of the world's picture, and made with a detail of its own from the next setModel on; 0 undoes that.
+    void setApart(float detail);
 
     const Model& model() const { return *_model; }
     const Matrix& place() const { return _place; }
@@ -53,7 +55,7 @@ private:
     const Model* _model = nullptr;
     Matrix _place;
     std::vector<JointPose> _pose;
-    float _outlineWidth = 0, _flash = 0;
+    float _outlineWidth = 0, _flash = 0, _detailApart = 0;
     Color _outlineColor;
     bool _visible = true, _shadow = true, _contact = true, _lively = false, _inFront = false;
 

@@ -11,7 +11,6 @@
 #include "engine/world/thing.h"
 
 static constexpr int sceneUnit = 0, shadowUnit = 0;
-static constexpr float canvasWidth = 1080;
 static constexpr float outlineBack = 0.27f;  // far enough that lines show around a thing but not across it
 
 static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
@@ -82,7 +81,7 @@ void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3&
     _sceneChanged = true;
 }
 
-void WorldPainter::setSurface(const Matrix& toSurface, int width, int height) {
+void WorldPainter::setSurface(const Matrix& toSurface, int width, int height, float canvasWidth) {
     store(_scene.toSurface, toSurface);
     const float depth = length(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z});
     _outlinePush = {2.f / canvasWidth, 2.f / canvasWidth * float(width) / float(height), outlineBack * depth};

@@ -5,6 +5,7 @@
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
 #include "engine/base/scope.h"
+#include "level/api/ISpawnerLevel.h"
 #include "level/api/IWorker.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 #include "level/workers/WorkerInstanceBase.h"
@@ -22,7 +23,10 @@ struct ReleaseWorkerEvent;
 
 // All workers of one family, the ordinary ones or the pet: their records, and an instance for each that is out of its
 // box. It makes and removes them, and knows what they cost and how much damage they do.
-class WorkerFactoryBase : public Living, public IWorkerInfoProviderBase, public IGridBaseOccupiedGroup {
+class WorkerFactoryBase : public Living,
+                          public IWorkerInfoProviderBase,
+                          public IGridBaseOccupiedGroup,
+                          public ISpawnerLevel {
 public:
     // Without settings there are no workers to buy.
     WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,
@@ -60,7 +64,7 @@ public:
     // Prices, and the level that new ones have.
     double GetNextWorkerCost() const;
     int GetSpawnLevel() const;
-    virtual int CurrentSpawnerLevelIndex() const { return GetSpawnLevel(); }
+    int CurrentSpawnerLevelIndex() const override { return GetSpawnLevel(); }
     float GetNormalisedSpawnerProgressToNextLevel() const { return SpawnerProgress(0); }
     float GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() const { return SpawnerProgress(1); }
 

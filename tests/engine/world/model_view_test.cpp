@@ -9,6 +9,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/scene/template.h"
+#include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
 #include "support/content_folder.h"
 
@@ -119,4 +120,37 @@ TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {
     EXPECT_TRUE(isRedAt({3, 5.5f, 10}));
     model.setShape("lift", 0);
     EXPECT_NEAR(body->position().y, 3, 1e-4);
+}
+
+// The image fills the screen; before the camera of the world, the cube would be seen at its own place.
+TEST_F(WorldViews, AShowcaseTakesItsModelsIntoTheInterface) {
+    const Vec3 place{1, 0, 4}, middleOfTheScreen{3, 0, 10};
+    SceneObject &stand = *new SceneObject(scope, "Stand"), &canvas = *new SceneObject(scope, "Canvas");
+    stand.setPosition(place);
+    auto& showcase = stand.add<Showcase>();
+    showcase.camera = {.middle = {}, .radius = 2};
+    canvas.add<Canvas>();
+    SceneObject& element = canvas.addChild("Image");
+    Rectangle::of(element).setSize({1080, 1920});
+    auto& image = element.add<ShowcaseImage>();
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition(place);
+    const auto isSeenAt = [&](Vec3 where) {
+        ModelView::awaitAll();
+        return isRedAt(where);
+    };
+    EXPECT_TRUE(isSeenAt(place));
+
+    cube.setParent(&stand);
+    EXPECT_FALSE(isSeenAt(place));
+    image.setShowcase(&showcase);
+    EXPECT_TRUE(isSeenAt(middleOfTheScreen));
+    cube.setLocalPosition({1.5f, 0, 0});
+    EXPECT_FALSE(isSeenAt(middleOfTheScreen));
+    spawn("Cube", scope).setPosition(middleOfTheScreen);
+    EXPECT_TRUE(isSeenAt(middleOfTheScreen)) << "the world shines through";
+
+    cube.setParent(nullptr);
+    cube.setPosition(place);
+    EXPECT_TRUE(isSeenAt(place));
 }
