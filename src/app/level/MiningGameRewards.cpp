@@ -5,7 +5,7 @@
 #include "core/save/SaveMessages.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "rewards/IRewardGrantingService.h"
+#include "rewards/granting/IRewardGrantingService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 

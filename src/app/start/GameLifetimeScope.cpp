@@ -32,6 +32,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "rewards/RewardScreenStandIn.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
@@ -91,6 +92,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<GameStateService>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
+    scope.eager<RewardScreenStandIn>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }

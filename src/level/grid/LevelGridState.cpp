@@ -13,8 +13,8 @@
 #include "level/gates/CheckPointStatService.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelKit.h"
-#include "rewards/ICardInfo.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/ICardInfo.h"
+#include "rewards/cards/TreatBoxService.h"
 
 LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalConfig<LevelGridSettings>()) {
     on(&LevelGridState::OnGridObjectChanged);

@@ -48,7 +48,8 @@ public:
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
     bool IsPositionOccupiedByWorker(GridVector cell) const;
     int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
-    bool HasAnyToMerge(int petWumbleLevelIndex) const;       // -1 without a pet
+    int GetNextFreeId() const;
+    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // -1 without a pet
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
 
     // Makes a worker. It comes in a box, or at once without one; those that are not free make the next ones dearer.
@@ -96,7 +97,6 @@ protected:
     virtual void RegisterStateData();  // the save is known
     // The player holds a worker, or lets it go.
     virtual void ShowMergePartners(WorkerTypes heldType, int heldId, bool show);
-    int GetNextFreeId() const;
 
     Inject<ITimeService> _timeService;
     Saved<WorkforceData> _workforceData;

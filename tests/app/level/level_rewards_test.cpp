@@ -5,7 +5,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "hud/api/HudMessages.h"
 #include "presentation/input/InputService.h"
-#include "rewards/IRewardGrantingService.h"
+#include "rewards/granting/IRewardGrantingService.h"
 #include "support/heard.h"
 
 static SerializedRewardData currency(const char* type, const char* amount) {

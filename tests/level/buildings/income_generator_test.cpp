@@ -2,6 +2,7 @@
 
 #include "ads/IncomeBoostsService.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/GetSaveDataEvent.h"
 #include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
@@ -21,7 +22,7 @@
 #include "level/layout/LevelObjectFactory.h"
 #include "level/level_game.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/TreatBoxService.h"
 #include "support/content_folder.h"
 
 namespace {
@@ -71,6 +72,7 @@ struct GeneratorsGame : ServicesGame {
         GetSaveDataEvent sections;
         sections.AddSaveData(save);
         sections.AddSaveData(obstacles);
+        sections.AddSaveData(Record<AllTreatBoxSaveData>());
         sections.AddSaveData(systems);
         publish(sections);
         publish(SaveDataLoadedEvent());

@@ -24,8 +24,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "rewards/CardService.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/cards/TreatBoxService.h"
 #include "support/log_recorder.h"
 
 // The main campaign, and a level that waits to be built.

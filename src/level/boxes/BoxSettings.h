@@ -1,0 +1,33 @@
+#pragma once
+#include "core/types/RewardTypes.h"
+#include "engine/math/ease.h"
+#include "engine/math/math.h"
+#include "presentation/assets/AssetReference.h"
+
+struct BoxPrefabHolder {
+    RewardBoxTypes BoxType{};
+    AssetReference BoxModelPrefab;
+    FIELDS(BoxType, BoxModelPrefab)
+};
+
+// A new box waits in the launcher, rises, and then somersaults to its cell. Times are seconds.
+struct BoxSpawningTweenSettings {
+    float LaunchDelay = 0.25f;
+    Vec3 HitLauncherOffset{0, -1.2f, 0};
+    float MoveUpFromLauncherHeight = 4, MoveUpFromLauncherDuration = 0.75f;
+    float TweenFromLauncherJumpHeight = 5, TweenFromLauncherDuration = 0.75f;
+    float RotateFromLauncherDuration = 0.75f;
+    Ease TweenFromLauncherEase = Ease::InOutSine;  // of the somersault
+    FIELDS(LaunchDelay, HitLauncherOffset, MoveUpFromLauncherHeight, MoveUpFromLauncherDuration,
+           TweenFromLauncherJumpHeight, TweenFromLauncherDuration, RotateFromLauncherDuration, TweenFromLauncherEase)
+};
+
+// How boxes look, fly and open.
+struct BoxSettings : AssetObject {
+    std::vector<BoxPrefabHolder> AllBoxTypes;
+    int BoxCountLimit = 10;  // nothing reads it: free cells decide
+    struct BoxSpawningTweenSettings BoxSpawningTweenSettings;
+    AssetReference BoxOpenParticle;
+
+    const AssetReference& GetBoxModel(RewardBoxTypes boxType) const;  // throws when there is none
+};
