@@ -16,7 +16,7 @@
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "minigames/GlobalRewardedMiniGameSettings.h"
+#include "minigames/api/GlobalRewardedMiniGameSettings.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
 #include "ui/api/PopupMessages.h"

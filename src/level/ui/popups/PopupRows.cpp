@@ -1,5 +1,7 @@
 #include "level/ui/popups/PopupRows.h"
 
+#include <algorithm>
+
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
@@ -33,7 +35,9 @@ void TimeSkipShortcut::UpdateTargetInventoryDisplay(std::optional<GridVector> id
     _idPos = idPos;
     const BaseItemVariant* timeSkip = nullptr;
     if (IsTargetInventoryAccessible() && _catalogProvider) {
-        timeSkip = _catalogProvider->Catalog().FirstOf(ItemArchetype::TimeSkip);
+        const auto& items = _catalogProvider->Catalog().Variants();
+        const auto first = std::ranges::find(items, ItemArchetype::TimeSkip, &BaseItemVariant::Archetype);
+        if (first != items.end()) timeSkip = *first;
         if (!timeSkip) logError("[BaseActivatePopup] Unable to find a TimeSkip variant in the current catalog");
     }
     object().setActive(timeSkip);

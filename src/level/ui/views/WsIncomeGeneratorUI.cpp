@@ -24,14 +24,14 @@
 #include "ui/widgets/ShowForDuration.h"
 
 CONTENT(WsIncomeGeneratorUI, incomeTxt, bonusCritText, incomeBackgroundImage, incomeFillImg, progressBlock,
-        endlessSpinner, normalSpinner, collectButton, collectParticles, critParticles, critTweenAnimator, boostEffect,
+        endlessSpinner, normalSpinner, collectButton, boostGlow, collectParticles, critParticles, critTweenAnimator, boostEffect,
         boostActiveColour, boostInactiveColour, numBoosterActivation, incomeBackgroundColour, upgradeButton,
         disabledUpgradeButton, fullUpgradeEffect, currentLevelTxt, numUpgradeLevelsTxt, totalUpgradeCostTxt,
         upgradeMultiplierTxt, currentLevelFillImg, upgradeLevelFillImg, upgradeTweenAnimator, upgradeParticles,
         numUpgradeLevelsPurchasable, numUpgradeLevelsNonPurchasable, automateMarker, readyToAutomateMarker,
         automatedMarker, canUpgradeGroup, hasEnoughCardsGroup, canShowCardUpgrades,
         ACTION(Btn_TryUpgradeIncomeGenerator), ACTION(Btn_DisabledIncomeGeneratorUpgradeBtnClicked),
-        ACTION(Btn_TryCollectIncomeGenerator), ACTION(Btn_Automate))
+        ACTION(Btn_TryCollectIncomeGenerator), ACTION(Btn_Automate), ACTION(ShowBoostGlow))
 
 // Whether the value is another than the one that is shown; from now on it counts as shown.
 template <class T>

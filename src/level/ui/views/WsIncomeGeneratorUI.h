@@ -33,6 +33,7 @@ public:
     void Btn_DisabledIncomeGeneratorUpgradeBtnClicked() { onUpgradeClickedFailure(); }
     void Btn_TryCollectIncomeGenerator();
     void Btn_Automate();
+    void ShowBoostGlow(bool show) { boostGlow->setActive(show); }
 
 protected:
     void Awake() override;
@@ -41,7 +42,7 @@ protected:
     // The income.
     Ref<Label> incomeTxt, bonusCritText;
     Ref<Image> incomeBackgroundImage, incomeFillImg;
-    Ref<SceneObject> progressBlock, endlessSpinner, normalSpinner, collectButton;
+    Ref<SceneObject> progressBlock, endlessSpinner, normalSpinner, collectButton, boostGlow;
     Ref<ParticleSystem> collectParticles, critParticles;
     Ref<TweenAnimator> critTweenAnimator;
     Ref<ShowForDuration> boostEffect;
