@@ -1,4 +1,4 @@
-#include "minigames/GlobalRewardedMiniGameSettings.h"
+#include "minigames/api/GlobalRewardedMiniGameSettings.h"
 
 #include <algorithm>
 
