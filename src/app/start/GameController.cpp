@@ -22,7 +22,7 @@
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "events/GlobalLTESettings.h"
-#include "minigames/api/GlobalRewardedMiniGameSettings.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/MiniGameService.h"
 #include "outside/CrashReport.h"
 #include "presentation/assets/AddressableFactory.h"

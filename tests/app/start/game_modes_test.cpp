@@ -4,7 +4,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/time/TimeService.h"
-#include "minigames/api/GlobalRewardedMiniGameSettings.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "presentation/input/InputService.h"
 
 namespace {
@@ -58,7 +58,7 @@ TEST_F(GameModes, PlayTheCrowdRunnerWhereItIsSwitchedOn) {
     for (const char* name : {"Drop", "Runner", "Other"})
         game.addContent(format("minigames/{}.json", name), R"({"type": "BaseMiniGameSettings"})");
     const Asset<BaseMiniGameSettings> drop("minigames/Drop"), runner("minigames/Runner"), other("minigames/Other");
-    const Asset<GlobalRewardedMiniGameSettings> settings("settings/minigames/api/GlobalRewardedMiniGameSettings");
+    const Asset<GlobalRewardedMiniGameSettings> settings("settings/minigames/GlobalRewardedMiniGameSettings");
     settings->MiniGameVariantSettings = {{drop, runner}, {drop, other}, {other, {}}};
     struct Case {
         Asset<BaseMiniGameSettings> asked;

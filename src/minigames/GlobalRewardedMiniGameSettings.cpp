@@ -1,4 +1,4 @@
-#include "minigames/api/GlobalRewardedMiniGameSettings.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
 
 #include <algorithm>
 
