@@ -88,7 +88,7 @@ TEST(MiniGames, TheFirstGamePaysItsLeastHoweverItGoes) {
     game.backToLevel();  // with one coin
     ASSERT_FALSE(claims.empty());
     EXPECT_EQ(claims[0].ClaimSource, "minigameReward|JubbleDrop");
-    EXPECT_EQ(claims[0].Rewards["value"], Json(40));
+    EXPECT_EQ(claims[0].Rewards["value"], Json(40.0));
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 40);
 }
 
