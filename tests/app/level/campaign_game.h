@@ -17,6 +17,7 @@ private:
         for (const std::string name : {"First", "Second", "Third"}) {
             files.emplace("levels/" + name + ".json",
                           R"({"type": "LevelLayout", "ReplacementLevelID": "Old)" + name + R"(",
+                "MiniGameSettings": "minigames/boards/Board1",
                 "Map": ["#EEEEE#", "#EEEEE#", "o......"],
                 "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
                            "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})");

@@ -118,7 +118,7 @@ TEST(LevelEnd, CanBeReachedAgain) {
     game.restart();
     EXPECT_EQ(game.campaign().CurrentMainLevelId, "First");
     publish(lastGate);
-    game.wait(20);
+    game.backToLevel();
     EXPECT_EQ(game.campaign().CurrentMainLevelId, "Second");
     EXPECT_FALSE(game.campaign().CurrentLevelState->LevelCompleted);
     EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
