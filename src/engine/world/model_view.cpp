@@ -178,6 +178,12 @@ void ModelView::load(World& world) {
     onLoaded();
 }
 
+void ModelView::placeThing(Thing& thing) {
+    if (_place == object().placeVersion()) return;
+    _place = object().placeVersion();
+    thing.setPlace(otherSpace(object().toWorld()));
+}
+
 static PerGame<bool> hasShown;
 
 void ModelView::awaitAll() { hasShown = false; }
@@ -194,10 +200,7 @@ void ModelView::showAll(World& world) {
             view.load(world);
             hasTime = !*hasShown || std::chrono::steady_clock::now() - start < loadingTime;
         }
-        const unsigned place = view.object().placeVersion();
-        if (!view._thing || view._place == place) continue;
-        view._place = place;
-        view._thing->setPlace(otherSpace(view.object().toWorld()));
+        if (view._thing) view.placeThing(*view._thing);
     }
     hasShown = true;
 }

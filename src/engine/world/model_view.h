@@ -45,6 +45,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    virtual void placeThing(Thing& thing);  // before each drawing
 
     std::string _model;
     Json _vars = Json::object();

@@ -24,6 +24,11 @@ void Thing::setPlace(const Matrix& place) {
     _place = place;
 }
 
+void Thing::setCopies(const std::vector<Matrix>& places) {
+    _changed |= _copies != places;
+    _copies = places;
+}
+
 void Thing::setPose(const std::vector<JointPose>& pose) {
     _pose = pose;
     _changed = true;
@@ -89,5 +94,20 @@ void Thing::update() {
                 std::min(_low.z, center.z - half.z)};
         _high = {std::max(_high.x, center.x + half.x), std::max(_high.y, center.y + half.y),
                  std::max(_high.z, center.z + half.z)};
+    }
+    if (_copies) includeCopies();
+}
+
+// However a copy is turned, it stays within the same ball.
+void Thing::includeCopies() {
+    const Vec3 middle = (_low + _high) / 2;
+    const float radius = length(_high - _low) / 2;
+    _low = {1e9f, 1e9f, 1e9f};
+    _high = -_low;
+    for (const Matrix& copy : *_copies) {
+        const Vec3 at = copy.point(middle);
+        const float r = radius * std::sqrt(std::max({dot(copy.x, copy.x), dot(copy.y, copy.y), dot(copy.z, copy.z)}));
+        _low = {std::min(_low.x, at.x - r), std::min(_low.y, at.y - r), std::min(_low.z, at.z - r)};
+        _high = {std::max(_high.x, at.x + r), std::max(_high.y, at.y + r), std::max(_high.z, at.z + r)};
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -20,6 +21,8 @@ public:
 
     void setModel(std::string_view model, const Json& variables = {});
     void setPlace(const Matrix& place);
+    // From now on it stands at all of these places, without shadows and outline, and is drawn in one call.
+    void setCopies(const std::vector<Matrix>& places);
     void setPose(const std::vector<JointPose>& pose);  // as poseClip gives it; see clip.h
     void setVisible(bool visible);
     void setOutline(float width, Color color);  // in canvas units; 0 is none
@@ -34,10 +37,11 @@ public:
     const Model& model() const { return *_model; }
     const Matrix& place() const { return _place; }
     const std::vector<Matrix>& joints() const { return _joints; }  // where they are in the world
-    bool visible() const { return _visible; }
-    bool shadow() const { return _shadow; }
-    bool contact() const { return _contact; }
-    float outlineWidth() const { return _outlineWidth; }
+    const std::optional<std::vector<Matrix>>& copies() const { return _copies; }
+    bool visible() const { return _visible && !(_copies && _copies->empty()); }
+    bool shadow() const { return _shadow && !_copies; }
+    bool contact() const { return _contact && !_copies; }
+    float outlineWidth() const { return _copies ? 0 : _outlineWidth; }
     Color outlineColor() const { return _outlineColor; }
     float flash() const { return _flash; }
     bool inFront() const { return _inFront; }
@@ -50,10 +54,12 @@ public:
 private:
     friend class World;
     void update();  // after changes: the joints and the box
+    void includeCopies();
 
     World& _world;
     const Model* _model = nullptr;
     Matrix _place;
+    std::optional<std::vector<Matrix>> _copies;
     std::vector<JointPose> _pose;
     float _outlineWidth = 0, _flash = 0, _detailApart = 0;
     Color _outlineColor;

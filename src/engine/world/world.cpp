@@ -47,10 +47,10 @@ void World::sort() {
     for (Thing* thing : _things) {
         update(*thing);
         if (thing->_detailApart) continue;
-        if (thing->_still || !thing->_visible) continue;
+        if (thing->_still || !thing->visible()) continue;
         if (thing->_inFront) {
             _inFront.push_back(thing);
-        } else if (!thing->_lively && thing->_resting++ >= framesOfRest) {
+        } else if (!thing->_lively && !thing->_copies && thing->_resting++ >= framesOfRest) {
             thing->_still = true;
             _still->change(*thing);
         } else {

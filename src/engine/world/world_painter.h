@@ -46,6 +46,7 @@ private:
     };
     void start(const Program& program);
     void draw(const Program& program, const Thing& thing);
+    void drawCopies(const Thing& thing);
     void drawOuter(const Program& program, const Thing& thing);  // only what makes its outline
 
     // The std140 block `Scene` of all shaders.
@@ -61,7 +62,7 @@ private:
     bool _sceneChanged = true;
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
-    Program _softThing, _hardThing, _ground, _contact, _flat, _outline, _map, _picture;
+    Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture;
     Vertices _square;
     const Program* _thing = nullptr;  // the one in use
 };

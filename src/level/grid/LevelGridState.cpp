@@ -20,7 +20,11 @@ LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalC
     on(&LevelGridState::OnGridObjectChanged);
     on(&LevelGridState::OnGateOpened);
     on([this](const GetSaveDataEvent& sections) { _levelStateData = sections.GetSaveData<LevelStateData>(); });
-    on([this](const SaveDataLoadedEvent&) { MoveWorkerBase(_levelStateData->BaseGridPosition); });
+    on([this](const SaveDataLoadedEvent&) {
+        GridVector& base = _levelStateData->BaseGridPosition;
+        if (!IsGridPositionWithinBounds(base)) base = {};
+        MoveWorkerBase(base);
+    });
 }
 
 void LevelGridState::OnGridObjectChanged(const GridObjectChangedEvent& change) {

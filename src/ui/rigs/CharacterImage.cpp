@@ -24,8 +24,8 @@ void CharacterImage::SetRigTemplate(std::string address) {
 void CharacterImage::LateUpdate() {
     if (!_visual || std::exchange(_isLoaded, true)) return;
     if (!_rig) {
-        _rig =
-            _rigTemplate.empty() ? _rigs->CreateStandardWumbleRender() : _rigs->CreateCustomWumbleRender(_rigTemplate);
+        auto& rigs = object().scope().get<PetWumbleRewardRenderTextureController>();
+        _rig = _rigTemplate.empty() ? rigs.CreateStandardWumbleRender() : rigs.CreateCustomWumbleRender(_rigTemplate);
         if (!_rig) return;
         setShowcase(&_rig->Texture());
     }

@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "engine/base/name_hash.h"
-#include "engine/base/scope.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/showcase.h"
 #include "presentation/visuals/CharacterVisuals.h"
@@ -34,5 +33,4 @@ private:
     NameHash _animation;
     bool _isLoaded = false;
     BorrowedRig _rig;
-    Inject<PetWumbleRewardRenderTextureController> _rigs;
 };

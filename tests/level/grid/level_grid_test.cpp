@@ -127,6 +127,7 @@ TEST_F(LevelGridTest, TheBaseMovesToTheGateThatWasOpened) {
 }
 
 TEST_F(LevelGridTest, ASavedBaseIsThereAgain) {
+    publish(GridObjectChangedEvent{Change::Spawned, {{0, 20}}});  // the level goes on
     save->BaseGridPosition = {1, 5};
     EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), std::nullopt);  // before there is a save
     loadSave();

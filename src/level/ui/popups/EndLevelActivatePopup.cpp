@@ -16,7 +16,7 @@
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "minigames/api/GlobalRewardedMiniGameSettings.h"
+#include "minigames/api/MiniGameSourceData.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
 #include "ui/api/PopupMessages.h"
@@ -57,7 +57,8 @@ std::optional<LocStruct> EndLevelActivatePopup::WhyClosed(bool isReached) const 
 }
 
 void EndLevelActivatePopup::ShowWhatComesNext() {
-    const bool runs = _configService->GetGlobalConfig<GlobalRewardedMiniGameSettings>().UseRevUvoduzu;
+    const LevelLayout& level = _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+    const bool runs = MiniGameToBePlayed(level.MiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;
     for (const Ref<SceneObject>& each : revUvoduzuObjects) each->setActive(runs);
     for (const Ref<SceneObject>& each : jubbleDropObjects) each->setActive(!runs);
     _unlockNewCardsParent->setActive(_cardService->CanGetNewCardsFromNextLevel());
