@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/storage/files.h"
-#include "outside/BackendStore.h"
+#include "outside/store/BackendStore.h"
 
 // A rich player's save on its way to the disk, until it would outlive a power cut. It is why the store has a thread.
 static void StoreASave(benchmark::State& state) {

@@ -6,7 +6,7 @@
 #include <csignal>
 #include <fstream>
 
-#include "outside/BackendStore.h"
+#include "outside/store/BackendStore.h"
 #include "outside/outside_game.h"
 #include "support/log_recorder.h"
 
