@@ -161,7 +161,7 @@ Task<Answer<>> LocalBackend::UpdateUserTitleDisplayName(std::string displayName)
 }
 
 Task<Answer<std::string>> LocalBackend::IssueToken(LoginKinds kind, std::string account) {
-    return Ask<std::string>("IssueToken", [=](auto& store) { return Answer<std::string>{store.IssueToken(kind, account)}; });
+    return Ask<std::string>("IssueToken", [=](auto& store) { return Answer<std::string>{.Result = store.IssueToken(kind, account)}; });
 }
 
 Task<Answer<std::map<std::string, Json>>> LocalBackend::GetRemoteConfig() {
@@ -266,5 +266,5 @@ Task<Answer<>> LocalBackend::Record(const char* operation, TelemetryEvent event)
 
 Task<Answer<std::vector<TelemetryEvent>>> LocalBackend::GetTelemetryEvents() {
     using Events = std::vector<TelemetryEvent>;
-    return AskForPlayer<Events>("GetTelemetryEvents", [](auto& store, auto& player) { return Answer<Events>{store.GetTelemetryEvents(player)}; });
+    return AskForPlayer<Events>("GetTelemetryEvents", [](auto& store, auto& player) { return Answer<Events>{.Result = store.GetTelemetryEvents(player)}; });
 }

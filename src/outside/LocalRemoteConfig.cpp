@@ -29,7 +29,7 @@ Task<bool> LocalRemoteConfig::FetchAndActivateAsync(uint64_t minimumFetchInterva
         _info = {LastFetchStatuses::Failure, served.Error->Report()};
         co_return false;
     }
-    _info = {LastFetchStatuses::Success};
+    _info = {LastFetchStatuses::Success, ""};
     Values values = ValuesForThisDevice(served.Result);
     // As the password is never kept, it comes at every start, also when nothing else does.
     Values::node_type password = values.extract(PasswordKey);

@@ -40,11 +40,11 @@ LoginRequest PlayFabAuthenticationAdapter::DeviceLogin() const {
     const std::string& id = _deviceId->Text();
     if (!_device->IsMobilePlatform()) return {.Identity = "Standalone-" + id, .CreateAccount = true};
     if (_device->Platform == Platforms::Android)
-        return {LoginKinds::AndroidDevice, id, _device->Model, _device->OperatingSystem, true};
+        return {LoginKinds::AndroidDevice, id, _device->Model, _device->OperatingSystem, true, {}};
     const Keychain::Device kept = _keychain.LinkedDevice();
     if (kept.ID.empty() || _device->DevelopmentBuild)
-        return {LoginKinds::IOSDevice, id, _device->Model, _device->OperatingSystem, true};
-    return {LoginKinds::IOSDevice, kept.ID, kept.Model, kept.OS, true};
+        return {LoginKinds::IOSDevice, id, _device->Model, _device->OperatingSystem, true, {}};
+    return {LoginKinds::IOSDevice, kept.ID, kept.Model, kept.OS, true, {}};
 }
 
 Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(std::string userId, bool useCustomId) {
@@ -246,9 +246,9 @@ Task<AccountUnlinkResult> PlayFabAuthenticationAdapter::Unlink(LinkTypes type) {
 Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
     const LoginTypes type = ActiveUser().LoginType;
     std::vector<LoginRequest> logins;
-    if (type == LoginTypes::Facebook) logins.push_back({LoginKinds::Facebook});
-    if (type == LoginTypes::Apple) logins.push_back({LoginKinds::Apple});
-    if (type == LoginTypes::GooglePlay) logins.push_back({LoginKinds::GooglePlayGames});
+    if (type == LoginTypes::Facebook) logins.push_back({.Kind = LoginKinds::Facebook});
+    if (type == LoginTypes::Apple) logins.push_back({.Kind = LoginKinds::Apple});
+    if (type == LoginTypes::GooglePlay) logins.push_back({.Kind = LoginKinds::GooglePlayGames});
     logins.push_back(DeviceLogin());
     for (const LoginRequest& login : logins) {
         try {

@@ -67,7 +67,7 @@ void CatalogFilterService::ApplyItemOverrides(PlayFabCatalogItem& item, const Ca
     for (const Json::Member& member : item.OriginalCustomData().members()) {
         if (member.name.starts_with("OV_") && member.value.find(overrideRequirementsKey)) overrides.push_back(&member);
     }
-    std::ranges::stable_sort(overrides, {}, [](auto* each) { return each->value[overridePriorityKey].asReal(); });
+    std::ranges::sort(overrides, {}, [](auto* each) { return std::pair(each->value[overridePriorityKey].asReal(), each); });
     for (const Json::Member* each : overrides) {
         bool applies = true;
         for (const auto& alternatives : GetAndRequirements(each->value[overrideRequirementsKey], item.ItemId))

@@ -1,7 +1,6 @@
 #include "backend/remoteconfig/RemoteConfigService.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "backend/api/RemoteConfigMessages.h"
 #include "backend/remoteconfig/RemoteConfigSettings.h"
@@ -9,6 +8,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
+#include "core/text/NumberText.h"
 #include "core/util/SavePreferences.h"
 #include "outside/DeviceInfo.h"
 #include "outside/RemoteConfigClient.h"
@@ -92,9 +92,7 @@ bool RemoteConfigService::HasForceDebugUpdate() {
 
 bool RemoteConfigService::ReadVersion() {
     const auto found = _client->AllValues().find("RemoteVersion");
-    if (found == _client->AllValues().end()) return false;
-    const std::string& text = found->second;
-    return std::from_chars(text.data(), text.data() + text.size(), RemoteConfigVersion).ec == std::errc();
+    return found != _client->AllValues().end() && ParseReal(found->second, RemoteConfigVersion);
 }
 
 void RemoteConfigService::ApplyPlainChanges(bool debugEnabled) {

@@ -158,7 +158,7 @@ private:
                     logError("Failed to find the nested changes for the animation key frame at index '{}'. Skipping...", key.Key);
             }
         }
-        std::ranges::stable_sort(curve.keys, {}, &CurveKey<float>::time);
+        std::ranges::sort(curve.keys, {}, &CurveKey<float>::time);
     }
 
     // A type that has its own form in files is changed in that form, and then read again.

@@ -2,6 +2,7 @@
 
 #include "backend/client/PackageLog.h"
 #include "core/util/SavePreferences.h"
+#include "engine/base/error.h"
 #include "outside/DeviceInfo.h"
 #include "outside/signin/CredentialStore.h"
 

@@ -338,7 +338,7 @@ std::vector<TelemetryEvent> BackendStore::GetTelemetryEvents(const std::string& 
     std::vector<TelemetryEvent> events;
     for (auto& row : _database->Run("SELECT name, payload FROM telemetry WHERE player = ? ORDER BY number", {player})) {
         const size_t dot = row[0].rfind('.');
-        events.push_back({row[0].substr(0, dot), row[0].substr(dot + 1)});
+        events.push_back({row[0].substr(0, dot), row[0].substr(dot + 1), {}});
         fromJson(events.back().Payload, row[1], {"an event"});
     }
     return events;

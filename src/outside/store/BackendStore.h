@@ -30,7 +30,7 @@ public:
     Answer<> UpdateUserData(const std::string& player, const TextMap& data) { return SetAll(player, "data", data); }
     Answer<TextMap> GetUserData(const std::string& player, const Names& keys);
     Answer<> SetObjects(const std::string& player, const TextMap& objects) { return SetAll(player, "object", objects); }
-    Answer<TextMap> GetObjects(const std::string& player) { return {Get(player, "object")}; }
+    Answer<TextMap> GetObjects(const std::string& player) { return {.Result = Get(player, "object")}; }
 
     // Files lie in the database under addresses that are made up, so their names never become paths.
     Answer<TextMap> InitiateFileUploads(const std::string& player, const Names& names);

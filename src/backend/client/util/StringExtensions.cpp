@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 
+#include "core/text/NumberText.h"
 #include "engine/base/utf8.h"
 
 std::string_view Trimmed(std::string_view text) {
@@ -27,12 +27,8 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
 }
 
 std::optional<int> ParseWholeNumber(std::string_view text) {
-    text = Trimmed(text);
-    if (text.starts_with('+')) text.remove_prefix(1);
     int number = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (problem != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
+    return ParseWhole(text, number) ? std::optional(number) : std::nullopt;
 }
 
 size_t CharacterCount(std::string_view text) {
