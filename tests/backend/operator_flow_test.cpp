@@ -99,7 +99,7 @@ TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
 TEST(OperatorFlow, AHistoryArrivesOnceWhereverTheGameIsKilled) {
     for (int frames = 4; frames <= 28; frames += 2) {
         Driver game({.startsByHand = true});
-        giveOrders(game.dataFolder(), R"({"PlayerData": {"BackFill": {"ALLPURCHASES": "[{\"A\": \"2026-03-01T00:00:00Z\", \"B\": \"1\", \"C\": \"5\"}]"}}})");
+        giveOrders(game.dataFolder(), R"({"PlayerData": {"BackFill": {"ALLPURCHASES": "[{\"A\": \"\\\"2026-03-01T00:00:00Z\\\"\", \"B\": \"1\", \"C\": \"5\"}]"}}})");
         game.launch();
         for (int i = 0; i < frames; ++i) game.frame();
         game.kill();

@@ -80,7 +80,7 @@ TEST_F(PlayerDataTiers, ReportChanges) {
     EXPECT_EQ(event.Payload["ChangeReason"].asText(), "why");
 
     const Json cut = save(format(R"({{"a": 3, "{}": 1, "z": 1}})", std::string(900, 'k'))).at(1).Payload["Changes"];
-    EXPECT_EQ(cut.write(), format(R"(["{}... Truncated (Length: 905)"])", std::string(800, 'k')));
+    EXPECT_EQ(cut.write(), format("[\"{}... Truncated (Length: 905)\"]", std::string(800, 'k')));
     game.backend().FailNext("UpdateUserData", {});
     EXPECT_THROW(save("1"), Error);
     EXPECT_EQ(save("2").size(), 2u) << "after a refusal nobody knows what the backend had";

@@ -3,6 +3,7 @@
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "engine/math/curve.h"
 #include "level/layout/LevelLayout.h"
+#include "rewards/api/RewardData.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -28,11 +29,12 @@ struct Tuned : TunedBase {
     std::map<TunedMoods, int> ByMood;
     Vec3 Place;
     Curve Rise;
+    RewardHolder Prize{std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5)};
     Asset<Tuned> Next;
     std::vector<Asset<Tuned>> Others;
     void Loaded(const Json&, FieldReader&) override { Doubled = 2 * Count; }
 };
-CONTENT(Tuned, BASE(TunedBase), Count, Doubled, Rate, On, Name, Mood, Numbers, Parts, Spare, ByMood, Place, Rise, Next, Others)
+CONTENT(Tuned, BASE(TunedBase), Count, Doubled, Rate, On, Name, Mood, Numbers, Parts, Spare, ByMood, Place, Rise, Prize, Next, Others)
 
 // Documents are written with k, v and n for "Key", "Value" and "NestedChanges".
 static std::string changesOf(std::string text) {
@@ -61,6 +63,9 @@ TEST(RemoteChanges, ReachAnyField) {
              {R"({k:"Count", n:[]})", "Count", "1", "Cannot apply nested changes"},
              {R"({k:"ByMood", n:[{k:"Keen", v:4}]})", "ByMood", R"({"Keen":4})"},
              {R"({k:"Place", n:[{k:"y", v:4}]})", "Place", "[0.0,4.0,0.0]"},
+             {R"({k:"Prize", n:[{k:"RewardData", n:[{k:"Amount", v:"7"}]}]})", "Prize", R"({"RewardType":"DirectCurrency","RewardData":{"CurrencyType":"Gem","Amount":7.0}})"},
+             {R"({k:"Prize", n:[{k:"RewardType", v:6}, {k:"RewardData", n:[{k:"ChestType", v:2}]}]})", "Prize", R"({"RewardType":"Chest","RewardData":{"ChestType":"Iron","Amount":1}})"},
+             {R"({k:"Prize", n:[{k:"RewardType", v:99}]})", "Prize", R"({"RewardType":"DirectCurrency","RewardData":{"CurrencyType":"Gem","Amount":5.0}})", "Failed to convert"},
              {R"({k:"Next", v:"A"})", "Next", R"("A")"}, {R"({k:"Next", v:"null"})", "Next", R"("")"},
              {R"({k:"Next", v:"C"})", "Next", R"("B")", "Scriptable C could not be found"},
              {R"({k:"Next", v:1})", "Next", R"("B")", "Failed to apply reference change"},
