@@ -21,7 +21,8 @@ static void ApplyAChangeDocument(benchmark::State& state) {
     std::string document;
     for (int level = 0; level < 20; ++level) {
         const Game game;
-        document += format(R"({}"{}": [)", level ? "]," : "{", ContentFiles::addresses("levels/main/").at(size_t(level)));
+        document +=
+            format(R"({}"{}": [)", level ? "]," : "{", ContentFiles::addresses("levels/main/").at(size_t(level)));
         for (int i = 0; i < 10; ++i) document += format(R"({}{{"Key": "LevelVersion", "Value": {}}})", i ? "," : "", i);
     }
     document += "]}";

@@ -11,8 +11,8 @@
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
-#include "outside/store/BackendStore.h"
 #include "outside/DeviceClock.h"
+#include "outside/store/BackendStore.h"
 #include "outside/store/LocalFileServer.h"
 
 constexpr int64_t loginLasts = 24 * 3600 * DeviceClock::TicksPerSecond;
@@ -141,27 +141,35 @@ Task<Answer<PlayerProfile>> LocalBackend::GetPlayerProfile(std::string playFabId
 }
 
 Task<Answer<AccountInfo>> LocalBackend::GetAccountInfo() {
-    return AskForPlayer<AccountInfo>("GetAccountInfo", [](auto& store, auto& player) { return store.GetAccountInfo(player); });
+    return AskForPlayer<AccountInfo>("GetAccountInfo",
+                                     [](auto& store, auto& player) { return store.GetAccountInfo(player); });
 }
 
 Task<Answer<>> LocalBackend::Link(LinkRequest request) {
-    return AskForPlayer<Nothing>("Link", [=, title = _title](auto& store, auto& player) { return store.Link(title, player, request); });
+    return AskForPlayer<Nothing>(
+        "Link", [=, title = _title](auto& store, auto& player) { return store.Link(title, player, request); });
 }
 
 Task<Answer<>> LocalBackend::Unlink(LoginKinds kind, std::string deviceId) {
-    return AskForPlayer<Nothing>("Unlink", [=](auto& store, auto& player) { return store.Unlink(player, kind, deviceId); });
+    return AskForPlayer<Nothing>("Unlink",
+                                 [=](auto& store, auto& player) { return store.Unlink(player, kind, deviceId); });
 }
 
 Task<Answer<>> LocalBackend::AddOrUpdateContactEmail(std::string emailAddress) {
-    return AskForPlayer<Nothing>("AddOrUpdateContactEmail", [=](auto& store, auto& player) { return store.SetAccountValue(player, "ContactEmail", emailAddress); });
+    return AskForPlayer<Nothing>("AddOrUpdateContactEmail", [=](auto& store, auto& player) {
+        return store.SetAccountValue(player, "ContactEmail", emailAddress);
+    });
 }
 
 Task<Answer<>> LocalBackend::UpdateUserTitleDisplayName(std::string displayName) {
-    return AskForPlayer<Nothing>("UpdateUserTitleDisplayName", [=](auto& store, auto& player) { return store.SetAccountValue(player, "DisplayName", displayName); });
+    return AskForPlayer<Nothing>("UpdateUserTitleDisplayName", [=](auto& store, auto& player) {
+        return store.SetAccountValue(player, "DisplayName", displayName);
+    });
 }
 
 Task<Answer<std::string>> LocalBackend::IssueToken(LoginKinds kind, std::string account) {
-    return Ask<std::string>("IssueToken", [=](auto& store) { return Answer<std::string>{.Result = store.IssueToken(kind, account)}; });
+    return Ask<std::string>(
+        "IssueToken", [=](auto& store) { return Answer<std::string>{.Result = store.IssueToken(kind, account)}; });
 }
 
 Task<Answer<std::map<std::string, Json>>> LocalBackend::GetRemoteConfig() {
@@ -185,9 +193,9 @@ Task<Answer<std::vector<CatalogItem>>> LocalBackend::GetCatalogItems(std::string
 }
 
 Task<Answer<UserInventory>> LocalBackend::GetUserInventory() {
-    return AskForPlayer<UserInventory>("GetUserInventory", [now = Now()](BackendStore& store, const std::string& player) {
-        return store.GetUserInventory(player, now);
-    });
+    return AskForPlayer<UserInventory>(
+        "GetUserInventory",
+        [now = Now()](BackendStore& store, const std::string& player) { return store.GetUserInventory(player, now); });
 }
 
 Task<Answer<>> LocalBackend::ConsumeItem(std::string itemInstanceId, int consumeCount) {
@@ -204,11 +212,13 @@ Task<Answer<>> LocalBackend::UpdateUserData(TextMap data) {
 }
 
 Task<Answer<TextMap>> LocalBackend::GetUserData(std::vector<std::string> keys) {
-    return AskForPlayer<TextMap>("GetUserData", [=](auto& store, auto& player) { return store.GetUserData(player, keys); });
+    return AskForPlayer<TextMap>("GetUserData",
+                                 [=](auto& store, auto& player) { return store.GetUserData(player, keys); });
 }
 
 Task<Answer<>> LocalBackend::SetObjects(TextMap objects) {
-    return AskForPlayer<Nothing>("SetObjects", [=](auto& store, auto& player) { return store.SetObjects(player, objects); });
+    return AskForPlayer<Nothing>("SetObjects",
+                                 [=](auto& store, auto& player) { return store.SetObjects(player, objects); });
 }
 
 Task<Answer<TextMap>> LocalBackend::GetObjects() {
@@ -216,15 +226,18 @@ Task<Answer<TextMap>> LocalBackend::GetObjects() {
 }
 
 Task<Answer<TextMap>> LocalBackend::InitiateFileUploads(std::vector<std::string> fileNames) {
-    return AskForPlayer<TextMap>("InitiateFileUploads", [=](auto& store, auto& player) { return store.InitiateFileUploads(player, fileNames); });
+    return AskForPlayer<TextMap>(
+        "InitiateFileUploads", [=](auto& store, auto& player) { return store.InitiateFileUploads(player, fileNames); });
 }
 
 Task<Answer<>> LocalBackend::AbortFileUploads(std::vector<std::string> fileNames) {
-    return AskForPlayer<Nothing>("AbortFileUploads", [=](auto& store, auto& player) { return store.AbortFileUploads(player, fileNames); });
+    return AskForPlayer<Nothing>("AbortFileUploads",
+                                 [=](auto& store, auto& player) { return store.AbortFileUploads(player, fileNames); });
 }
 
 Task<Answer<>> LocalBackend::FinalizeFileUploads(std::vector<std::string> fileNames) {
-    return AskForPlayer<Nothing>("FinalizeFileUploads", [=](auto& store, auto& player) { return store.FinalizeFileUploads(player, fileNames); });
+    return AskForPlayer<Nothing>(
+        "FinalizeFileUploads", [=](auto& store, auto& player) { return store.FinalizeFileUploads(player, fileNames); });
 }
 
 Task<Answer<TextMap>> LocalBackend::GetFiles() {
@@ -245,7 +258,8 @@ HttpClient& LocalBackend::FileTransfer() {
 }
 
 Task<Answer<ExecuteFunctionResult>> LocalBackend::ExecuteFunction(std::string functionName, Json) {
-    return AskForPlayer<ExecuteFunctionResult>("ExecuteFunction", [=](auto& store, auto& player) { return store.ExecuteFunction(player, functionName); });
+    return AskForPlayer<ExecuteFunctionResult>(
+        "ExecuteFunction", [=](auto& store, auto& player) { return store.ExecuteFunction(player, functionName); });
 }
 
 Task<Answer<>> LocalBackend::WriteTelemetryEvent(TelemetryEvent event) {
@@ -266,5 +280,7 @@ Task<Answer<>> LocalBackend::Record(const char* operation, TelemetryEvent event)
 
 Task<Answer<std::vector<TelemetryEvent>>> LocalBackend::GetTelemetryEvents() {
     using Events = std::vector<TelemetryEvent>;
-    return AskForPlayer<Events>("GetTelemetryEvents", [](auto& store, auto& player) { return Answer<Events>{.Result = store.GetTelemetryEvents(player)}; });
+    return AskForPlayer<Events>("GetTelemetryEvents", [](auto& store, auto& player) {
+        return Answer<Events>{.Result = store.GetTelemetryEvents(player)};
+    });
 }

@@ -73,7 +73,9 @@ TEST_F(Accounts, MoveOnlyWhenForced) {
         ServerGame game(b, &cloud);
         second = game.start();
         const std::string token = game.token();
-        const auto link = [&](std::string with, bool force) { return game.wait(game.service().LinkGooglePlayAccount(with, force)); };
+        const auto link = [&](std::string with, bool force) {
+            return game.wait(game.service().LinkGooglePlayAccount(with, force));
+        };
         EXPECT_EQ(link("", true), AccountLinkResult::Failed);
         EXPECT_EQ(link("made up", true), AccountLinkResult::Failed);
         EXPECT_EQ(link(token, false), AccountLinkResult::LinkedAccountAlreadyClaimed);
@@ -90,10 +92,12 @@ TEST_F(Accounts, GiveNoTokenWhenTheSignInGoesWrong) {
     using enum LocalSignIn::Outcomes;
     for (const LocalSignIn::Outcomes outcome : {Cancel, Fail, Throw, NoToken}) {
         game.signIn().Next = outcome;
-        EXPECT_EQ(game.wait(game.service().LoginToGooglePlayServices(LoginFlags::AllMethods, false)), "") << int(outcome);
+        EXPECT_EQ(game.wait(game.service().LoginToGooglePlayServices(LoginFlags::AllMethods, false)), "")
+            << int(outcome);
         EXPECT_EQ(game.service().GooglePlaySignInWasCancelled(), outcome == Cancel);
     }
-    EXPECT_TRUE(log.has("[Nolberg.AuthenticationServices.GooglePlayAuthService] Manual Google Play Sign-In login failed"));
+    EXPECT_TRUE(
+        log.has("[Nolberg.AuthenticationServices.GooglePlayAuthService] Manual Google Play Sign-In login failed"));
 }
 
 TEST_F(Accounts, OfAppleAndFacebookLogInByThemselvesOnceLinked) {
@@ -103,16 +107,19 @@ TEST_F(Accounts, OfAppleAndFacebookLogInByThemselvesOnceLinked) {
         for (const bool isFirst : {true, false}) {
             ServerGame game(device);
             game.scope.get<DeviceInfo>().Platform = Platforms::IPhonePlayer;
-            const std::string id = game.start({&game.scope.get<FacebookService>(), &game.scope.get<AppleAuthService>(), nullptr});
+            const std::string id =
+                game.start({&game.scope.get<FacebookService>(), &game.scope.get<AppleAuthService>(), nullptr});
             ServerService& service = game.service();
             const auto isForeign = [&] {
-                return game.wait(apple ? service.HasForeignLinkedAppleAccount() : service.HasForeignLinkedFacebookAccount());
+                return game.wait(apple ? service.HasForeignLinkedAppleAccount()
+                                       : service.HasForeignLinkedFacebookAccount());
             };
             EXPECT_FALSE(isForeign());
             if (isFirst) {
                 player = id;
                 game.signIn().Next = LocalSignIn::Outcomes::Succeed;
-                EXPECT_EQ(game.wait(apple ? service.LinkAppleAccount() : service.LinkFacebookAccount()), AccountLinkResult::Successful);
+                EXPECT_EQ(game.wait(apple ? service.LinkAppleAccount() : service.LinkFacebookAccount()),
+                          AccountLinkResult::Successful);
                 continue;
             }
             EXPECT_EQ(id, player);
@@ -137,7 +144,8 @@ TEST_F(Accounts, KeepTokensWhereOnlyTheUserCanRead) {
     game.preferences.setText("_appleIdentityToken", "an old token");
     EXPECT_EQ(game.scope.get<AppleAuthService>().IdentityToken(), "an old token");
     EXPECT_FALSE(game.preferences.has("_appleIdentityToken"));
-    EXPECT_EQ(fs::status(a.path() + "/credentials/credentials.json").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(fs::status(a.path() + "/credentials/credentials.json").permissions(),
+              fs::perms::owner_read | fs::perms::owner_write);
 
     std::string all;
     const LogListener listener([&](const LogEntry& entry) { all += entry.text; });
@@ -191,7 +199,11 @@ TEST_F(Accounts, StayDeleted) {
 TEST_F(Accounts, LoseEveryCopyOfAClearedSave) {
     ServerGame game(a);
     game.start();
-    game.wait(game.backend().UpdateUserData({{"SaveData", "1"}, {"BackupSaveData", "1"}, {"SavePart_Other", "1"}, {"UnreadableSaveData", "1"}, {"Gift", "1"}}));
+    game.wait(game.backend().UpdateUserData({{"SaveData", "1"},
+                                             {"BackupSaveData", "1"},
+                                             {"SavePart_Other", "1"},
+                                             {"UnreadableSaveData", "1"},
+                                             {"Gift", "1"}}));
     game.wait(ServerService::ClearSaveData());
     EXPECT_EQ(game.wait(game.backend().GetUserData({})).Result, (TextMap{{"Gift", "1"}}));
     EXPECT_THROW(game.wait(game.server().ServerScript.ExecuteFunctionAsync("Unknown")), Error);

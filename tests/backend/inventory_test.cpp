@@ -17,7 +17,8 @@ std::vector<CatalogItem> catalogOf(const Json& json) {
 std::string shown(const PlayFabInventory& inventory) {
     std::string text;
     for (const PlayFabInventoryItem& item : inventory.Items)
-        text += format("{}:{}x{}{} ", item.ItemId, item.ItemInstanceId, item.Count, item.Expires ? format("@{}", item.Expires->Year()) : "");
+        text += format("{}:{}x{}{} ", item.ItemId, item.ItemInstanceId, item.Count,
+                       item.Expires ? format("@{}", item.Expires->Year()) : "");
     text += "|";
     for (const auto& [code, amount] : inventory.VirtualCurrency) text += format(" {}={}", code, amount);
     return text;
@@ -36,7 +37,8 @@ struct Inventories : testing::Test {
 
 TEST_F(Inventories, TakeReportedChanges) {
     ServerGame game(data);
-    serveCatalog(R"([{"ItemId": "Potion", "IsStackable": true}, {"ItemId": "Sword"}, {"ItemId": "Split", "IsStackable": true},
+    serveCatalog(
+        R"([{"ItemId": "Potion", "IsStackable": true}, {"ItemId": "Sword"}, {"ItemId": "Split", "IsStackable": true},
         {"ItemId": "Pack", "Bundle": {"BundledItems": ["A", "B", "A"], "BundledVirtualCurrencies": {"GE": 10}}},
         {"ItemId": "Day", "Consumable": {"UsagePeriod": 60, "UsagePeriodGroup": "G"}},
         {"ItemId": "Week", "Consumable": {"UsageCount": 1, "UsagePeriodGroup": "G"}}])");
@@ -47,18 +49,25 @@ TEST_F(Inventories, TakeReportedChanges) {
     struct Case {
         const char *report, *result;
     };
-    for (const Case& each : {
-             Case{R"({"virtualCurrencyChanges": [{"VirtualCurrency": "GO", "Balance": 5}], "removedItems": ["s", ""]})", "Potion:px3 Day:dx1 | GE=100 GO=5"},
-             {R"({"itemChanges": [{"ItemId": "Potion", "ItemInstanceId": "new", "RemainingUses": 5, "UnitCurrency": "GE", "UnitPrice": 30}]})", "Potion:px5 Sword:sx1 Day:dx1 | GE=70"},
-             {R"({"itemChanges": [{"ItemId": "Sword", "ItemInstanceId": "t"}]})", "Potion:px3 Sword:sx1 Sword:tx1 Day:dx1 | GE=100"},
-             {R"({"itemChanges": [{"ItemInstanceId": "p", "RemainingUses": 0}]})", "Sword:sx1 Day:dx1 | GE=100"},
-             {R"({"itemChanges": [{"ItemId": "Split", "ItemInstanceId": "n", "RemainingUses": 2}, {"ItemInstanceId": "n", "RemainingUses": 1}]})", "Day:dx1 Split:nx1 |"},
-             {R"({"itemChanges": [{"ItemId": "Pack", "ItemInstanceId": "k", "UsesIncrementedBy": 3}]})", "Pack:kx1 | GE=130"},
-             {R"({"itemChanges": [{"ItemId": "Week", "ItemInstanceId": "w", "Expiration": "2040-01-01T00:00:00Z"}]})", "Sword:sx1 Day:dx1@2040 Week:wx1@2040 |"},
-             {R"({"itemChanges": [{"ItemInstanceId": "s", "RemainingUses": 0}]})", "Consuming non-stackable item!"},
-             {R"({"itemChanges": [{"ItemInstanceId": "p"}], "removedItems": ["p"]})", "Local itemID could not be found"},
-             {R"({"itemChanges": [{"ItemId": "Ghost"}]})", "Cannot find catalog item for item: \"Ghost\""},
-             {R"({"itemChanges": [{"ItemId": "Sword", "Result": false}]})", "Cloudscript failed to grant item"}}) {
+    for (
+        const Case& each :
+        {Case{R"({"virtualCurrencyChanges": [{"VirtualCurrency": "GO", "Balance": 5}], "removedItems": ["s", ""]})",
+              "Potion:px3 Day:dx1 | GE=100 GO=5"},
+         {R"({"itemChanges": [{"ItemId": "Potion", "ItemInstanceId": "new", "RemainingUses": 5, "UnitCurrency": "GE", "UnitPrice": 30}]})",
+          "Potion:px5 Sword:sx1 Day:dx1 | GE=70"},
+         {R"({"itemChanges": [{"ItemId": "Sword", "ItemInstanceId": "t"}]})",
+          "Potion:px3 Sword:sx1 Sword:tx1 Day:dx1 | GE=100"},
+         {R"({"itemChanges": [{"ItemInstanceId": "p", "RemainingUses": 0}]})", "Sword:sx1 Day:dx1 | GE=100"},
+         {R"({"itemChanges": [{"ItemId": "Split", "ItemInstanceId": "n", "RemainingUses": 2}, {"ItemInstanceId": "n", "RemainingUses": 1}]})",
+          "Day:dx1 Split:nx1 |"},
+         {R"({"itemChanges": [{"ItemId": "Pack", "ItemInstanceId": "k", "UsesIncrementedBy": 3}]})",
+          "Pack:kx1 | GE=130"},
+         {R"({"itemChanges": [{"ItemId": "Week", "ItemInstanceId": "w", "Expiration": "2040-01-01T00:00:00Z"}]})",
+          "Sword:sx1 Day:dx1@2040 Week:wx1@2040 |"},
+         {R"({"itemChanges": [{"ItemInstanceId": "s", "RemainingUses": 0}]})", "Consuming non-stackable item!"},
+         {R"({"itemChanges": [{"ItemInstanceId": "p"}], "removedItems": ["p"]})", "Local itemID could not be found"},
+         {R"({"itemChanges": [{"ItemId": "Ghost"}]})", "Cannot find catalog item for item: \"Ghost\""},
+         {R"({"itemChanges": [{"ItemId": "Sword", "Result": false}]})", "Cloudscript failed to grant item"}}) {
         (*User::CustomUpdaterCallbacks)["Inventory"](held);
         std::string result;
         try {
@@ -92,7 +101,9 @@ TEST_F(Inventories, TellOfCurrenciesAndStatistics) {
 }
 
 TEST_F(Inventories, SayWhichItemsWereNotConsumed) {
-    giveOrders(data.path(), R"({"Inventory": [{"ItemId": "A"}, {"ItemId": "B"}, {"ItemId": "C", "RemainingUses": 3, "CustomData": {"Key": "Value"}},
+    giveOrders(
+        data.path(),
+        R"({"Inventory": [{"ItemId": "A"}, {"ItemId": "B"}, {"ItemId": "C", "RemainingUses": 3, "CustomData": {"Key": "Value"}},
                                               {"ItemId": "Old", "Expiration": "2001-01-01T00:00:00Z"}]})");
     ServerGame game(data);
     game.start();
@@ -114,7 +125,8 @@ TEST_F(Inventories, SayWhichItemsWereNotConsumed) {
 
 TEST_F(Inventories, FilterTheCatalogAtEveryLoad) {
     ServerGame game(data);
-    serveCatalog(R"([{"ItemId": "Second", "CustomData": {"hidden": "TRUE", "OV_": {"req": "BH_First==true", "hidden": null}}},
+    serveCatalog(
+        R"([{"ItemId": "Second", "CustomData": {"hidden": "TRUE", "OV_": {"req": "BH_First==true", "hidden": null}}},
         {"ItemId": "First_B", "CustomData": "{\"OV_\": {\"req\": \"B_First==true\", \"hidden\": true}}"},
         {"ItemId": "Price", "CustomData": {"expires": "2030-01-02 03:04", "OV_A": {"req": "", "ovpri": 2, "p": "high"}, "OV_B": {"req": [], "p": "low"}, "OV_C": {"ovpri": 3, "p": "never"}}}])");
     game.start();
@@ -142,21 +154,40 @@ TEST(CatalogFilters, KnowTheirRequirements) {
     struct Case {
         const char *requirement, *result;
     };
-    for (const Case& each : {
-             Case{R"("B_Starter==true")", "holds"}, {R"("B_Starter===true")", "fails"}, {R"("b_Other!=TRUE")", "holds"},
-             {R"("BAnything=true")", "holds"}, {R"("BT_Starter==100")", "holds"}, {R"("BT_Starter%30==10")", "holds"},
-             {R"("BT_Starter%0>=101")", "fails"}, {R"("BT_Other<0")", "holds"}, {R"("BT_==-1")", "holds"},
-             {R"("BVT_==3600")", "holds"}, {R"("SV<0")", "holds"}, {R"("DEV==true")", "fails"},
-             {R"("DEV==true||Test_5<=5")", "holds"}, {R"(["DEV==true", "Test_5<=5"])", "fails"}, {R"("TestBool_True!==false")", "holds"},
-             {R"("Time>2030-01-01")", "holds"}, {R"("Time>2030-01-01T11:30:00-01:00")", "fails"}, {R"("Time<soon")", "fails"},
-             {R"("AB_Test==")", "holds"}, {R"("AB_Test==A")", "fails"}, {R"("BH_Missing==true")", "holds"},
-             {R"("DEV")", "fails"}, {R"("Unknown==1")", "fails"}, {R"([5])", "holds"},
-             {"5", "Invalid requirement token type"}, {R"("DEV=>1")", "Invalid operator string '=>'"},
-             {R"("DEV>true")", "must use =="}, {R"("Test_x==1")", "Unable to parse int x"},
-             {R"("Test_1==one")", "Unable to parse requirement number one"}, {R"("BT_%x==1")", "Failed to parse modulo"},
-             {R"("BH_Item==true")", "Circular reference"}}) {
+    for (const Case& each : {Case{R"("B_Starter==true")", "holds"},
+                             {R"("B_Starter===true")", "fails"},
+                             {R"("b_Other!=TRUE")", "holds"},
+                             {R"("BAnything=true")", "holds"},
+                             {R"("BT_Starter==100")", "holds"},
+                             {R"("BT_Starter%30==10")", "holds"},
+                             {R"("BT_Starter%0>=101")", "fails"},
+                             {R"("BT_Other<0")", "holds"},
+                             {R"("BT_==-1")", "holds"},
+                             {R"("BVT_==3600")", "holds"},
+                             {R"("SV<0")", "holds"},
+                             {R"("DEV==true")", "fails"},
+                             {R"("DEV==true||Test_5<=5")", "holds"},
+                             {R"(["DEV==true", "Test_5<=5"])", "fails"},
+                             {R"("TestBool_True!==false")", "holds"},
+                             {R"("Time>2030-01-01")", "holds"},
+                             {R"("Time>2030-01-01T11:30:00-01:00")", "fails"},
+                             {R"("Time<soon")", "fails"},
+                             {R"("AB_Test==")", "holds"},
+                             {R"("AB_Test==A")", "fails"},
+                             {R"("BH_Missing==true")", "holds"},
+                             {R"("DEV")", "fails"},
+                             {R"("Unknown==1")", "fails"},
+                             {R"([5])", "holds"},
+                             {"5", "Invalid requirement token type"},
+                             {R"("DEV=>1")", "Invalid operator string '=>'"},
+                             {R"("DEV>true")", "must use =="},
+                             {R"("Test_x==1")", "Unable to parse int x"},
+                             {R"("Test_1==one")", "Unable to parse requirement number one"},
+                             {R"("BT_%x==1")", "Failed to parse modulo"},
+                             {R"("BH_Item==true")", "Circular reference"}}) {
         CatalogFilterService filter;
-        filter.SetOriginalCatalog(catalogOf(jsonOf(format(R"([{{"ItemId": "Item", "CustomData": {{"OV_": {{"req": {}, "hidden": true}}}}}}])", each.requirement))));
+        filter.SetOriginalCatalog(catalogOf(jsonOf(format(
+            R"([{{"ItemId": "Item", "CustomData": {{"OV_": {{"req": {}, "hidden": true}}}}}}])", each.requirement))));
         filter.ImportBundleViewTimes(jsonOf(R"({"Item": "2030-01-01T11:00:00Z"})"));
         std::string result;
         try {
@@ -185,7 +216,8 @@ TEST(Content, HasACatalogThatCanBeFiltered) {
         for (const auto& [key, value] : item.CustomData().members()) {
             if (!key.starts_with("OV_")) continue;
             for (const auto& alternatives : GetAndRequirements(value["req"], item.ItemId)) {
-                for (const OverrideRequirement& one : alternatives) filter.CheckRequirement(one, {.Inventory = &nothing});
+                for (const OverrideRequirement& one : alternatives)
+                    filter.CheckRequirement(one, {.Inventory = &nothing});
             }
         }
     }
@@ -212,8 +244,9 @@ TEST_F(Inventories, KeepTheCatalogOfAVersion) {
     using namespace std::string_literals;
     const std::string whole = *readFile(file), bytes = *gunzip(whole), head = "\2\1\0\0\1\0\0\0001"s;
     EXPECT_EQ(bytes.substr(0, head.size()), head);
-    for (const std::string& damaged : {""s, "no gzip"s, whole.substr(0, whole.size() / 2), gzip(bytes.substr(0, 6)), gzip(head + "\xff\xff\xff\x7f[]"),
-                                       gzip(head + "\xff\xff\xff\xff[]"), gzip(head + "\2\0\0\0[["s)}) {
+    for (const std::string& damaged :
+         {""s, "no gzip"s, whole.substr(0, whole.size() / 2), gzip(bytes.substr(0, 6)),
+          gzip(head + "\xff\xff\xff\x7f[]"), gzip(head + "\xff\xff\xff\xff[]"), gzip(head + "\2\0\0\0[["s)}) {
         ASSERT_TRUE(writeFile(file, damaged));
         log.text().clear();
         EXPECT_EQ(nameAtAStart("1", "afresh"), "afresh");

@@ -10,12 +10,12 @@
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "engine/scene/scene.h"
 #include "engine/storage/preferences.h"
 #include "events/api/LTEMessages.h"
 #include "level/workers/WorkerSettings.h"
 #include "outside/LocalBackend.h"
 #include "outside/sheet/PlainSheet.h"
-#include "engine/scene/scene.h"
 #include "presentation/input/GameStateService.h"
 #include "shop/api/ShopMessages.h"
 #include "support/driver.h"
@@ -26,10 +26,16 @@
 namespace {
 using Names = std::vector<std::string>;
 
-std::string costChange(int cost) { return format(R"({{"level/Workers": [{{"Key": "StartingCost", "Value": {}}}]}})", cost); }
+std::string costChange(int cost) {
+    return format(R"({{"level/Workers": [{{"Key": "StartingCost", "Value": {}}}]}})", cost);
+}
 double workerCost() { return Asset<WorkerSettings>("level/Workers")->StartingCost; }
-void serveConfig(Driver& game, const std::string& values) { giveOrders(game.dataFolder(), R"({"RemoteConfig": {)" + values + "}}"); }
-void serveTitleData(Driver& game, const std::string& values) { giveOrders(game.dataFolder(), R"({"TitleData": {)" + values + "}}"); }
+void serveConfig(Driver& game, const std::string& values) {
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {)" + values + "}}");
+}
+void serveTitleData(Driver& game, const std::string& values) {
+    giveOrders(game.dataFolder(), R"({"TitleData": {)" + values + "}}");
+}
 void demandVersion(Driver& game, const char* version) {
     serveTitleData(game, format(R"("RemoteUpdateSettings": {{"MinClientVersion": "{}"}})", version));
 }
@@ -40,11 +46,16 @@ TEST(OperatorFlow, ABuildThatIsTooOldNeverStarts) {
         const char *oldest, *ranLast;
         bool starts;
     };
-    for (const Case& each : {Case{"1.7", "1.6.0", true}, {"1.7.0.0", "1.7.0", false}, {"1.10.0", "1.7.0", false}, {"1.0", "1.8.0", false}, {"soon", "1.7.0", true}}) {
+    for (const Case& each : {Case{"1.7", "1.6.0", true},
+                             {"1.7.0.0", "1.7.0", false},
+                             {"1.10.0", "1.7.0", false},
+                             {"1.0", "1.8.0", false},
+                             {"soon", "1.7.0", true}}) {
         Driver game({.startsByHand = true});
         const auto& popups = game.record<UIShowForceUpdatePopupEvent>();
         giveOrders(game.dataFolder(), format(R"({{"TitleData": {{"RemoteUpdateSettings": {{"MinClientVersion": "{}"}}}},
-            "PlayerData": {{"LocalDeviceData": {{"VersionUsed": "{}"}}}}}})", each.oldest, each.ranLast));
+            "PlayerData": {{"LocalDeviceData": {{"VersionUsed": "{}"}}}}}})",
+                                             each.oldest, each.ranLast));
         if (*each.oldest == 's') game.expectError("'soon' is no version");
         game.launch();
         game.wait(3);
@@ -84,7 +95,9 @@ TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
     game.start();
     game.frameSeconds = 0.5;
     const auto& locked = game.service<IRemoteFeatureLocks>().RemoteLockedFeatures;
-    serveTitleData(game, R"("FeatureLocks": {"Store": true, "CardsScreen": false, "Nothing": true}, "RemoteUpdateSettings": {"RUSRefreshSeconds": 5})");
+    serveTitleData(
+        game,
+        R"("FeatureLocks": {"Store": true, "CardsScreen": false, "Nothing": true}, "RemoteUpdateSettings": {"RUSRefreshSeconds": 5})");
     game.wait(90);
     EXPECT_TRUE(locked.empty()) << "without a period it looks every 100 seconds";
     game.wait(25);
@@ -99,7 +112,9 @@ TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
 TEST(OperatorFlow, AHistoryArrivesOnceWhereverTheGameIsKilled) {
     for (int frames = 4; frames <= 28; frames += 2) {
         Driver game({.startsByHand = true});
-        giveOrders(game.dataFolder(), R"({"PlayerData": {"BackFill": {"ALLPURCHASES": "[{\"A\": \"\\\"2026-03-01T00:00:00Z\\\"\", \"B\": \"1\", \"C\": \"5\"}]"}}})");
+        giveOrders(
+            game.dataFolder(),
+            R"({"PlayerData": {"BackFill": {"ALLPURCHASES": "[{\"A\": \"\\\"2026-03-01T00:00:00Z\\\"\", \"B\": \"1\", \"C\": \"5\"}]"}}})");
         game.launch();
         for (int i = 0; i < frames; ++i) game.frame();
         game.kill();
@@ -112,11 +127,16 @@ TEST(OperatorFlow, AHistoryArrivesOnceWhereverTheGameIsKilled) {
 
 TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     Driver game({.startsByHand = true});
-    giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": false, "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 50}}]}}})");
+    giveOrders(
+        game.dataFolder(),
+        R"({"PlayerData": {"Gift": {"ShowPopup": false, "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 50}}]}}})");
     // Gives the gift that waits when the save has been chosen; nobody has taken it then.
     const auto launch = [&] {
         game.launch();
-        game.waitUntil("the save", [] { return ServiceUtilities::TryGetServiceItem<IPlayerDataService>() && ServiceUtilities::GetServiceItem<IPlayerDataService>().GetSaveData(); });
+        game.waitUntil("the save", [] {
+            return ServiceUtilities::TryGetServiceItem<IPlayerDataService>() &&
+                   ServiceUtilities::GetServiceItem<IPlayerDataService>().GetSaveData();
+        });
         return std::exchange(game.service<TollmarkPlayfabService>().GiftedRewardData, std::nullopt);
     };
     EXPECT_EQ(launch().value().RemoteRewardData.at(0).RewardData.at("Amount"), "50");
@@ -126,7 +146,8 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     EXPECT_TRUE(launch());
     game.wait(3);
     game.expectError("PlayFab");
-    for (int i = 0; i < 2; ++i) game.service<LocalBackend>().FailNext("UpdateUserData", {});  // the save's upload and the erasing
+    for (int i = 0; i < 2; ++i)
+        game.service<LocalBackend>().FailNext("UpdateUserData", {});  // the save's upload and the erasing
     game.service<TollmarkPlayfabService>().NoteGiftGranted();
     game.wait(1);
     game.kill();
@@ -153,7 +174,9 @@ TEST(OperatorFlow, TheExampleOfOrdersWorks) {
 TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
     Driver game({.startsByHand = true});
     const auto costAfter = [&](int served, double hours, const char* more = "") {
-        giveOrders(game.dataFolder(), format(R"({{{} "RemoteConfig": {{"RemoteVersion": {}, "RemoteConfigData_Cost": {}}}}})", more, served, costChange(served)));
+        giveOrders(game.dataFolder(),
+                   format(R"({{{} "RemoteConfig": {{"RemoteVersion": {}, "RemoteConfigData_Cost": {}}}}})", more,
+                          served, costChange(served)));
         if (game.isRunning()) game.close();
         game.start(TimeSpan::FromHours(hours));
         return workerCost();
@@ -168,14 +191,21 @@ TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
     game.service<Preferences>().setText("firebase:remote_config:values", "damaged");
     game.expectError("firebase:remote_config:values");
     EXPECT_EQ(costAfter(6, 0), 6);
-    game.service<Preferences>().setText("LocalRemoteConfigKey", format(R"([{{"Active": true, "Value": {}}}, {{"Value": {}}}])", Json(costChange(20)).write(), Json(costChange(30)).write()));
+    game.service<Preferences>().setText("LocalRemoteConfigKey",
+                                        format(R"([{{"Active": true, "Value": {}}}, {{"Value": {}}}])",
+                                               Json(costChange(20)).write(), Json(costChange(30)).write()));
     EXPECT_EQ(costAfter(6, 0), 20);
 }
 
 TEST(OperatorFlow, AFailedFetchStopsOnlyTheFirstStart) {
     bool fails = true;
-    Driver game({.prepare = [&](Scope& program) { if (fails) program.get<LocalBackend>().FailNext("GetRemoteConfig", {}); }, .startsByHand = true});
-    for (const char* error : {"Failed to fetch firebase remote config", "Failed to find remote config version 0", "Could Not Fetch Firebase Changes"})
+    Driver game({.prepare =
+                     [&](Scope& program) {
+                         if (fails) program.get<LocalBackend>().FailNext("GetRemoteConfig", {});
+                     },
+                 .startsByHand = true});
+    for (const char* error : {"Failed to fetch firebase remote config", "Failed to find remote config version 0",
+                              "Could Not Fetch Firebase Changes"})
         game.expectError(error);
     const auto& errors = game.record<UIShowErrorPopupEvent>();
     game.launch();
@@ -202,11 +232,17 @@ TEST(OperatorFlow, ThePasswordOpensChangesForTestersAndIsNotKept) {
 }
 
 TEST(OperatorFlow, APlayerKeepsTheFirstVariant) {
-    const std::string settings = format(R"({{"type": "GlobalABTestFallbackRemoteConfigSettings", "GroupedFallbackData": [{{"LinkedFallBackData": [
-        {{"VarientKey": "A", "VarientJson": {}}}, {{"VarientKey": "B", "VarientJson": {}}}]}}]}})", costChange(11), costChange(12));
-    Driver game({.content = {{"settings/backend/GlobalABTestFallbackRemoteConfigSettings.json", settings}}, .startsByHand = true});
+    const std::string settings = format(
+        R"({{"type": "GlobalABTestFallbackRemoteConfigSettings", "GroupedFallbackData": [{{"LinkedFallBackData": [
+        {{"VarientKey": "A", "VarientJson": {}}}, {{"VarientKey": "B", "VarientJson": {}}}]}}]}})",
+        costChange(11), costChange(12));
+    Driver game({.content = {{"settings/backend/GlobalABTestFallbackRemoteConfigSettings.json", settings}},
+                 .startsByHand = true});
     const auto costWith = [&](const char* variant, int cost) {
-        serveConfig(game, format(R"("SplitTestName_Cost": "{}", "RemoteConfigData_ABTest_Cost": {}, "RemoteConfigData_Plain": {})", variant, costChange(cost), costChange(9)));
+        serveConfig(
+            game,
+            format(R"("SplitTestName_Cost": "{}", "RemoteConfigData_ABTest_Cost": {}, "RemoteConfigData_Plain": {})",
+                   variant, costChange(cost), costChange(9)));
         if (game.isRunning()) game.close();
         game.start(TimeSpan::FromHours(13));
         return workerCost();
@@ -236,14 +272,30 @@ TEST(OperatorFlow, CohortsFollowWhatThePlayerDoes) {
 
     using enum CohortingTrackedParamaterTypes;
     using enum ConditionalTypes;
-    for (const CohortConditionalCheck& exact : {CohortConditionalCheck{DaysSinceInstall, Equals, 3}, {CurrentStage, Equals, 1}, {LifetimeSpend, Equals, 50},
-            {DaysSinceLastPurchase, Equals, 3}, {LifetimeAmountOfPurcahses, Equals, 2}, {AverageMonthlySpend, Equals, 25}, {WeeklyAdsWatched, Equals, 10},
-            {LastLTEFlagCount, Equals, 12, "Winter"}, {LastLTEFlagCount, Equals, 0, "Summer"}, {LastLTELeaderboardPosition, Equals, 3, "Winter"}, {LastSeenInDays, Equals, 3}}) {
+    for (const CohortConditionalCheck& exact : {CohortConditionalCheck{DaysSinceInstall, Equals, 3},
+                                                {CurrentStage, Equals, 1},
+                                                {LifetimeSpend, Equals, 50},
+                                                {DaysSinceLastPurchase, Equals, 3},
+                                                {LifetimeAmountOfPurcahses, Equals, 2},
+                                                {AverageMonthlySpend, Equals, 25},
+                                                {WeeklyAdsWatched, Equals, 10},
+                                                {LastLTEFlagCount, Equals, 12, "Winter"},
+                                                {LastLTEFlagCount, Equals, 0, "Summer"},
+                                                {LastLTELeaderboardPosition, Equals, 3, "Winter"},
+                                                {LastSeenInDays, Equals, 3}}) {
         std::string met;  // by each comparison with one less, the same, and one more
         for (const ConditionalTypes type : {Equals, EqualToOrGreaterThan, EqualToOrLessThan, GreaterThan, LessThan}) {
-            for (const int off : {-1, 0, 1}) met += cohorts.IsConditionMet({exact.TrackingParamater, type, exact.Value + off, exact.LTEID}) ? 'x' : '.';
+            for (const int off : {-1, 0, 1})
+                met +=
+                    cohorts.IsConditionMet({exact.TrackingParamater, type, exact.Value + off, exact.LTEID}) ? 'x' : '.';
         }
-        EXPECT_EQ(met, ".x." "xx." ".xx" "x.." "..x") << enumName(exact.TrackingParamater);
+        EXPECT_EQ(met,
+                  ".x."
+                  "xx."
+                  ".xx"
+                  "x.."
+                  "..x")
+            << enumName(exact.TrackingParamater);
     }
     EXPECT_FALSE(cohorts.IsConditionMet({LastLTELeaderboardPosition, LessThan, 1000, "Summer"}));
     EXPECT_TRUE(cohorts.IsConditionMet({.TrackingParamater = OwnsADFree, .Enabled = false}));
@@ -265,7 +317,8 @@ TEST(SignInSheet, AsksThePlayerOverTheGame) {
     PlainSheet& sheet = game.service<PlainSheet>();
     EXPECT_FALSE(sheet.Shown()) << "no start asks";
     for (const char* button : {"1", "0"}) {
-        Task<std::string> token = ServerService::ServerInterpreter().LoginToGooglePlayServices(LoginFlags::AllMethods, false);
+        Task<std::string> token =
+            ServerService::ServerInterpreter().LoginToGooglePlayServices(LoginFlags::AllMethods, false);
         game.waitUntil("the sheet", [&] { return sheet.Shown(); });
         game.frame();
         EXPECT_EQ(game.pressables().size(), 2u);

@@ -36,12 +36,19 @@ TEST_F(PlayerDataTiers, TryOnceMore) {
     };
     game.server().RateLimiter.RateLimiterEnabled = false;
     int value = 0;
-    for (const Case& each : {Case{ObjectData, "SetObjects", 1, 0, true}, {ObjectData, "SetObjects", 0, 1, false},
-                             {ObjectData, "GetObjects", 0, 1, true}, {UserData, "GetUserData", 1, 1, false},
-                             {FileData, "InitiateFileUploads", 1, 1, true}, {FileData, "InitiateFileUploads", 0, 2, false},
-                             {FileData, "PutFile", 1, 0, true}, {FileData, "PutFile", 2, 0, false}, {FileData, "PutFile", 0, 1, false},
-                             {FileData, "FinalizeFileUploads", 1, 0, false},  // which leaves an upload in the way of the next
-                             {FileData, "GetFile", 0, 1, true}, {FileData, "GetFile", 1, 1, false}}) {
+    for (const Case& each :
+         {Case{ObjectData, "SetObjects", 1, 0, true},
+          {ObjectData, "SetObjects", 0, 1, false},
+          {ObjectData, "GetObjects", 0, 1, true},
+          {UserData, "GetUserData", 1, 1, false},
+          {FileData, "InitiateFileUploads", 1, 1, true},
+          {FileData, "InitiateFileUploads", 0, 2, false},
+          {FileData, "PutFile", 1, 0, true},
+          {FileData, "PutFile", 2, 0, false},
+          {FileData, "PutFile", 0, 1, false},
+          {FileData, "FinalizeFileUploads", 1, 0, false},  // which leaves an upload in the way of the next
+          {FileData, "GetFile", 0, 1, true},
+          {FileData, "GetFile", 1, 1, false}}) {
         for (int i = 0; i < each.drops; ++i) game.backend().DropNext(each.operation);
         for (int i = 0; i < each.refusals; ++i) game.backend().FailNext(each.operation, {});
         bool works = false;
@@ -57,8 +64,9 @@ TEST_F(PlayerDataTiers, TryOnceMore) {
 TEST_F(PlayerDataTiers, AnnounceEachTransferTwice) {
     std::string seen;
     data().Files.OnFileEvent.add({Life::always(), [&seen](const FileEventInfo& event) {
-        seen += format("{} {} {} {};", event.IsUpload ? "up" : "down", event.Filename, event.IsEnd ? "end" : "start", event.Response);
-    }});
+                                      seen += format("{} {} {} {};", event.IsUpload ? "up" : "down", event.Filename,
+                                                     event.IsEnd ? "end" : "start", event.Response);
+                                  }});
     game.backend().DropNext("PutFile");
     game.wait(data().SaveAsync("A", 7, UserDataStorageType::FileData));
     game.wait(data().LoadAllAsync(UserDataStorageType::FileData));
@@ -125,7 +133,8 @@ TEST_F(PlayerDataTiers, ReportEachErrorOnceBetweenTwoLoads) {
 
 TEST(BackendTexts, StackTracesAreCompressed) {
     using Lines = std::vector<std::string>;
-    const char* trace = "Engine.Debug:LogError(Object)\r\n Game.Shop.List<Game.Offer, System.Int>.Add(a(b)) \n\nA.B.C\nD";
+    const char* trace =
+        "Engine.Debug:LogError(Object)\r\n Game.Shop.List<Game.Offer, System.Int>.Add(a(b)) \n\nA.B.C\nD";
     EXPECT_EQ(BackendTelemetry::CompressStackTrace(trace, 500, 6), (Lines{"List<Offer,Int>.Add", "B.C", "D"}));
     EXPECT_EQ(BackendTelemetry::CompressStackTrace(trace, 500, 1), Lines{"List<Offer,Int>.Add"});
     EXPECT_EQ(BackendTelemetry::CompressStackTrace(trace, 21, 6), (Lines{"List<Offer,Int>.Add", "B.... Truncated"}));
@@ -137,14 +146,19 @@ TEST(BackendTexts, DifferencesAreListed) {
         std::string now, before;
         std::vector<std::string> lines;
     };
-    for (const Case& each : std::vector<Case>{
-             {R"({"a": 1, "b": 2})", R"({"b": 2, "a": 1})", {}},
-             {R"({"a": 1, "b": [1, 2, 1]})", R"({"a": 2, "b": [2, 3], "c": "x"})", {"c: - 'x'", "a: 2 -> 1", "b: - [3]", "b: + [1]"}},
-             {R"({"a": {"b": 1.0, "n": true}})", R"({"a": {"b": 1}})", {"a.n: + true", "a.b: 1 -> 1.0"}},
-             {"5", "null", {": null -> 5"}},
-             {R"({"a": "{\"inner\": 1}"})", R"({"a": "{\"inner\": 2}"})", {"a.inner: 2 -> 1"}},
-             {R"({"a": ")" + longText + "\"}", R"({"a": ")" + whole + "\"}", {"a: '" + whole + "' -> '" + cut + "'"}}}) {
-        EXPECT_EQ(JsonHelper::CompressDiff(JsonHelper::FindDiff(jsonOf(each.now), jsonOf(each.before), 10)), each.lines) << each.now;
+    for (const Case& each :
+         std::vector<Case>{{R"({"a": 1, "b": 2})", R"({"b": 2, "a": 1})", {}},
+                           {R"({"a": 1, "b": [1, 2, 1]})",
+                            R"({"a": 2, "b": [2, 3], "c": "x"})",
+                            {"c: - 'x'", "a: 2 -> 1", "b: - [3]", "b: + [1]"}},
+                           {R"({"a": {"b": 1.0, "n": true}})", R"({"a": {"b": 1}})", {"a.n: + true", "a.b: 1 -> 1.0"}},
+                           {"5", "null", {": null -> 5"}},
+                           {R"({"a": "{\"inner\": 1}"})", R"({"a": "{\"inner\": 2}"})", {"a.inner: 2 -> 1"}},
+                           {R"({"a": ")" + longText + "\"}",
+                            R"({"a": ")" + whole + "\"}",
+                            {"a: '" + whole + "' -> '" + cut + "'"}}}) {
+        EXPECT_EQ(JsonHelper::CompressDiff(JsonHelper::FindDiff(jsonOf(each.now), jsonOf(each.before), 10)), each.lines)
+            << each.now;
     }
     EXPECT_TRUE(JsonHelper::BetterDeepEquals(jsonOf(R"({"a": 1, "t": 1})"), jsonOf(R"({"a": 1})"), "t"));
 }

@@ -77,7 +77,8 @@ static std::string compressedFrame(std::string_view frame) {
     });
 }
 
-std::vector<std::string> BackendTelemetry::CompressStackTrace(std::string_view stackTrace, int maxLength, int maxLines) {
+std::vector<std::string> BackendTelemetry::CompressStackTrace(std::string_view stackTrace, int maxLength,
+                                                              int maxLines) {
     std::string text(stackTrace);
     std::ranges::replace(text, '\r', '\n');
     std::vector<std::string> lines;

@@ -5,7 +5,8 @@
 // The backend client says what it does, step by step, and which of its classes does it:
 //     Log(*this, "Initialising.");       [Nolberg.PlayFab.ServerService] Initialising.
 
-void LogAs(LogLevel level, const char* package, const char* className, const std::string& text, SourcePlace place = SourcePlace::here());
+void LogAs(LogLevel level, const char* package, const char* className, const std::string& text,
+           SourcePlace place = SourcePlace::here());
 
 // A class that is not of the client itself names its package as `LogPackage`.
 template <class Caller>

@@ -66,27 +66,39 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(st
         co_await Login(std::move(request), isIOS ? LoginTypes::AnonymousKeychain : LoginTypes::Anonymous);
         Log(*this, "Anonymous login complete.");
     } catch (const ConnectionError& error) {
-        LogError(*this, "Failed to log in with {} ID: {}", isCustom ? "custom" : isIOS ? "iOS device" : "Android device", error.what());
+        LogError(*this, "Failed to log in with {} ID: {}",
+                 isCustom ? "custom"
+                 : isIOS  ? "iOS device"
+                          : "Android device",
+                 error.what());
     }
     co_return _currentUser;
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginGooglePlay(std::string identityToken, bool createAccount) {
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginGooglePlay(std::string identityToken,
+                                                                               bool createAccount) {
     const std::optional<PlayFabUser> user = co_await LoginSocial(
-        {.Kind = LoginKinds::GooglePlayGames, .Identity = identityToken, .CreateAccount = createAccount}, LoginTypes::GooglePlay, "Google Play");
-    if (user && _device->Platform != Platforms::IPhonePlayer && _device->Platform != Platforms::OtherMobile) run(ReLinkDeviceAccount());
+        {.Kind = LoginKinds::GooglePlayGames, .Identity = identityToken, .CreateAccount = createAccount},
+        LoginTypes::GooglePlay, "Google Play");
+    if (user && _device->Platform != Platforms::IPhonePlayer && _device->Platform != Platforms::OtherMobile)
+        run(ReLinkDeviceAccount());
     co_return user;
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginApple(std::string identityToken, bool createNewAccount) {
-    return LoginSocial({.Kind = LoginKinds::Apple, .Identity = identityToken, .CreateAccount = createNewAccount}, LoginTypes::Apple, "Apple");
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginApple(std::string identityToken,
+                                                                          bool createNewAccount) {
+    return LoginSocial({.Kind = LoginKinds::Apple, .Identity = identityToken, .CreateAccount = createNewAccount},
+                       LoginTypes::Apple, "Apple");
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginFacebook(std::string accessToken, bool createNewAccount) {
-    return LoginSocial({.Kind = LoginKinds::Facebook, .Identity = accessToken, .CreateAccount = createNewAccount}, LoginTypes::Facebook, "Facebook");
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginFacebook(std::string accessToken,
+                                                                             bool createNewAccount) {
+    return LoginSocial({.Kind = LoginKinds::Facebook, .Identity = accessToken, .CreateAccount = createNewAccount},
+                       LoginTypes::Facebook, "Facebook");
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(LoginRequest request, LoginTypes type, const char* provider) {
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(LoginRequest request, LoginTypes type,
+                                                                           const char* provider) {
     Log(*this, "Logging in to {}.", provider);
     const std::optional<PlayFabUser> user = co_await Login(std::move(request), type);
     Log(*this, "Finished logging in to {}.", provider);
@@ -221,11 +233,15 @@ Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LinkTypes type, std::
         co_return AccountLinkResult::Successful;
     }
     if (answer.Error->Code == BackendErrorCodes::AccountAlreadyLinked) {
-        LogWarning(*this, "Failed to link {0} account as the PlayFab account is already linked to a different {0} account.", name);
+        LogWarning(*this,
+                   "Failed to link {0} account as the PlayFab account is already linked to a different {0} account.",
+                   name);
         co_return AccountLinkResult::AccountAlreadyHasLink;
     }
     if (answer.Error->Code == BackendErrorCodes::LinkedAccountAlreadyClaimed) {
-        LogWarning(*this, "Failed to link {0} account as the {0} account is already linked to a different PlayFab account.", name);
+        LogWarning(*this,
+                   "Failed to link {0} account as the {0} account is already linked to a different PlayFab account.",
+                   name);
         co_return AccountLinkResult::LinkedAccountAlreadyClaimed;
     }
     LogError(*this, "{} link failed: {}", name, describe(*answer.Error));

@@ -7,7 +7,11 @@
 #include "outside/DeviceClock.h"
 
 PlayFabServerAdapter::PlayFabServerAdapter(ServerService& serverService)
-    : PlayFabVersion(serverService.PlayFabVersion), Authentication(serverService, *this), UserData(serverService, *this), TitleData(*this), _serverService(serverService) {}
+    : PlayFabVersion(serverService.PlayFabVersion),
+      Authentication(serverService, *this),
+      UserData(serverService, *this),
+      TitleData(*this),
+      _serverService(serverService) {}
 
 Task<bool> PlayFabServerAdapter::UpdateServerUTCTime() {
     struct Download {
@@ -35,4 +39,6 @@ DateTime PlayFabServerAdapter::ServerTimeUTCNow() const {
     return _serverTimeUTC + TimeSpan::FromSeconds(passed) + TimeSpan::FromHours(FakeTimeHours());
 }
 
-int PlayFabServerAdapter::FakeTimeHours() const { return _serverService.AllowsDebugTools() ? _preferences->getInt("FakeDebugTimeHours") : 0; }
+int PlayFabServerAdapter::FakeTimeHours() const {
+    return _serverService.AllowsDebugTools() ? _preferences->getInt("FakeDebugTimeHours") : 0;
+}

@@ -1,10 +1,10 @@
 #pragma once
+#include "backend/client/ClientSettings.h"
 #include "backend/client/MainThreadLock.h"
 #include "backend/client/PlayFabAuthenticationAdapter.h"
+#include "backend/client/PlayFabServerScriptAdapter.h"
 #include "backend/client/PlayFabTitleDataAdapter.h"
 #include "backend/client/PlayFabUserDataAdapter.h"
-#include "backend/client/ClientSettings.h"
-#include "backend/client/PlayFabServerScriptAdapter.h"
 #include "backend/client/util/PlayFabRateLimiter.h"
 #include "backend/inventory/PlayFabDataCache.h"
 #include "backend/inventory/PlayFabInventoryAdapter.h"

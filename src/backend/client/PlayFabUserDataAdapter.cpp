@@ -26,7 +26,8 @@ Task<> PlayFabUserDataAdapter::SaveAllAsync(Json objects, UserDataStorageType st
     const bool isFiles = storageType == UserDataStorageType::FileData;
     Log(*this, "Saving all async to {}.", tier);
     co_await _server.Authentication.VerifyLoggedIn();
-    if (objects.members().empty()) co_return LogWarning(*this, "Found no objects to save from for ({}), returning.", tier);
+    if (objects.members().empty())
+        co_return LogWarning(*this, "Found no objects to save from for ({}), returning.", tier);
 
     const MainThreadLock::Holding lock =
         co_await _server.UpdatePlayFabDataLock.Lock(format("Save all {} for {}", tier, saveReason), isFiles ? 35 : 15);
@@ -51,7 +52,8 @@ Task<> PlayFabUserDataAdapter::SaveAllAsync(Json objects, UserDataStorageType st
 
 Task<> PlayFabUserDataAdapter::Write(TextMap texts, UserDataStorageType storageType) {
     const auto send = [&] {
-        return storageType == UserDataStorageType::ObjectData ? _client->SetObjects(texts) : _client->UpdateUserData(texts);
+        return storageType == UserDataStorageType::ObjectData ? _client->SetObjects(texts)
+                                                              : _client->UpdateUserData(texts);
     };
     try {
         co_return VerifyPlayFabError((co_await send()).Error);

@@ -19,7 +19,8 @@ ServerService& ServerService::ServerInterpreter() {
 }
 
 void ServerService::InitialisationGuard(const char* caller) const {
-    if (!_initialised) throw Error("[ServerService] {} cannot be called before initialisation has been performed.", caller);
+    if (!_initialised)
+        throw Error("[ServerService] {} cannot be called before initialisation has been performed.", caller);
 }
 
 ServerService& ServerService::Started() {
@@ -59,7 +60,8 @@ const PlayFabCatalogItem& ServerService::GetCatalogItemForce(std::string_view it
 
 Task<> ServerService::Initialise(BackendApiSettings apiSettings, std::string projectNamespace,
                                  PlayerInfoRequest playerInfo, AuthServicesContainer authServices) {
-    if (*_instance && (*_instance)->_initialised) co_return LogWarning(*this, "Initialisation has already been performed.");
+    if (*_instance && (*_instance)->_initialised)
+        co_return LogWarning(*this, "Initialisation has already been performed.");
     Log(*this, "Initialising.");
     *_instance = this;
     Telemetry.ProjectNamespace = std::move(projectNamespace);

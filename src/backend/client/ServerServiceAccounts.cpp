@@ -97,7 +97,8 @@ Task<AccountLinkResult> ServerService::LinkGooglePlayAccount(std::string identit
         LogError(*this, "Cannot link GooglePlay account with empty identity token.");
         co_return AccountLinkResult::Failed;
     }
-    const AccountLinkResult result = co_await _server.Authentication.Link(LinkTypes::GooglePlay, identityToken, forceLink);
+    const AccountLinkResult result =
+        co_await _server.Authentication.Link(LinkTypes::GooglePlay, identityToken, forceLink);
     Log(*this, "Finished linking GooglePlay account with result {}.", enumName(result));
     if (result == AccountLinkResult::Successful) RememberGooglePlaySignIn();
     co_return result;
@@ -192,7 +193,8 @@ Task<bool> ServerService::LogInWithAppleAccount(bool useCacheIfPresent, bool cre
     AppleLinkedAccountLoggedIn = true;
     co_await LoadLoginResultData();
     if (!Trimmed(apple->UserEmail()).empty())
-        co_await UpdateAccountValue(_client->AddOrUpdateContactEmail(apple->UserEmail()), "contact email to apple email");
+        co_await UpdateAccountValue(_client->AddOrUpdateContactEmail(apple->UserEmail()),
+                                    "contact email to apple email");
     publish(SocialUserLoggedInEvent{"Apple", identity->NewUser});
     co_return true;
 }

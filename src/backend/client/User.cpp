@@ -116,14 +116,16 @@ void User::UpdateInventoryChanges(const Json& report) {
 InventoryChanges User::ReadInventoryChanges(const Json& report) const {
     InventoryChanges changes;
     for (const Json& change : report["virtualCurrencyChanges"].items()) {
-        if (change.isObject()) changes.Currencies[change["VirtualCurrency"].asText()] = int(change["Balance"].asInteger());
+        if (change.isObject())
+            changes.Currencies[change["VirtualCurrency"].asText()] = int(change["Balance"].asInteger());
     }
     for (const Json& change : report["itemChanges"].items()) {
         if (change.isNull()) continue;
         ItemInstance item;
         if (!fromJson(item, change, {"a change of the inventory", false})) throw Error("An item cannot be read");
         if (!change["Result"].asBool(true))
-            throw Error("Cloudscript failed to grant item with ID \"{}\", it may be missing from the catalog!", item.ItemId);
+            throw Error("Cloudscript failed to grant item with ID \"{}\", it may be missing from the catalog!",
+                        item.ItemId);
         AddItemChange(changes, std::move(item));
     }
     for (const Json& instance : report["removedItems"].items()) {

@@ -7,7 +7,7 @@ struct CohortConditionalCheck {
     CohortingTrackedParamaterTypes TrackingParamater{};
     ConditionalTypes ConditionalType{};
     int Value = 0;
-    std::string LTEID{};    // the event of flags and places
+    std::string LTEID{};   // the event of flags and places
     bool Enabled = false;  // all that OwnsADFree is compared with
     FIELDS(TrackingParamater, ConditionalType, Value, LTEID, Enabled)
 };

@@ -70,7 +70,8 @@ void CohortingService::AddPurchase(DateTime day, float amount) {
     tracking.LifeTimeSpend += amount;
     tracking.LastPurchaseDate = day;
     const auto found = std::ranges::find(tracking.AllPurchases, day, &DateOfPurchase::PurcahseDate);
-    DateOfPurchase& entry = found == tracking.AllPurchases.end() ? tracking.AllPurchases.emplace_back(DateOfPurchase{day}) : *found;
+    DateOfPurchase& entry =
+        found == tracking.AllPurchases.end() ? tracking.AllPurchases.emplace_back(DateOfPurchase{day}) : *found;
     ++entry.Count;
     entry.Cost += amount;
 }
@@ -106,7 +107,8 @@ void CohortingService::FindCohorts() {
     for (const Asset<CohortProfile>& profile : _settings.AllCohortProfiles) {
         if (!profile) continue;  // its file is broken, which was logged
         for (const AllChortingChecks& group : profile->ConditionsToMeet) {
-            if (!std::ranges::all_of(group.ConditionsToMeet, [this](auto& each) { return IsConditionMet(each); })) continue;
+            if (!std::ranges::all_of(group.ConditionsToMeet, [this](auto& each) { return IsConditionMet(each); }))
+                continue;
             CurrentCohortProfile.push_back(profile);
             CohortingProfiles->push_back(profile.name());
             names += profile.name() + ",";

@@ -39,8 +39,9 @@ Task<bool> RemoteUpdates::CheckIfClientIsUpToDate(bool showPopupIfNotUpToDate, b
         co_await FetchRemoteUpdateSettings(forceRemoteCheck);
         if (IsClientUpToDate()) co_return true;
     } catch (const Error& error) {
-        logError("Remote Update Settings - Something went wrong when trying to read the min client version from PlayFab: {}",
-                 error.what());
+        logError(
+            "Remote Update Settings - Something went wrong when trying to read the min client version from PlayFab: {}",
+            error.what());
         co_return true;
     }
     if (showPopupIfNotUpToDate) {
@@ -61,7 +62,8 @@ bool RemoteUpdates::IsClientUpToDate() {
     Json device;
     std::string problem;
     if (!Json::parse(found->second, device, problem)) throw Error(problem);
-    const DottedVersion lastUsed = device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
+    const DottedVersion lastUsed =
+        device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
     // The login's data says the same at every refresh; the flag is for the load that is still to come.
     if (current != lastUsed && !_remoteConfigVersion) _preferences->setInt(GameVersionWasUpdatedKey, 0);
     return current >= lastUsed;

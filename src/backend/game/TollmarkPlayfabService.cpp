@@ -42,7 +42,8 @@ TollmarkPlayfabService::~TollmarkPlayfabService() { end(); }
 
 void TollmarkPlayfabService::end() {
     Living::end();
-    for (Living* part : std::initializer_list<Living*>{&Updates, &_gift, &_backFill, &_googlePlayAuthService}) part->end();
+    for (Living* part : std::initializer_list<Living*>{&Updates, &_gift, &_backFill, &_googlePlayAuthService})
+        part->end();
     _serverService.reset();  // while all that it uses exists
 }
 
@@ -98,7 +99,8 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
         co_await _sdkLauncher->InitialiseSDK(
             "Playfab Save Data", "n/a",
             _serverService->Initialise({_tollmarkPlayfabSettings->TitleId, secretKey ? secretKey : ""},
-                                       _tollmarkPlayfabSettings->ProjectNamespace, std::move(playerInfo), {.GooglePlayAuthService = &_googlePlayAuthService}));
+                                       _tollmarkPlayfabSettings->ProjectNamespace, std::move(playerInfo),
+                                       {.GooglePlayAuthService = &_googlePlayAuthService}));
         UnknownErrorPoppedUp = false;
         co_return true;
     } catch (const std::exception& error) {
@@ -127,7 +129,8 @@ void TollmarkPlayfabService::SetAllGiftingData() {
     if (text.empty()) return;
     Json gift;
     std::string problem = "it is no object";
-    if (!Json::parse(text, gift, problem) || !gift.isObject()) return logError("Could not deseralize gift reward {}", problem);
+    if (!Json::parse(text, gift, problem) || !gift.isObject())
+        return logError("Could not deseralize gift reward {}", problem);
     TurnValuesIntoTexts(gift);
     fromJson(GiftedRewardData.emplace(), gift, {GiftingKey, false});
 }

@@ -67,7 +67,8 @@ void CatalogFilterService::ApplyItemOverrides(PlayFabCatalogItem& item, const Ca
     for (const Json::Member& member : item.OriginalCustomData().members()) {
         if (member.name.starts_with("OV_") && member.value.find(overrideRequirementsKey)) overrides.push_back(&member);
     }
-    std::ranges::sort(overrides, {}, [](auto* each) { return std::pair(each->value[overridePriorityKey].asReal(), each); });
+    std::ranges::sort(overrides, {},
+                      [](auto* each) { return std::pair(each->value[overridePriorityKey].asReal(), each); });
     for (const Json::Member* each : overrides) {
         bool applies = true;
         for (const auto& alternatives : GetAndRequirements(each->value[overrideRequirementsKey], item.ItemId))
@@ -165,7 +166,8 @@ void CatalogFilterService::StoreCatalogData(const PlayFabCatalogItem& item) {
             LogError(*this, "Failed to parse {} time: {}", what, text.asText());
         return time.has_value();
     };
-    if (store("expires", &ItemExtraData::ExpiryTime, "expire")) store("act", &ItemExtraData::AvailableTime, "activates");
+    if (store("expires", &ItemExtraData::ExpiryTime, "expire"))
+        store("act", &ItemExtraData::AvailableTime, "activates");
 }
 
 const PlayFabCatalogItem* CatalogFilterService::GetCatalogItem(std::string_view itemId, CatalogSearch search) const {

@@ -8,9 +8,15 @@
 
 static RequirementOperator operatorSpelled(std::string_view text) {
     using enum RequirementOperator;
-    static constexpr std::pair<std::string_view, RequirementOperator> spellings[] = {
-        {"=", EqualTo},  {"==", EqualTo}, {"!=", NotEqualTo}, {">", GreaterThan}, {"<", LessThan},
-        {">=", GreaterThanOrEqualTo}, {"<=", LessThanOrEqualTo}, {"===", ExactEqualTo}, {"!==", NotExactEqualTo}};
+    static constexpr std::pair<std::string_view, RequirementOperator> spellings[] = {{"=", EqualTo},
+                                                                                     {"==", EqualTo},
+                                                                                     {"!=", NotEqualTo},
+                                                                                     {">", GreaterThan},
+                                                                                     {"<", LessThan},
+                                                                                     {">=", GreaterThanOrEqualTo},
+                                                                                     {"<=", LessThanOrEqualTo},
+                                                                                     {"===", ExactEqualTo},
+                                                                                     {"!==", NotExactEqualTo}};
     for (const auto& [spelling, meaning] : spellings) {
         if (spelling == text) return meaning;
     }
@@ -19,9 +25,17 @@ static RequirementOperator operatorSpelled(std::string_view text) {
 
 static std::optional<OverrideRequirement> parseAlternative(std::string_view text, const std::string& itemId) {
     using enum RequirementTypes;
-    static constexpr std::pair<std::string_view, RequirementTypes> prefixes[] = {
-        {"AB_", AB}, {"B_", Bundle}, {"BA", BundleAny}, {"BT_", BundleTimer}, {"BH_", BundleHidden}, {"DEV", IsDev},
-        {"Time", DateTime}, {"Test_", Test}, {"TestBool_", TestBool}, {"SV", StoreFirstVisit}, {"BVT_", BundleVisibleTimer}};
+    static constexpr std::pair<std::string_view, RequirementTypes> prefixes[] = {{"AB_", AB},
+                                                                                 {"B_", Bundle},
+                                                                                 {"BA", BundleAny},
+                                                                                 {"BT_", BundleTimer},
+                                                                                 {"BH_", BundleHidden},
+                                                                                 {"DEV", IsDev},
+                                                                                 {"Time", DateTime},
+                                                                                 {"Test_", Test},
+                                                                                 {"TestBool_", TestBool},
+                                                                                 {"SV", StoreFirstVisit},
+                                                                                 {"BVT_", BundleVisibleTimer}};
     OverrideRequirement requirement{.ItemID = itemId};
     const size_t first = text.find_first_of("<>=!"), last = text.find_last_of("<>=!");
     if (first == text.npos) {

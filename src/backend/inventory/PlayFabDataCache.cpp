@@ -63,7 +63,8 @@ Task<> PlayFabDataCache::LoadCachedData(std::string catalogVersion, std::string 
     Log(*this, "Loading cached data.");
     CatalogCache = LoadCachedFileDataSingle(CatalogCacheLocation());
     const int32_t hash = PublishedHash(catalogHashKey);
-    const bool fits = CatalogCache.Data.isList() && CatalogCache.CacheHash == hash && CatalogCache.Version == catalogVersion;
+    const bool fits =
+        CatalogCache.Data.isList() && CatalogCache.CacheHash == hash && CatalogCache.Version == catalogVersion;
     if (!fits || catalogVersion.empty()) {  // without a version, nobody can tell whether it has changed
         Log(*this, "Downloading catalog.");
         Json catalog = toJson(co_await _server.Inventory.GetCatalogAsync(catalogVersion));
@@ -106,7 +107,8 @@ CachedData PlayFabDataCache::LoadCachedFileDataSingle(const std::string& path) c
         if (!Json::parse(MemoryStreamHelper::ReadString(stream), data.Data, problem)) throw Error(problem);
         return data;
     } catch (const Error& error) {
-        LogWarning(*this, "Failed to load CachedData from {}. File will need to be fetched from CloudScript. Exception: {}",
+        LogWarning(*this,
+                   "Failed to load CachedData from {}. File will need to be fetched from CloudScript. Exception: {}",
                    path, error.what());
     }
     return {};

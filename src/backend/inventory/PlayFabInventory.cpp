@@ -39,7 +39,8 @@ static void addToItsKind(std::vector<PlayFabInventoryItem>& items, PlayFabInvent
     items.insert(last == items.rend() ? items.end() : last.base(), std::move(item));
 }
 
-static void applyItemChange(PlayFabInventory& inventory, const ItemInstance& change, const CatalogFilterService& catalog) {
+static void applyItemChange(PlayFabInventory& inventory, const ItemInstance& change,
+                            const CatalogFilterService& catalog) {
     std::vector<PlayFabInventoryItem>& items = inventory.Items;
     const bool isConsumed = change.ItemId.empty();
     const PlayFabInventoryItem* known = inventory.FindInstance(change.ItemInstanceId);
@@ -51,7 +52,8 @@ static void applyItemChange(PlayFabInventory& inventory, const ItemInstance& cha
     if (kind->Consumable && !kind->UsagePeriodGroup.empty()) {
         for (PlayFabInventoryItem& item : items) {
             const PlayFabCatalogItem* its = catalog.GetCatalogItem(item.ItemId, {.Trim = true});
-            if (its && its->UsagePeriodGroup == kind->UsagePeriodGroup) item.Expires = ParseBackendTime(change.Expiration);
+            if (its && its->UsagePeriodGroup == kind->UsagePeriodGroup)
+                item.Expires = ParseBackendTime(change.Expiration);
         }
     }
 
@@ -71,7 +73,8 @@ static void applyItemChange(PlayFabInventory& inventory, const ItemInstance& cha
         stack->Count = *change.RemainingUses;
 }
 
-PlayFabInventory PlayFabInventory::WithChanges(const InventoryChanges& changes, const CatalogFilterService& catalog) const {
+PlayFabInventory PlayFabInventory::WithChanges(const InventoryChanges& changes,
+                                               const CatalogFilterService& catalog) const {
     PlayFabInventory changed;
     for (const PlayFabInventoryItem& item : Items) {
         if (!changes.RemovedItems.contains(item.ItemInstanceId)) addToItsKind(changed.Items, item);

@@ -40,5 +40,6 @@ struct PlayFabInventory {
 
     int GetCurrencyAmount(const std::string& currencyCode) const;
     const PlayFabInventoryItem* FindInstance(std::string_view itemInstanceId) const;
-    PlayFabInventory WithChanges(const InventoryChanges& changes, const CatalogFilterService& catalog) const;  // throws where they do not fit
+    PlayFabInventory WithChanges(const InventoryChanges& changes,
+                                 const CatalogFilterService& catalog) const;  // throws where they do not fit
 };

@@ -19,7 +19,8 @@ static constexpr std::string_view splitTestMarker = "SplitTestName_";
 
 static bool hasMarker(const std::string& key, std::string_view marker) { return key.find(marker) != key.npos; }
 
-const GroupedFallbackRemoteData* GlobalABTestFallbackRemoteConfigSettings::TryGetGroupData(std::string_view variant) const {
+const GroupedFallbackRemoteData* GlobalABTestFallbackRemoteConfigSettings::TryGetGroupData(
+    std::string_view variant) const {
     for (const GroupedFallbackRemoteData& group : GroupedFallbackData) {
         if (std::ranges::count(group.LinkedFallBackData, variant, &FallbackRemoteData::VarientKey)) return &group;
     }
@@ -29,7 +30,8 @@ const GroupedFallbackRemoteData* GlobalABTestFallbackRemoteConfigSettings::TryGe
 RemoteConfigService::RemoteConfigService()
     : _fallbackSettings(_configService->GetGlobalConfig<GlobalABTestFallbackRemoteConfigSettings>()) {}
 
-Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerDataService, double currentForcedVersion) {
+Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerDataService,
+                                                     double currentForcedVersion) {
     const bool wasUpdated = _preferences->has(GameVersionWasUpdatedKey);
     if (wasUpdated) logInfo("Detected Player updated the game. Will force pull firebase changes.");
     co_await FetchRemoteConfig(HasForceDebugUpdate() || wasUpdated);
@@ -77,7 +79,8 @@ Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
         if (co_await _client->FetchAndActivateAsync(force || _device->DevelopmentBuild ? 0 : twelveHours)) co_return;
         const RemoteConfigInfo info = co_await _client->EnsureInitializedAsync();
         if (info.LastFetchStatus != LastFetchStatuses::Success)
-            logError("Failed to fetch firebase remote config: {} - {}", enumName(info.LastFetchStatus), info.LastFetchFailureReason);
+            logError("Failed to fetch firebase remote config: {} - {}", enumName(info.LastFetchStatus),
+                     info.LastFetchFailureReason);
     } catch (const std::exception& error) {
         logError("Second Catch: {}", error.what());
     }
@@ -98,7 +101,8 @@ bool RemoteConfigService::ReadVersion() {
 void RemoteConfigService::ApplyPlainChanges(bool debugEnabled) {
     for (const auto& [key, document] : _client->AllValues()) {
         if (hasMarker(key, "ABTest_") || hasMarker(key, splitTestMarker)) continue;
-        if (!hasMarker(key, "RemoteConfigData_") && !(debugEnabled && hasMarker(key, "RemoteConfigDebugData_"))) continue;
+        if (!hasMarker(key, "RemoteConfigData_") && !(debugEnabled && hasMarker(key, "RemoteConfigDebugData_")))
+            continue;
         ApplyChangesFromJson(document);
         AllSplitTestsActive->push_back(key);
     }

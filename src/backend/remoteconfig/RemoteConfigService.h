@@ -16,7 +16,8 @@ struct GlobalABTestFallbackRemoteConfigSettings;
 class RemoteConfigService : public Living {
 public:
     // Preferences of testers: fetch once more whatever the age of the values; take part in no split test.
-    static constexpr const char *ForceUpdateKey = "RemoteConfigForceUpdate", *BlockABTestsKey = "RemoteConfigBlockABTests";
+    static constexpr const char *ForceUpdateKey = "RemoteConfigForceUpdate",
+                                *BlockABTestsKey = "RemoteConfigBlockABTests";
 
     RemoteConfigService();
 

@@ -34,7 +34,8 @@ Json convertedTo(TypeKind kind, const Json& value) {
     if (value.isText()) {
         std::string problem;
         for (const char* word : {"true", "false"}) {
-            if (EqualsIgnoringCase(Trimmed(value.asText()), word)) return kind == TypeKind::Bool ? Json(*word == 't') : value;
+            if (EqualsIgnoringCase(Trimmed(value.asText()), word))
+                return kind == TypeKind::Bool ? Json(*word == 't') : value;
         }
         if (!Json::parse(value.asText(), plain, problem)) return value;
     }
@@ -45,7 +46,8 @@ Json convertedTo(TypeKind kind, const Json& value) {
 
 // A key that is no number means the first element.
 std::optional<size_t> indexIn(const std::string& key, const std::string& field) {
-    const bool isNumber = key.find_first_not_of("+-0123456789") == key.npos && key.find_first_of("0123456789") != key.npos;
+    const bool isNumber =
+        key.find_first_not_of("+-0123456789") == key.npos && key.find_first_of("0123456789") != key.npos;
     const int index = ParseWholeNumber(key).value_or(isNumber ? -1 : 0);
     if (index >= 0 && index < longestList) return size_t(index);
     logError("Invalid list index '{}' for field '{}'. Skipping nested changes.", key, field);
@@ -90,9 +92,8 @@ private:
         if (place.type == &typeOf<Curve>()) return ApplyToCurve(*static_cast<Curve*>(place.value), entry);
         switch (place.type->kind) {
             case TypeKind::List:
-                return FieldPlace{&place.type->element()}.isAssetReference()
-                           ? ApplyToAssetList(place, entry)
-                           : ApplyToList(place, entry);
+                return FieldPlace{&place.type->element()}.isAssetReference() ? ApplyToAssetList(place, entry)
+                                                                             : ApplyToList(place, entry);
             case TypeKind::Record:
                 for (const ChangeEntry& nested : entry.Nested()) ApplyToField(place, nested);
                 return;
@@ -103,7 +104,8 @@ private:
                 return;
             case TypeKind::Own: return ApplyToOwnForm(place, entry);
             default:
-                logError("Cannot apply nested changes to field '{}' of type {}. Skipping nested changes.", field, place.type->name);
+                logError("Cannot apply nested changes to field '{}' of type {}. Skipping nested changes.", field,
+                         place.type->name);
         }
     }
 
@@ -155,7 +157,8 @@ private:
                 if (key.IsNested())
                     Apply({&typeOf<CurveKey<float>>(), &curve.keys[*index]}, key, entry.Key);
                 else
-                    logError("Failed to find the nested changes for the animation key frame at index '{}'. Skipping...", key.Key);
+                    logError("Failed to find the nested changes for the animation key frame at index '{}'. Skipping...",
+                             key.Key);
             }
         }
         std::ranges::sort(curve.keys, {}, &CurveKey<float>::time);
@@ -243,7 +246,8 @@ private:
         logError("Invalid list index '{}' for field '{}'. Skipping nested changes.", element.Key, list.Key);
     }
     static void LogNotConverted(FieldPlace place, const ChangeEntry& entry, const std::string& field) {
-        logError("Failed to convert value '{}' to type '{}' for field '{}'. Skipping change.", entry.ValueText(), place.type->name, field);
+        logError("Failed to convert value '{}' to type '{}' for field '{}'. Skipping change.", entry.ValueText(),
+                 place.type->name, field);
     }
 
     static constexpr std::string_view remakeMarker = "RemakeList_";

@@ -14,8 +14,9 @@ public:
     void Initialize();
     bool Initialized() const { return _initialized; }
 
-    Task<std::string> SignInToGooglePlayAsync(LoginFlags loginFlags, bool forceRefreshToken);  // a token for the backend
-    bool SignInWasCancelled() const { return _signInWasCancelled; }  // the player said no the last time
+    Task<std::string> SignInToGooglePlayAsync(LoginFlags loginFlags,
+                                              bool forceRefreshToken);  // a token for the backend
+    bool SignInWasCancelled() const { return _signInWasCancelled; }     // the player said no the last time
     std::string GetGooglePlayGamesPlayerId() const;
     void RememberSignIn(bool remember) { _platform->Remember(Provider, remember); }  // for silent ones
 

@@ -295,5 +295,6 @@ bool setField(const Type& type, void* value, std::string_view path, std::string_
         const bool isIndex = problem == std::errc() && end == step.data() + step.size();
         place = (isIndex ? place.element(index) : place.field(step)).held();
     }
-    return place && FieldReader("a value set by name", false).read(*place.type, place.value, fromText(*place.type, text));
+    return place &&
+           FieldReader("a value set by name", false).read(*place.type, place.value, fromText(*place.type, text));
 }

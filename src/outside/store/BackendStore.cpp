@@ -124,8 +124,9 @@ void BackendStore::CarryOut(const OperatorOrders& orders, const std::string& pla
     for (const ItemInstance& item : orders.Inventory) {
         const std::string all = toJson(item).write(), instance = newId();
         if (!isNew(format("item {} {}", ++equalItems[all], all), "")) continue;
-        _database->Run("INSERT INTO items VALUES (?, ?, ?, ?, ?, ?)",
-                       {instance, player, item.ItemId, item.ItemClass, text(item.RemainingUses.value_or(1)), text(now)});
+        _database->Run(
+            "INSERT INTO items VALUES (?, ?, ?, ?, ?, ?)",
+            {instance, player, item.ItemId, item.ItemClass, text(item.RemainingUses.value_or(1)), text(now)});
         Set(player, "item", instance, all);
     }
     if (given == before) return;

@@ -89,7 +89,8 @@ static std::string form(const Json& value) {
 }
 
 static void compress(const Json& diff, const std::string& path, std::vector<std::string>& lines) {
-    if (!diff.isObject()) return lines.push_back(format("{}: + {}", path, diff.isText() ? diff.asText() : diff.write()));
+    if (!diff.isObject())
+        return lines.push_back(format("{}: + {}", path, diff.isText() ? diff.asText() : diff.write()));
     const Json *added = diff.find("+"), *removed = diff.find("-");
     if (added && removed && !removed->isList())
         return lines.push_back(format("{}: {} -> {}", path, form(*removed), form(*added)));

@@ -6,7 +6,7 @@ namespace JsonHelper {
 
 bool IsJTokenTrue(const Json& value);  // also the text "true", in any case
 bool BetterDeepEquals(const Json& a, const Json& b, std::string_view ignoreKey = "");  // a member of the two objects
-void ConvertJTokenStringToObject(Json& value, int minimumStringLength);  // where it is the text of one
+void ConvertJTokenStringToObject(Json& value, int minimumStringLength);                // where it is the text of one
 
 // {"+": new, "-": old} for what has changed, within objects by the names of their members; lists count as sets. Texts
 // longer than `maxStringLength` are cut, unless that is 0.

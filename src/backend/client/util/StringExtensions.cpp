@@ -23,7 +23,8 @@ std::vector<std::string_view> SplitText(std::string_view text, std::string_view 
 }
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
-    return std::ranges::equal(a, b, [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+    return std::ranges::equal(a, b,
+                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
 std::optional<int> ParseWholeNumber(std::string_view text) {
@@ -54,7 +55,8 @@ std::string RemoveInsideTag(std::string text, char opening, char closing) {
     return text;
 }
 
-std::string ModifyTags(std::string text, char opening, char closing, FunctionRef<std::string(std::string_view)> modify) {
+std::string ModifyTags(std::string text, char opening, char closing,
+                       FunctionRef<std::string(std::string_view)> modify) {
     std::vector<int> starts;
     for (int i = 0; i < int(text.size()); ++i) {
         if (text[i] == opening) starts.push_back(i);
