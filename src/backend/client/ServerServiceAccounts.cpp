@@ -209,8 +209,10 @@ bool ServerService::CanUseFacebook(const char* what) const {
 
 Task<bool> ServerService::HasForeignLinkedFacebookAccount() {
     InitialisationGuard("HasForeignLinkedFacebookAccount");
-    if (!CanUseFacebook("call HasForeignLinkedFacebookAccount")) co_return false;
-    co_return co_await HasForeignLink(LoginKinds::Facebook, _authServices.FacebookService->FBUserId());
+    const FacebookService* facebook = _authServices.FacebookService;
+    if (facebook && facebook->Initialized()) co_return co_await HasForeignLink(LoginKinds::Facebook, facebook->FBUserId());
+    LogWarning(*this, "HasForeignLinkedFacebookAccount cannot be called {}.", facebook ? "before _facebookService has not been initialized" : "when _facebookService is null");
+    co_return false;
 }
 
 Task<bool> ServerService::SignInToFacebook() {

@@ -23,10 +23,12 @@ public:
 
     // The copy is used when it has this version, which is not empty, and the hash that the title data has under
     // `catalogHashKey`, if there is one. Throws what keeps a download from succeeding.
-    Task<> LoadCachedData(std::string catalogVersion, std::string catalogHashKey = "");
+    Task<> LoadCachedData(std::string catalogVersion, std::string catalogHashKey = "", std::vector<std::string> titleDataKeys = {});
     CachedData CatalogCache;
+    std::map<std::string, CachedData> TitleDataCache;  // of those keys; the game itself writes no such file
 
-    std::string CatalogCacheLocation() const;
+    std::string CatalogCacheLocation() const { return GetTitleDataCacheLocation("Catalog"); }
+    std::string GetTitleDataCacheLocation(const std::string& key) const;
     // These only log what goes wrong.
     CachedData LoadCachedFileDataSingle(const std::string& path) const;
     void SaveCachedFileDataSingle(const std::string& path, const CachedData& data) const;
