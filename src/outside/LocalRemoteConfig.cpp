@@ -10,8 +10,9 @@
 #include "outside/LocalBackend.h"
 
 Task<RemoteConfigInfo> LocalRemoteConfig::EnsureInitializedAsync() {
+    if (_initialized) co_return _info;
     if (const auto error = co_await _backend->Travel("InitializeRemoteConfig")) throw Error(error->Report());
-    if (!_initialized && _preferences->has(ValuesKey)) {
+    if (_preferences->has(ValuesKey)) {
         if (!fromJson(_values, _preferences->getText(ValuesKey), {ValuesKey})) {
             _values.clear();
             throw Error("The values that were kept are damaged");

@@ -20,7 +20,7 @@ public:
     static constexpr const char* LastFetchTimeKey = "firebase:remote_config:last_fetch_time";
     static constexpr const char* PasswordKey = "RemoteDebugPassword";  // the one value that is never kept
 
-    virtual Task<RemoteConfigInfo> EnsureInitializedAsync() = 0;
+    virtual Task<RemoteConfigInfo> EnsureInitializedAsync() = 0;  // at once, when it is
     // True when there are new values. None are asked for while the last ones are younger than the interval.
     virtual Task<bool> FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) = 0;
     virtual const std::map<std::string, std::string>& AllValues() const = 0;
