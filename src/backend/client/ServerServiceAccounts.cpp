@@ -210,8 +210,10 @@ bool ServerService::CanUseFacebook(const char* what) const {
 Task<bool> ServerService::HasForeignLinkedFacebookAccount() {
     InitialisationGuard("HasForeignLinkedFacebookAccount");
     const FacebookService* facebook = _authServices.FacebookService;
-    if (facebook && facebook->Initialized()) co_return co_await HasForeignLink(LoginKinds::Facebook, facebook->FBUserId());
-    LogWarning(*this, "HasForeignLinkedFacebookAccount cannot be called {}.", facebook ? "before _facebookService has not been initialized" : "when _facebookService is null");
+    if (facebook && facebook->Initialized())
+        co_return co_await HasForeignLink(LoginKinds::Facebook, facebook->FBUserId());
+    LogWarning(*this, "HasForeignLinkedFacebookAccount cannot be called {}.",
+               facebook ? "before _facebookService has not been initialized" : "when _facebookService is null");
     co_return false;
 }
 

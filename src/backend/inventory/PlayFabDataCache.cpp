@@ -57,13 +57,17 @@ static std::string asciiJson(const Json& json) {
     return text;
 }
 
-std::string PlayFabDataCache::GetTitleDataCacheLocation(const std::string& key) const { return format("{}/Caching2/{}.cache", _options->data, key); }
+std::string PlayFabDataCache::GetTitleDataCacheLocation(const std::string& key) const {
+    return format("{}/Caching2/{}.cache", _options->data, key);
+}
 
-Task<> PlayFabDataCache::LoadCachedData(std::string catalogVersion, std::string catalogHashKey, std::vector<std::string> titleDataKeys) {
+Task<> PlayFabDataCache::LoadCachedData(std::string catalogVersion, std::string catalogHashKey,
+                                        std::vector<std::string> titleDataKeys) {
     Log(*this, "Loading cached data.");
     CatalogCache = LoadCachedFileDataSingle(CatalogCacheLocation());
     TitleDataCache.clear();
-    for (const std::string& key : titleDataKeys) TitleDataCache[key] = LoadCachedFileDataSingle(GetTitleDataCacheLocation(key));
+    for (const std::string& key : titleDataKeys)
+        TitleDataCache[key] = LoadCachedFileDataSingle(GetTitleDataCacheLocation(key));
     const int32_t hash = PublishedHash(catalogHashKey);
     const bool fits =
         CatalogCache.Data.isList() && CatalogCache.CacheHash == hash && CatalogCache.Version == catalogVersion;

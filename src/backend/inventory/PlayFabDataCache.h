@@ -23,7 +23,8 @@ public:
 
     // The copy is used when it has this version, which is not empty, and the hash that the title data has under
     // `catalogHashKey`, if there is one. Throws what keeps a download from succeeding.
-    Task<> LoadCachedData(std::string catalogVersion, std::string catalogHashKey = "", std::vector<std::string> titleDataKeys = {});
+    Task<> LoadCachedData(std::string catalogVersion, std::string catalogHashKey = "",
+                          std::vector<std::string> titleDataKeys = {});
     CachedData CatalogCache;
     std::map<std::string, CachedData> TitleDataCache;  // of those keys; the game itself writes no such file
 
