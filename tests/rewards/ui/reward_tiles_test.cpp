@@ -66,7 +66,8 @@ TEST_F(RewardTiles, ShowCurrenciesAndItems) {
     // Beside them in the picture: a worker with each hat.
     for (int i = 0; i < 6; ++i) {
         const Vec2 place{float(i % 3 - 1) * 320, i < 3 ? 20.f : -340.f};
-        add<WorkerUIReward>("rewards/WorkerReward", "Worker", place).SetWorkerReward(RewardWorker(i * 9 / 2 + i / 4 * 10));
+        add<WorkerUIReward>("rewards/WorkerReward", "Worker", place)
+            .SetWorkerReward(RewardWorker(i * 9 / 2 + i / 4 * 10));
     }
     game.wait(0.3);
     game.picture("RewardTiles");
