@@ -1,4 +1,4 @@
-#include "outside/Database.h"
+#include "outside/store/Database.h"
 
 #include <sqlite3.h>
 

@@ -1,20 +1,8 @@
-#include "outside/BackendContent.h"
+#include "outside/store/BackendContent.h"
 
 #include "engine/base/log.h"
 #include "engine/data/content.h"
 #include "engine/storage/files.h"
-
-Json JsonText::toJson() const {
-    Json json;
-    std::string problem;
-    Json::parse(Text, json, problem);
-    return json;
-}
-
-bool JsonText::fromJson(const Json& json) {
-    Text = json.write();
-    return true;
-}
 
 template <class T>
 static void readContent(T& value, const char* address) {
@@ -24,6 +12,7 @@ static void readContent(T& value, const char* address) {
 
 BackendContent::BackendContent(std::string ordersPath) : _ordersPath(std::move(ordersPath)) {
     readContent(_titleData, "backend/TitleData");
+    readContent(_remoteConfig, "backend/RemoteConfig");
     readContent(_catalog, "backend/Catalog");
 }
 
@@ -42,7 +31,13 @@ TextMap BackendContent::TitleData() const {
     const OperatorOrders orders = Orders();
     TextMap texts;
     for (const auto* data : {&_titleData, &orders.TitleData}) {
-        for (const auto& [name, value] : *data) texts[name] = value.Text;
+        for (const auto& [name, value] : *data) texts[name] = value.write();
     }
     return texts;
+}
+
+std::map<std::string, Json> BackendContent::RemoteConfig() const {
+    std::map<std::string, Json> values = Orders().RemoteConfig;
+    values.insert(_remoteConfig.begin(), _remoteConfig.end());  // where there is no order
+    return values;
 }
