@@ -15,7 +15,7 @@ public:
     bool CanShowExtraPopupStates() const override { return false; }
     int GetCheckpointHours(int) const override { return 0; }
     int GetEndGateHours() const override { return 0; }
-    std::vector<std::shared_ptr<RewardResults>> LatestRewardResults() const override { return {}; }
+    RewardResultsList RewardsOfLatestGate() const override { return *LatestRewardResults; }
 
 private:
     Inject<ITimeService> _timeService;

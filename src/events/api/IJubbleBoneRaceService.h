@@ -14,7 +14,7 @@ public:
     virtual bool CanShowExtraPopupStates() const = 0;
     virtual int GetCheckpointHours(int checkpointNumber) const = 0;  // the first is 1
     virtual int GetEndGateHours() const = 0;
-    virtual std::vector<std::shared_ptr<struct RewardResults>> LatestRewardResults() const = 0;  // of the last gate
+    virtual std::vector<std::shared_ptr<struct RewardResults>> RewardsOfLatestGate() const = 0;
 
 protected:
     ~IJubbleBoneRaceService() = default;

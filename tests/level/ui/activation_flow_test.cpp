@@ -10,6 +10,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
 #include "level/gates/GateInstance.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
@@ -20,6 +21,10 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "ui/TollmarkPanelIds.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "core/save/data/AccountData.h"
+#include "level/workers/WorkerFactory.h"
+#include "ui/api/PopupMessages.h"
 
 namespace {
 using namespace TollmarkPanelIds;
@@ -50,9 +55,7 @@ struct TouchedQuarry : SmallQuarry {
         dig(FinalGate);
     }
     void openTreatBox() {
-        dig(Treat);
-        wait(1.5);
-        tap(Treat);
+        publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxB, .Position = Treat.ToVec3XZ()});
         waitFor(POPUP_TREATBOX);
     }
     void waitForLevel(int number) {
@@ -247,7 +250,7 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
         int claims = 0;
     } race;
     TouchedQuarry game;
-    ServiceUtilities::Current()->existing<Race, ICoOpetitionRaceService>(race);
+    game.building().Model()->object().scope().existing<Race, ICoOpetitionRaceService>(race);
     game.reachTheEnd();
     game.tapGate(game.FinalGate);
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
@@ -324,4 +327,27 @@ TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {
         EXPECT_EQ(grants.size(), beforehand ? 1u : 2u);
         EXPECT_GT(game.income(100), 200);
     }
+}
+
+TEST(Activation, WithAnInventoryGatesPayItemsAndOfferToSkipTheDigging) {
+    TouchedQuarry game({.prepare = [](Scope&) {
+        auto& unlocks = *Asset<SystemUnlockingSettings>("settings/core/Unlocks");
+        unlocks.AllSystemsForcedLocked.clear();
+    }});
+    game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::Consumables);
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 6}, -1, true);
+    game.wait(2);
+    const auto& uses = game.record<UIShowInventoryUsePopupEvent>();
+    game.tapGate(game.Checkpoint, "Covered");
+    game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+    EXPECT_TRUE(game.sees(POPUP_CHECKPOINT_ACTIVATE, "Items"));
+    game.picture("items");
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Skip");
+    EXPECT_EQ(uses.at(0).TargetPos, game.Checkpoint);
+    game.backToLevel();
+
+    game.openBuilding();
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    game.openCheckpoint();
+    EXPECT_EQ(screens.at(0).AllResults.back()->RewardGiven->RewardType(), RewardTypes::Consumable);
 }

@@ -61,7 +61,7 @@ Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock) {
     GrantChest({.chestType = Chests().CheckpointChestReward, .collectionMapPos = gate}, results);
     GrantItems(results);
     if (_raceService) {
-        for (const auto& won : _raceService->LatestRewardResults()) results.push_back(won);
+        for (const auto& won : _raceService->RewardsOfLatestGate()) results.push_back(won);
     }
     co_await ShowRewards(std::move(results));
 

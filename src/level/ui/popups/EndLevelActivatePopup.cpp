@@ -12,7 +12,6 @@
 #include "level/api/LevelLayoutSet.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleController.h"
-#include "level/pickups/LevelChestController.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -22,10 +21,11 @@
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UICurrencySettings.h"
+#include "ui/widgets/ThemedHeadings.h"
 
 CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), activateButton, activationBlockedMessage, activationBlockedText,
         infoTextText, _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects,
-        jubbleDropObjects, petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate),
+        jubbleDropObjects, bannerTagUI, petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate),
         ACTION(ShowJubbleChaseInfoPopup), ACTION(ShowRevUvoduzuInfoPopup))
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
 
@@ -36,6 +36,7 @@ void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& 
     if (whyClosed) activationBlockedText->Set(*whyClosed);
     activateButton->setActive(!whyClosed);
     activationBlockedMessage->setActive(whyClosed.has_value());
+    bannerTagUI->Refresh();
     petBoneRaceGroup->ShowFinalGate();
     consumableExtraRoot->Show(true);
     ShowWhatComesNext();
@@ -74,8 +75,7 @@ bool EndLevelActivatePopup::NextLevelHasRace() const {
 }
 
 bool EndLevelActivatePopup::HasUnclaimedRewards() const {
-    return _obstacles->HasRemainingPremiumRewards() || _currencies->HasRemainingPremiumRewards() ||
-           _chests->HasRemainingPremiumRewards();
+    return _obstacles->HasRemainingPremiumRewards() || _currencies->HasRemainingPremiumRewards();
 }
 
 void EndLevelActivatePopup::Btn_Activate() {

@@ -3,13 +3,13 @@
 #include "level/ui/popups/BaseActivatePopup.h"
 #include "localisation/LocStruct.h"
 
+class BannerTagUI;
 class BoneRaceRow;
 class CardService;
 class GateItemsRow;
 class ICoOpetitionRaceService;
 class ILTEFlags;
 class IMetaWumbleInfo;
-class LevelChestController;
 class LevelCurrencyController;
 class ObstacleController;
 class UILocLabelTextMesh;
@@ -31,6 +31,7 @@ protected:
     Ref<UILocLabelTextMesh> activationBlockedText, infoTextText;
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
     SceneObjects revUvoduzuObjects, jubbleDropObjects;  // for the one or the other mini-game
+    Ref<BannerTagUI> bannerTagUI;
     Ref<BoneRaceRow> petBoneRaceGroup;
     Ref<GateItemsRow> consumableExtraRoot;
 
@@ -44,7 +45,6 @@ private:
 
     FromLevel<ObstacleController> _obstacles;
     FromLevel<LevelCurrencyController> _currencies;
-    FromLevel<LevelChestController> _chests;
     FromLevel<CardService> _cardService;
     FromLevel<IMetaWumbleInfo> _metaWumbles;
     FromLevel<ICoOpetitionRaceService> _coopRace;
