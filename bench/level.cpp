@@ -5,12 +5,12 @@
 #include <chrono>
 
 #include "core/time/TimeMessages.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/layout/LevelLayout.h"
 #include "player/full_level.h"
 #include "player/greedy_player.h"
 #include "support/allocations.h"
-#include "level/api/GlobalActivationEvent.h"
-#include "level/layout/LevelLayout.h"
-#include "level/buildings/IncomeGeneratorFactory.h"
 
 static void levelFrame(benchmark::State& state) {
     FullLevel level(22, 90);
@@ -35,9 +35,11 @@ BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
 static void lastLevelFrame(benchmark::State& state) {
     Driver game({.level = 30});
     for (int i = 0; i < 30; ++i)
-        game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None, {i % 7, i / 7 % 2 - 2 + i / 14 * 9}, -1, true);
+        game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None,
+                                                              {i % 7, i / 7 % 2 - 2 + i / 14 * 9}, -1, true);
     auto& buildings = game.service<IncomeGeneratorFactory>();
-    for (const GridObject& building : Asset<LevelLayout>("Level30")->IncomeGenerators) game.service<ObstacleFactory>().DestroyObstacle(building.IdPos);
+    for (const GridObject& building : Asset<LevelLayout>("Level30")->IncomeGenerators)
+        game.service<ObstacleFactory>().DestroyObstacle(building.IdPos);
     game.wait(1);
     publish(GlobalActivationEvent());
     game.frameSeconds = 1.0 / 60;

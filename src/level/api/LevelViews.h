@@ -1,6 +1,6 @@
 #pragma once
-#include "presentation/api/WorldSpaceViews.h"
 #include "engine/base/callback.h"
+#include "presentation/api/WorldSpaceViews.h"
 
 // The amount that floats over currency on the ground.
 class ILevelCurrencyView : public IToggleableView {

@@ -9,10 +9,10 @@
 #include "level/grid/LevelGrid.h"
 #include "level/layout/LevelLayout.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "support/content_folder.h"
-#include "support/log_recorder.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/granting/ObstacleRewardSettings.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 namespace {
 // All that a worker gets to from the first row, when it digs through everything but these.
@@ -89,11 +89,15 @@ struct LevelCheck {
             expect(building.IdPos != GridVector(), building, "this cell means all buildings");
             const IncomeGeneratorSettings* kind = kinds.TryGetGenerator(building.IncomeGeneratorSettingsAddress);
             expect(kind, building, "there is no such building");
-            const auto automatesIt = [&](const Asset<CardData>& card) { return card->RarityType == building.RequiredCardRarity; };
-            expect(!kind || std::ranges::any_of(kind->CardDirectIncomeMultipliers, automatesIt), building, "no card automates it");
+            const auto automatesIt = [&](const Asset<CardData>& card) {
+                return card->RarityType == building.RequiredCardRarity;
+            };
+            expect(!kind || std::ranges::any_of(kind->CardDirectIncomeMultipliers, automatesIt), building,
+                   "no card automates it");
             for (const GridVector cell : building.GetOccupyingGridPositions()) {
                 const GridVector before{cell.x, cell.z - building.Size.z};
-                expect(std::ranges::count(level.Barriers, before, &GridObject::IdPos), building, "its buttons would hide a cell");
+                expect(std::ranges::count(level.Barriers, before, &GridObject::IdPos), building,
+                       "its buttons would hide a cell");
             }
         }
     }

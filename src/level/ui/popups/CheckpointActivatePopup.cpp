@@ -20,9 +20,9 @@
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/ui/ChestContentsPreviewUI.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
-#include "ui/lists/PooledItems.h"
 
 CONTENT(CheckpointActivatePopup, BASE(RewardingActivatePopup), activateButton, activationBlockedMessage,
         _chestContentsPreviewUI, petBoneRaceGroup, consumableExtraRoot, _checkPointsStatUI)

@@ -55,7 +55,8 @@ std::optional<MilestoneReward> GateItemsRow::RewardOf(bool isFinalGate) const {
     const auto* campaign = _configService->GetDynamicConfig<CampaignInventorySettings>();
     if (!campaign) return {};
     const InventoryTestGroup group = _configService->GetGlobalConfig<InventorySettings>().TestGroup;
-    const MilestoneReward reward = isFinalGate ? campaign->GetStationReward(group) : campaign->GetCheckpointReward(group);
+    const MilestoneReward reward =
+        isFinalGate ? campaign->GetStationReward(group) : campaign->GetCheckpointReward(group);
     if (reward.VariantId == ElementId()) return {};
     return reward;
 }

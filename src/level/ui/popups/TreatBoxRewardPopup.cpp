@@ -2,6 +2,7 @@
 
 #include "ads/api/AdMessages.h"
 #include "ads/api/AdPlacements.h"
+#include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
@@ -17,7 +18,6 @@
 #include "rewards/cards/TreatBoxSettings.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AdButtonUI.h"
-#include "analytics/api/AdParameters.h"
 
 CONTENT(TreatBoxRewardPopup, BASE(UIPanel_Popup), treatBoxUI, effectText, bonusText, messageText, adButtonUI,
         normalClaimButton, upgradeTextGroup, previewGroup, adFreeIAPGroup, exitButtons, timeSkipShortcut,

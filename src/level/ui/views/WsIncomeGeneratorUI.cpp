@@ -24,12 +24,12 @@
 #include "ui/widgets/ShowForDuration.h"
 
 CONTENT(WsIncomeGeneratorUI, incomeTxt, bonusCritText, incomeBackgroundImage, incomeFillImg, progressBlock,
-        endlessSpinner, normalSpinner, collectButton, boostGlow, collectParticles, critParticles, critTweenAnimator, boostEffect,
-        boostActiveColour, boostInactiveColour, numBoosterActivation, incomeBackgroundColour, upgradeButton,
-        disabledUpgradeButton, fullUpgradeEffect, currentLevelTxt, numUpgradeLevelsTxt, totalUpgradeCostTxt,
-        upgradeMultiplierTxt, currentLevelFillImg, upgradeLevelFillImg, upgradeTweenAnimator, upgradeParticles,
-        numUpgradeLevelsPurchasable, numUpgradeLevelsNonPurchasable, automateMarker, readyToAutomateMarker,
-        automatedMarker, canUpgradeGroup, hasEnoughCardsGroup, canShowCardUpgrades,
+        endlessSpinner, normalSpinner, collectButton, boostGlow, collectParticles, critParticles, critTweenAnimator,
+        boostEffect, boostActiveColour, boostInactiveColour, numBoosterActivation, incomeBackgroundColour,
+        upgradeButton, disabledUpgradeButton, fullUpgradeEffect, currentLevelTxt, numUpgradeLevelsTxt,
+        totalUpgradeCostTxt, upgradeMultiplierTxt, currentLevelFillImg, upgradeLevelFillImg, upgradeTweenAnimator,
+        upgradeParticles, numUpgradeLevelsPurchasable, numUpgradeLevelsNonPurchasable, automateMarker,
+        readyToAutomateMarker, automatedMarker, canUpgradeGroup, hasEnoughCardsGroup, canShowCardUpgrades,
         ACTION(Btn_TryUpgradeIncomeGenerator), ACTION(Btn_DisabledIncomeGeneratorUpgradeBtnClicked),
         ACTION(Btn_TryCollectIncomeGenerator), ACTION(Btn_Automate), ACTION(ShowBoostGlow))
 
@@ -90,7 +90,8 @@ void WsIncomeGeneratorUI::ShowUpgrade(double currentFunds, bool freeCoinMode) {
     const int level = _generator->LevelIndex();
     const int rate = settings.GetMilestoneRateForLevel(level);
     const int done = settings.GetMilestoneIndexForLevel(level).levelsThisMilestone;
-    const UpgradeOffer offer = settings.GetNumPossibleUpgradesForBudget(level, freeCoinMode, currentFunds, 1, rate - done);
+    const UpgradeOffer offer =
+        settings.GetNumPossibleUpgradesForBudget(level, freeCoinMode, currentFunds, 1, rate - done);
     const bool isAffordable = freeCoinMode || currentFunds >= offer.totalUpgradeCost;
 
     _canUpgradeToNextMilestone = isAffordable && offer.count >= rate - done;
@@ -174,7 +175,8 @@ void WsIncomeGeneratorUI::ShowCardHints() {
     const bool shows = _generator->GeneratorState() == IncomeGeneratorStates::Automated && CardsAreUnlocked();
     const bool canUpgrade = shows && !_generator->CanUpgradeAnyLinkedCards().empty();
     canUpgradeGroup->setActive(canUpgrade);
-    hasEnoughCardsGroup->setActive(shows && !canUpgrade && !_generator->HasEnoughCardsToUpgradeAnyLinkedCards().empty());
+    hasEnoughCardsGroup->setActive(shows && !canUpgrade &&
+                                   !_generator->HasEnoughCardsToUpgradeAnyLinkedCards().empty());
 }
 
 // The card that is nearest to its next upgrade.

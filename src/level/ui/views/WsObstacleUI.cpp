@@ -117,5 +117,6 @@ void WsObstacleUI::RefreshPulsatingHealthBar(float health) {
 
 void WsObstacleUI::UI_ButtonTriggered() {
     if (!InputService::CanTap()) return;
-    publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = _obstacleRewardTypes, .Preview = true, .IdPos = _idPos});
+    publish(
+        UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = _obstacleRewardTypes, .Preview = true, .IdPos = _idPos});
 }
