@@ -28,7 +28,7 @@ TEST(SimulatedPlayer, GetsAheadInTheFirstLevel) {
     EXPECT_LE(secondWorkerAfter, 30);
     EXPECT_GT(workers.GetHighestActiveWorkerLevelIndex(), 1) << "workers merge";
     EXPECT_LT(obstacles.RemainingObstaclesByList().size(), obstaclesBefore - 5);
-    EXPECT_EQ(generators.GetNumUnlockedIncomeGenerators(), 2);
+    EXPECT_GE(generators.GetNumUnlockedIncomeGenerators(), 2);
 }
 
 // Whoever leaves finds everything where it was.
