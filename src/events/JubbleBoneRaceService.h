@@ -11,6 +11,11 @@ public:
     static inline PerGame<RewardResultsList> LatestRewardResults;
 
     DateTime GetPetExpireTime() const override { return _timeService->Now(); }
+    float GetPetSecondsRemaining() const override { return 0; }
+    bool CanShowExtraPopupStates() const override { return false; }
+    int GetCheckpointHours(int) const override { return 0; }
+    int GetEndGateHours() const override { return 0; }
+    RewardResultsList RewardsOfLatestGate() const override { return *LatestRewardResults; }
 
 private:
     Inject<ITimeService> _timeService;

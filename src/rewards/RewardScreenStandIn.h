@@ -13,5 +13,6 @@ private:
     Task<> Finish(Callback<> onFinished) {
         co_await nextFrame();
         onFinished();
+        publish(OnMultiRewardPopupClosedEvent());
     }
 };

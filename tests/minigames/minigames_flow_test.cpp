@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
@@ -83,7 +84,11 @@ TEST(MiniGames, TheFirstGamePaysItsLeastHoweverItGoes) {
     const double before = game.wallet(CurrencyTypes::Elixir);
     enterMiniGame(game, "boards/Board1");
     game.waitFor(dropHud);
+    const auto& claims = game.record<ClaimAnalyticEvent>();
     game.backToLevel();  // with one coin
+    ASSERT_FALSE(claims.empty());
+    EXPECT_EQ(claims[0].ClaimSource, "minigameReward|JubbleDrop");
+    EXPECT_EQ(claims[0].Rewards["value"], Json(40.0));
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 40);
 }
 

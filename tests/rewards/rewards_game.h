@@ -14,6 +14,7 @@ struct TestWumbles : Living, IMetaWumbleInfo {
                                                                 std::string_view) const override {
         return {offered.begin(), offered.begin() + std::min(totalNeeded, int(offered.size()))};
     }
+    bool CanGetNewWumblesFromNextLevel() const override { return false; }
     std::vector<MetaWumbleCopies> offered;
 };
 

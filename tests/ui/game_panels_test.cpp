@@ -134,8 +134,8 @@ TEST_F(GamePanels, TheEndOfALevelIsCelebratedWithoutThem) {
     auto& canvas = (new SceneObject(scope, "Badge"))->add<WorldCanvas>();
     publish(PlayEndLevelCelebrationEvent());
     EXPECT_FALSE(canvas.enabled());
-    EXPECT_EQ(shown(), PanelSet());
-    publish(LevelCompletedEvent());
+    EXPECT_EQ(shown(), PanelSet{Ids::POPUP_SCREENFADER});
+    publish(LevelLoadedEvent());
     EXPECT_TRUE(canvas.enabled());
 
     panels.Show(Ids::HUD);

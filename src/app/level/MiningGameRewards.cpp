@@ -1,4 +1,4 @@
-#include "abilities/AbilityUtility.h"
+#include "abilities/api/AbilityUtility.h"
 #include "abilities/api/BaseAbility.h"
 #include "app/level/MiningGameService.h"
 #include "backend/game/TollmarkPlayfabService.h"

@@ -1,5 +1,5 @@
-#include "abilities/AbilityUtility.h"
 #include "abilities/DummyAbilityService.h"
+#include "abilities/api/AbilityUtility.h"
 #include "ads/IncomeBoostsService.h"
 #include "ads/VizeDozidService.h"
 #include "analytics/StageReports.h"

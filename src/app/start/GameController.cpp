@@ -85,6 +85,7 @@ Task<> GameController::StartAsync() {
     NextStep("SetNewOrGetSaveDataIfNull");
     if (!co_await _playerDataService->SetNewOrGetSaveDataIfNull())
         co_return GiveUp("Creating or loading save file failed comepltely");
+    _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
     NextStep("LoadRemoteConfigData");
     const double forcedVersion = _tollmarkPlayfabService->RemoteUpdateSettings.RemoteConfigForceVersion;
     if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion))
@@ -94,6 +95,7 @@ Task<> GameController::StartAsync() {
     ++*SplashScreen::CurrentLoadingStep;
     co_await until([this] { return _addressableGroups->AllLoaded(); });
     _cohortingService->SetCohortSaveData(_tollmarkPlayfabService->BackfillCohortingData);
+    _tollmarkPlayfabService->NoteBackFillApplied();
     publish(PausePerformanceTrackingEvent());
     CheckForPlayerAccountLinking();
     on(&GameController::LoadMiningGame);

@@ -6,6 +6,7 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/GameController.h"
 #include "app/start/GameSettings.h"
+#include "app/start/RemoteUpdateWatcher.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
@@ -87,9 +88,10 @@ static void RegisterSingletons(Scope& scope) {
     scope.service<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
-    scope.eager<TollmarkPlayfabService, ICloudService>();
+    scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
+    scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     scope.eager<RewardScreenStandIn>();

@@ -5,6 +5,7 @@
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/ObstacleGridObject.h"
 
+class CardInstance;
 class CheckPointStatService;
 class IIncomeGeneratorView;
 class ICardInfo;
@@ -16,6 +17,7 @@ class IncomeGeneratorModel;
 class SystemUnlockingService;
 class TreatBoxService;
 enum class CollectionMethodTypes;
+struct CardData;
 struct IncomeGeneratorSettings;
 
 // A building that earns gold in cycles. It stands under an obstacle; when that breaks, the player activates it, and
@@ -58,6 +60,16 @@ public:
     double GetCostForMilestoneUpgrade() const;  // to the end of the milestone
     void Automate(bool forceLastPayout);  // from now on it pays by itself; the running cycle goes on, or begins anew
 
+    // Its cards.
+    CardInstance* GetAutomationCard() const;  // the one of the rarity that its level asks for
+    bool CanBeAutomated() const;              // that card is high enough, or the player can make it so
+
+    // Of those that multiply its income, the rarest first: the ones that can be upgraded, that lack only elixir, and
+    // that lack copies.
+    std::vector<const CardData*> CanUpgradeAnyLinkedCards() const;
+    std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
+    std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;
+
     // For testers.
     void Lock();
     void Available();
@@ -93,6 +105,7 @@ private:
     };
     IncomeGeneratorData& Data(const char* operation) const;
     int LevelsToMilestone() const;
+    std::vector<const CardData*> LinkedCards(bool (*matches)(const CardInstance&)) const;
     void Upgrade(int numUpgrades, Vec3 upgradePos);
     void SetGeneratorState(IncomeGeneratorStates state, bool playTransition);
     void SetAvailableForUnlock(bool transition);
@@ -106,6 +119,7 @@ private:
     const IncomeGeneratorGridObject _levelData;
     IncomeGeneratorFactory& _factory;
     Ref<IncomeGeneratorModel> _model;
+    Inject<Scope> _scope;
     Inject<CheckPointStatService> _checkPointStatService;
     Inject<ICardInfo> _cardInfo;
     Inject<IPlayerDataService> _playerDataService;

@@ -10,6 +10,11 @@ CONTENT(LevelLayout, LevelVersion, ReplacementLevelID, BackgroundAddressableId, 
         BasicObstacleRewardListSettings, CoOpetitionRaceSettings, MiniGameSettings)
 
 void LevelLayout::Loaded(const Json& file, FieldReader& reader) {
+    Barriers = {};  // a remote change of the level brings it here once more
+    Obstacles = {};
+    IncomeGenerators = {};
+    Gates = {};
+    MetaObstacles = {};
     const LevelPlan* plan = Plan.get();
     if (plan) Legend.insert(plan->Legend.begin(), plan->Legend.end());
     ReadLevelMap(*this, file, reader);

@@ -15,3 +15,4 @@ struct UIShowMultiRewardPopupEvent {
     std::optional<Color> GradientOverride;
     bool HasAdOffer = false;  // a video doubles a chest
 };
+struct OnMultiRewardPopupClosedEvent {};

@@ -7,7 +7,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 
-CONTENT(BasicObstacleRewardListSettings, BasicRewardList)
+CONTENT(BasicObstacleRewardListSettings, BasicRewardList, Repeats)
 CONTENT(ObstacleRewardSettings, _randomRewardSettings, _gemsRewardSettings, _elixirRewardSettings,
         _trophiesRewardSettings, allMagicObstacleRewards)
 
@@ -24,6 +24,7 @@ static BasicObstacleReward chestPayout(ChestTypes chest, int stage) {
 static double drawBetween(double least, double most) { return least + (most - least) * GameRandom->NextFloat(); }
 
 const BasicObstacleReward* BasicObstacleRewardListSettings::TryGetObstacleReward(int index) const {
+    if (Repeats && !BasicRewardList.empty()) index %= int(BasicRewardList.size());
     return index >= 0 && size_t(index) < BasicRewardList.size() ? &BasicRewardList[size_t(index)] : nullptr;
 }
 

@@ -17,6 +17,7 @@ struct BasicObstacleReward {
 // What the plain obstacles of a level pay, in the order in which they break.
 struct BasicObstacleRewardListSettings : AssetObject {
     std::vector<BasicObstacleReward> BasicRewardList;
+    bool Repeats = false;  // after its last entry it begins again
 
     const BasicObstacleReward* TryGetObstacleReward(int index) const;  // null beyond the list
 };

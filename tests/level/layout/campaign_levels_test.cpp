@@ -9,6 +9,8 @@
 #include "level/grid/LevelGrid.h"
 #include "level/layout/LevelLayout.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
+#include "rewards/cards/CardSettings.h"
+#include "rewards/granting/ObstacleRewardSettings.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -58,6 +60,7 @@ struct LevelCheck {
             expect(contentHas(looks.GetGateVisual(gate.GateVariation)), gate, "the gate has no look");
             for (const IncomeGeneratorGridObject& building : level.IncomeGenerators)
                 expect(!sharesRows(gate, building), building, "a building stands in a gate's rows");
+            expect(gate.ForceUnlockCardID.empty() || contentHas(gate.ForceUnlockCardID), gate, "there is no such card");
             bool hasRoom = true;
             for (int x = 0; x < LevelGrid::Columns; ++x)
                 hasRoom &= !taken.ContainsAny({{x, gate.IdPos.z + 2}, {x, gate.IdPos.z + 3}});
@@ -86,6 +89,16 @@ struct LevelCheck {
             expect(building.IdPos != GridVector(), building, "this cell means all buildings");
             const IncomeGeneratorSettings* kind = kinds.TryGetGenerator(building.IncomeGeneratorSettingsAddress);
             expect(kind, building, "there is no such building");
+            const auto automatesIt = [&](const Asset<CardData>& card) {
+                return card->RarityType == building.RequiredCardRarity;
+            };
+            expect(!kind || std::ranges::any_of(kind->CardDirectIncomeMultipliers, automatesIt), building,
+                   "no card automates it");
+            for (const GridVector cell : building.GetOccupyingGridPositions()) {
+                const GridVector before{cell.x, cell.z - building.Size.z};
+                expect(std::ranges::count(level.Barriers, before, &GridObject::IdPos), building,
+                       "its buttons would hide a cell");
+            }
         }
     }
 
@@ -109,6 +122,8 @@ TEST_F(CampaignLevels, CanAllBeFinished) {
         EXPECT_EQ((LevelCheck{*level, *campaign.VisualLayout}.run()), "") << level.name();
         EXPECT_TRUE(contentHas(level->BackgroundAddressableId)) << level.name();
         EXPECT_TRUE(!level->UsesFog || contentHas(level->FogToUse)) << level.name();
+        EXPECT_TRUE(level->BasicObstacleRewardListSettings->TryGetObstacleReward(int(level->Obstacles.size())))
+            << level.name() << ": the golden shovel counts only obstacles of the list";
     }
     EXPECT_EQ(log.text(), "");
 }
@@ -156,6 +171,7 @@ TEST_F(CampaignLevels, OneThatCannotBeFinishedIsFoundOut) {
     const std::pair<void (*)(LevelLayout&), const char*> cases[] = {
         {[](LevelLayout& level) { level.Barriers[0].IdPos = {0, 1}, level.Barriers[0].Size = {7, 1}; }, "out of reach"},
         {[](LevelLayout& level) { level.Barriers[0].IdPos.z = level.Gates[0].IdPos.z + 3; }, "no room for workers"},
+        {[](LevelLayout& level) { level.IncomeGenerators[0].RequiredCardRarity = CardRarityTypes::Epic; }, "no card"},
         {[](LevelLayout& level) { level.Gates[0].IsFinalGate = true; }, "only the deepest gate is final"},
         {[](LevelLayout& level) { level.IncomeGenerators[0].IdPos.z += 2; }, "a building stands in a gate's rows"},
     };

@@ -101,6 +101,7 @@ const GateCase gateCases[] = {
      3},
     {"MovingGateHasLeft", R"("AllMultiplierGates": [)" MOVING R"("MovableSpeed": 0.6, "MovableStartingValue": 1}])", 1,
      1},
+    {"NoCoinStaysOnATip", R"("AllWallS": [{"Position": [0, 12, 0]}])", 1, 1},
     {"WallLeadsPastAGate",
      R"("AllWallS": [{"Position": [0.8, 14, 0], "GateSize": "TwoByOne", "WallType": "DiagonalWall_R"}],
         "AllDestroyedGates": [{"Position": [-2, 9, 0], "GateSize": "FourByOne"}])",

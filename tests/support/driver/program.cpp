@@ -48,7 +48,8 @@ PlayerShare::PlayerShare(void (*give)(Driver&, int)) { shares().given.push_back(
 ContentTexts oneLevel(std::string_view rows) {
     return {{"levels/MainLevels.json",
              R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/Only"]})"},
-            {"levels/Only.json", R"({"type": "LevelLayout", "Map": [)" + std::string(rows) + R"(],
+            {"levels/Only.json", R"({"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", "Map": [)" +
+                                     std::string(rows) + R"(],
                 "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
                     "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})"}};
 }
