@@ -71,8 +71,8 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         {Treat::TreatBoxWumbleCriticalChance, 0.25, Gate::CheckPointWumbleCriticalChance, 0.125, "TargetCard", 0.0625,
          [](Driver& game) { return game.service<WorkerFactory>().GetTotalDirectDPSWithAllBonusesAdded(100); },
          [](double plain) { return plain * (1 + 0.4375); }},  // so many hits count twice
-        {Treat::TreatBoxWumbleCriticalChanceMultiplier, 1, Gate::CheckPointWumbleCriticalChanceMultiplier, 0.5, "MittCard", 3,
-         [](Driver& game) { return game.service<WorkerFactory>().GetWorkerCritDamageMultiplier(); },
+        {Treat::TreatBoxWumbleCriticalChanceMultiplier, 1, Gate::CheckPointWumbleCriticalChanceMultiplier, 0.5,
+         "MittCard", 3, [](Driver& game) { return game.service<WorkerFactory>().GetWorkerCritDamageMultiplier(); },
          [](double) { return 1 + 0.5 + 3; }},
         {Treat::TreatBoxAllFactoryIncome, 2, Gate::CheckPointAllFactoryIncome, 1.25, "CakeCard", 3, incomeOf,
          [](double plain) { return plain * 3 * 2 * 1.25; }},
@@ -99,7 +99,8 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         TreatBoxData& box = *Asset<TreatBoxData>("DamageTreat");
         box.TreatStatType = each.treatStat;
         box.BaseMultiplier = each.treat;
-        game.service<ConfigService>().NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats = {{.StatType = each.gateStat, .Value = each.gate}};
+        game.service<ConfigService>().NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats = {
+            {.StatType = each.gateStat, .Value = each.gate}};
         Asset<CardData>(each.card)->StatValueDefinition = {{each.cardValue}};
         publish(GrantTreatBoxEvent{ObstacleRewardTypes::TreatBoxA});
         publish(GateOpenedEvent{.Pos = {1, 0}});
@@ -112,7 +113,8 @@ TEST(LevelRewards, AChestsCardIsUpgradedAndEarnsMoreAlsoAfterAKill) {
     Driver game;
     game.wait(0.2);
     const double plain = incomeOf(game);
-    for (int i = 0; i < 2; ++i) publish(GrantChestEvent{.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"CupcakeCard"}});
+    for (int i = 0; i < 2; ++i)
+        publish(GrantChestEvent{.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"CupcakeCard"}});
     game.backToLevel();
     EXPECT_EQ(incomeOf(game), 2 * plain);
     publish(UpgradeCardEvent{"CupcakeCard"});
@@ -125,15 +127,18 @@ TEST(LevelRewards, AChestsCardIsUpgradedAndEarnsMoreAlsoAfterAKill) {
 }
 
 TEST(LevelRewards, AChestWithFixedContentsIsNotRolled) {
-    Driver game({.content = {{"settings/rewards/ChestOverrides.json",
-                              R"({"type": "AllChestRewardOverrideSettings", "allChestRewardOverrides": ["Welcome"]})"},
-                             {"GameData/Welcome.json", R"({"type": "ChestRewardOverrideSettings", "ChestToReward": "Golden",
+    Driver game(
+        {.content = {{"settings/rewards/ChestOverrides.json",
+                      R"({"type": "AllChestRewardOverrideSettings", "allChestRewardOverrides": ["Welcome"]})"},
+                     {"GameData/Welcome.json", R"({"type": "ChestRewardOverrideSettings", "ChestToReward": "Golden",
                                 "AllChestCurrencyOverrides": [{"CurrencyTypes": "Gem", "CurrencyAmount": 33}],
                                 "AllChestCardOverrides": [{"CardToReward": "HatCard", "AmountToReward": 5}]})"}}});
     auto& chests = game.service<ChestFactory>();
     EXPECT_EQ(chests.GetChestRewardPreview(ChestTypes::Wooden, 0, "Welcome").TotalCardRewards, 5);
-    EXPECT_EQ(chests.RollChestContents({.chestType = ChestTypes::Wooden, .rewardOverrideName = "welcome"}).ChestType, ChestTypes::Wooden);
-    EXPECT_EQ(chests.GrantChestContents({.chestType = ChestTypes::Wooden, .rewardOverrideName = "Welcome"}).ChestType, ChestTypes::Golden);
+    EXPECT_EQ(chests.RollChestContents({.chestType = ChestTypes::Wooden, .rewardOverrideName = "welcome"}).ChestType,
+              ChestTypes::Wooden);
+    EXPECT_EQ(chests.GrantChestContents({.chestType = ChestTypes::Wooden, .rewardOverrideName = "Welcome"}).ChestType,
+              ChestTypes::Golden);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 33);
     EXPECT_EQ(game.service<CardService>().GetCardInstance("HatCard")->CardAmount(), 5);
     EXPECT_EQ(game.service<CardService>().GetTotalOwnedCards(), 1);
@@ -147,7 +152,8 @@ TEST(LevelRewards, PaySecondsOfIncomeAndShowAHeldWorkerWhenReleased) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gold), gold + 60 * incomeOf(game));
 
     const auto held = giveAt(game, std::make_shared<RewardWorker>(2), {3, -1}, {.holdReward = true});
-    const WorkerInstanceBase& worker = *game.service<WorkerFactory>().TryGetWorkerWithId(dynamic_cast<WorkerRewardResults&>(*held).WorkerID);
+    const WorkerInstanceBase& worker =
+        *game.service<WorkerFactory>().TryGetWorkerWithId(dynamic_cast<WorkerRewardResults&>(*held).WorkerID);
     EXPECT_EQ(worker.LevelIndex(), 2);
     game.wait(1);
     EXPECT_FALSE(worker.Model()->object().active());
@@ -162,15 +168,16 @@ TEST(LevelRewards, GiveALoneWorkerThatFellBehindAPartner) {
         int modifier;
         bool catchUp;
         std::set<int> levels;
-    } cases[] = {{{6}, 0, false, {10}},   {{6, 9}, 0, true, {6}}, {{7}, 0, true, {7, 10}}, {{6, 6}, 0, true, {10}},
-                 {{9}, -2, true, {8}},    {{}, 0, true, {10}},    {{}, -12, false, {0}}};
+    } cases[] = {{{6}, 0, false, {10}}, {{6, 9}, 0, true, {6}}, {{7}, 0, true, {7, 10}}, {{6, 6}, 0, true, {10}},
+                 {{9}, -2, true, {8}},  {{}, 0, true, {10}},    {{}, -12, false, {0}}};
     Driver game;
     auto& workers = game.service<WorkerFactory>();
     for (const auto& each : cases) {
         workers.RemoveEntireWorkforce();
         workers.CurrentWorkforceData()->SpawnerLevelIndex = 10;
         int column = 1;
-        for (const int level : each.workers) giveAt(game, std::make_shared<RewardWorker>(level - 10), {column += 2, -1});
+        for (const int level : each.workers)
+            giveAt(game, std::make_shared<RewardWorker>(level - 10), {column += 2, -1});
         const auto reward = std::make_shared<RewardWorker>(each.modifier);
         reward->UseCatchupRule = each.catchUp;
         std::set<int> levels;
@@ -183,16 +190,19 @@ TEST(LevelRewards, GiveALoneWorkerThatFellBehindAPartner) {
 }
 
 TEST(TimeSkipItems, SkipAllOfTheirTimeOnceHoweverTheUseEnds) {
-    for (const std::string way : {"at once", "in slices", "tapped", "no duration", "nobody waits", "closed", "minimised"}) {
+    for (const std::string way :
+         {"at once", "in slices", "tapped", "no duration", "nobody waits", "closed", "minimised"}) {
         SCOPED_TRACE(way);
         Driver game;
         game.service<InventoryService>().GrantItems(TenMinutes, 3);
         if (way == "no duration") game.service<Preferences>().setFloat(ConsumeTimeSkipProcessor::DURATION_OVERRIDE, 0);
         const auto& skips = game.record<TriggerTimeSkipEvent>();
         const auto& reports = game.record<ConsumableAnalyticEvent>();
-        const double expectedGold = game.wallet(CurrencyTypes::Gold) + 1200 * incomeOf(game), leeway = 6 * incomeOf(game);
+        const double expectedGold = game.wallet(CurrencyTypes::Gold) + 1200 * incomeOf(game),
+                     leeway = 6 * incomeOf(game);
         auto& items = game.service<ConsumableService>();
-        const ConsumptionRequest two{.VariantId = TenMinutes, .Quantity = 2, .Context = {.TargetPos = GridVector{3, 4}}};
+        const ConsumptionRequest two{
+            .VariantId = TenMinutes, .Quantity = 2, .Context = {.TargetPos = GridVector{3, 4}}};
 
         ConsumptionOutcome result = way == "at once" ? items.Consume(two) : nullptr;
         if (!result) {
@@ -214,11 +224,14 @@ TEST(TimeSkipItems, SkipAllOfTheirTimeOnceHoweverTheUseEnds) {
         }
         EXPECT_NEAR(secondsIn(skips), 1200, 0.01);
         EXPECT_NEAR(game.wallet(CurrencyTypes::Gold), expectedGold, leeway);
-        if (result) EXPECT_NEAR(dynamic_cast<const TimeSkipConsumptionResult&>(*result).GoldEarned, 1200 * incomeOf(game), leeway);
+        if (result)
+            EXPECT_NEAR(dynamic_cast<const TimeSkipConsumptionResult&>(*result).GoldEarned, 1200 * incomeOf(game),
+                        leeway);
         EXPECT_EQ(skipsHeld(game), 1);
         ASSERT_EQ(reports.size(), 1u);
         const ConsumableParameters& reported = reports[0].ConsumableParameters;
-        EXPECT_EQ(reported.consumableName + " " + reported.source + " " + reported.targetNode, "TimeSkip10m Player x: 3, y: 4");
+        EXPECT_EQ(reported.consumableName + " " + reported.source + " " + reported.targetNode,
+                  "TimeSkip10m Player x: 3, y: 4");
     }
 }
 

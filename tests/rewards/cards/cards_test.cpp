@@ -48,7 +48,7 @@ TEST_F(Cards, UpgradeOnlyWhenBothCostsArePaid) {
     EXPECT_EQ(pick.GetTotalUpgradeCostPotions(2, 3), 40);
     const Heard<CardUpgradedEvent> upgrades;
     const struct {
-        int copies, elixir;             // are added
+        int copies, elixir;  // are added
         int level, copiesLeft, elixirLeft;
     } steps[] = {{1, 20, 1, 1, 20}, {5, 0, 2, 4, 0}, {0, 39, 2, 4, 39}, {0, 1, 3, 0, 0}, {99, 999, 3, 99, 999}};
     for (const auto& step : steps) {
@@ -91,7 +91,8 @@ TEST_F(Cards, CanBeFoundFromTheirLevelOnOrOnceOwned) {
 TEST_F(Cards, OfOldSavesFindTheirNewNames) {
     dataOf("PickCard").BackupCardIDs = {"Axe"};
     dataOf("CartCard").Enabled = false;
-    for (const char* id : {"Axe", "CartCard", "Gone"}) records().emplace_back(CardSaveData{.CardID = id, .CardLevel = 2});
+    for (const char* id : {"Axe", "CartCard", "Gone"})
+        records().emplace_back(CardSaveData{.CardID = id, .CardLevel = 2});
     begin();
     EXPECT_EQ(card("PickCard").CardLevel(), 2);
     EXPECT_EQ(records()[0]->CardID, "PickCard");

@@ -16,7 +16,8 @@ struct Chests : RewardsTest {
         const ContentClass& described = *ContentClass::find("ChestSettings");
         const std::string fields = format(R"({{
             "_individualChestCardRewardSettings": {{"MinPossibleCardsToReceive": {}, "FinalCardsCountMultiplier": 0}},
-            "_individualChestMetaWumbleRewardSettings": {{"MinPossibleCardsToReceive": {}}}}})", cards, wumbles);
+            "_individualChestMetaWumbleRewardSettings": {{"MinPossibleCardsToReceive": {}}}}})",
+                                          cards, wumbles);
         ASSERT_TRUE(readFields(described.type(), described.fields(&wooden), fields, {"test"}));
     }
 };
@@ -47,7 +48,8 @@ TEST_F(Chests, HoldExactlyWhatTheirPreviewPromises) {
             SCOPED_TRACE(format("{} at level {}", enumName(type), level));
             ChestRewardPreview promised = chests().GetChestRewardPreview(type, level - 1);
             for (int roll = 0; roll < 25; ++roll) {
-                const ChestRewardContents rolled = chests().RollChestContents({.chestType = type, .levelProgression = level - 1});
+                const ChestRewardContents rolled =
+                    chests().RollChestContents({.chestType = type, .levelProgression = level - 1});
                 const std::vector<CardCopies> entries = entriesOf(rolled.CardRewards);
                 ASSERT_EQ(copiesIn(entries), promised.TotalCardRewards);
                 ASSERT_EQ(copiesIn(entriesOf(rolled.MetaWumbleRewards)), promised.TotalMetaWumbleRewards);
@@ -71,8 +73,10 @@ TEST_F(Chests, GrowWithTheLevelTheirKindAndACard) {
     const auto holds = [&](ChestTypes type) {
         const ChestRewardPreview preview = chests().GetChestRewardPreview(type, 10);
         std::string text;
-        for (const auto [currency, amount] : preview.CurrencyRewardsRanges) text += format("{} {}, ", amount, enumName(currency));
-        for (const auto [rarity, count] : preview.CardRewards) text += count ? format("{} {}, ", count, enumName(rarity)) : "";
+        for (const auto [currency, amount] : preview.CurrencyRewardsRanges)
+            text += format("{} {}, ", amount, enumName(currency));
+        for (const auto [rarity, count] : preview.CardRewards)
+            text += count ? format("{} {}, ", count, enumName(rarity)) : "";
         return text + format("{} Wumbles", preview.TotalMetaWumbleRewards);
     };
     EXPECT_EQ(holds(ChestTypes::Wooden), "2 Gem, 60 Elixir, 14 Common, 0 Wumbles");
@@ -115,9 +119,11 @@ TEST_F(Chests, HoldTheirGuaranteedCardsAsFarAsTheyAreUnlocked) {
     makeWoodenHold(2, 0);
     int withoutFudge = 0;
     for (int roll = 0; roll < 20; ++roll) {
-        const auto both = chests().RollChestContents({.chestType = ChestTypes::Wooden, .guaranteedCards = {"FudgeCard", "MintsCard"}});
+        const auto both = chests().RollChestContents(
+            {.chestType = ChestTypes::Wooden, .guaranteedCards = {"FudgeCard", "MintsCard"}});
         EXPECT_EQ(entriesOf(both.CardRewards), (std::vector<CardCopies>{{"MintsCard", 1}, {"FudgeCard", 1}}));
-        const auto behindALockedOne = chests().RollChestContents({.chestType = ChestTypes::Wooden, .guaranteedCards = {"FudgeCard", "LollipopCard"}});
+        const auto behindALockedOne = chests().RollChestContents(
+            {.chestType = ChestTypes::Wooden, .guaranteedCards = {"FudgeCard", "LollipopCard"}});
         withoutFudge += std::ranges::count(entriesOf(behindALockedOne.CardRewards), "FudgeCard", &CardCopies::Id) == 0;
     }
     EXPECT_GT(withoutFudge, 0);
@@ -128,7 +134,10 @@ TEST_F(Chests, GrantWhatTheRewardScreenIsShown) {
     begin(8);
     const Heard<UIShowMultiRewardPopupEvent> screens;
     const Heard<GrantMetaWumbleEvent> found;
-    publish(GrantChestEvent{.ChestType = ChestTypes::MagicWumbleLarge, .Amount = 2, .ProgressionLevel = 7, .ForceUnlockCardID = "TreatCoinsCard"});
+    publish(GrantChestEvent{.ChestType = ChestTypes::MagicWumbleLarge,
+                            .Amount = 2,
+                            .ProgressionLevel = 7,
+                            .ForceUnlockCardID = "TreatCoinsCard"});
     ASSERT_EQ(screens.all.size(), 1u);
     const RewardResultsList& shown = screens.all[0].AllResults;
     ASSERT_EQ(shown.size(), 4u);

@@ -16,7 +16,8 @@ struct Granting : RewardsTest {
     IRewardGrantingService& granting() { return get<IRewardGrantingService>(); }
     template <class Reward>
     RewardResultsList give(Reward reward, const RewardGrant& how = {}, bool allowScaling = false) {
-        const RewardResultsList all = granting().GetRewardResults(std::make_shared<Reward>(reward), {2, 3}, {}, allowScaling);
+        const RewardResultsList all =
+            granting().GetRewardResults(std::make_shared<Reward>(reward), {2, 3}, {}, allowScaling);
         for (const auto& results : all) granting().PublishReward(*results, how);
         return all;
     }

@@ -17,7 +17,8 @@ TEST(RewardData, DescribesItselfForAnalytics) {
         const char *kind, *fields, *entry;
     } cases[] = {
         {"Worker", "{}", R"({"id":"RewardWorker"})"},
-        {"DirectCurrency", R"({"CurrencyType": "Gem", "Amount": 2.5})", R"({"id":"CurrencyReward_Gem","value":2.5,"currency":"gem"})"},
+        {"DirectCurrency", R"({"CurrencyType": "Gem", "Amount": 2.5})",
+         R"({"id":"CurrencyReward_Gem","value":2.5,"currency":"gem"})"},
         {"CurrencyInSeconds", R"({"SecondsOfIncome": 60})",
          R"({"id":"CurrencyRewardInSeconds_Gold","value":"60 seconds of income","currency":"gold"})"},
         {"TimeSkip", R"({"TimeToSkipInMin": 30})", R"({"id":"RewardTimeSkip_30_Mins","value":"30 minutes skipped"})"},
@@ -105,15 +106,21 @@ TEST(ObstacleRewards, FollowTheKindOfObstacle) {
     using Kind = ObstacleRewardTypes;
     const auto paid = [&](Kind kind) {
         const BasicObstacleReward reward = settings.GetRewardResultType(kind, 4);
-        if (reward.RewardType == RewardTypes::Chest) return format("{} at {}", enumName(reward.ChestRewardType), reward.Scale);
+        if (reward.RewardType == RewardTypes::Chest)
+            return format("{} at {}", enumName(reward.ChestRewardType), reward.Scale);
         const bool isTreat = reward.RewardType == RewardTypes::TreatBox;
         return format("{} {}", reward.Value, isTreat ? "treat" : enumName(reward.CurrencyRewardType));
     };
-    const std::pair<Kind, const char*> cases[] = {
-        {Kind::GemsSmall, "2 Gem"},        {Kind::GemsLarge, "4 Gem"},  {Kind::ElixirSmall, "2 Elixir"},
-        {Kind::ElixirLarge, "3 Elixir"},   {Kind::Trophy, "2 Trophy"},  {Kind::Flag, "1 Flag"},
-        {Kind::ChestTier5, "Golden at 4"}, {Kind::TreatBoxB, "1 treat"}, {Kind::ChestMagicLarge, "MagicWumbleLarge at 4"},
-        {Kind::MetaObstacle, "10 Elixir"}};
+    const std::pair<Kind, const char*> cases[] = {{Kind::GemsSmall, "2 Gem"},
+                                                  {Kind::GemsLarge, "4 Gem"},
+                                                  {Kind::ElixirSmall, "2 Elixir"},
+                                                  {Kind::ElixirLarge, "3 Elixir"},
+                                                  {Kind::Trophy, "2 Trophy"},
+                                                  {Kind::Flag, "1 Flag"},
+                                                  {Kind::ChestTier5, "Golden at 4"},
+                                                  {Kind::TreatBoxB, "1 treat"},
+                                                  {Kind::ChestMagicLarge, "MagicWumbleLarge at 4"},
+                                                  {Kind::MetaObstacle, "10 Elixir"}};
     for (const auto& [kind, reward] : cases) EXPECT_EQ(paid(kind), reward) << enumName(kind);
     EXPECT_TRUE(log.has("reward pool is empty"));
     EXPECT_NE(thrownBy([&] { paid(Kind::Random); }), "");
@@ -125,8 +132,11 @@ TEST(ObstacleRewards, FollowTheKindOfObstacle) {
     EXPECT_EQ(drawn, (std::set<std::string>{"Iron at 4", "7 Gem"}));
 
     // Plain obstacles count their stages from the one that brings elixir.
-    settings._elixirRewardSettings = {.RequiredProgressionToSpawn = 3, .BaseMinAmountToReceive = 8, .BaseMaxAmountToReceive = 8,
-                                      .MinLinearProgression = 4, .MaxLinearProgression = 4};
+    settings._elixirRewardSettings = {.RequiredProgressionToSpawn = 3,
+                                      .BaseMinAmountToReceive = 8,
+                                      .BaseMaxAmountToReceive = 8,
+                                      .MinLinearProgression = 4,
+                                      .MaxLinearProgression = 4};
     EXPECT_EQ(settings.GetElixirRewardAmount(Kind::Random, 2), 0);
     EXPECT_EQ(settings.GetElixirRewardAmount(Kind::Random, 4), (8 + 4) / 4);
     EXPECT_EQ(paid(Kind::ElixirLarge), "72 Elixir");

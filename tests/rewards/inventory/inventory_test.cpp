@@ -27,7 +27,9 @@ struct TestProcessor : Living, IConsumableProcessor {
         if (fault == "doing") throw Error("It broke");
         return std::make_shared<ConsumptionResult>();
     }
-    Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken) override { co_return Consume(request); }
+    Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken) override {
+        co_return Consume(request);
+    }
     ConsumptionOutcome FinishNow() override { return nullptr; }
     std::string fault;
     int uses = 0;
@@ -45,10 +47,11 @@ TEST(TimeSkips, AreMadeFromMinutes) {
         unsorted.push_back(&skip);
     }
     const ItemCatalog catalog(unsorted);
-    const std::pair<float, const char*> cases[] = {{120, "[60:2]"},       {330, "[30:11]"}, {90, "[30:3]"},
+    const std::pair<float, const char*> cases[] = {{120, "[60:2]"},        {330, "[30:11]"}, {90, "[30:3]"},
                                                    {100, "[30:3, 240:1]"}, {20, "[240:1]"},  {0, "[]"}};
     for (const auto [minutes, items] : cases)
-        EXPECT_EQ(TimeSkipArchetypeUtility::GetConversionOutputs(minutes, catalog.Variants()).ToString(), items) << minutes;
+        EXPECT_EQ(TimeSkipArchetypeUtility::GetConversionOutputs(minutes, catalog.Variants()).ToString(), items)
+            << minutes;
     EXPECT_EQ(TimeSkipArchetypeUtility::GetConversionOutputs(100, unsorted).ToString(), "[30:4]");
     EXPECT_TRUE(TimeSkipArchetypeUtility::GetConversionOutputs(100, {}).empty());
     EXPECT_NE(thrownBy([&] { ItemCatalog({&skips[0], &skips[0]}); }), "");
@@ -107,14 +110,17 @@ TEST_F(Inventory, ShowsTimeSkipsAsTheirTime) {
     begin();
     const auto& display = get<ItemDisplayService>();
     const auto said = [](const DisplayValues& values) { return values.DisplayText() + " " + values.Icon; };
-    const auto time = [](float minutes) { return GetFormattedTimeFromSeconds(minutes * 60, TimeFormatOptions::SequentialNumbersOnly); };
+    const auto time = [](float minutes) {
+        return GetFormattedTimeFromSeconds(minutes * 60, TimeFormatOptions::SequentialNumbersOnly);
+    };
     EXPECT_EQ(said(display.GetDisplayValues(Skip30m, 3)), time(90) + " time_skip_30m");
     EXPECT_EQ(said(display.GetDisplayValues(VariantSet({Skip5m, Skip2h}, {2, 1}))), time(130) + " time_skip_5m");
     EXPECT_EQ(said(display.GetDisplayValues(VariantSet(), ItemArchetype::TimeSkip)), time(0) + " time_skip_10m");
     EXPECT_EQ(said(display.GetDisplayValues(VariantSet())), "[UNKNOWN_SET] ");
     EXPECT_EQ(said(display.GetDisplayValues(NoSuchItem, 1)), "[MISSING] ");
     EXPECT_EQ(said(display.GetDisplayValues(VariantSet(NoSuchItem, 1))), "[MIXED_ARCHETYPE] ");
-    EXPECT_NE(display.GetDisplayValues(Skip30m, 3, {TimeFormatOptions::MostSignificantNumberOnly}).Description, time(90));
+    EXPECT_NE(display.GetDisplayValues(Skip30m, 3, {TimeFormatOptions::MostSignificantNumberOnly}).Description,
+              time(90));
 }
 
 TEST_F(Inventory, LosesItemsOnlyWhenTheyTookEffect) {
@@ -127,8 +133,16 @@ TEST_F(Inventory, LosesItemsOnlyWhenTheyTookEffect) {
         {{Skip30m, 1, {.ConsumeEquivelant = true}}, "", "", 1, 3},
         {{Skip30m, 1}, "", "Unable to find the item 41030 in the source of useable items", 0, 6},
         {{Skip10m, 7}, "", "Unable to consume 7 41010 items as the player only has 6", 0, 6},
-        {{Skip10m, -1}, "", "Unable to find the consumption targets when processing a consumption of -1 TimeSkip (41010) instances", 0, 6},
-        {{Skip10m, 1}, "unwilling", "No IConsumableProcessor could be found that was compatible with TimeSkip (41010)x1", 0, 6},
+        {{Skip10m, -1},
+         "",
+         "Unable to find the consumption targets when processing a consumption of -1 TimeSkip (41010) instances",
+         0,
+         6},
+        {{Skip10m, 1},
+         "unwilling",
+         "No IConsumableProcessor could be found that was compatible with TimeSkip (41010)x1",
+         0,
+         6},
         {{Skip10m, 1}, "doing", "It broke", 1, 6},
         {{Skip10m, 1}, "asking", "No idea", 0, 6},
     };
