@@ -1,7 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "backend/api/RemoteConfigMessages.h"
+#include "backend/cloud_game.h"
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "engine/storage/files.h"
-#include "outside/BackendStore.h"
+#include "outside/store/BackendStore.h"
+#include "support/orders.h"
 
 // A rich player's save on its way to the disk, until it would outlive a power cut. It is why the store has a thread.
 static void StoreASave(benchmark::State& state) {
@@ -12,3 +16,47 @@ static void StoreASave(benchmark::State& state) {
     for (auto _ : state) store.UpdateUserData(player, {{"SaveData", save}});
 }
 BENCHMARK(StoreASave)->Unit(benchmark::kMillisecond);
+
+static void ApplyAChangeDocument(benchmark::State& state) {
+    std::string document;
+    for (int level = 0; level < 20; ++level) {
+        const Game game;
+        document +=
+            format(R"({}"{}": [)", level ? "]," : "{", ContentFiles::addresses("levels/main/").at(size_t(level)));
+        for (int i = 0; i < 10; ++i) document += format(R"({}{{"Key": "LevelVersion", "Value": {}}})", i ? "," : "", i);
+    }
+    document += "]}";
+    const Game game;
+    ApplyChangesFromJson(document);  // loads the assets
+    for (auto _ : state) ApplyChangesFromJson(document);
+}
+BENCHMARK(ApplyAChangeDocument)->Unit(benchmark::kMillisecond);
+
+static void FilterACatalog(benchmark::State& state) {
+    std::vector<CatalogItem> items;
+    for (int i = 0; i < 500; ++i) {
+        items.push_back({.ItemId = format("Item{}", i), .CustomData = R"({"price": 5,
+            "OV_Owned": {"req": "B_Item1==true||DEV==true", "hidden": true},
+            "OV_Sale": {"req": ["Time>2020-01-01", "BT_Starter<60"], "ovpri": 2, "price": 3},
+            "OV_Seen": {"req": "BVT_%86400>3600", "price": 4}})"});
+    }
+    const PlayFabInventory inventory;
+    CatalogFilterService filter;
+    filter.SetOriginalCatalog(items);
+    for (auto _ : state) filter.OverrideCatalog({.Inventory = &inventory, .Now = DateTime::Of(2026, 1, 1)});
+}
+BENCHMARK(FilterACatalog)->Unit(benchmark::kMillisecond);
+
+// All frames of one refresh of what the operators want, with their orders on the disk.
+static void RefreshTheTitleData(benchmark::State& state) {
+    const TemporaryFolder data;
+    CloudGame game(data);
+    giveOrders(data.path(), *readFile(ContentFiles::folder() + "/backend/orders.example.json"));
+    game.game.run(1);
+    publish(RemoteConfigLoadedEvent{2});
+    for (auto _ : state) {
+        game.game.frame(30);
+        game.game.frame(0);
+    }
+}
+BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(1000);  // within one login

@@ -5,6 +5,9 @@
 #include <chrono>
 
 #include "core/time/TimeMessages.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/layout/LevelLayout.h"
 #include "player/full_level.h"
 #include "player/greedy_player.h"
 #include "support/allocations.h"
@@ -27,6 +30,26 @@ static void levelFrame(benchmark::State& state) {
     state.counters["obstacles"] = double(level.obstacles());
 }
 BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+
+// The longest level with all its floating views, while its five buildings pay.
+static void lastLevelFrame(benchmark::State& state) {
+    Driver game({.level = 30});
+    for (int i = 0; i < 30; ++i)
+        game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None,
+                                                              {i % 7, i / 7 % 2 - 2 + i / 14 * 9}, -1, true);
+    auto& buildings = game.service<IncomeGeneratorFactory>();
+    for (const GridObject& building : Asset<LevelLayout>("Level30")->IncomeGenerators)
+        game.service<ObstacleFactory>().DestroyObstacle(building.IdPos);
+    game.wait(1);
+    publish(GlobalActivationEvent());
+    game.frameSeconds = 1.0 / 60;
+    game.wait(20);
+    const long before = allocations();
+    for (auto _ : state) game.frame();
+    state.counters["allocations"] = double(allocations() - before);
+    state.counters["buildings"] = buildings.GetNumUnlockedIncomeGenerators();
+}
+BENCHMARK(lastLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
 
 static void nightAway(benchmark::State& state) {
     for (auto _ : state) {

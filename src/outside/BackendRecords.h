@@ -8,7 +8,8 @@
 
 using TextMap = std::map<std::string, std::string>;
 
-ENUM(BackendErrorCodes, InvalidParams = 1000, AccountNotFound = 1001, ServiceUnavailable = 1123)
+ENUM(BackendErrorCodes, InvalidParams = 1000, AccountNotFound = 1001, AccountAlreadyLinked = 1011,
+     LinkedAccountAlreadyClaimed = 1012, ServiceUnavailable = 1123)
 
 struct BackendError {
     BackendErrorCodes Code = BackendErrorCodes::InvalidParams;
@@ -32,10 +33,14 @@ struct Answer {
 struct BackendApiSettings {
     std::string TitleId;
     std::string DeveloperSecretKey;  // only its developers have one, in their environment; never kept or logged
+    bool DisableDeviceInfo = false;
 };
 
 // By what a player is known: an id that the device made up, or an account elsewhere.
-ENUM(LoginKinds, CustomId, GooglePlayGames, AndroidDevice)
+ENUM(LoginKinds, CustomId, GooglePlayGames, AndroidDevice, IOSDevice, Apple, Facebook)
+constexpr bool IsSocial(LoginKinds kind) {
+    return kind == LoginKinds::GooglePlayGames || kind == LoginKinds::Apple || kind == LoginKinds::Facebook;
+}
 
 // What a login brings along.
 struct PlayerInfoRequest {
@@ -46,9 +51,27 @@ struct PlayerInfoRequest {
 
 struct LoginRequest {
     LoginKinds Kind = LoginKinds::CustomId;
-    std::string Identity;
+    std::string Identity;  // the device's id, or a token of the account
+    std::string DeviceModel, OS;
     bool CreateAccount = false;
     PlayerInfoRequest InfoRequestParameters;
+};
+
+// A player can have many devices, but only one account of each provider.
+struct LinkRequest {
+    LoginKinds Kind = LoginKinds::CustomId;
+    std::string Identity;
+    bool ForceLink = false;  // takes it away from another player, and replaces the player's own
+};
+
+struct AccountInfo {
+    std::multimap<LoginKinds, std::string> Links;  // the ids of devices and accounts
+    std::string DisplayName, ContactEmail;
+
+    std::string LinkedId(LoginKinds kind) const {  // empty when there is none
+        const auto found = Links.find(kind);
+        return found == Links.end() ? "" : found->second;
+    }
 };
 
 struct PlayerProfile {
@@ -58,14 +81,19 @@ struct PlayerProfile {
 
 struct ItemInstance {
     std::string ItemId, ItemClass, ItemInstanceId;
-    int RemainingUses = 1;
-    int64_t PurchaseDate = 0;
-    FIELDS(ItemId, ItemClass, RemainingUses)
+    std::optional<int> RemainingUses, UsesIncrementedBy;
+    std::string UnitCurrency;
+    int UnitPrice = 0;
+    std::string Expiration, PurchaseDate;  // like "2030-01-31T12:00:00Z"; empty for none
+    TextMap CustomData;
+    FIELDS(ItemId, ItemClass, ItemInstanceId, RemainingUses, UsesIncrementedBy, UnitCurrency, UnitPrice, Expiration,
+           PurchaseDate, CustomData)
 };
 
 struct UserInventory {
     std::vector<ItemInstance> Inventory;
     std::map<std::string, int> VirtualCurrency;
+    FIELDS(Inventory, VirtualCurrency)
 };
 
 struct PlayerInfo {
@@ -101,8 +129,17 @@ struct CatalogItem {
     std::optional<CatalogConsumable> Consumable;
     std::map<std::string, unsigned> VirtualCurrencyPrices;
     std::optional<CatalogBundle> Bundle;
-    std::string CustomData;  // a JSON text
+    Json CustomData;  // an object, or its text
     FIELDS(ItemId, ItemClass, DisplayName, IsStackable, Consumable, VirtualCurrencyPrices, Bundle, CustomData)
+};
+
+// A function that ran on the backend gave a result, or failed there.
+struct ExecuteFunctionResult {
+    struct Failure {
+        std::string Message, StackTrace;
+    };
+    Json FunctionResult;
+    std::optional<Failure> Error;
 };
 
 struct TelemetryEvent {

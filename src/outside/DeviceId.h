@@ -3,8 +3,8 @@
 
 struct ProgramOptions;
 
-// Tells this device from others, at every start the same. It lies beside the local backend's data, which the player's
-// account hangs on, and not among what the player can wipe.
+// Tells this device from others, at every start the same. The player's account hangs on it, so it lies in the data
+// folder by itself and not among what the player can wipe.
 class DeviceId : public Living {
 public:
     DeviceId();

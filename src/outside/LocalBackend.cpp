@@ -11,8 +11,9 @@
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
-#include "outside/BackendStore.h"
 #include "outside/DeviceClock.h"
+#include "outside/store/BackendStore.h"
+#include "outside/store/LocalFileServer.h"
 
 constexpr int64_t loginLasts = 24 * 3600 * DeviceClock::TicksPerSecond;
 
@@ -62,7 +63,7 @@ private:
 };
 
 LocalBackend::LocalBackend() {
-    const std::string folder = _options->data + "/backend";
+    const std::string folder = _options->backend.empty() ? _options->data + "/backend" : _options->backend;
     if (const Result<> made = makeFolder(folder); !made) logError("{}", made.error);
     std::error_code refused;  // of a file system without rights
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all, refused);
@@ -128,8 +129,10 @@ Task<Answer<T>> LocalBackend::AskForPlayer(const char* operation, Question quest
         co_await nextFrame();
         co_return Answer<T>{.Error = BackendError{BackendErrorCodes::InvalidParams, "nobody is logged in"}};
     }
-    co_return co_await Ask<T>(
-        operation, [player, question = std::move(question)](BackendStore& store) { return question(store, player); });
+    co_return co_await Ask<T>(operation, [player, question = std::move(question)](BackendStore& store) -> Answer<T> {
+        if (store.Knows(player)) return question(store, player);
+        return {.Error = BackendError{BackendErrorCodes::AccountNotFound, "the account has been deleted"}};
+    });
 }
 
 Task<Answer<PlayerProfile>> LocalBackend::GetPlayerProfile(std::string playFabId) {
@@ -137,9 +140,41 @@ Task<Answer<PlayerProfile>> LocalBackend::GetPlayerProfile(std::string playFabId
                               [=](BackendStore& store) { return store.GetPlayerProfile(playFabId); });
 }
 
-Task<Answer<>> LocalBackend::Unlink(LoginKinds kind) {
+Task<Answer<AccountInfo>> LocalBackend::GetAccountInfo() {
+    return AskForPlayer<AccountInfo>("GetAccountInfo",
+                                     [](auto& store, auto& player) { return store.GetAccountInfo(player); });
+}
+
+Task<Answer<>> LocalBackend::Link(LinkRequest request) {
     return AskForPlayer<Nothing>(
-        "Unlink", [=](BackendStore& store, const std::string& player) { return store.Unlink(player, kind); });
+        "Link", [=, title = _title](auto& store, auto& player) { return store.Link(title, player, request); });
+}
+
+Task<Answer<>> LocalBackend::Unlink(LoginKinds kind, std::string deviceId) {
+    return AskForPlayer<Nothing>("Unlink",
+                                 [=](auto& store, auto& player) { return store.Unlink(player, kind, deviceId); });
+}
+
+Task<Answer<>> LocalBackend::AddOrUpdateContactEmail(std::string emailAddress) {
+    return AskForPlayer<Nothing>("AddOrUpdateContactEmail", [=](auto& store, auto& player) {
+        return store.SetAccountValue(player, "ContactEmail", emailAddress);
+    });
+}
+
+Task<Answer<>> LocalBackend::UpdateUserTitleDisplayName(std::string displayName) {
+    return AskForPlayer<Nothing>("UpdateUserTitleDisplayName", [=](auto& store, auto& player) {
+        return store.SetAccountValue(player, "DisplayName", displayName);
+    });
+}
+
+Task<Answer<std::string>> LocalBackend::IssueToken(LoginKinds kind, std::string account) {
+    return Ask<std::string>(
+        "IssueToken", [=](auto& store) { return Answer<std::string>{.Result = store.IssueToken(kind, account)}; });
+}
+
+Task<Answer<std::map<std::string, Json>>> LocalBackend::GetRemoteConfig() {
+    const std::optional<BackendError> error = co_await Travel("GetRemoteConfig");
+    co_return Answer<std::map<std::string, Json>>{_content->RemoteConfig(), error};
 }
 
 Task<Answer<int64_t>> LocalBackend::GetTime() {
@@ -152,15 +187,15 @@ Task<Answer<TextMap>> LocalBackend::GetTitleData() {
     co_return Answer<TextMap>{_content->TitleData(), error};
 }
 
-Task<Answer<std::vector<CatalogItem>>> LocalBackend::GetCatalogItems() {
+Task<Answer<std::vector<CatalogItem>>> LocalBackend::GetCatalogItems(std::string) {
     const std::optional<BackendError> error = co_await Travel("GetCatalogItems");
     co_return Answer<std::vector<CatalogItem>>{_content->Catalog(), error};
 }
 
 Task<Answer<UserInventory>> LocalBackend::GetUserInventory() {
-    return AskForPlayer<UserInventory>("GetUserInventory", [](BackendStore& store, const std::string& player) {
-        return store.GetUserInventory(player);
-    });
+    return AskForPlayer<UserInventory>(
+        "GetUserInventory",
+        [now = Now()](BackendStore& store, const std::string& player) { return store.GetUserInventory(player, now); });
 }
 
 Task<Answer<>> LocalBackend::ConsumeItem(std::string itemInstanceId, int consumeCount) {
@@ -176,9 +211,76 @@ Task<Answer<>> LocalBackend::UpdateUserData(TextMap data) {
                                  });
 }
 
-Task<Answer<>> LocalBackend::WriteTelemetryEvent(TelemetryEvent event) {
+Task<Answer<TextMap>> LocalBackend::GetUserData(std::vector<std::string> keys) {
+    return AskForPlayer<TextMap>("GetUserData",
+                                 [=](auto& store, auto& player) { return store.GetUserData(player, keys); });
+}
+
+Task<Answer<>> LocalBackend::SetObjects(TextMap objects) {
+    return AskForPlayer<Nothing>("SetObjects",
+                                 [=](auto& store, auto& player) { return store.SetObjects(player, objects); });
+}
+
+Task<Answer<TextMap>> LocalBackend::GetObjects() {
+    return AskForPlayer<TextMap>("GetObjects", [](auto& store, auto& player) { return store.GetObjects(player); });
+}
+
+Task<Answer<TextMap>> LocalBackend::InitiateFileUploads(std::vector<std::string> fileNames) {
+    return AskForPlayer<TextMap>(
+        "InitiateFileUploads", [=](auto& store, auto& player) { return store.InitiateFileUploads(player, fileNames); });
+}
+
+Task<Answer<>> LocalBackend::AbortFileUploads(std::vector<std::string> fileNames) {
+    return AskForPlayer<Nothing>("AbortFileUploads",
+                                 [=](auto& store, auto& player) { return store.AbortFileUploads(player, fileNames); });
+}
+
+Task<Answer<>> LocalBackend::FinalizeFileUploads(std::vector<std::string> fileNames) {
     return AskForPlayer<Nothing>(
-        "WriteTelemetryEvent", [event = std::move(event), now = Now()](BackendStore& store, const std::string& player) {
-            return store.WriteTelemetryEvent(player, event, now);
-        });
+        "FinalizeFileUploads", [=](auto& store, auto& player) { return store.FinalizeFileUploads(player, fileNames); });
+}
+
+Task<Answer<TextMap>> LocalBackend::GetFiles() {
+    return AskForPlayer<TextMap>("GetFiles", [](auto& store, auto& player) { return store.GetFiles(player); });
+}
+
+Task<Answer<std::string>> LocalBackend::PutFile(std::string address, std::string content) {
+    return Ask<std::string>("PutFile", [=](auto& store) { return store.PutFile(address, content); });
+}
+
+Task<Answer<std::string>> LocalBackend::GetFile(std::string address) {
+    return Ask<std::string>("GetFile", [=](auto& store) { return store.GetFile(address); });
+}
+
+HttpClient& LocalBackend::FileTransfer() {
+    if (!_fileServer) _fileServer = std::make_unique<LocalFileServer>(*this);
+    return _fileServer->Client();
+}
+
+Task<Answer<ExecuteFunctionResult>> LocalBackend::ExecuteFunction(std::string functionName, Json) {
+    return AskForPlayer<ExecuteFunctionResult>(
+        "ExecuteFunction", [=](auto& store, auto& player) { return store.ExecuteFunction(player, functionName); });
+}
+
+Task<Answer<>> LocalBackend::WriteTelemetryEvent(TelemetryEvent event) {
+    return Record("WriteTelemetryEvent", std::move(event));
+}
+
+Task<Answer<>> LocalBackend::WriteEvent(TelemetryEvent event) { return Record("WriteEvent", std::move(event)); }
+
+Task<Answer<>> LocalBackend::ReportDeviceInfo(Json info) {
+    return Record("ReportDeviceInfo", {"backend", "device_info", std::move(info)});
+}
+
+Task<Answer<>> LocalBackend::Record(const char* operation, TelemetryEvent event) {
+    return AskForPlayer<Nothing>(operation, [event = std::move(event), now = Now()](auto& store, auto& player) {
+        return store.WriteTelemetryEvent(player, event, now);
+    });
+}
+
+Task<Answer<std::vector<TelemetryEvent>>> LocalBackend::GetTelemetryEvents() {
+    using Events = std::vector<TelemetryEvent>;
+    return AskForPlayer<Events>("GetTelemetryEvents", [](auto& store, auto& player) {
+        return Answer<Events>{.Result = store.GetTelemetryEvents(player)};
+    });
 }

@@ -7,10 +7,11 @@
 class BackendContent;
 class BackendThread;
 class DeviceClock;
+class LocalFileServer;
 struct ProgramOptions;
 
-// The backend on the player's own device: it keeps everything in the folder "backend" of the player's data and needs
-// no network. The disk is waited for on a thread of its own.
+// The backend on the player's own device: it keeps everything in the folder "backend" of the player's data, or where
+// --backend says, and needs no network. The disk is waited for on a thread of its own.
 class LocalBackend final : public Living, public IBackendClient {
 public:
     LocalBackend();
@@ -20,14 +21,38 @@ public:
     Task<Answer<LoginResult>> Login(LoginRequest request) override;
     void ForgetAllCredentials() override { _player.clear(); }
     Task<Answer<PlayerProfile>> GetPlayerProfile(std::string playFabId) override;
-    Task<Answer<>> Unlink(LoginKinds kind) override;
+    Task<Answer<AccountInfo>> GetAccountInfo() override;
+    Task<Answer<>> Link(LinkRequest request) override;
+    Task<Answer<>> Unlink(LoginKinds kind, std::string deviceId = "") override;
+    Task<Answer<>> AddOrUpdateContactEmail(std::string emailAddress) override;
+    Task<Answer<>> UpdateUserTitleDisplayName(std::string displayName) override;
     Task<Answer<int64_t>> GetTime() override;
     Task<Answer<TextMap>> GetTitleData() override;
-    Task<Answer<std::vector<CatalogItem>>> GetCatalogItems() override;
+    Task<Answer<std::vector<CatalogItem>>> GetCatalogItems(std::string catalogVersion = "") override;
     Task<Answer<UserInventory>> GetUserInventory() override;
     Task<Answer<>> ConsumeItem(std::string itemInstanceId, int consumeCount) override;
     Task<Answer<>> UpdateUserData(TextMap data) override;
+    Task<Answer<TextMap>> GetUserData(std::vector<std::string> keys) override;
+    Task<Answer<>> SetObjects(TextMap objects) override;
+    Task<Answer<TextMap>> GetObjects() override;
+    Task<Answer<TextMap>> InitiateFileUploads(std::vector<std::string> fileNames) override;
+    Task<Answer<>> AbortFileUploads(std::vector<std::string> fileNames) override;
+    Task<Answer<>> FinalizeFileUploads(std::vector<std::string> fileNames) override;
+    Task<Answer<TextMap>> GetFiles() override;
+    HttpClient& FileTransfer() override;
+    Task<Answer<ExecuteFunctionResult>> ExecuteFunction(std::string functionName, Json parameter) override;
     Task<Answer<>> WriteTelemetryEvent(TelemetryEvent event) override;
+    Task<Answer<>> WriteEvent(TelemetryEvent event) override;
+    Task<Answer<>> ReportDeviceInfo(Json info) override;
+
+    // For the other stand-ins.
+    Task<Answer<std::string>> IssueToken(LoginKinds kind, std::string account);
+    Task<Answer<std::string>> PutFile(std::string address, std::string content);
+    Task<Answer<std::string>> GetFile(std::string address);
+    Task<Answer<std::map<std::string, Json>>> GetRemoteConfig();
+    Task<std::optional<BackendError>> Travel(std::string operation);  // only the way there, with its faults
+
+    Task<Answer<std::vector<TelemetryEvent>>> GetTelemetryEvents();  // as the operators would see them
 
     // How tests and testers make it misbehave.
     void FailNext(std::string operation, BackendError error) { _faults.push_back({std::move(operation), error}); }
@@ -45,13 +70,14 @@ private:
     Task<Answer<T>> Ask(const char* operation, Question question);
     template <class T, class Question>
     Task<Answer<T>> AskForPlayer(const char* operation, Question question);  // who must be logged in
-    Task<std::optional<BackendError>> Travel(std::string operation);
+    Task<Answer<>> Record(const char* operation, TelemetryEvent event);
     int64_t Now() const;
 
     Inject<DeviceClock> _clock;
     Inject<ProgramOptions> _options;
     std::unique_ptr<BackendContent> _content;
     std::unique_ptr<BackendThread> _thread;
+    std::unique_ptr<LocalFileServer> _fileServer;
     std::string _title, _player;
     std::vector<Fault> _faults;
 };

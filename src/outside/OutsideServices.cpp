@@ -10,22 +10,17 @@
 #include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
+#include "outside/DeviceInfo.h"
 #include "outside/LocalBackend.h"
+#include "outside/LocalRemoteConfig.h"
 #include "outside/OnlineServices.h"
-#include "outside/SocialSignIn.h"
+#include "outside/sheet/PlainSheet.h"
+#include "outside/signin/CredentialStore.h"
+#include "outside/signin/LocalSignIn.h"
 
 // What stands in for a service that this device has no part in: it is ready at once, and the log shows what it would
 // have been told.
 namespace {
-
-class NoSignIn : public Living, public ISocialSignIn {
-public:
-    Task<std::string> SignIn(bool) override {
-        co_await nextFrame();
-        co_return "";
-    }
-    std::string PlayerId() const override { return ""; }
-};
 
 class NoOnlineServices : public Living, public IOnlineServices {
 public:
@@ -74,8 +69,12 @@ void AddOutsideServices(Scope& scope) {
     else
         scope.service<DeviceClock>();
     scope.service<DeviceId>();
+    scope.service<DeviceInfo>();
     scope.service<LocalBackend, IBackendClient>();
-    scope.service<NoSignIn, ISocialSignIn>();
+    scope.service<LocalRemoteConfig, IRemoteConfigClient>();
+    scope.service<PlainSheet>();
+    scope.service<CredentialStore>();
+    scope.service<LocalSignIn, ISocialSignIn>();
     scope.service<NoOnlineServices, IOnlineServices>();
     scope.service<NoBilling, IBilling>();
     scope.service<NoAdMediation, IAdMediation>();

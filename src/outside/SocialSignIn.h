@@ -1,12 +1,26 @@
 #pragma once
 #include "engine/base/task.h"
+#include "engine/data/fields.h"
 
-// The games account that the player has on this platform.
+ENUM(SignInProviders, GooglePlayGames, Apple, Facebook)
+ENUM(SignInStatus, Success, InternalError, Canceled)
+
+struct SocialAccount {
+    std::string Id, Name, Email;
+};
+
+// The accounts that the player has with others, and by which the backend can know them on any device.
 class ISocialSignIn {
 public:
-    // Gives a token by which the backend knows the player; empty when it came to none. A silent attempt shows nothing.
-    virtual Task<std::string> SignIn(bool silent) = 0;
-    virtual std::string PlayerId() const = 0;  // empty while nobody is signed in
+    // A silent attempt shows nothing, and succeeds only for a sign-in that was remembered. Any of them may throw.
+    virtual Task<SignInStatus> Authenticate(SignInProviders provider, bool silent) = 0;
+    // What proves the account to the backend; empty when there is none. It is as secret as a password.
+    virtual Task<std::string> RequestToken(SignInProviders provider, bool forceRefresh) = 0;
+    virtual const SocialAccount* Account(SignInProviders provider) const = 0;  // null while nobody is signed in
+    virtual void SignOut(SignInProviders provider) = 0;
+
+    // Whether later starts are to sign in by themselves.
+    virtual void Remember(SignInProviders provider, bool remember) = 0;
 
 protected:
     ~ISocialSignIn() = default;

@@ -19,7 +19,7 @@ TollmarkUIPanelService::TollmarkUIPanelService()
     : UIPanelService(Inject<ConfigService>()->GetGlobalConfig<UIPanelSettings>()) {
     PanelOpener::ListenForAll(*this);
     on(&TollmarkUIPanelService::PlayEndLevelCelebration);
-    on([this](const LevelCompletedEvent&) { ShowUI_WorldSpace(); });
+    on([this](const LevelLoadedEvent&) { ShowUI_WorldSpace(); });
     _androidBackButtonService->OnBackButtonUsed = callback(&TollmarkUIPanelService::OnBackButtonUsed);
 }
 

@@ -1,4 +1,4 @@
-#include "abilities/AbilityUtility.h"
+#include "abilities/api/AbilityUtility.h"
 
 #include <gtest/gtest.h>
 

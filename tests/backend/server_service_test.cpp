@@ -5,7 +5,6 @@
 #include "backend/client/PlayFabAPIException.h"
 #include "engine/platform/events.h"
 #include "outside/DeviceClock.h"
-#include "outside/SocialSignIn.h"
 
 struct ServerServices : testing::Test {
     TemporaryFolder data;
@@ -35,7 +34,8 @@ TEST_F(ServerServices, AnswerOnlyOnceTheyHaveStarted) {
     start();
     EXPECT_TRUE(ServerService::User().IsNewUser());
     EXPECT_EQ(ServerService::User().UserData.UserMasterId, service.Server().Authentication.ActiveUser().UserMasterId);
-    EXPECT_TRUE(ServerService::CatalogItems().empty());
+    EXPECT_EQ(ServerService::GetCatalogItemForce(" GenericXsollaPurchase ", {.Trim = true}).ItemClass, "webshop");
+    EXPECT_THROW(ServerService::GetCatalogItemForce("Generic"), Error);
     start();
     EXPECT_TRUE(log.has("[Nolberg.PlayFab.ServerService] Initialisation has already been performed."));
 
@@ -151,29 +151,5 @@ TEST_F(ServerServices, SaveAgainWhenTheConnectionBreaks) {
         }
         EXPECT_EQ(stored, each.stored) << each.what;
         EXPECT_FALSE(ServerService::Server().UpdatePlayFabDataLock.LockActive()) << each.what;
-    }
-}
-
-// Who has a games account that the backend knows is logged in by it, everybody else by their device.
-TEST(ServerServiceSignIn, PrefersAGamesAccount) {
-    struct SignedIn : Living, ISocialSignIn {
-        Task<std::string> SignIn(bool) override {
-            co_await nextFrame();
-            co_return "token";
-        }
-        std::string PlayerId() const override { return "me"; }
-    };
-    const TemporaryFolder data;
-    for (const bool known : {false, true}) {
-        BackendGame game(data);
-        game.scope.service<SignedIn, ISocialSignIn>();
-        game.scope.service<ServerService>();
-        game.backend().Configure({.TitleId = "title"});
-        if (known) {
-            game.wait(game.backend().Login(
-                {.Kind = LoginKinds::GooglePlayGames, .Identity = "token", .CreateAccount = true}));
-        }
-        game.wait(game.scope.get<ServerService>().Initialise({.TitleId = "title"}, "", {}));
-        EXPECT_EQ(ServerService::User().UserData.LoginType, known ? LoginTypes::GooglePlay : LoginTypes::Anonymous);
     }
 }

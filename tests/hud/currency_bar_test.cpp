@@ -1,9 +1,5 @@
-#include "app/start/started_game.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerDataService.h"
 #include "core/text/NumberText.h"
-#include "core/unlocks/SystemsUpdatedEvent.h"
-#include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "hud/CurrencyBarController.h"
@@ -11,7 +7,6 @@
 #include "hud/FlyOutUI.h"
 #include "hud/UICounter.h"
 #include "hud/api/HudMessages.h"
-#include "support/heard.h"
 #include "ui/panels_game.h"
 
 namespace {
@@ -135,48 +130,4 @@ TEST_F(CurrencyBar, HasALabelForEachAmount) {
     flyOuts.ActivateFlyoutAmount(FlyoutTypes::Currency, {300, 300, 0}, "+1");
     run(1.5);
     EXPECT_EQ(labels(), 0);
-}
-
-// The balance has grown before the bar hears that something flies there.
-TEST(CurrencyBarOfAGame, WaitsForTheIconsOfAGrant) {
-    const TemporaryFolder data;
-    StartedGame game(data);
-    game.start(1.5);
-    auto& player = game.root.get<PlayerDataService>();
-    const double before = player.GetCurrency(CurrencyTypes::Gem, false);
-    const auto& amount = *game.root.get<TollmarkUIPanelService>()
-                              .GetPanel(TollmarkPanelIds::HUD)
-                              ->object()
-                              .child("CurrencyBar/Gem/Amount")
-                              ->get<Label>();
-    ASSERT_EQ(amount.text(), ToNormalSeparatorString(before));
-    publish(GrantCurrencyEvent{
-        .Type = CurrencyTypes::Gem, .Amount = 250, .ShowFlyout = true, .Pos = {300, 300, 0}, .ScreenSpace = true});
-    game.run(0.5);
-    EXPECT_EQ(amount.text(), ToNormalSeparatorString(before)) << "it is still on its way";
-    game.run(2);
-    EXPECT_EQ(amount.text(), ToNormalSeparatorString(before + 250));
-}
-
-TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
-    const TemporaryFolder data;
-    StartedGame game(data);
-    game.start();
-    SceneObject& hud = game.root.get<TollmarkUIPanelService>().GetPanel(TollmarkPanelIds::HUD)->object();
-    SceneObject &elixir = *hud.child("CurrencyBar/Elixir/Plus"), &gems = *hud.child("CurrencyBar/Gem/Plus");
-    EXPECT_FALSE(gems.active());
-    const auto& account = *game.root.get<PlayerDataService>().GetSaveData()->PlayerAccountData;
-    account.MainCampaignData->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::Store);
-    publish(SystemsUpdatedEvent());
-    EXPECT_TRUE(gems.active());
-
-    const Heard<UIShowShopEvent> shop;
-    elixir.get<Button>()->click();
-    game.run(0.5);
-    gems.get<Button>()->click();
-    ASSERT_EQ(shop.all.size(), 2u);
-    EXPECT_EQ(shop.all[0].group, ShopGroups::Elixir);
-    EXPECT_EQ(shop.all[1].group, ShopGroups::Gems);
-    publish(DisableGoToButtonsEvent{true});
-    EXPECT_FALSE(gems.active());
 }

@@ -12,7 +12,7 @@
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleSettings.h"
-#include "rewards/CardService.h"
+#include "rewards/cards/ICardInfo.h"
 
 struct TestWorker : IWorker {
     GridVector pos;

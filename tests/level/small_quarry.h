@@ -28,7 +28,7 @@ private:
             {"RewardType": "CurrencyRewardWithStageScaling", "CurrencyRewardType": "Gem"}]})";
         for (const char* name : {"First", "Second", "Third"}) {
             player.content[format("levels/{}.json", name)] = R"({
-                "type": "LevelLayout", "UsesFog": true, "FogToUse": "levels/TestFog",
+                "type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", "UsesFog": true, "FogToUse": "levels/TestFog",
                 "BasicObstacleRewardListSettings": "levels/TestRewards",
                 "Map": ["#EEEEE#", "#EEEEE#", ".......", ".......", "#GGGGG#", "#GGGGG#", ".......",
                         "BB.....", "BB.....", "ooogct.", ".......", ".......", "......."],

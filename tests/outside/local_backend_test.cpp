@@ -6,8 +6,8 @@
 #include <csignal>
 #include <fstream>
 
-#include "outside/BackendStore.h"
 #include "outside/outside_game.h"
+#include "outside/store/BackendStore.h"
 #include "support/log_recorder.h"
 
 struct LocalBackends : testing::Test {
@@ -106,7 +106,7 @@ TEST_F(LocalBackends, CarryOutOrdersOnce) {
     }
     LogRecorder log;
     writeData("orders.json", "{oops");
-    EXPECT_TRUE(game.wait(game.backend().GetTitleData()).Result.empty());
+    EXPECT_EQ(game.wait(game.backend().GetTitleData()).Result.at("FeatureLocks"), "{}") << "as it is shipped";
     EXPECT_TRUE(log.has("orders.json"));
 }
 

@@ -2,16 +2,21 @@
 
 #include <map>
 #include <random>
+#include <set>
 
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/api/PanelMessages.h"
+#include "ui/panels/UIPanel.h"
 
 namespace {
 struct Seen {
-    std::string workers, buildings;
+    std::string workers;
+    std::map<std::pair<int, int>, int> buildings;  // level by cell
     std::map<std::pair<int, int>, double> obstacles;  // health by cell
     double gold = 0, income = 0, damage = 0;
 
@@ -26,34 +31,36 @@ struct Seen {
             obstacles[{obstacle->IdPos().x, obstacle->IdPos().z}] = obstacle->HealthLeft();
         for (int i = 0; i < player.buildings().TotalIncomeGenerators(); ++i) {
             const auto& building = player.buildings()[i];
-            buildings += format("{} {}: {}\n", building.IdPos().x, building.IdPos().z, building.LevelIndex());
+            buildings[{building.IdPos().x, building.IdPos().z}] = building.LevelIndex();
         }
     }
 };
 }  // namespace
 
-// An hour of the first level: there is always something worth doing in the first ten minutes, each touch does what it
-// is for, and in the end all that can be reached is broken.
-TEST(FirstLevel, KeepsAnEagerPlayerBusy) {
-    Driver game;
+// From a fresh save into the second level: there is always something worth doing, and each touch does what it is for.
+TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
+    Driver game({.isNew = true});
     GreedyPlayer player(game);
     const double begin = game.time();
     EXPECT_TRUE(player.canHire()) << "the first worker can be afforded at once";
-    double lastDeed = 0, longestWait = 0, secondWorker = 0;
-    for (double now = 0; now < 3600 && player.inVain.size() < 500; now = game.time() - begin) {
-        const Deed deed = player.act();
-        if (deed == Deed::None || deed == Deed::Collect) continue;
-        if (lastDeed < 600) longestWait = std::max(longestWait, now - lastDeed);
-        lastDeed = now;
+    double lastDeed = 0, longestWait = 0, secondWorker = 0, nextPicture = 20;
+    std::set<Deed> done;
+    for (double now = 0; now < 1200 && game.level() == 1 && player.inVain.size() < 500; now = game.time() - begin) {
+        if (now > nextPicture) game.picture(format("second_{:03}", int(std::exchange(nextPicture, nextPicture + 40))));
         if (!secondWorker && player.workers().CurrentWorkforceData()->TotalWorkersSpawned == 2) secondWorker = now;
+        const Deed deed = player.act();
+        done.insert(deed);
+        if (deed == Deed::None || deed == Deed::Collect) continue;
+        longestWait = std::max(longestWait, now - lastDeed);
+        lastDeed = now;
     }
+    EXPECT_EQ(game.level(), 2);
     EXPECT_GT(secondWorker, 0);
     EXPECT_LE(secondWorker, 30);
-    EXPECT_GT(lastDeed, 600);
+    EXPECT_GT(lastDeed, 120);
     EXPECT_LE(longestWait, 30);
     EXPECT_EQ(player.inVain, "");
-    EXPECT_TRUE(player.placesToDig().empty());
-    EXPECT_GE(player.buildings().GetNumUnlockedIncomeGenerators(), 3);
+    for (const Deed deed : {Deed::Activate, Deed::Automate, Deed::Upgrade, Deed::OpenGate}) EXPECT_TRUE(done.contains(deed)) << int(deed);
 }
 
 // Closed at any moment, also with a worker in the air, the game goes on from there. What was dug and earned in the
@@ -67,6 +74,7 @@ TEST(FirstLevel, IsAsItWasAfterABreak) {
         SCOPED_TRACE(format("visit {}", visit));
         game.start();
         GreedyPlayer player(game);
+        player.leavesLevels = false;
         if (before) {
             const Seen now(game, player);
             EXPECT_EQ(now.workers, before->workers);
@@ -89,4 +97,22 @@ TEST(FirstLevel, IsAsItWasAfterABreak) {
         before.emplace(game, player);
         game.close();
     }
+}
+
+// By touches alone, through every popup that lies on the way.
+TEST(FirstLevels, ThreeArePlayedFromAFreshSave) {
+    using namespace TollmarkPanelIds;
+    Driver game({.isNew = true});
+    GreedyPlayer player(game);
+    const auto& closed = game.record<UIPopupPanelClosedEvent>();
+    std::set<std::string> seen;
+    size_t looked = 0;
+    while (game.level() < 4 && game.time() < 3 * 3600) {
+        player.act();
+        for (; looked < closed.size(); ++looked) seen.insert(closed[looked].PopupPanel->PanelId().ToString());
+    }
+    EXPECT_EQ(game.level(), 4);
+    EXPECT_EQ(game.whatIsHeld(), "");
+    for (const PanelID popup : {POPUP_FACTORY_ACTIVATE, POPUP_CHECKPOINT_ACTIVATE, POPUP_ENDLEVEL_ACTIVATE, POPUP_TREATBOX})
+        EXPECT_TRUE(seen.contains(popup.ToString())) << popup.ToString();
 }

@@ -18,6 +18,9 @@ private:
     static ContentTexts levelFiles(int rows, int levelIndex) {
         std::string map = R"("#EEEEE#", "#EEEEE#")";
         for (int row = 42; row > 0; --row) map += row % 2 && row / 2 < rows ? R"(, "ooooooo")" : R"(, ".......")";
-        return oneLevel(map + format(R"(, "....... {}")", levelIndex));
+        ContentTexts files = oneLevel(map + format(R"(, "....... {}")", levelIndex));
+        // Asking the backend for news is no part of what a frame of the level costs.
+        files["backend/TitleData.json"] = R"({"RemoteUpdateSettings": {"RUSRefreshSeconds": "3600"}})";
+        return files;
     }
 };

@@ -16,6 +16,11 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
+#include "level/ui/floating_views.h"
+#include "rewards/cards/CardInstance.h"
 
 GreedyPlayer::GreedyPlayer(Driver& game) : _game(game) { game.frameSeconds = 0.1; }
 
@@ -24,13 +29,17 @@ const ObstacleFactory& GreedyPlayer::obstacles() const { return _game.service<Ob
 const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return _game.service<IncomeGeneratorFactory>(); }
 
 Deed GreedyPlayer::act() {
-    if (tapBuilding(true)) return Deed::Activate;
+    for (int i = 0; i < 10 && !InputService::CanTap(); ++i) _game.frame();  // buttons rest for some frames after a drag
+    if (activate()) return Deed::Activate;
+    if (automate()) return Deed::Automate;
+    if (collect()) return Deed::Collect;  // its button hides what lies behind the building
+    if (openGate()) return Deed::OpenGate;
     if (openBox()) return Deed::OpenBox;
     if (pickUp()) return Deed::PickUp;
     if (merge()) return Deed::Merge;
     if (hire()) return Deed::Hire;
     if (sendToWork()) return Deed::Dig;
-    if (tapBuilding(false)) return Deed::Collect;
+    if (upgrade()) return Deed::Upgrade;
     _game.frame();
     return Deed::None;
 }
@@ -42,23 +51,80 @@ void GreedyPlayer::expect(bool isDone, std::string_view deed) {
 bool GreedyPlayer::canHire() const { return _game.canTap(TollmarkPanelIds::HUD, "Hire/Button"); }
 
 bool GreedyPlayer::hire() {
-    if (!canHire() || !InputService::CanTap()) return false;  // buttons rest for some frames after a drag
+    if (!canHire()) return false;
     const int before = workers().CurrentWorkforceData()->TotalWorkersSpawned;
     _game.tap(TollmarkPanelIds::HUD, "Hire/Button");
     expect(workers().CurrentWorkforceData()->TotalWorkersSpawned > before, "Hired");
     return true;
 }
 
-bool GreedyPlayer::tapBuilding(bool isNew) {
-    const auto wanted = isNew ? IncomeGeneratorStates::Available : IncomeGeneratorStates::ManualCollectable;
-    for (int i = 0; i < buildings().TotalIncomeGenerators(); ++i) {
-        const IncomeGeneratorInstance& building = buildings()[i];
-        if (building.GeneratorState() != wanted) continue;
-        _game.tapInWorld(building.Model()->object().position() + Vec3{0, 0.6f, 0});
-        expect(building.GeneratorState() != wanted, isNew ? "Activated" : "Collected");
-        return true;
+// The richest building of which something is true.
+template <class Test>
+static const IncomeGeneratorInstance* bestOf(const IncomeGeneratorFactory& buildings, Test isWanted) {
+    const IncomeGeneratorInstance* best = nullptr;
+    for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+        const IncomeGeneratorInstance& each = buildings[i];
+        if (isWanted(each) && (!best || each.GetInitialIncomePerSecond() > best->GetInitialIncomePerSecond())) best = &each;
     }
-    return false;
+    return best;
+}
+
+bool GreedyPlayer::activate() {
+    const auto* building = bestOf(buildings(), [](const auto& each) { return each.GeneratorState() == IncomeGeneratorStates::Available; });
+    if (!building) return false;
+    tapView(_game, viewOver(*building, "Marker"));
+    _game.tap(TollmarkPanelIds::POPUP_FACTORY_ACTIVATE, "Activate");
+    _game.backToLevel();
+    expect(building->IsGeneratingIncome(), "Activated");
+    return true;
+}
+
+bool GreedyPlayer::collect() {
+    const auto* building = bestOf(buildings(), [](const auto& each) { return each.ManuelGenerated(); });
+    if (!building) return false;
+    tapView(_game, viewOver(*building, "Panel"), "Income/Collect");
+    expect(!building->ManuelGenerated(), "Collected");
+    return true;
+}
+
+bool GreedyPlayer::automate() {
+    const auto* building = bestOf(buildings(), [](const IncomeGeneratorInstance& each) {
+        return each.IsGeneratingIncome() && each.GeneratorState() != IncomeGeneratorStates::Automated &&
+               each.GetAutomationCard()->CardLevel() >= each.LevelData().RequiredCardLevel;
+    });
+    if (!building) return false;
+    tapView(_game, viewOver(*building, "Panel"), "Tray/AutomateNow");
+    expect(building->GeneratorState() == IncomeGeneratorStates::Automated, "Automated");
+    return true;
+}
+
+// Only the one that earns most.
+bool GreedyPlayer::upgrade() {
+    const auto* building = bestOf(buildings(), [](const auto& each) { return each.IsGeneratingIncome(); });
+    if (!building || building->GetCostForUpgrades(1) > _game.wallet(CurrencyTypes::Gold)) return false;
+    const int before = building->LevelIndex();
+    tapView(_game, viewOver(*building, "Panel"), "Tray/Upgrade");
+    expect(building->LevelIndex() > before, "Upgraded");
+    return true;
+}
+
+bool GreedyPlayer::openGate() {
+    using namespace TollmarkPanelIds;
+    const GateInstance* gate = _game.service<GateFactory>().NextGate();
+    if (!gate || !gate->ReadyToOpen() || !_game.service<GateController>().CanOpenGate(gate->IdPos())) return false;
+    SceneObject& marker = viewOverGate(_game, gate->IdPos(), "Marker");
+    const bool isFinal = gate->IsFinalGate();
+    if (isFinal && (!leavesLevels || !marker.child("Ready")->active())) return false;
+    tapView(_game, marker);
+    _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    if (isFinal) {
+        _game.wait(0.5);
+        if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+        _game.waitUntil("the end of the level", [this] { return _game.shows(SPLASH_SCREEN); });
+    }
+    _game.backToLevel();
+    _game.wait(1.5);  // the camera and the boxes move on
+    return true;
 }
 
 bool GreedyPlayer::openBox() {
@@ -135,6 +201,6 @@ bool GreedyPlayer::sendToWork() {
         return false;
     }
     _game.drag(idle->Pos(), to);
-    expect(bool(idle->TargetPos()), "Sent to dig");
+    expect(idle->TargetPos() || idle->Pos() == to, "Sent to dig");  // its obstacle may have broken meanwhile
     return true;
 }

@@ -6,7 +6,7 @@ class ObstacleFactory;
 class WorkerFactory;
 struct WorkPosition;
 
-enum class Deed { None, Activate, Merge, Hire, Dig, Collect, OpenBox, PickUp };
+enum class Deed { None, Activate, Merge, Hire, Dig, Collect, OpenBox, PickUp, Upgrade, Automate, OpenGate };
 
 // Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
 // the other. It looks at the services of the level, but changes things only by touches.
@@ -14,6 +14,7 @@ class GreedyPlayer {
 public:
     explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
 
+    bool leavesLevels = true;
     Deed act();  // with nothing to do, one frame passes
     bool canHire() const;
     std::vector<WorkPosition> placesToDig() const;  // that are free and within reach
@@ -25,7 +26,11 @@ public:
     const IncomeGeneratorFactory& buildings() const;
 
 private:
-    bool tapBuilding(bool isNew);
+    bool activate();
+    bool collect();
+    bool automate();
+    bool upgrade();
+    bool openGate();
     bool openBox();
     bool pickUp();
     bool merge();

@@ -24,7 +24,7 @@ public:
             setenv("SDL_AUDIODRIVER", "dummy", 1);
             const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tollmark";
             alarm(600);  // whatever it hangs on
-            execl(program.c_str(), "tollmark", "--data", data.c_str(), "--size", "90x160", nullptr);
+            execl(program.c_str(), "tollmark", "--data", data.c_str(), "--size", "90x160", "--verbose", nullptr);
             _exit(1);
         }
         close(ends[1]);

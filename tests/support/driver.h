@@ -30,6 +30,7 @@ struct Player {
     std::function<void(AccountData& account)> save;  // changes the first save, after the shares
     ContentTexts content;                            // in place of those in content/ or beside them
     std::function<void(Scope& program)> prepare;     // before each start: fakes of outside services, changed assets
+    bool isHeard = false;                            // sounds are worked out, for SoundSystem::tape(); that takes time
     bool startsByHand = false;                       // with start(), to record or expect something before
 };
 

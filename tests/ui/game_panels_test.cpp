@@ -7,6 +7,7 @@
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
 #include "presentation/api/CelebrationMessages.h"
+#include "support/driver.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels_game.h"
 #include "ui/widgets/FillBar.h"
@@ -68,34 +69,32 @@ TEST_F(GamePanels, TheBackKeyClosesWhatLiesOnTop) {
     EXPECT_EQ(shown(), PanelSet{Ids::HUD});
 }
 
-TEST_F(GamePanels, ThePlayerCanLeaveOrStay) {
-    playLevel();
-    bool quits = false;
-    on([&quits](const QuitProgram&) { quits = true; });
-    pressBack();
-    SceneObject& popup = panels.GetPanel(Ids::POPUP_EXIT)->object();
-    popup.child("Popup/Stay")->get<Button>()->click();
-    game.game.run(0.3);
-    EXPECT_FALSE(quits);
-    EXPECT_FALSE(popup.active());
-    pressBack();
-    popup.child("Popup/Quit")->get<Button>()->click();
-    EXPECT_TRUE(quits);
+TEST(ThePlayer, CanLeaveOrStay) {
+    Driver game;
+    game.back();
+    game.tap(Ids::POPUP_EXIT, "Stay");
+    game.waitUntilGone(Ids::POPUP_EXIT);
+    EXPECT_FALSE(game.wantsToQuit());
+    game.back();
+    game.tap(Ids::POPUP_EXIT, "Quit");
+    EXPECT_TRUE(game.wantsToQuit());
 }
 
-TEST_F(GamePanels, ThePlayerChoosesALanguageByItsOwnName) {
+TEST(ThePlayer, ChoosesALanguageByItsOwnName) {
     const auto textOf = [](SceneObject& object) { return object.getBelow<Label>()->text(); };
-    SceneObject &popup = panels.Show(Ids::POPUP_LANGUAGE_SETTINGS)->object(),
-                &exit = panels.LoadPanel(Ids::POPUP_EXIT)->object();
-    game.game.run(0.5);
-    const auto buttons = popup.child("Popup/Languages")->allBelow<Button>();
+    Driver game;
+    auto& panels = game.service<UIPanelService>();
+    panels.Show(Ids::POPUP_LANGUAGE_SETTINGS);
+    panels.LoadPanel(Ids::POPUP_EXIT);
+    game.waitFor(Ids::POPUP_LANGUAGE_SETTINGS);
+    const auto buttons = game.find(Ids::POPUP_LANGUAGE_SETTINGS, "Languages").allBelow<Button>();
     ASSERT_EQ(buttons.size(), size_t(LocLanguagesCount));
     for (const auto& [language, name, stay] : {std::tuple(LocLanguages::German, "Deutsch", "Bleiben"),
                                                std::tuple(LocLanguages::Japanese, "日本語", "続ける"),
                                                std::tuple(LocLanguages::English, "English", "Stay")}) {
         EXPECT_EQ(textOf(buttons[int(language)]->object()), name);
-        buttons[int(language)]->click();
-        EXPECT_EQ(textOf(*exit.child("Popup/Stay")), stay) << "also what is not shown";
+        game.tap(buttons[int(language)]->object());
+        EXPECT_EQ(textOf(game.find(Ids::POPUP_EXIT, "Stay")), stay) << "also what is not shown";
         for (size_t i = 0; i < buttons.size(); ++i)
             EXPECT_EQ(buttons[i]->interactable(), i != size_t(language)) << name << i;
     }
@@ -135,8 +134,8 @@ TEST_F(GamePanels, TheEndOfALevelIsCelebratedWithoutThem) {
     auto& canvas = (new SceneObject(scope, "Badge"))->add<WorldCanvas>();
     publish(PlayEndLevelCelebrationEvent());
     EXPECT_FALSE(canvas.enabled());
-    EXPECT_EQ(shown(), PanelSet());
-    publish(LevelCompletedEvent());
+    EXPECT_EQ(shown(), PanelSet{Ids::POPUP_SCREENFADER});
+    publish(LevelLoadedEvent());
     EXPECT_TRUE(canvas.enabled());
 
     panels.Show(Ids::HUD);

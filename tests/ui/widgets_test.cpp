@@ -49,10 +49,13 @@ TEST_F(Widgets, HoldTheSpriteThatWasAskedForLast) {
 
 TEST_F(Widgets, ClickFasterWhileHeld) {
     auto& button = add<PressHoldButton>();
+    int clicks = 0;
+    button.onClick.add({Life::always(), [&clicks] { ++clicks; }});
     const auto clicksAfter = [&](std::initializer_list<double> frames) {
+        clicks = 0;
         button.OnPointerDown({});
         for (const double frame : frames) game.game.frame(frame);
-        const int clicks = button.ClickProgression();
+        EXPECT_EQ(button.ClickProgression(), clicks);
         button.OnPointerUp({});
         return clicks;
     };

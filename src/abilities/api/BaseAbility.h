@@ -6,3 +6,4 @@ struct BaseAbility : IdentifiedAsset {};
 
 struct SodaWaveAbility : BaseAbility {};
 struct DragonsBreathAbility : BaseAbility {};
+struct NervousPaceAbility : BaseAbility {};

@@ -9,4 +9,8 @@ struct OnAdFinishedEvent {
     std::string AdPlacement;
 };
 
+struct SetRemoveAdsStateEvent {
+    bool removeAdsState = false;
+};
+
 struct AdsRemovedUpdatedEvent {};  // ask IAdsService::HasRemovedAds

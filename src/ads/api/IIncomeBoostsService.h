@@ -5,6 +5,7 @@
 class IIncomeBoostsService {
 public:
     virtual double GetIncomeBoostMultiplier(IncomeBoostTypes type) const = 0;
+    bool IsBoostActive(IncomeBoostTypes type) const { return GetIncomeBoostMultiplier(type) > 1; }
 
 protected:
     ~IIncomeBoostsService() = default;

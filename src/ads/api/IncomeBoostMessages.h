@@ -19,3 +19,4 @@ struct BoosterAllowEffectsEvent {
         return specificFactoryGridVector == GridVector() || specificFactoryGridVector == idPos;
     }
 };
+struct BoosterShowLongEffectsEvent {};  // a boost has just begun

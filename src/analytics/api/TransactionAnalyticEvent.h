@@ -1,16 +1,57 @@
 #pragma once
+#include <memory>
+#include <optional>
+#include <variant>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/types/CurrencyTypes.h"
-#include "core/util/Flags.h"
+#include "core/types/OfferTypes.h"
+#include "core/types/RewardTypes.h"
+#include "core/util/OrderedMap.h"
 
-ENUM(TransactionClassificationTypes, FromStartingNewLevel = 2, FromIncomeGenerator = 4, FromDestroyedObstacle = 8)
+class AssetObject;
+struct ChestRewardContents;
+struct RewardData;
+struct RewardResults;
+
+ENUM(TransactionClassificationTypes, FromCheatMenu = 1, FromStartingNewLevel = 2, FromIncomeGenerator = 4,
+     FromDestroyedObstacle = 8, FromCrate = 16, FromRewardWheel = 32, FromFTUE = 64, FromChest = 128, FromStore = 256,
+     FromIAP = 512, FromBridging = 1024, FromOffers = 2048, FromSurvey = 4096, FromPetReactivation = 8192,
+     FromBoneRaceFinalRewards = 16384, FromBonusBoxGemPurchases = 32768, FromXsolla = 65536,
+     FromDerizurodoruExtension = 131072, CurrencyGranterClassification = 4223)
 FLAGS(TransactionClassificationTypes)
 
 ENUM(TransactionCategoryTypes, SOFT, HARD, FAILEDIAP)
 
+// What was delivered: currencies, things by their names, a chest before or after it was rolled, or a reward.
+using TransactionProduct = std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
+                                        std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
+                                        std::shared_ptr<const RewardResults>>;
+
+struct ProductDetailsStruct {
+    TransactionProduct ProductRef;
+    // Of a purchase for real money.
+    const AssetObject* IAPData = nullptr;
+    std::string ReceiptOrderID, PriceCurrencyCode;
+    OfferPurchaseTypes ForcedPurchaseType{};  // the way that was taken, where there are two
+};
+
+struct ProductParameters {
+    std::string sku = "N/A";
+    int64_t quantity = 1;
+    std::string name = "N/A", category = "N/A", type = "N/A", source = "N/A", Duration = "N/A", Limit = "N/A",
+                ExpirationType = "N/A", AvailableTime = "N/A", SubOfferPlacement = "N/A", SubOfferID = "N/A";
+    FIELDS(sku, quantity, name, category, type, source, Duration, Limit, ExpirationType, AvailableTime,
+           SubOfferPlacement, SubOfferID)
+};
+
 struct TransactionAnalyticEvent {
     TransactionClassificationTypes TransactionClassification{};
+    std::string TransactionID;
     TransactionMethodTypes TransactionMethod = TransactionMethodTypes::SOURCE;
     TransactionCategoryTypes TransactionCategory = TransactionCategoryTypes::SOFT;
-    CurrencyAmounts ProductRef;
+    ProductDetailsStruct ProductDetails;
+    std::optional<struct ProductParameters> ProductParameters;
+    std::string FailedReason;
+    std::optional<CurrencyAmounts> PricePaid;
 };

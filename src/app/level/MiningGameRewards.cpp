@@ -1,11 +1,11 @@
-#include "abilities/AbilityUtility.h"
+#include "abilities/api/AbilityUtility.h"
 #include "abilities/api/BaseAbility.h"
 #include "app/level/MiningGameService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveMessages.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "rewards/IRewardGrantingService.h"
+#include "rewards/granting/IRewardGrantingService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 

@@ -1,5 +1,5 @@
-#include "abilities/AbilityUtility.h"
 #include "abilities/DummyAbilityService.h"
+#include "abilities/api/AbilityUtility.h"
 #include "ads/IncomeBoostsService.h"
 #include "ads/VizeDozidService.h"
 #include "analytics/StageReports.h"
@@ -35,14 +35,18 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/rewards/ConsumeTimeSkipProcessor.h"
+#include "level/rewards/MiningRewardGrantingService.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
-#include "rewards/CardService.h"
-#include "rewards/RewardGrantingService.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/RewardsInstaller.h"
+#include "rewards/cards/TreatBoxService.h"
+#include "rewards/inventory/ConsumableService.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/store/StoreService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
 #include "level/pickups/LevelChestFactory.h"
@@ -67,17 +71,18 @@ void MiningGameService::BuildScope(Scope& scope) {
 
     // What the player has, in and beyond this level.
     scope.eager<SystemUnlockingService>();
-    scope.eager<CardService, ICardInfo>();
+    scope.eager<MetaWumbleService, IMetaWumbleInfo>();
+    InstallRewards(scope);
     scope.eager<TreatBoxService>();
+    scope.eager<FreeChestFactory>();
+    scope.eager<StoreService>();
     scope.eager<CheckPointStatService>();
     scope.eager<IncomeBoostsService, IIncomeBoostsService>();
     scope.eager<VizeDozidService, IVizeDozidService>();
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
     scope.eager<LTEReminderBadgeService>();
     scope.eager<LTEService>();
-    scope.eager<MetaWumbleService>();
     scope.eager<XsollaService>();
-    scope.eager<RewardGrantingService, IRewardGrantingService>();
     scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
     scope.eager<AbilityUtility>();
     scope.eager<FTUEService>();
@@ -89,7 +94,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
     scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
-    scope.eager<WorkerFactory, Many<IWorkerInfoProviderBase>>();
+    scope.eager<WorkerFactory, ISpawnerLevel, Many<IWorkerInfoProviderBase>>();
     scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
     scope.eager<LevelDistribution, ILevelDistribution>();
@@ -107,6 +112,9 @@ void MiningGameService::BuildScope(Scope& scope) {
 
     // What moves it.
     scope.eager<WorkerMergeResolutionHandler>();
+    scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
+    scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
+    scope.eager<ConsumableService>();
     scope.eager<MovableMarkersResolutionHandler>();
     scope.eager<PlacementHighlightController>();
     scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();

@@ -6,6 +6,7 @@
 #include "analytics/api/PerformanceMessages.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/MiningGameService.h"
+#include "app/minigame/MiniGameService.h"
 #include "app/start/SplashScreen.h"
 #include "backend/client/ServerService.h"
 #include "backend/cohorting/CohortingService.h"
@@ -23,7 +24,6 @@
 #include "engine/storage/preferences.h"
 #include "events/GlobalLTESettings.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
-#include "minigames/MiniGameService.h"
 #include "outside/CrashReport.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/assets/AddressableGroups.h"
@@ -85,6 +85,7 @@ Task<> GameController::StartAsync() {
     NextStep("SetNewOrGetSaveDataIfNull");
     if (!co_await _playerDataService->SetNewOrGetSaveDataIfNull())
         co_return GiveUp("Creating or loading save file failed comepltely");
+    _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
     NextStep("LoadRemoteConfigData");
     const double forcedVersion = _tollmarkPlayfabService->RemoteUpdateSettings.RemoteConfigForceVersion;
     if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion))
@@ -94,6 +95,7 @@ Task<> GameController::StartAsync() {
     ++*SplashScreen::CurrentLoadingStep;
     co_await until([this] { return _addressableGroups->AllLoaded(); });
     _cohortingService->SetCohortSaveData(_tollmarkPlayfabService->BackfillCohortingData);
+    _tollmarkPlayfabService->NoteBackFillApplied();
     publish(PausePerformanceTrackingEvent());
     CheckForPlayerAccountLinking();
     on(&GameController::LoadMiningGame);

@@ -6,6 +6,7 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/GameController.h"
 #include "app/start/GameSettings.h"
+#include "app/start/RemoteUpdateWatcher.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
@@ -32,8 +33,11 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "rewards/RewardScreenStandIn.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/rigs/PetWumbleRewardRenderTextureController.h"
+#include "ui/settings/UISettings.h"
 
 // Others find their settings while they are made, so these come first.
 static void RegisterSettings(Scope& scope) {
@@ -61,6 +65,13 @@ static void RegisterCamera(Scope& scope) {
     scope.existing<CameraInput, ICameraInputProvider>(*rig.get<CameraInput>());
 }
 
+// What panels show models with.
+static void RegisterRigs(Scope& scope) {
+    const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UISettings>();
+    SceneObject& characters = spawn(settings.PetWumbleRewardRenderTextureControllerTemplate.Address, scope);
+    scope.existing(*characters.get<PetWumbleRewardRenderTextureController>());
+}
+
 // Made in this order, and what one needs before it.
 static void RegisterSingletons(Scope& scope) {
     scope.eager<ErrorLogger>();
@@ -77,11 +88,13 @@ static void RegisterSingletons(Scope& scope) {
     scope.service<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
-    scope.eager<TollmarkPlayfabService, ICloudService>();
+    scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
+    scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
+    scope.eager<RewardScreenStandIn>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }
@@ -93,6 +106,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     RegisterSettings(scope);
     LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
     RegisterCamera(scope);
+    RegisterRigs(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");

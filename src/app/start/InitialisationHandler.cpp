@@ -58,11 +58,12 @@ void InitialisationHandler::SetUnconsentedSaveAside() {
 }
 
 Task<> InitialisationHandler::AuthenticateGameCenter() {
-    if (!_socialSignIn->PlayerId().empty()) co_return;
-    if ((co_await _socialSignIn->SignIn(false)).empty()) {
-        logInfo("Game Center: Authentication failed");
+    constexpr auto provider = SignInProviders::GooglePlayGames;
+    if (_socialSignIn->Account(provider)) co_return;
+    if (co_await _socialSignIn->Authenticate(provider, true) == SignInStatus::Success) {
+        logInfo("Game Center: Authentication successful, user: {}", _socialSignIn->Account(provider)->Id);
     } else {
-        logInfo("Game Center: Authentication successful, user: {}", _socialSignIn->PlayerId());
+        logInfo("Game Center: Authentication failed");
     }
 }
 

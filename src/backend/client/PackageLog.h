@@ -5,17 +5,25 @@
 // The backend client says what it does, step by step, and which of its classes does it:
 //     Log(*this, "Initialising.");       [Nolberg.PlayFab.ServerService] Initialising.
 
-void LogAs(LogLevel level, const char* className, const std::string& text, SourcePlace place = SourcePlace::here());
+void LogAs(LogLevel level, const char* package, const char* className, const std::string& text,
+           SourcePlace place = SourcePlace::here());
+
+// A class that is not of the client itself names its package as `LogPackage`.
+template <class Caller>
+const char* LogPackageOf() {
+    if constexpr (requires { Caller::LogPackage; }) return Caller::LogPackage;
+    return "PlayFab";
+}
 
 template <class Caller, class... Args>
 void Log(const Caller&, PlacedText text, const Args&... args) {
-    LogAs(LogLevel::Info, typeName<Caller>(), format(text.text, args...), text.place);
+    LogAs(LogLevel::Info, LogPackageOf<Caller>(), typeName<Caller>(), format(text.text, args...), text.place);
 }
 template <class Caller, class... Args>
 void LogWarning(const Caller&, PlacedText text, const Args&... args) {
-    LogAs(LogLevel::Warning, typeName<Caller>(), format(text.text, args...), text.place);
+    LogAs(LogLevel::Warning, LogPackageOf<Caller>(), typeName<Caller>(), format(text.text, args...), text.place);
 }
 template <class Caller, class... Args>
 void LogError(const Caller&, PlacedText text, const Args&... args) {
-    LogAs(LogLevel::Error, typeName<Caller>(), format(text.text, args...), text.place);
+    LogAs(LogLevel::Error, LogPackageOf<Caller>(), typeName<Caller>(), format(text.text, args...), text.place);
 }

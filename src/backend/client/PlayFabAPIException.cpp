@@ -7,6 +7,6 @@ void VerifyPlayFabError(const std::optional<BackendError>& error) {
     const std::string message =
         format("PlayFab return with code: {}, status= {}. {}\n{}\nError Report: {}\n", error->HttpCode(),
                error->HttpStatus(), enumName(error->Code), error->Message, error->Report());
-    LogAs(LogLevel::Error, "PlayFabServerAdapter", message);
+    LogAs(LogLevel::Error, "PlayFab", "PlayFabServerAdapter", message);
     throw PlayFabAPIException(message, error->Code);
 }

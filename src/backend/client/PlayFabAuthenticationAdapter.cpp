@@ -6,15 +6,27 @@
 #include "backend/client/PackageLog.h"
 #include "backend/client/ServerService.h"
 #include "core/util/NetworkCheck.h"
-#include "engine/storage/preferences.h"
+#include "core/util/SavePreferences.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
+#include "outside/DeviceInfo.h"
 
 // Preferences: how often logins have failed since the last good one, and when and on which network that began.
 static constexpr const char* failedCount = "ConnectionFailedPrefCounter";
 static constexpr const char* failedSince = "ConnectionFailedInitialTimestamp";
 static constexpr const char* failedNetwork = "ConnectionFailedInitialConnection";
+
+static std::string describe(const BackendError& error) {
+    return format("{}\nHttp Code: {}\nHttp Status: {}\nError Message: {}\nError Report: {}", enumName(error.Code),
+                  error.HttpCode(), error.HttpStatus(), error.Message, error.Report());
+}
+
+static LoginKinds kindOf(LinkTypes type) {
+    using enum LoginKinds;
+    constexpr LoginKinds kinds[] = {Apple, Facebook, GooglePlayGames, AndroidDevice, CustomId};
+    return kinds[int(type)];
+}
 
 PlayFabAuthenticationAdapter::PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server)
     : _serverService(serverService), _server(server) {}
@@ -24,25 +36,79 @@ const PlayFabUser& PlayFabAuthenticationAdapter::ActiveUser() const {
     return *_currentUser;
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous() {
+LoginRequest PlayFabAuthenticationAdapter::DeviceLogin() const {
+    const std::string& id = _deviceId->Text();
+    if (!_device->IsMobilePlatform()) return {.Identity = "Standalone-" + id, .CreateAccount = true};
+    if (_device->Platform == Platforms::Android)
+        return {LoginKinds::AndroidDevice, id, _device->Model, _device->OperatingSystem, true, {}};
+    const Keychain::Device kept = _keychain.LinkedDevice();
+    if (kept.ID.empty() || _device->DevelopmentBuild)
+        return {LoginKinds::IOSDevice, id, _device->Model, _device->OperatingSystem, true, {}};
+    return {LoginKinds::IOSDevice, kept.ID, kept.Model, kept.OS, true, {}};
+}
+
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(std::string userId, bool useCustomId) {
     Log(*this, "Logging in anonymously.");
     if (_currentUser) {
         Log(*this, "User is already logged in.");
         co_return _currentUser;
     }
+    if (_device->Platform == Platforms::OtherMobile) {
+        LogError(*this, "Unsupported mobile platform: {}", enumName(_device->Platform));
+        co_return std::nullopt;
+    }
+    LoginRequest request = DeviceLogin();
+    const bool isCustom = request.Kind == LoginKinds::CustomId, isIOS = request.Kind == LoginKinds::IOSDevice;
+    if (isCustom && useCustomId) request.Identity = userId;
+    if (isIOS) _keychain.SetLinkedDevice({request.Identity, request.DeviceModel, request.OS});
+    if (!isCustom) Log(*this, "Logging in with {} device model: {}", isIOS ? "IOS" : "Android", request.DeviceModel);
     try {
-        co_await Login({.Identity = "Standalone-" + _deviceId->Text(), .CreateAccount = true}, LoginTypes::Anonymous);
+        co_await Login(std::move(request), isIOS ? LoginTypes::AnonymousKeychain : LoginTypes::Anonymous);
         Log(*this, "Anonymous login complete.");
     } catch (const ConnectionError& error) {
-        LogError(*this, "Failed to log in with custom ID: {}", error.what());
+        LogError(*this, "Failed to log in with {} ID: {}",
+                 isCustom ? "custom"
+                 : isIOS  ? "iOS device"
+                          : "Android device",
+                 error.what());
     }
     co_return _currentUser;
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginGooglePlay(std::string identityToken) {
-    Log(*this, "Logging in to Google Play.");
-    co_return co_await Login({.Kind = LoginKinds::GooglePlayGames, .Identity = std::move(identityToken)},
-                             LoginTypes::GooglePlay);
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginGooglePlay(std::string identityToken,
+                                                                               bool createAccount) {
+    const std::optional<PlayFabUser> user = co_await LoginSocial(
+        {.Kind = LoginKinds::GooglePlayGames, .Identity = identityToken, .CreateAccount = createAccount},
+        LoginTypes::GooglePlay, "Google Play");
+    if (user && _device->Platform != Platforms::IPhonePlayer && _device->Platform != Platforms::OtherMobile)
+        run(ReLinkDeviceAccount());
+    co_return user;
+}
+
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginApple(std::string identityToken,
+                                                                          bool createNewAccount) {
+    return LoginSocial({.Kind = LoginKinds::Apple, .Identity = identityToken, .CreateAccount = createNewAccount},
+                       LoginTypes::Apple, "Apple");
+}
+
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginFacebook(std::string accessToken,
+                                                                             bool createNewAccount) {
+    return LoginSocial({.Kind = LoginKinds::Facebook, .Identity = accessToken, .CreateAccount = createNewAccount},
+                       LoginTypes::Facebook, "Facebook");
+}
+
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(LoginRequest request, LoginTypes type,
+                                                                           const char* provider) {
+    Log(*this, "Logging in to {}.", provider);
+    const std::optional<PlayFabUser> user = co_await Login(std::move(request), type);
+    Log(*this, "Finished logging in to {}.", provider);
+    co_return user;
+}
+
+// So that the device comes to the same player when the games account is not at hand.
+Task<> PlayFabAuthenticationAdapter::ReLinkDeviceAccount() {
+    const LoginRequest device = DeviceLogin();
+    co_await _client->Link({device.Kind, device.Identity, true});
 }
 
 Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginRequest request, LoginTypes type) {
@@ -50,7 +116,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginReques
     Answer<LoginResult> answer = co_await _client->Login(std::move(request));
     if (answer.Error) {
         // Who has no account by this sign-in yet stays logged in as before.
-        if (type != LoginTypes::Anonymous && answer.Error->Code == BackendErrorCodes::AccountNotFound)
+        if (type == LoginTypes::GooglePlay && answer.Error->Code == BackendErrorCodes::AccountNotFound)
             co_return std::nullopt;
         ProcessLoginError(*answer.Error, type);
         _currentUser.reset();
@@ -69,8 +135,7 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginReques
 
 void PlayFabAuthenticationAdapter::ProcessLoginError(const BackendError& error, LoginTypes type) {
     if (error.Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
-    LogError(*this, "{} login failed: {}\nHttp Code: {}\nHttp Status: {}\nError Message: {}\nError Report: {}",
-             enumName(type), enumName(error.Code), error.HttpCode(), error.HttpStatus(), error.Message, error.Report());
+    LogError(*this, "{} login failed: {}", enumName(type), describe(error));
 }
 
 void PlayFabAuthenticationAdapter::RecordConnectionIssue() {
@@ -80,7 +145,7 @@ void PlayFabAuthenticationAdapter::RecordConnectionIssue() {
         _preferences->setText(failedSince, std::to_string(UnixSeconds()));
     }
     _preferences->setInt(failedCount, count + 1);
-    SavePreferences();
+    SavePreferences(*_preferences);
 }
 
 void PlayFabAuthenticationAdapter::ReportConnectionIssue() {
@@ -88,16 +153,12 @@ void PlayFabAuthenticationAdapter::ReportConnectionIssue() {
     if (count == 0) return;
     const int64_t since = std::strtoll(_preferences->getText(failedSince, "0").c_str(), nullptr, 10);
     _preferences->remove(failedCount);
-    SavePreferences();
+    SavePreferences(*_preferences);
     publish(LoginFailedEvent{.SecondsSinceFirstAttempt = UnixSeconds() - since, .AttemptCount = count});
 }
 
 int64_t PlayFabAuthenticationAdapter::UnixSeconds() const {
     return DateTime(_clock->UtcTicks(), DateTimeKind::Utc).ToUnixSeconds();
-}
-
-void PlayFabAuthenticationAdapter::SavePreferences() {
-    if (const Result<> saved = _preferences->save(); !saved) LogError(*this, "{}", saved.error);
 }
 
 Task<> PlayFabAuthenticationAdapter::StoreLoginResult(LoginResult result) {
@@ -144,10 +205,11 @@ Task<> PlayFabAuthenticationAdapter::AutoRelogin() {
 Task<> PlayFabAuthenticationAdapter::VerifyLoggedIn() {
     const bool timeIsKnown = _server.ServerTimeDownloaded() && _server.FakeTimeHours() == 0;
     if (_loginTokenExpiry && timeIsKnown && _server.ServerTimeUTCNow().Ticks() > *_loginTokenExpiry) run(Relogin());
-    if (_relogging) co_await until([this] { return !_relogging; });
+    // The loading of the user's data is a part of the login, and comes here too.
+    if (_relogging && !_currentUser) co_await until([this] { return !_relogging; });
 }
 
-// A new login ends the old user and what runs on its behalf, so nobody awaits this one directly.
+// All who need the login wait for it, so it must not end with the one who began it.
 Task<> PlayFabAuthenticationAdapter::Relogin() {
     Log(*this, "User login has expired, re-logging in.");
     _relogging = true;
@@ -160,4 +222,55 @@ Task<> PlayFabAuthenticationAdapter::Relogin() {
     }
     _relogging = false;
     Log(*this, "Finished re-logging in after user login has expired.");
+}
+
+Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LinkTypes type, std::string token, bool forceLink) {
+    const std::string name = enumName(type);
+    Log(*this, "Linking {} account.", name);
+    const Answer<> answer = co_await _client->Link({kindOf(type), std::move(token), forceLink});
+    if (!answer.Error) {
+        Log(*this, "Finished linking {} account.", name);
+        co_return AccountLinkResult::Successful;
+    }
+    if (answer.Error->Code == BackendErrorCodes::AccountAlreadyLinked) {
+        LogWarning(*this,
+                   "Failed to link {0} account as the PlayFab account is already linked to a different {0} account.",
+                   name);
+        co_return AccountLinkResult::AccountAlreadyHasLink;
+    }
+    if (answer.Error->Code == BackendErrorCodes::LinkedAccountAlreadyClaimed) {
+        LogWarning(*this,
+                   "Failed to link {0} account as the {0} account is already linked to a different PlayFab account.",
+                   name);
+        co_return AccountLinkResult::LinkedAccountAlreadyClaimed;
+    }
+    LogError(*this, "{} link failed: {}", name, describe(*answer.Error));
+    co_return AccountLinkResult::Failed;
+}
+
+Task<AccountUnlinkResult> PlayFabAuthenticationAdapter::Unlink(LinkTypes type) {
+    Log(*this, "Unlinking {} account.", enumName(type));
+    const Answer<> answer = co_await _client->Unlink(kindOf(type));
+    if (answer.Error) {
+        LogError(*this, "{} link failed: {}", enumName(type), describe(*answer.Error));
+        co_return AccountUnlinkResult::Failed;
+    }
+    Log(*this, "Finished unlinking {} account.", enumName(type));
+    co_return AccountUnlinkResult::Successful;
+}
+
+Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
+    const LoginTypes type = ActiveUser().LoginType;
+    std::vector<LoginRequest> logins;
+    if (type == LoginTypes::Facebook) logins.push_back({.Kind = LoginKinds::Facebook});
+    if (type == LoginTypes::Apple) logins.push_back({.Kind = LoginKinds::Apple});
+    if (type == LoginTypes::GooglePlay) logins.push_back({.Kind = LoginKinds::GooglePlayGames});
+    logins.push_back(DeviceLogin());
+    for (const LoginRequest& login : logins) {
+        try {
+            co_await _client->Unlink(login.Kind, login.Identity);
+        } catch (const ConnectionError&) {  // as good as a refusal
+        }
+    }
+    if (type == LoginTypes::AnonymousKeychain) _keychain.DeleteLinkedDevice();
 }

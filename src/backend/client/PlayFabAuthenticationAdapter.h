@@ -1,4 +1,5 @@
 #pragma once
+#include "backend/signin/Keychain.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "outside/BackendRecords.h"
@@ -10,8 +11,13 @@ class NetworkCheck;
 class PlayFabServerAdapter;
 class Preferences;
 class ServerService;
+struct DeviceInfo;
 
-ENUM(LoginTypes, Anonymous, GooglePlay = 4)
+ENUM(LoginTypes, Anonymous, AnonymousKeychain, Facebook, Apple, GooglePlay)
+ENUM(LinkTypes, Apple, Facebook, GooglePlay, Android, CustomID)
+// The second: the player has another account of this kind. The third: another player has this one.
+ENUM(AccountLinkResult, Failed, AccountAlreadyHasLink, LinkedAccountAlreadyClaimed, Successful)
+ENUM(AccountUnlinkResult, Failed, Successful)
 
 // Who the player is, as the backend said at a login.
 struct PlayFabUser {
@@ -20,7 +26,7 @@ struct PlayFabUser {
     LoginTypes LoginType = LoginTypes::Anonymous;
 };
 
-// Logs the player in, and again before the login runs out.
+// Logs the player in, and again before the login runs out; adds and removes the ways in which they can.
 class PlayFabAuthenticationAdapter : public Living {
 public:
     PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server);
@@ -29,19 +35,31 @@ public:
     PlayerInfoRequest ExtraRequestData;  // what every login asks for
 
     // Each gives the player, or none when the backend said no or did not answer; the log says why.
-    Task<std::optional<PlayFabUser>> LoginAnonymous();  // by this device; the first time makes a new account
-    Task<std::optional<PlayFabUser>> LoginGooglePlay(std::string identityToken);  // only an account that exists
+    // The first is by this device, or on a desktop by an id of the caller's; the first time makes a new account.
+    Task<std::optional<PlayFabUser>> LoginAnonymous(std::string userId = "", bool useCustomId = false);
+    Task<std::optional<PlayFabUser>> LoginGooglePlay(std::string identityToken, bool createAccount);
+    Task<std::optional<PlayFabUser>> LoginApple(std::string identityToken, bool createNewAccount);
+    Task<std::optional<PlayFabUser>> LoginFacebook(std::string accessToken, bool createNewAccount);
     void ForgetLogin();
-    // Logs in again when the login has run out by the server's time. Called before whatever needs one, but not by what
-    // a login itself does.
+    // Logs in again when the login has run out by the server's time. Called before whatever needs one.
     Task<> VerifyLoggedIn();
+
+    // Both throw when the connection breaks. Forcing takes the account away from another player.
+    Task<AccountLinkResult> Link(LinkTypes type, std::string token, bool forceLink = false);
+    Task<AccountUnlinkResult> Unlink(LinkTypes type);
+    Task<> RemoveLogins();  // the one in use and this device's, as far as that succeeds
 
     bool IsLoggedIn() const { return _currentUser.has_value(); }
     const PlayFabUser& ActiveUser() const;
     const PlayerInfo* LoginResultInfo() const { return _loginResult ? &_loginResult->InfoResultPayload : nullptr; }
+    std::string PlayerEntity() const { return _loginResult ? _loginResult->EntityId : ""; }
+    std::string PlayerMasterID() const { return _loginResult ? _loginResult->PlayFabId : ""; }
 
 private:
     Task<std::optional<PlayFabUser>> Login(LoginRequest request, LoginTypes type);
+    Task<std::optional<PlayFabUser>> LoginSocial(LoginRequest request, LoginTypes type, const char* provider);
+    LoginRequest DeviceLogin() const;
+    Task<> ReLinkDeviceAccount();
     Task<> StoreLoginResult(LoginResult result);
     Task<> FetchPlayerProfile();
     Task<> AutoRelogin();
@@ -49,7 +67,6 @@ private:
     void ProcessLoginError(const BackendError& error, LoginTypes type);
     void RecordConnectionIssue();
     void ReportConnectionIssue();
-    void SavePreferences();
     int64_t UnixSeconds() const;
 
     ServerService& _serverService;
@@ -57,6 +74,8 @@ private:
     Inject<IBackendClient> _client;
     Inject<DeviceClock> _clock;
     Inject<DeviceId> _deviceId;
+    Inject<DeviceInfo> _device;
+    Keychain _keychain;
     Inject<NetworkCheck> _networkCheck;
     Inject<Preferences> _preferences;
     std::optional<PlayFabUser> _currentUser;

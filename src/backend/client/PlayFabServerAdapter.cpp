@@ -1,12 +1,17 @@
 #include "backend/client/PlayFabServerAdapter.h"
 
 #include "backend/client/PackageLog.h"
+#include "backend/client/ServerService.h"
 #include "engine/storage/preferences.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceClock.h"
 
 PlayFabServerAdapter::PlayFabServerAdapter(ServerService& serverService)
-    : Authentication(serverService, *this), UserData(*this), TitleData(*this) {}
+    : PlayFabVersion(serverService.PlayFabVersion),
+      Authentication(serverService, *this),
+      UserData(serverService, *this),
+      TitleData(*this),
+      _serverService(serverService) {}
 
 Task<bool> PlayFabServerAdapter::UpdateServerUTCTime() {
     struct Download {
@@ -34,4 +39,6 @@ DateTime PlayFabServerAdapter::ServerTimeUTCNow() const {
     return _serverTimeUTC + TimeSpan::FromSeconds(passed) + TimeSpan::FromHours(FakeTimeHours());
 }
 
-int PlayFabServerAdapter::FakeTimeHours() const { return _preferences->getInt("FakeDebugTimeHours"); }
+int PlayFabServerAdapter::FakeTimeHours() const {
+    return _serverService.AllowsDebugTools() ? _preferences->getInt("FakeDebugTimeHours") : 0;
+}

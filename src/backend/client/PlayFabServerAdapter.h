@@ -1,8 +1,13 @@
 #pragma once
+#include "backend/client/ClientSettings.h"
 #include "backend/client/MainThreadLock.h"
 #include "backend/client/PlayFabAuthenticationAdapter.h"
+#include "backend/client/PlayFabServerScriptAdapter.h"
 #include "backend/client/PlayFabTitleDataAdapter.h"
 #include "backend/client/PlayFabUserDataAdapter.h"
+#include "backend/client/util/PlayFabRateLimiter.h"
+#include "backend/inventory/PlayFabDataCache.h"
+#include "backend/inventory/PlayFabInventoryAdapter.h"
 #include "core/time/DateTime.h"
 
 class Preferences;
@@ -13,10 +18,15 @@ public:
     explicit PlayFabServerAdapter(ServerService& serverService);
     ~PlayFabServerAdapter() override { end(); }
 
+    const PlayFabVersionLookup& PlayFabVersion;
+    PlayFabRateLimiter RateLimiter;
     MainThreadLock UpdatePlayFabDataLock;  // held by whoever changes something on the backend
     PlayFabAuthenticationAdapter Authentication;
     PlayFabUserDataAdapter UserData;
     PlayFabTitleDataAdapter TitleData;
+    PlayFabInventoryAdapter Inventory{*this};
+    PlayFabServerScriptAdapter ServerScript{*this};
+    PlayFabDataCache DataCache{*this};
 
     // The server's time, which goes on by itself from the last download. Before the first one it is the device's.
     DateTime ServerTimeUTCNow() const;
@@ -28,6 +38,7 @@ public:
     int FakeTimeHours() const;
 
 private:
+    ServerService& _serverService;
     Inject<IBackendClient> _client;
     Inject<DeviceClock> _clock;
     Inject<Preferences> _preferences;

@@ -2,12 +2,13 @@
 
 #include "backend/client/BackendEvents.h"
 #include "backend/client/PackageLog.h"
-#include "backend/client/PlayFabAPIException.h"
+#include "backend/signin/AppleAuthService.h"
+#include "backend/signin/FacebookService.h"
 #include "core/GameVersion.h"
-#include "engine/platform/events.h"
+#include "engine/storage/preferences.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceClock.h"
-#include "outside/SocialSignIn.h"
+#include "outside/DeviceInfo.h"
 
 ServerService::ServerService() : _server(*this) {}
 
@@ -15,6 +16,16 @@ ServerService& ServerService::ServerInterpreter() {
     const Ref<ServerService>& instance = *_instance;
     if (instance && instance->_initialised) return *instance;
     throw Error("[ServerService] ServerInterpreter cannot be called before initialisation has been performed.");
+}
+
+void ServerService::InitialisationGuard(const char* caller) const {
+    if (!_initialised)
+        throw Error("[ServerService] {} cannot be called before initialisation has been performed.", caller);
+}
+
+ServerService& ServerService::Started() {
+    if (!*_instance) throw Error("[ServerService] No server has been made yet");
+    return **_instance;
 }
 
 ServerService& ServerService::Loaded() {
@@ -33,96 +44,109 @@ User& ServerService::User() {
     return *(*_instance)->_user;
 }
 
+bool ServerService::AllowsDebugTools() const {
+    return ClientSettings.DebugToolsEnabled || _device->DevelopmentBuild || (_user && _user->IsDevUser());
+}
+
+const PlayFabCatalogItem* ServerService::GetCatalogItem(std::string_view itemId, CatalogSearch search) {
+    return Started().Catalog().GetCatalogItem(itemId, search);
+}
+
+const PlayFabCatalogItem& ServerService::GetCatalogItemForce(std::string_view itemId, CatalogSearch search) {
+    if (itemId.empty()) throw Error("[ServerService] itemId is empty");
+    if (const PlayFabCatalogItem* item = GetCatalogItem(itemId, search)) return *item;
+    throw Error("[ServerService] Cannot find item ID {}", itemId);
+}
+
 Task<> ServerService::Initialise(BackendApiSettings apiSettings, std::string projectNamespace,
-                                 PlayerInfoRequest playerInfo) {
-    if (*_instance && (*_instance)->_initialised) {
-        LogWarning(*this, "Initialisation has already been performed.");
-        co_return;
-    }
+                                 PlayerInfoRequest playerInfo, AuthServicesContainer authServices) {
+    if (*_instance && (*_instance)->_initialised)
+        co_return LogWarning(*this, "Initialisation has already been performed.");
     Log(*this, "Initialising.");
     *_instance = this;
-    _projectNamespace = std::move(projectNamespace);
+    Telemetry.ProjectNamespace = std::move(projectNamespace);
+    _authServices = authServices;
+    co_await InitialiseAuthServices();
     const double start = _clock->Seconds();
     publish(ServerInitStartEvent());
 
     if (apiSettings.TitleId.empty()) throw Error("[PlayFabServerAdapter] TitleId cannot be empty.");
-    _client->Configure(std::move(apiSettings));
+    _client->Configure(apiSettings);
     _server.Authentication.ExtraRequestData = std::move(playerInfo);
     co_await PerformAutomaticLogin();
     if (!_user) throw Error("[ServerService] No user logged in");
     co_await LoadServerData();
     run(_server.UpdateServerUTCTime());
+    FilterCatalog();
+    (*User::CustomUpdaterCallbacks)["BundleViewTimesUserData"] = callback([this](const Json& times) {
+        _catalog.ImportBundleViewTimes(times);
+        OverrideCatalog();
+    });
 
+    Telemetry.StartErrorReports();
+    if (!apiSettings.DisableDeviceInfo) run(SendDeviceInfo());
     _initialised = true;
     Log(*this, "Initialisation complete.");
     publish(ServerInitCompleteEvent{_clock->Seconds() - start});
 }
 
-Task<> ServerService::PerformAutomaticLogin() {
-    Log(*this, "Performing automatic login.");
-    std::optional<PlayFabUser> user = co_await LogInWithGooglePlayAccount();
-    if (!user) {
-        LogWarning(*this, "Automatic social login was not successful; logging in using anonymous account.");
-        user = co_await _server.Authentication.LoginAnonymous();
-    }
-    if (!user) {
-        LogError(*this, "Failed to automatically login to anonymous account.");
-        co_return;
-    }
-    _user = std::make_unique<::User>(*user, _server, *_client);
-    Log(*this, "User automatically logged-in. User Title ID: {}, User Master ID: {}", user->UserTitleId,
-        user->UserMasterId);
-    _user->Load(*_server.Authentication.LoginResultInfo(), LoginDataFetchSettings);
-    Log(*this, "Finished fetching all user data; Firing UserDataUpdatedEvent event.");
-    publish(UserDataUpdatedEvent());
-}
-
-Task<std::optional<PlayFabUser>> ServerService::LogInWithGooglePlayAccount() {
-    Log(*this, "Logging into Google Play Services.");
-    const std::string token = co_await _signIn->SignIn(true);
-    if (token.empty()) {
-        _client->ForgetAllCredentials();
-        Log(*this, "Cannot log in with Google Play silently.");
-        co_return std::nullopt;
-    }
-    std::optional<PlayFabUser> user;
-    try {
-        user = co_await _server.Authentication.LoginGooglePlay(token);
-    } catch (const std::exception& error) {
-        LogError(*this, "PlayFab login with Google failed: {}", error.what());
-    }
-    if (user) publish(SocialUserLoggedInEvent{"GooglePlay", user->NewUser});
-    co_return user;
-}
-
-std::string ServerService::GetGooglePlayGamesPlayerID() const { return _signIn->PlayerId(); }
-
-Task<> ServerService::ReloginUserAfterTokenExpiry() {
-    Log(*this, "Re-logging in user after token expiry.");
-    co_await PerformAutomaticLogin();
-    if (_server.Authentication.IsLoggedIn()) {
-        Log(*this, "Relogin succeeded.");
-        co_return;
-    }
-    LogError(*this, "Relogin failed. Quitting app, so that the player can restart the app to resolve the login issue.");
-    publish(QuitProgram());
+Task<> ServerService::InitialiseAuthServices() {
+    const auto [facebook, apple, googlePlay] = _authServices;
+    if (facebook && !facebook->Initialized()) co_await facebook->Initialize();
+    if (apple && !apple->Initialized()) apple->Initialize();
+    if (googlePlay && !googlePlay->Initialized()) googlePlay->Initialize();
 }
 
 Task<> ServerService::LoadServerData() {
     Log(*this, "Loading server data.");
     if (LoginDataFetchSettings.TitleData) _server.TitleData.LoadAllFromLoginResult();
-    Answer<std::vector<CatalogItem>> catalog = co_await _client->GetCatalogItems();
-    VerifyPlayFabError(catalog.Error);
-    _catalogItems = std::move(catalog.Result);
+    co_await _server.DataCache.LoadCachedData(PlayFabVersion.CatalogVersion, CatalogHashKey);
+    std::vector<CatalogItem> items;
+    if (!fromJson(items, _server.DataCache.CatalogCache.Data, {"the catalog", false}))
+        throw Error("[ServerService] Failed to load item catalog");
+    _catalog.SetOriginalCatalog(items);
     _serverDataLoaded = true;
     Log(*this, "Finished loading server data.");
 }
 
-Task<> ServerService::WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace) {
-    Log(*this, "Writing telemetry event for {}.", eventName);
-    eventData.set("GameVersion", GameVersion::Number());
-    const std::string eventNamespace = "custom." + (customNamespace.empty() ? _projectNamespace : customNamespace);
-    const Answer<> answer =
-        co_await _client->WriteTelemetryEvent({eventNamespace, std::move(eventName), std::move(eventData)});
-    if (answer.Error) LogError(*this, "{}", answer.Error->Report());
+void ServerService::FilterCatalog() {
+    _catalog.ForgetItemTimes();
+    if (const auto text = _user->DownloadedUserData.find("BundleViewTimes"); text != _user->DownloadedUserData.end()) {
+        Json times;
+        fromJson(times, text->second, {text->first});
+        _catalog.ImportBundleViewTimes(times);
+    }
+    OverrideCatalog();
+}
+
+void ServerService::OverrideCatalog() {
+    const ::User& user = User();
+    _catalog.OverrideCatalog({.Inventory = user.Inventory ? &*user.Inventory : nullptr,
+                              .IsDeveloper = user.IsDevUser() || _device->DevelopmentBuild,
+                              .Now = _server.ServerTimeUTCNow()});
+}
+
+Task<> ServerService::SendDeviceInfo() {
+    Json info = Json::object();
+    info.set("Platform", enumName(_device->Platform));
+    info.set("DeviceModel", _device->Model);
+    info.set("OperatingSystem", _device->OperatingSystem);
+    info.set("Version", GameVersion::Number());
+    const Answer<> answer = co_await _client->ReportDeviceInfo(std::move(info));
+    if (answer.Error) LogWarning(*this, "{}", answer.Error->Report());
+}
+
+Task<> ServerService::ClearSaveDataOnBackend() {
+    Log(*this, "Clearing save data.");
+    co_await Server().ServerScript.ExecuteFunctionAsync("ClearSaveData");
+    co_await FetchAllUserData();
+}
+
+Task<> ServerService::DeletePlayerAccount() {
+    Log(*this, "Deleting player account.");
+    co_await Server().Authentication.RemoveLogins();
+    if (auto* googlePlay = _authServices.GooglePlayAuthService) googlePlay->RememberSignIn(false);
+    co_await _server.ServerScript.ExecuteFunctionAsync("DeleteAccount", toJson(_server.ServerScript.NewRequest()));
+    if (const Result<> removed = _preferences->removeAllForGood(); !removed) LogError(*this, "{}", removed.error);
+    Log(*this, "Finished deleting player account.");
 }

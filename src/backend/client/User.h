@@ -1,30 +1,45 @@
 #pragma once
 #include "backend/client/PlayFabAuthenticationAdapter.h"
+#include "backend/inventory/PlayFabInventory.h"
 
-// What is taken from the answer to a login.
-struct LoginDataFetchSettings {
-    bool Inventory = false, PlayerTitleData = true, TitleData = true, Statistics = true;
-};
-
-// The player who is logged in, with what the backend has of them.
+// The player who is logged in, with what the backend has of them. Changes are published: UserDataUpdatedEvent, and
+// CurrencyReceivedEvent and CurrencySpentEvent for the currencies that were known before.
 class User : public Living {
 public:
-    User(PlayFabUser userData, PlayFabServerAdapter& server, IBackendClient& client);
+    User(PlayFabUser userData, PlayFabServerAdapter& server, const CatalogFilterService& catalog);
     ~User() override { end(); }
 
-    const PlayFabUser UserData;
+    PlayFabUser UserData;
     bool IsNewUser() const { return UserData.NewUser; }
-    bool IsDevUser = false;
+    bool IsDevUser() const { return _isDevUser; }
+    void SetDeveloperUser(bool isDeveloper = true);
+
     TextMap DownloadedUserData;  // the JSON text of each value that the login was to bring
-    UserInventory Inventory;
+    Json FastUserData;           // the objects, once they are fetched
+    std::optional<std::map<std::string, int>> Statistics;
+    std::optional<PlayFabInventory> Inventory;  // is replaced as a whole: keep no pointer into it across a wait
     int GetCurrencyAmount(const std::string& currencyCode) const;
 
-    void Load(const PlayerInfo& info, const LoginDataFetchSettings& wanted);  // from the answer to a login
-    Task<> FetchInventory();                                                  // a fresh one
+    Task<> FetchInventory(bool freshFetch);  // else the one that came with the login
+    Task<> FetchFastUserDataAsync();
+    bool FetchPlayerTitleData();  // these two from the login; false when there is none
+    bool FetchStatistics();
+    // Consumes one use of each on the backend; the caller has lowered the counts here. Gives those that were not.
+    Task<std::vector<ItemInventoryQuantity>> RevokeItemsAsync(std::vector<ItemInventoryQuantity> items);
+
+    // What functions on the backend report, by the name of the member of their result.
+    static inline PerGame<std::map<std::string, Callback<const Json&>>> CustomUpdaterCallbacks;
+    void UpdateInventory(PlayFabInventory inventory);
+    void UpdateCurrencyInventory(const PlayFabInventory& inventory);  // only its currencies
+    void UpdateInventoryChanges(const Json& report);  // one that does not fit is thrown, and all is fetched afresh
+    void UpdateStatisticChanges(const Json& changesByName);
 
 private:
-    void UpdateInventory(UserInventory inventory);
+    InventoryChanges ReadInventoryChanges(const Json& report) const;
+    void AddItemChange(InventoryChanges& changes, ItemInstance item) const;
+    void ApplyChangesToInventory(const InventoryChanges& changes);
 
     PlayFabServerAdapter& _server;
-    IBackendClient& _client;
+    const CatalogFilterService& _catalog;
+    bool _isDevUser = false;
 };

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "analytics/api/SDKLauncher.h"
+#include "backend/api/RemoteConfigMessages.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/SavePartitions.h"
 #include "backend/game/TollmarkPlayfabSettings.h"
@@ -14,10 +15,10 @@
 #include "outside/Attribution.h"
 #include "outside/CrashReport.h"
 
-CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveData)
+CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveData, ClientSettings, PlayFabVersion)
 
 // Values of the player's data.
-static constexpr const char* LocalDeviceDataKey = "LocalDeviceData";
+static constexpr const char *GiftingKey = "Gift", *BackFillDataKey = "BackFill";
 static constexpr const char* SaveDataKey = "SaveData";
 static constexpr const char* BackupSaveData = "BackupSaveData";
 
@@ -30,11 +31,19 @@ static void DebugLog(std::string_view text, const Args&... args) {
     logInfo("[TollmarkPlayfabService] {}", format(text, args...));
 }
 
-TollmarkPlayfabService::TollmarkPlayfabService() = default;
+TollmarkPlayfabService::TollmarkPlayfabService()
+    : _gift(GiftingKey, &AccountData::GrantedGift), _backFill(BackFillDataKey, &AccountData::AppliedBackFill) {
+    on([this](const RemoteConfigLoadedEvent&) {
+        if (_serverService) _serverService->ClientSettings = _tollmarkPlayfabSettings->ClientSettings;
+    });
+}
+
 TollmarkPlayfabService::~TollmarkPlayfabService() { end(); }
 
 void TollmarkPlayfabService::end() {
     Living::end();
+    for (Living* part : std::initializer_list<Living*>{&Updates, &_gift, &_backFill, &_googlePlayAuthService})
+        part->end();
     _serverService.reset();  // while all that it uses exists
 }
 
@@ -51,7 +60,13 @@ Task<> TollmarkPlayfabService::Initialize() {
         if (co_await StartServerService()) break;
         if (attempt == MaxInitAttempts) co_return;
     }
+    Updates.UpdateRemoteLockedFeatures();
+    if (!co_await Updates.CheckIfClientIsUpToDate(true, false)) co_return;
+    run(Updates.RunRemoteUpdateSettingsTimer());
+    DebugLog("_serverService Initialized.");
     DebugLog("Initialization complete.");
+    SetAllGiftingData();
+    BackfillCohortingData = _backFill.Read();
     IsInitialized = true;
     run(AssignAdjustSDKID());
     run(AssignMaxSDKID());
@@ -68,13 +83,15 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
     if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
 
     DebugLog("Initializing _serverService.");
-    _serverService->LoginDataFetchSettings = {.Inventory = true, .Statistics = false};
+    _serverService->LoginDataFetchSettings = {.Inventory = true, .FastUserData = false, .Statistics = false};
+    _serverService->ClientSettings = _tollmarkPlayfabSettings->ClientSettings;
+    _serverService->PlayFabVersion = _tollmarkPlayfabSettings->PlayFabVersion;
     PlayerInfoRequest playerInfo{.UserDataKeys = SavePartitionKeys(),
                                  .GetPlayerProfile = true,
                                  .GetTitleData = true,
                                  .GetUserData = true,
                                  .GetUserInventory = true};
-    for (const char* key : {"Gift", "BackFill", LocalDeviceDataKey, SaveDataKey})
+    for (const char* key : {GiftingKey, BackFillDataKey, RemoteUpdates::LocalDeviceDataKey, SaveDataKey})
         playerInfo.UserDataKeys.push_back(key);
     const char* secretKey = std::getenv("TOLLMARK_BACKEND_SECRET_KEY");
     std::string problem;
@@ -82,7 +99,8 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
         co_await _sdkLauncher->InitialiseSDK(
             "Playfab Save Data", "n/a",
             _serverService->Initialise({_tollmarkPlayfabSettings->TitleId, secretKey ? secretKey : ""},
-                                       _tollmarkPlayfabSettings->ProjectNamespace, std::move(playerInfo)));
+                                       _tollmarkPlayfabSettings->ProjectNamespace, std::move(playerInfo),
+                                       {.GooglePlayAuthService = &_googlePlayAuthService}));
         UnknownErrorPoppedUp = false;
         co_return true;
     } catch (const std::exception& error) {
@@ -94,6 +112,34 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
     co_return false;
 }
 
+// Operators write 50 and true where the gift has texts.
+static void TurnValuesIntoTexts(Json& json) {
+    if (json.isList()) {
+        for (Json& item : json.items()) TurnValuesIntoTexts(item);
+    } else if (json.isObject()) {
+        for (auto& [name, value] : json.members()) TurnValuesIntoTexts(value);
+    } else if (!json.isText() && !json.isNull()) {
+        json = json.write();
+    }
+}
+
+// Where a part of it cannot be read, which is logged, the rest is given.
+void TollmarkPlayfabService::SetAllGiftingData() {
+    const std::string& text = _gift.Read();
+    if (text.empty()) return;
+    Json gift;
+    std::string problem = "it is no object";
+    if (!Json::parse(text, gift, problem) || !gift.isObject())
+        return logError("Could not deseralize gift reward {}", problem);
+    TurnValuesIntoTexts(gift);
+    fromJson(GiftedRewardData.emplace(), gift, {GiftingKey, false});
+}
+
+void TollmarkPlayfabService::DropWhatTheSaveHasHad(IPlayerDataService& playerData) {
+    if (!_gift.IsNewTo(playerData)) GiftedRewardData.reset();
+    if (!_backFill.IsNewTo(playerData)) BackfillCohortingData.clear();
+}
+
 Task<> TollmarkPlayfabService::WaitForInitialized() {
     if (!IsInitialized) co_await until([this] { return IsInitialized; });
 }
@@ -101,7 +147,7 @@ Task<> TollmarkPlayfabService::WaitForInitialized() {
 Task<> TollmarkPlayfabService::SaveDeviceVersion(std::string version) {
     Json data = Json::object();
     data.set("VersionUsed", version);
-    return ServerService::Server().UserData.SaveAsync(LocalDeviceDataKey, std::move(data));
+    return ServerService::Server().UserData.SaveAsync(RemoteUpdates::LocalDeviceDataKey, std::move(data));
 }
 
 void TollmarkPlayfabService::ResetDeviceVersion() {

@@ -3,7 +3,9 @@
 #include <optional>
 
 #include "backend/api/ICloudService.h"
-#include "backend/game/RemoteUpdateSettings.h"
+#include "backend/game/PlayerDelivery.h"
+#include "backend/game/RemoteUpdates.h"
+#include "backend/signin/GooglePlayAuthService.h"
 #include "core/save/data/SaveData.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -19,9 +21,9 @@ class SDKLauncher;
 class ServerService;
 struct TollmarkPlayfabSettings;
 
-// The game's part of the backend client: it starts the client, keeps a copy of the save in the cloud and gives the
-// server's time.
-class TollmarkPlayfabService : public Living, public ICloudService, public Startable {
+// The game's part of the backend client: it starts the client, keeps a copy of the save in the cloud, gives the
+// server's time and takes what the game's operators send.
+class TollmarkPlayfabService : public Living, public ICloudService, public IRemoteFeatureLocks, public Startable {
 public:
     TollmarkPlayfabService();
     ~TollmarkPlayfabService() override;
@@ -40,10 +42,17 @@ public:
                                bool instant) override;
     Task<SaveData> GetServerSaveData() override;
 
-    // What the game's operators want. Until they can say something, these are the defaults.
+    // What the game's operators want.
     struct RemoteUpdateSettings RemoteUpdateSettings;
-    std::string BackfillCohortingData;
+    RemoteUpdates Updates{RemoteUpdateSettings, *this};
+
+    // What they have sent to this player. Each comes again at every start until whoever takes it says that it is in the
+    // save's tree; that forces a save, so nothing may save a part of it before (see OneSave).
     std::optional<AllGiftedRewardData> GiftedRewardData;  // waits for the next level of the main campaign
+    std::string BackfillCohortingData;
+    void DropWhatTheSaveHasHad(IPlayerDataService& playerData);  // as soon as the save has been chosen
+    void NoteGiftGranted() { _gift.NoteReceived(); }
+    void NoteBackFillApplied() { _backFill.NoteReceived(); }
 
     void SendTelemetry(std::string eventName, Json eventData);
     void ResetDeviceVersion();  // any build counts as a newer one then
@@ -51,6 +60,7 @@ public:
 private:
     Task<> Initialize();
     Task<bool> StartServerService();
+    void SetAllGiftingData();
     Task<> SaveDeviceVersion(std::string version);
     Task<> AssignAdjustSDKID();
     Task<> AssignMaxSDKID();
@@ -70,6 +80,8 @@ private:
     Inject<IAttribution> _attribution;
     Inject<IAdMediation> _adMediation;
     Inject<ICrashReport> _crashReport;
+    GooglePlayAuthService _googlePlayAuthService;
+    PlayerDelivery _gift, _backFill;
     std::unique_ptr<ServerService> _serverService;
 
     int _syncsInProgress = 0, _clearings = 0;

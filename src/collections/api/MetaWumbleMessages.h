@@ -1,5 +1,11 @@
 #pragma once
 #include "core/types/StatTypes.h"
+#include "rewards/api/Copies.h"
+
+struct GrantMetaWumbleEvent {
+    std::string CampaignID;  // empty for the one that is being played
+    std::vector<MetaWumbleCopies> AllMetaWumblesToGrant;
+};
 
 struct MagicWumbleRevealAudioTriggerEvent {
     MetaWumbleRarityTypes MetaWumbleRarityType{};

@@ -7,3 +7,7 @@ struct NewPetOutfitSelectedEvent {
 };
 struct PetUnlockAudioEvent {};         // a new outfit is presented
 struct PetOutfitTooltipShownEvent {};  // says what a locked one asks for
+
+struct GrantNewPetOutfitEvent {
+    std::string NewOutfitID;
+};

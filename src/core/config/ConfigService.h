@@ -23,6 +23,15 @@ public:
         if (T* own = as<T>(findDynamic(typeName<T>(), dynamicID))) return own;
         return as<T>(findDynamic(typeName<T>(), DEFAULT_ID));
     }
+    // The same for services that can do without: where no campaign has them, settings with nothing in them.
+    template <class T>
+    T& GetDynamicConfigOrEmpty(std::string_view dynamicID = "") {
+        if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
+        T* standIn = new T;
+        _standIns.push_back(standIn);
+        return *standIn;
+    }
+
     template <class T>
     T& NeedDynamicConfig() {  // for what no level can do without; throws when there is none
         if (T* config = GetDynamicConfig<T>()) return *config;

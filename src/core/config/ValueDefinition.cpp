@@ -7,9 +7,9 @@
 
 CONTENT(ValueDefinition, StatValueDefinitions)
 
-double ValueDefinition::GetValues(int levelIndex) const {
+double ValueLines::GetValues(int levelIndex) const {
     if (!MaxLevel()) return 0;
-    return StatValueDefinitions.Values[clamp(levelIndex, 0, MaxLevel() - 1)];
+    return Values[clamp(levelIndex, 0, MaxLevel() - 1)];
 }
 
 void FieldForm<ValueLines>::write(const ValueLines& lines, Json& json) { json = toJson(lines.Values); }

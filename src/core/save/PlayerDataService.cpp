@@ -6,6 +6,7 @@
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveRanges.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"
@@ -81,6 +82,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     }
     _saveData = ChooseSave(cloud);
     _localSaveData = {};
+    BringIntoRange(_saveData);
     SaveVersion& version = _saveData.PlayerAccountData->SaveVersion;
     version.UniqueGameId = GenerateUniqueId(36);
     version.IncrementGameLoaded();

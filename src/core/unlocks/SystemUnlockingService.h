@@ -1,29 +1,36 @@
 #pragma once
-#include "core/save/GetSaveDataEvent.h"
-#include "core/save/data/CampaignData.h"
+#include "core/save/data/Record.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
-#include "engine/base/living.h"
-#include "level/api/MiningGameMessages.h"
+#include "engine/base/scope.h"
 
-// Says which parts of the game the player has reached. So far that is the income of buildings, with the first level.
+class GetSaveDataEvent;
+class IPlayerDataService;
+class IRemoteFeatureLocks;
+struct SystemUnlockSaveData;
+struct SystemUnlockingSettings;
+
+// Says which parts of the game the player may use. They come with the levels of the campaign that is being played and
+// are remembered in its save; the campaign's settings or the backend can keep one shut all the same.
 class SystemUnlockingService : public Living {
 public:
-    SystemUnlockingService() {
-        on([this](const GetSaveDataEvent& sections) { _saveData = sections.GetSaveData<SystemUnlockSaveData>(); });
-        on([this](const LevelStartedEvent&) {
-            if (!_saveData || CheckIsUnlocked(SystemUnlockingTypes::BuildingIncome)) return;
-            _saveData->UnlockedSystems.push_back(SystemUnlockingTypes::BuildingIncome);
-            publish(SystemsUpdatedEvent());
-        });
-    }
-    bool CheckIsUnlocked(SystemUnlockingTypes system) const {
-        if (!_saveData) return false;
-        for (const SystemUnlockingTypes unlocked : _saveData->UnlockedSystems) {
-            if (unlocked == system) return true;
-        }
-        return false;
-    }
+    SystemUnlockingService();
+
+    bool CheckIsUnlocked(SystemUnlockingTypes system) const;  // false until the save is handed out
+    bool CheckIsForceLocked(SystemUnlockingTypes system) const;
+    int GetUnlockLevel(SystemUnlockingTypes system) const;  // counted from 1; -1 when no level brings it
+
+    // For testers.
+    void ToggleSystemUnlocks(SystemUnlockingTypes system);
+    bool BlockRemoteLockingFeatures = false;  // lifts both kinds of force lock
 
 private:
+    void TakeSaveData(const GetSaveDataEvent& sections);
+    void SaveDataLoaded();
+    void NewLevelLoaded();
+    void UnlockSystem(SystemUnlockingTypes system);
+
+    Inject<IPlayerDataService> _playerDataService;
+    const SystemUnlockingSettings& _settings;
+    const IRemoteFeatureLocks* _remoteLocks;  // null without a backend
     Saved<SystemUnlockSaveData> _saveData;
 };

@@ -1,3 +1,7 @@
 #pragma once
+#include "core/types/GameStateTypes.h"
 
-struct SystemsUpdatedEvent {};  // the player has reached another part of the game
+struct UnlockSystemEvent {  // at once, whatever the level
+    SystemUnlockingTypes SystemToUnlock{};
+};
+struct SystemsUpdatedEvent {};  // the player may have reached another part of the game

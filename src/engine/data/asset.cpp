@@ -1,7 +1,7 @@
 #include <map>
 #include <memory>
 
-#include "engine/data/content.h"
+#include "engine/data/field_place.h"
 
 struct Assets {
     std::map<std::string, AssetPlace, std::less<>> places;
@@ -47,4 +47,14 @@ AssetObject* AssetPlace::load() {
         delete made;
     }
     return object;
+}
+
+void assetChanged(AssetObject& asset) {
+    struct Hook : AssetObject {
+        using AssetObject::Loaded;
+    };
+    Json json;  // for the lines of what is wrong
+    if (!ContentFiles::readJson(asset.address(), json)) return;
+    FieldReader reader(asset.address());
+    (asset.*&Hook::Loaded)(json, reader);
 }

@@ -1,10 +1,14 @@
+#include <cxxabi.h>
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
+#include <typeinfo>
 
 #include "engine/base/log.h"
-#include "engine/data/content.h"
+#include "engine/data/field_place.h"
 
 using Kind = Type::Kind;
 
@@ -248,25 +252,49 @@ bool readFields(const Type& type, void* value, std::string_view text, JsonSource
     return FieldReader(source.file, source.strict).read(type, value, json);
 }
 
+FieldPlace FieldPlace::of(Living& object) {
+    char* name = abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr);
+    const ContentClass* content = name ? ContentClass::find(name) : nullptr;
+    std::free(name);
+    return content ? FieldPlace{&content->type(), content->fields(&object)} : FieldPlace();
+}
+
+FieldPlace FieldPlace::held() const {
+    if (!value || type->kind != Kind::Holder) return *this;
+    void* inner = type->held(value);
+    return inner && type->living ? of(*type->living(inner)) : FieldPlace{&type->element(), inner}.held();
+}
+
+FieldPlace FieldPlace::field(std::string_view name) const {
+    size_t offset = 0;
+    const Field* found = type->kind == Kind::Record ? findField(*type, name, offset) : nullptr;
+    return found ? FieldPlace{&found->type(), static_cast<char*>(value) + offset} : FieldPlace();
+}
+
+FieldPlace FieldPlace::element(size_t index) const {
+    if (type->kind != Kind::List || index >= type->count(value)) return {};
+    return {&type->element(), type->at(value, index)};
+}
+
+FieldPlace FieldPlace::entry(std::string_view key) const {
+    if (type->kind != Kind::Map) return {};
+    std::pair<const Type&, std::string_view> context{type->key(), key};
+    return {&type->element(), type->insert(value, &context, [](void* c, void* place) {
+                const auto& [keyType, text] = *static_cast<decltype(context)*>(c);
+                return FieldReader("a value set by name").read(keyType, place, fromText(keyType, text));
+            })};
+}
+
 bool setField(const Type& type, void* value, std::string_view path, std::string_view text) {
-    if (type.kind == Kind::Holder) {
-        void* held = type.held(value);
-        return held && setField(type.element(), held, path, text);
-    }
-    if (path.empty()) return FieldReader("a value set by name", false).read(type, value, fromText(type, text));
-    const size_t dot = path.find('.');
-    const std::string_view step = path.substr(0, dot);
-    const std::string_view rest = dot == path.npos ? "" : path.substr(dot + 1);
-    if (type.kind == Kind::Record) {
-        size_t offset = 0;
-        const Field* field = findField(type, step, offset);
-        return field && setField(field->type(), static_cast<char*>(value) + offset, rest, text);
-    }
-    if (type.kind == Kind::List) {
+    FieldPlace place = FieldPlace{&type, value}.held();
+    while (place && !path.empty()) {
+        const std::string_view step = path.substr(0, path.find('.'));
+        path.remove_prefix(std::min(step.size() + 1, path.size()));
         size_t index = 0;
         const auto [end, problem] = std::from_chars(step.data(), step.data() + step.size(), index);
-        if (problem != std::errc() || end != step.data() + step.size() || index >= type.count(value)) return false;
-        return setField(type.element(), type.at(value, index), rest, text);
+        const bool isIndex = problem == std::errc() && end == step.data() + step.size();
+        place = (isIndex ? place.element(index) : place.field(step)).held();
     }
-    return false;
+    return place &&
+           FieldReader("a value set by name", false).read(*place.type, place.value, fromText(*place.type, text));
 }

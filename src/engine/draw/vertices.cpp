@@ -24,7 +24,7 @@ static FieldLayout layoutOf(VertexField field) {
     return {};
 }
 
-Vertices::Vertices(std::initializer_list<VertexField> fields) {
+Vertices::Vertices(std::initializer_list<VertexField> fields) : _fieldCount(unsigned(fields.size())) {
     glGenVertexArrays(1, &_array);
     glGenBuffers(1, &_vertices);
     glGenBuffers(1, &_indexes);
@@ -54,6 +54,8 @@ Vertices& Vertices::operator=(Vertices&& other) noexcept {
     std::swap(_array, other._array);
     std::swap(_vertices, other._vertices);
     std::swap(_indexes, other._indexes);
+    std::swap(_fieldCount, other._fieldCount);
+    std::swap(_places, other._places);
     std::swap(_indexCount, other._indexCount);
     return *this;
 }
@@ -63,6 +65,7 @@ Vertices::~Vertices() {
     glDeleteVertexArrays(1, &_array);
     glDeleteBuffers(1, &_vertices);
     glDeleteBuffers(1, &_indexes);
+    glDeleteBuffers(1, &_places);
 }
 
 void Vertices::write(const void* vertices, size_t bytes, const uint32_t* indexes, size_t indexCount, bool often) {
@@ -78,6 +81,20 @@ void Vertices::draw(size_t firstIndex, size_t indexCount) const {
     glBindVertexArray(_array);
     glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
+}
+
+void Vertices::drawCopies(const Matrix* places, size_t count) const {
+    glBindVertexArray(_array);
+    if (!_places) glGenBuffers(1, &_places);
+    glBindBuffer(GL_ARRAY_BUFFER, _places);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof *places), places, GL_STREAM_DRAW);
+    for (GLuint column = 0; column < 4; ++column) {
+        const void* offset = reinterpret_cast<const void*>(column * sizeof(Vec3));
+        glVertexAttribPointer(_fieldCount + column, 3, GL_FLOAT, GL_FALSE, sizeof *places, offset);
+        glVertexAttribDivisor(_fieldCount + column, 1);
+        glEnableVertexAttribArray(_fieldCount + column);
+    }
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(_indexCount), GL_UNSIGNED_INT, nullptr, GLsizei(count));
 }
 
 uint32_t packNormal(Vec3 normal) {

@@ -29,10 +29,13 @@ public:
     void write(const void* vertices, size_t bytes, const uint32_t* indexes, size_t indexCount, bool often = false);
     void draw() const { draw(0, _indexCount); }
     void draw(size_t firstIndex, size_t indexCount) const;
+    // Once for each place, which the shader reads as a mat4x3 at the location after the last field.
+    void drawCopies(const Matrix* places, size_t count) const;
     size_t indexCount() const { return _indexCount; }
 
 private:
-    unsigned _array = 0, _vertices = 0, _indexes = 0;
+    unsigned _array = 0, _vertices = 0, _indexes = 0, _fieldCount = 0;
+    mutable unsigned _places = 0;
     size_t _indexCount = 0;
 };
 

@@ -20,7 +20,10 @@ struct CurveKey {
     float time = 0;
     Value value{};
     Easing easing = Easing::Smooth;  // leads up to this key
+    FIELDS(time, value, easing)
 };
+
+ENUM(WrapMode, Default, Once, Loop, PingPong = 4, ClampForever = 8)
 
 struct Curve {
     Curve(float value = 0) : offset(value) {}
@@ -30,6 +33,8 @@ struct Curve {
     std::vector<CurveKey<float>> keys;  // none for a number or a wave
     float offset, size = 0, cycles = 0, phase = 0;
     bool positive = false;
+    WrapMode preWrapMode{},
+        postWrapMode{};  // remote changes may set them; before and after its keys a curve stays level
 };
 
 struct ColorCurve {

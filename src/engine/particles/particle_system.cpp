@@ -4,7 +4,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/sprites.h"
 #include "engine/particles/particle_graphic.h"
-#include "engine/world/model_view.h"
+#include "engine/world/model_copies.h"
 
 CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce)
 
@@ -26,9 +26,24 @@ void ParticleSystem::each(bool withChildren, void (ParticleSystem::*action)()) {
 void ParticleSystem::playThis() {
     if (!running()) return;
     _particles.begin();
+    wake();
+}
+
+void ParticleSystem::burstAt(Vec3 place) {
+    object().setPosition(place);
+    each(true, &ParticleSystem::burstThis);
+}
+
+void ParticleSystem::burstThis() {
+    if (!running()) return;
+    _particles.burst(settings.staysBehind ? object().toWorld() : Matrix());
+    if (!_busy) wake();
+}
+
+void ParticleSystem::wake() {
     _playing = true;
     _sprite = nullptr;  // the settings may name another one by now
-    for (ModelView* model : _models) model->setModel(settings.model, settings.vars);
+    if (_models) _models->setModel(settings.model, settings.vars);
     if (_busy) return;
     _busy = true;
     on(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);
@@ -73,36 +88,22 @@ void ParticleSystem::rest() {
         _graphic->changed();
         _graphic = nullptr;
     }
-    for (ModelView* model : _models) model->setEnabled(false);
+    if (_models) _models->clear();
     onStopped();
 }
 
 void ParticleSystem::placeModels() {
-    const auto& particles = _particles.all();
-    while (_models.size() < particles.size()) {
-        auto& model = object().addChild("Particle").add<ModelView>();
-        model.setModel(settings.model, settings.vars);
-        model.setLively(true);
-        model.setShadows(false, false);
-        _models.push_back(&model);
+    if (!_models) {
+        _models = &object().addChild("Particles").add<ModelCopies>();
+        _models->setModel(settings.model, settings.vars);
     }
-    for (size_t i = 0; i < _models.size(); ++i) {
-        const bool isThere = i < particles.size();
-        if (isThere != _models[i]->enabled()) _models[i]->setEnabled(isThere);
-        if (!isThere) continue;
-        const Particle& particle = particles[i];
-        SceneObject& piece = _models[i]->object();
+    _models->clear();
+    for (const Particle& particle : _particles.all()) {
         const Vec3 axis = particle.spin == 0 ? Vec3{0, 0, 1} : particle.axis;
         const float size = particle.size * settings.sizeOverLife.at(particle.age / particle.lifetime);
-        piece.setLocalRotation(Quat::around(axis, particle.angle));
-        if (settings.staysBehind) {
-            const float unit = length(object().toWorld().y);
-            piece.setPosition(particle.at);
-            piece.setLocalScale(Vec3{1, 1, 1} * (unit > 0 ? size / unit : 0));
-        } else {
-            piece.setLocalPosition(particle.at);
-            piece.setLocalScale(Vec3{1, 1, 1} * size);
-        }
+        if (!(size > 0)) continue;
+        const Matrix place = Matrix::of(particle.at, Quat::around(axis, particle.angle), {size, size, size});
+        _models->add(settings.staysBehind ? place : object().toWorld() * place);
     }
 }
 

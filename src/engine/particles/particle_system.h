@@ -2,7 +2,7 @@
 #include "engine/particles/particles.h"
 #include "engine/scene/scene.h"
 
-class ModelView;
+class ModelCopies;
 class Painter;
 class ParticleGraphic;
 struct Sprite;
@@ -21,6 +21,8 @@ public:
     void stop(bool withChildren = true);   // emits no more; what flies lives on
     void clear(bool withChildren = true);  // stops, and nothing is left
     void turn(float degrees);              // all particles, those to come too; they spin no more
+    // Moves there and emits all bursts at once. What flies stays behind, so one effect serves many places in a frame.
+    void burstAt(Vec3 place);
     bool playing() const { return _playing; }
     int count() const { return int(_particles.all().size()); }
 
@@ -36,6 +38,8 @@ private:
     friend class ParticleGraphic;
     void each(bool withChildren, void (ParticleSystem::*action)());
     void playThis();
+    void burstThis();
+    void wake();
     void stopThis();
     void clearThis();
     void advance();
@@ -48,5 +52,5 @@ private:
     bool _busy = false;     // something is to be done each frame
     const Sprite* _sprite = nullptr;
     Ref<ParticleGraphic> _graphic;
-    std::vector<ModelView*> _models;
+    Ref<ModelCopies> _models;
 };

@@ -8,9 +8,13 @@
 static constexpr float degree = 0.0174532925f;
 static constexpr int mostEver = 2000;  // whatever a file says
 
-void Particles::begin() {
+void Particles::seed() {
     static PerGame<unsigned> systems;
     if (!_random) _random = 2654435761u * ++systems.get();
+}
+
+void Particles::begin() {
+    seed();
     _time = -_settings.delay;
     _emitted = _owed = 0;
     _emitting = true;
@@ -19,6 +23,11 @@ void Particles::begin() {
 void Particles::clear() {
     _emitting = false;
     _all.clear();
+}
+
+void Particles::burst(const Matrix& place) {
+    seed();
+    for (const ParticleBurst& burst : _settings.bursts) emitBurst(burst, place, 0);
 }
 
 void Particles::turn(float degrees) {
@@ -51,8 +60,7 @@ void Particles::emit(const Matrix& place, double to) {
         for (const ParticleBurst& burst : _settings.bursts) {
             const double moment = turn + burst.at;
             if (moment < _emitted || (moment >= end && !isLast)) continue;
-            for (int left = std::min(mostEver, int(std::lround(random(burst.count)))); left > 0; --left)
-                emitOne(place, to - moment);
+            emitBurst(burst, place, to - moment);
         }
         if (_settings.rate > 0) {
             _owed += std::min(double(mostEver), (end - _emitted) * _settings.rate);
@@ -61,6 +69,10 @@ void Particles::emit(const Matrix& place, double to) {
         _emitted = end;
         _emitting = !isLast;
     }
+}
+
+void Particles::emitBurst(const ParticleBurst& burst, const Matrix& place, double age) {
+    for (int left = std::min(mostEver, int(std::lround(random(burst.count)))); left > 0; --left) emitOne(place, age);
 }
 
 void Particles::emitOne(const Matrix& place, double age) {

@@ -16,7 +16,8 @@ public:
     void begin();
     void stop() { _emitting = false; }  // what flies lives on
     void clear();
-    void turn(float degrees);  // all that fly
+    void burst(const Matrix& place);  // all bursts of the settings, now
+    void turn(float degrees);         // all that fly
     // `place` is where the system stands, in the space where its particles fly.
     void advance(const Matrix& place, double seconds);
 
@@ -24,7 +25,9 @@ public:
     const std::vector<Particle>& all() const { return _all; }
 
 private:
+    void seed();
     void emit(const Matrix& place, double to);
+    void emitBurst(const ParticleBurst& burst, const Matrix& place, double age);
     void emitOne(const Matrix& place, double age);
     bool move(Particle& particle, float seconds, float unit) const;  // false: it is over
     float random(const RandomRange& range);

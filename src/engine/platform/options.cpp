@@ -57,6 +57,7 @@ static const struct Option {
     const char* (*read)(ProgramOptions& options, std::string_view value);  // gives what it expected, or null
 } known[] = {
     {"--data", "DIR", "keep everything in this folder", readText<&ProgramOptions::data>},
+    {"--backend", "DIR", "share the local backend in this folder with other data", readText<&ProgramOptions::backend>},
     {"--picture", "FILE", "open no window; draw one picture (PNG) and end", readText<&ProgramOptions::picture>},
     {"--after", "SECONDS", "how long the game runs until that picture; 5 if not given", readSeconds},
     {"--date", "DATE", "when that run begins, in UTC: 2026-03-04 or 2026-03-04T18:30", readDate},

@@ -7,6 +7,7 @@
 // What a program was told on its command line.
 struct ProgramOptions {
     std::string data;     // the folder for all that it keeps; empty for the usual one
+    std::string backend;  // the folder of the local backend; empty for one inside the first
     std::string picture;  // the file to draw into, in place of a window
     double after = 5;     // seconds of the game until then
     int64_t date = 0;     // when that run begins, in seconds since 1970; 0 is now

@@ -43,8 +43,14 @@ void Preferences::removeAll() {
     _values = Json::object();
 }
 
+Result<> Preferences::removeAllForGood() {
+    removeAll();
+    _isClosed = true;
+    return removeFile(_path);
+}
+
 Result<> Preferences::save() {
-    if (!_changed) return Done();
+    if (!_changed || _isClosed) return Done();
     Result<> written = writeFile(_path, _values.write(1));
     _changed = !written;
     return written;

@@ -24,6 +24,7 @@ public:
     void setText(std::string_view name, std::string_view value) { set(name, value); }
     void remove(std::string_view name);
     void removeAll();
+    Result<> removeAllForGood();  // also from the file, and nothing that is set later in this run gets there
 
     Result<> save();  // costs nothing when nothing has changed
 
@@ -32,5 +33,5 @@ private:
 
     std::string _path;
     Json _values = Json::object();
-    bool _changed = false;
+    bool _changed = false, _isClosed = false;
 };

@@ -11,6 +11,14 @@ struct Camera {
     friend bool operator==(const Camera&, const Camera&) = default;
 };
 
+// Looks at a few things from near by, without perspective: a ball of this radius around the middle fills the picture.
+struct CloseUp {
+    Vec3 middle{0, 0.7f, 0};
+    float radius = 1, tilt = 12;  // 0 looks straight ahead
+    FIELDS(middle, radius, tilt)
+    friend bool operator==(const CloseUp&, const CloseUp&) = default;
+};
+
 struct Light {
     Vec3 direction{0, 1, 0}, shadowDirection{0, 1, 0};  // towards the light
     Color key, sky, bounce, haze;

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "engine/animation/pose.h"
 #include "engine/world/clip.h"
 #include "engine/world/library.h"
+#include "engine/world/showcase.h"
 #include "engine/world/thing.h"
 #include "engine/world/world_view.h"
 
@@ -155,17 +157,31 @@ void ModelView::OnDisable() {
     if (_thing) _thing->setVisible(false);
 }
 
+void ModelView::followShowcase() {
+    const float detail = std::exchange(_isClaimed, false) ? Showcase::detail : 0;
+    if (detail == _detailApart) return;
+    _detailApart = detail;
+    _isNew = true;
+    if (_thing) _thing->setApart(detail);
+}
+
 void ModelView::load(World& world) {
     if (_thing) {
         _thing->setModel(_model, _vars);
     } else {
-        _thing = new Thing(world, _model, _vars);
+        _thing = new Thing(world, _model, _vars, _detailApart);
         dress();
     }
     _isNew = false;
     _place = ~0u;
     pose();
     onLoaded();
+}
+
+void ModelView::placeThing(Thing& thing) {
+    if (_place == object().placeVersion()) return;
+    _place = object().placeVersion();
+    thing.setPlace(otherSpace(object().toWorld()));
 }
 
 static PerGame<bool> hasShown;
@@ -179,14 +195,12 @@ void ModelView::showAll(World& world) {
     bool hasTime = true;
     for (size_t i = 0; i < enabledViews->size(); ++i) {
         ModelView& view = *(*enabledViews)[i];
+        view.followShowcase();
         if (view._isNew && hasTime) {
             view.load(world);
             hasTime = !*hasShown || std::chrono::steady_clock::now() - start < loadingTime;
         }
-        const unsigned place = view.object().placeVersion();
-        if (!view._thing || view._place == place) continue;
-        view._place = place;
-        view._thing->setPlace(otherSpace(view.object().toWorld()));
+        if (view._thing) view.placeThing(*view._thing);
     }
     hasShown = true;
 }

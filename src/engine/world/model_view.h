@@ -45,6 +45,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    virtual void placeThing(Thing& thing);  // before each drawing
 
     std::string _model;
     Json _vars = Json::object();
@@ -53,7 +54,9 @@ protected:
     bool _lively = false, _shadow = true, _contact = true;
 
 private:
+    friend class Showcase;
     void load(World& world);
+    void followShowcase();
     void dress();
     const Model* modelToBe();
     void pose();
@@ -65,6 +68,8 @@ private:
     const Model* _modelToBe = nullptr;  // once somebody needs it before it is shown
     float _flash = 0;
     bool _inFront = false;
+    bool _isClaimed = false;  // by a showcase, for this frame
+    float _detailApart = 0;   // while it stands in one
 
     struct Shape {
         const Clip* clip;

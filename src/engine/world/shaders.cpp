@@ -48,6 +48,9 @@ uniform mat4x3 joints[40];
 )"
 
 const char* const thingVertex = JOINTS R"(
+#ifdef COPIES
+layout(location = 4) in mat4x3 copy;
+#endif
 uniform float occlusion;
 out vec3 surfaceNormal, surfaceColor, shadowPlace;
 out vec2 openHaze;
@@ -55,6 +58,9 @@ flat out vec3 glossGlowSoft;
 
 void main() {
     mat4x3 m = joints[material.w];
+#ifdef COPIES
+    m = copy * mat4(m);
+#endif
     vec3 place = m * vec4(at, 1);
     vec3 n = normalize(cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z);
     float covered = 0.375 * exp(-4.5 * max(place.y, 0.0)) * (1.0 - n.y);

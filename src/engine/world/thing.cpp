@@ -6,7 +6,8 @@
 #include "engine/world/library.h"
 #include "engine/world/world.h"
 
-Thing::Thing(World& world, std::string_view model, const Json& variables) : _world(world) {
+Thing::Thing(World& world, std::string_view model, const Json& variables, float detailApart)
+    : _world(world), _detailApart(detailApart) {
     setModel(model, variables);
     _world.add(*this);
 }
@@ -14,13 +15,18 @@ Thing::Thing(World& world, std::string_view model, const Json& variables) : _wor
 Thing::~Thing() { _world.remove(*this); }
 
 void Thing::setModel(std::string_view model, const Json& variables) {
-    _model = &_world.models().model(model, variables, _world.detail());
+    _model = &_world.models().model(model, variables, _detailApart ? _detailApart : _world.detail());
     _changed = true;
 }
 
 void Thing::setPlace(const Matrix& place) {
     _changed |= !(_place == place);
     _place = place;
+}
+
+void Thing::setCopies(const std::vector<Matrix>& places) {
+    _changed |= _copies != places;
+    _copies = places;
 }
 
 void Thing::setPose(const std::vector<JointPose>& pose) {
@@ -65,6 +71,11 @@ void Thing::setInFront(bool inFront) {
     _inFront = inFront;
 }
 
+void Thing::setApart(float detail) {
+    _changed |= _detailApart != detail;
+    _detailApart = detail;
+}
+
 void Thing::update() {
     placeJoints(*_model, _pose, _joints);
     _low = {1e9f, 1e9f, 1e9f};
@@ -83,5 +94,20 @@ void Thing::update() {
                 std::min(_low.z, center.z - half.z)};
         _high = {std::max(_high.x, center.x + half.x), std::max(_high.y, center.y + half.y),
                  std::max(_high.z, center.z + half.z)};
+    }
+    if (_copies) includeCopies();
+}
+
+// However a copy is turned, it stays within the same ball.
+void Thing::includeCopies() {
+    const Vec3 middle = (_low + _high) / 2;
+    const float radius = length(_high - _low) / 2;
+    _low = {1e9f, 1e9f, 1e9f};
+    _high = -_low;
+    for (const Matrix& copy : *_copies) {
+        const Vec3 at = copy.point(middle);
+        const float r = radius * std::sqrt(std::max({dot(copy.x, copy.x), dot(copy.y, copy.y), dot(copy.z, copy.z)}));
+        _low = {std::min(_low.x, at.x - r), std::min(_low.y, at.y - r), std::min(_low.z, at.z - r)};
+        _high = {std::max(_high.x, at.x + r), std::max(_high.y, at.y + r), std::max(_high.z, at.z + r)};
     }
 }

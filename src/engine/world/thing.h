@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -14,12 +15,14 @@ class World;
 // needs to care, but things that hardly ever rest should be told to be lively.
 class Thing {
 public:
-    Thing(World& world, std::string_view model, const Json& variables = {});
+    Thing(World& world, std::string_view model, const Json& variables = {}, float detailApart = 0);
     ~Thing();
     Thing(const Thing&) = delete;
 
     void setModel(std::string_view model, const Json& variables = {});
     void setPlace(const Matrix& place);
+    // From now on it stands at all of these places, without shadows and outline, and is drawn in one call.
+    void setCopies(const std::vector<Matrix>& places);
     void setPose(const std::vector<JointPose>& pose);  // as poseClip gives it; see clip.h
     void setVisible(bool visible);
     void setOutline(float width, Color color);  // in canvas units; 0 is none
@@ -28,14 +31,17 @@ public:
     void setLively(bool lively);
     void setFlash(float share);     // how white it is, from 0 to 1
     void setInFront(bool inFront);  // of the interface
+    // It is no part of the world's picture, and made with a detail of its own from the next setModel on; 0 undoes that.
+    void setApart(float detail);
 
     const Model& model() const { return *_model; }
     const Matrix& place() const { return _place; }
     const std::vector<Matrix>& joints() const { return _joints; }  // where they are in the world
-    bool visible() const { return _visible; }
-    bool shadow() const { return _shadow; }
-    bool contact() const { return _contact; }
-    float outlineWidth() const { return _outlineWidth; }
+    const std::optional<std::vector<Matrix>>& copies() const { return _copies; }
+    bool visible() const { return _visible && !(_copies && _copies->empty()); }
+    bool shadow() const { return _shadow && !_copies; }
+    bool contact() const { return _contact && !_copies; }
+    float outlineWidth() const { return _copies ? 0 : _outlineWidth; }
     Color outlineColor() const { return _outlineColor; }
     float flash() const { return _flash; }
     bool inFront() const { return _inFront; }
@@ -48,12 +54,14 @@ public:
 private:
     friend class World;
     void update();  // after changes: the joints and the box
+    void includeCopies();
 
     World& _world;
     const Model* _model = nullptr;
     Matrix _place;
+    std::optional<std::vector<Matrix>> _copies;
     std::vector<JointPose> _pose;
-    float _outlineWidth = 0, _flash = 0;
+    float _outlineWidth = 0, _flash = 0, _detailApart = 0;
     Color _outlineColor;
     bool _visible = true, _shadow = true, _contact = true, _lively = false, _inFront = false;
 

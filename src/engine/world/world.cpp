@@ -1,6 +1,7 @@
 #include "engine/world/world.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/world/still_picture.h"
 #include "engine/world/thing.h"
@@ -23,22 +24,33 @@ void World::remove(Thing& thing) {
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
 }
 
+bool World::update(Thing& thing) {
+    if (!thing._changed) return false;
+    if (thing._still) _still->change(thing);
+    thing.update();
+    thing._changed = thing._still = false;
+    thing._resting = thing._fresh ? framesOfRest : 0;
+    thing._fresh = false;
+    return true;
+}
+
+bool World::update(const std::vector<Thing*>& things) {
+    bool hasChanged = false;
+    for (Thing* thing : things) hasChanged |= update(*thing);
+    return hasChanged;
+}
+
 // Tells the things that move from those that stand still.
 void World::sort() {
     _moving.clear();
     _inFront.clear();
     for (Thing* thing : _things) {
-        if (thing->_changed) {
-            if (thing->_still) _still->change(*thing);
-            thing->update();
-            thing->_changed = thing->_still = false;
-            thing->_resting = thing->_fresh ? framesOfRest : 0;
-            thing->_fresh = false;
-        }
-        if (thing->_still || !thing->_visible) continue;
+        update(*thing);
+        if (thing->_detailApart) continue;
+        if (thing->_still || !thing->visible()) continue;
         if (thing->_inFront) {
             _inFront.push_back(thing);
-        } else if (!thing->_lively && thing->_resting++ >= framesOfRest) {
+        } else if (!thing->_lively && !thing->_copies && thing->_resting++ >= framesOfRest) {
             thing->_still = true;
             _still->change(*thing);
         } else {
@@ -111,5 +123,53 @@ void World::drawInFront(const RenderTarget& screen) {
     if (_inFront.empty()) return;
     screen.bind();
     _painter->drawPicture(_frontPicture.texture());
+    _painter->end();
+}
+
+// From the world to -1…1 of the picture.
+static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
+    static constexpr float depth = 50;  // units in front of the middle and behind it
+    const float tilt = camera.tilt * 0.0174532925f;
+    const float pixels = float(std::min(width, height)) / std::max(0.01f, camera.radius);
+    const Vec3 up = Vec3{0, std::cos(tilt), -std::sin(tilt)} * (pixels / float(height));
+    const Vec3 forward = Vec3{0, -std::sin(tilt), -std::cos(tilt)} / depth;
+    const Matrix turn{{pixels / float(width), 0, 0}, {0, up.y, forward.y}, {0, up.z, forward.z}, {}};
+    return turn * Matrix::of(-camera.middle, {}, {1, 1, 1});
+}
+
+// The same for the shadow map, which lies level and is seen in the direction of the light.
+static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light) {
+    const Vec3 slant = light.shadowDirection / std::max(0.1f, light.shadowDirection.y);
+    const float scale = 1 / (2.5f * std::max(0.01f, camera.radius));
+    const Matrix flatten{{scale, 0, 0}, {-slant.x * scale, slant.z * scale, -scale / 2}, {0, -scale, 0}, {}};
+    return flatten * Matrix::of(-camera.middle, {}, {1, 1, 1});
+}
+
+void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, const Light& lit,
+                      const RenderTarget& target, float unitsWide) {
+    static constexpr int shadowSize = 512;
+    static constexpr Matrix toTexture{{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, {0.5f, 0.5f, 0.5f}};
+    if (!_shadowsApart.id()) _shadowsApart = RenderTarget(shadowSize, shadowSize, {.shadow = true});
+    const Matrix toSurface = closeUpProjection(closeUp, target.width(), target.height());
+    const Matrix toShadows = closeUpShadowProjection(closeUp, lit);
+    _painter->setLook(lit, ground, normalized(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z}));
+
+    _shadowsApart.bind();
+    _painter->setSurface(toShadows, shadowSize, shadowSize);
+    _painter->beginShadowMap();
+    _painter->clear();
+    for (const Thing* thing : things)
+        if (thing->shadow()) _painter->drawIntoShadowMap(*thing);
+    _painter->end();
+
+    target.bind();
+    _painter->setShadows(_shadowsApart.texture(), toTexture * toShadows);
+    _painter->setSurface(toSurface, target.width(), target.height(), unitsWide);
+    _painter->beginThings(WorldPainter::ShadowEdges::Soft);
+    _painter->clear();
+    for (const Thing* thing : things) _painter->drawThing(*thing);
+    _painter->beginOutlines();
+    for (const Thing* thing : things)
+        if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     _painter->end();
 }

@@ -26,6 +26,12 @@ public:
     void draw(const RenderTarget& screen);
     void drawInFront(const RenderTarget& screen);  // of the interface, what `draw` has left for it
 
+    // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
+    // nothing. `unitsWide` is the width of that picture in the interface, for outlines.
+    bool update(const std::vector<Thing*>& things);
+    void drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, const Light& lit,
+                   const RenderTarget& target, float unitsWide);
+
     // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
     View view(int width, int height) const { return View(camera, width, height); }
 
@@ -36,6 +42,7 @@ private:
     friend class Thing;
     void add(Thing& thing);
     void remove(Thing& thing);
+    bool update(Thing& thing);
     void sort();
     void drawMoving(const RenderTarget& screen);
     void prepareFront(int width, int height);
@@ -48,4 +55,5 @@ private:
     std::vector<Sheet::Area> _areas;
     RenderTarget _frame;  // what moves is drawn here
     RenderTarget _front, _frontPicture;
+    RenderTarget _shadowsApart;
 };

@@ -11,7 +11,6 @@
 #include "engine/world/thing.h"
 
 static constexpr int sceneUnit = 0, shadowUnit = 0;
-static constexpr float canvasWidth = 1080;
 static constexpr float outlineBack = 0.27f;  // far enough that lines show around a thing but not across it
 
 static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
@@ -30,7 +29,7 @@ static Color lit(const Color& c, float strength) {
 }
 
 WorldPainter::Program::Program(const char* name, const char* vertex, const char* pixel, const char* settings)
-    : shader(name, withScene(vertex), settings + withScene(pixel)),
+    : shader(name, settings + withScene(vertex), settings + withScene(pixel)),
       joints(shader.find("joints")),
       occlusion(shader.find("occlusion")),
       flash(shader.find("flash")),
@@ -50,6 +49,7 @@ WorldPainter::WorldPainter()
     : _block(sceneUnit),
       _softThing("world thing", thingVertex, thingPixel),
       _hardThing("world moving thing", thingVertex, thingPixel, "#define HARD_SHADOWS\n"),
+      _copies("world copies", thingVertex, thingPixel, "#define HARD_SHADOWS\n#define COPIES\n"),
       _ground("world ground", groundVertex, groundPixel),
       _contact("world contact", contactVertex, contactPixel),
       _flat("world flat shadow", flatVertex, flatPixel),
@@ -82,7 +82,7 @@ void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3&
     _sceneChanged = true;
 }
 
-void WorldPainter::setSurface(const Matrix& toSurface, int width, int height) {
+void WorldPainter::setSurface(const Matrix& toSurface, int width, int height, float canvasWidth) {
     store(_scene.toSurface, toSurface);
     const float depth = length(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z});
     _outlinePush = {2.f / canvasWidth, 2.f / canvasWidth * float(width) / float(height), outlineBack * depth};
@@ -126,7 +126,17 @@ void WorldPainter::beginThings(ShadowEdges edges) {
     beginSolid();
 }
 
+void WorldPainter::drawCopies(const Thing& thing) {
+    start(_copies);
+    Shader::set(_copies.occlusion, thing.model().occlusion);
+    Shader::set(_copies.flash, thing.flash());
+    Shader::set(_copies.joints, thing.joints().data(), int(thing.joints().size()));
+    thing.model().mesh().drawCopies(thing.copies()->data(), thing.copies()->size());
+    start(*_thing);
+}
+
 void WorldPainter::drawThing(const Thing& thing) {
+    if (thing.copies()) return drawCopies(thing);
     Shader::set(_thing->occlusion, thing.model().occlusion);
     Shader::set(_thing->flash, thing.flash());
     draw(*_thing, thing);

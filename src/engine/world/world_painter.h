@@ -13,7 +13,7 @@ public:
 
     void setLook(const Light& light, const Ground& ground, const Vec3& forward);
     // What follows is drawn through this matrix, from the world to -1…1.
-    void setSurface(const Matrix& toSurface, int width, int height);
+    void setSurface(const Matrix& toSurface, int width, int height, float canvasWidth = 1080);
     // `toShadows` leads from the world to the map's place (0…1) and depth.
     void setShadows(const Texture& map, const Matrix& toShadows);
 
@@ -46,6 +46,7 @@ private:
     };
     void start(const Program& program);
     void draw(const Program& program, const Thing& thing);
+    void drawCopies(const Thing& thing);
     void drawOuter(const Program& program, const Thing& thing);  // only what makes its outline
 
     // The std140 block `Scene` of all shaders.
@@ -61,7 +62,7 @@ private:
     bool _sceneChanged = true;
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
-    Program _softThing, _hardThing, _ground, _contact, _flat, _outline, _map, _picture;
+    Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture;
     Vertices _square;
     const Program* _thing = nullptr;  // the one in use
 };

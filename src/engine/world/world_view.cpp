@@ -9,6 +9,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/world/library.h"
 #include "engine/world/model_view.h"
+#include "engine/world/showcase.h"
 #include "engine/world/world.h"
 
 CONTENT(WorldView, light, ground, halfHeight)
@@ -77,6 +78,11 @@ float WorldView::detail() {
 
 void WorldView::draw(const RenderTarget& screen) {
     Stage& stage = Stage::current();
+    if (Showcase::claimAllModels() || !enabledWorldViews->empty()) {
+        if (!stage.world) stage.world.emplace(stage.models, detail());
+        ModelView::showAll(*stage.world);
+    }
+    if (stage.world) Showcase::drawAll(*stage.world);
     if (enabledWorldViews->empty()) {
         const Color haze = stage.world ? stage.world->light.haze : Color();
         screen.bind();
@@ -84,12 +90,10 @@ void WorldView::draw(const RenderTarget& screen) {
         glClear(GL_COLOR_BUFFER_BIT);
         return;
     }
-    if (!stage.world) stage.world.emplace(stage.models, detail());
     const WorldView& view = *enabledWorldViews->back();
     World& world = *stage.world;
     world.camera = cameraAt(view.object(), view.halfHeight);
     world.light = view.light;
     world.ground = view.ground;
-    ModelView::showAll(world);
     world.draw(screen);
 }

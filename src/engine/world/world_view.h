@@ -9,7 +9,7 @@ class RenderTarget;
 // enabled, the one that was switched on last counts.
 class WorldView : public Component {
 public:
-    // Draws the world, before the interface. Without a view there is only the colour of the haze.
+    // Draws the world and the showcases, before the interface. Without a view there is only the colour of the haze.
     static void draw(const RenderTarget& screen);
     static void drawInFront(const RenderTarget& screen);  // after the interface, for the few that stand there
     static float detail();                                // of its models: small pictures do with coarser ones

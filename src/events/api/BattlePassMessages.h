@@ -5,3 +5,8 @@ struct BattlePassProgressUpdateBlip {};
 struct BattlePassMeteorHit {};
 struct BattlePassRewardsUnlocked {};
 struct DareDiriPrompt {};  // the battle pass has a dare diri ready
+
+struct GrantPremiumBattlePassEvent {};
+struct GainDareDiriReductionBattlePassEvent {  // for so long, its dare diris come sooner
+    float MinutesToGain = 0;
+};

@@ -28,6 +28,10 @@ struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
 };
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
+struct PreActivationFromUiEvent {  // just before the next one, for those who count gates
+    GridVector ObjectIdPos;
+    ActivationObjectTypes ObjectType{};
+};
 struct ActivationFromUiEvent {
     GridVector ObjectIdPos;
     ActivationObjectTypes ObjectType{};

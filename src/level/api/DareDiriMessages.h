@@ -1,5 +1,12 @@
 #pragma once
 #include "core/types/GridVector.h"
+#include "core/types/RewardTypes.h"
+
+struct GiveDareDiriEvent {
+    int Level = 0;
+    RewardBoxTypes BoxType = RewardBoxTypes::None;
+    GridVector SpawnPos;
+};
 
 // What the player does with dare diris, and what they do then.
 

@@ -16,6 +16,9 @@ struct IncomeGeneratorActivatableEvent {  // what stood on it is gone
 struct IncomeGeneratorUnlockedEvent {  // or locked, or made available
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
+struct IncomeGeneratorActivatedEvent {  // by the player, who has seen its rewards
+    Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
+};
 struct IncomeGeneratorUpgradedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
     double upgradeCost = 0;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/callback.h"
 #include "presentation/api/WorldSpaceViews.h"
 
 // The amount that floats over currency on the ground.
@@ -18,4 +19,25 @@ public:
 
 protected:
     ~ISpawnerView() = default;
+};
+
+// What floats over the bone of the race.
+class IJubbleBoneView : public IWorldSpaceUIInterpreter {
+public:
+    virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // it counts down from now
+    virtual void Return() = 0;                                        // until now
+
+protected:
+    ~IJubbleBoneView() = default;
+};
+
+// What floats over a derizurodoru. Times are ticks.
+class IDerizurodoruObstacleView : public IWorldSpaceUIInterpreter {
+public:
+    virtual void SetUIVisuals(const Callback<>& onTriggerButton) = 0;
+    virtual void RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) = 0;
+    virtual void FirstTimeSpawnSequence() = 0;
+
+protected:
+    ~IDerizurodoruObstacleView() = default;
 };

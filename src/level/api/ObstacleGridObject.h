@@ -14,8 +14,9 @@ struct ObstacleGridObject : GridObject {
     bool ForceOverrideScalingLevel = false;    // rewards grow with OverrideScalingLevel, not with the player's progress
     int OverrideScalingLevel = 0;
     std::string OverrideDestroyParticle;
+    std::string OverrideVisual;  // in place of the look that the theme would pick
     FIELDS(BASE(GridObject), LevelIndex, ObstacleVariation, ObstacleRewardType, ForceOverrideScalingLevel,
-           OverrideScalingLevel, OverrideDestroyParticle)
+           OverrideScalingLevel, OverrideDestroyParticle, OverrideVisual)
 
     virtual ~ObstacleGridObject() = default;  // others ask which kind it is
 };

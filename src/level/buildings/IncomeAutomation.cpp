@@ -15,7 +15,8 @@ CardInstance* IncomeGeneratorInstance::GetAutomationCard() const {
     for (const Asset<CardData>& linked : Settings.CardDirectIncomeMultipliers) {
         if (linked->RarityType != rarity) continue;
         CardInstance* card = _scope->get<CardService>().GetCardInstance(linked.name());
-        if (!card) logError("Card for automating could not be found: {} for factory {}", enumName(rarity), Settings.name());
+        if (!card)
+            logError("Card for automating could not be found: {} for factory {}", enumName(rarity), Settings.name());
         return card;
     }
     throw Error("{} has no {} card", Settings.name(), enumName(rarity));

@@ -12,8 +12,9 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/gates/CheckPointStatService.h"
-#include "rewards/ICardInfo.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/CardSettings.h"
+#include "rewards/cards/ICardInfo.h"
+#include "rewards/cards/TreatBoxService.h"
 
 // What a generator earns, and when it pays.
 
@@ -25,7 +26,7 @@ double IncomeGeneratorInstance::GetCurrentIncomePerCycle(int level, bool exclude
     if (!IsGeneratingIncome() || (excludeManual && _state != States::Automated)) return 0;
     double income = Settings.GetIncomePerCycle(level);
     for (const Asset<CardData>& card : Settings.CardDirectIncomeMultipliers)
-        income *= _cardInfo->TryGetCardValue(card.name()).value_or(1);
+        income *= _cardInfo->TryGetCardValue(card->CardID()).value_or(1);
     income *= _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryIncome).value_or(1);
     income *= _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost);
     income = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, income);
@@ -134,7 +135,7 @@ IncomeGeneratorInstance::Payout IncomeGeneratorInstance::Earn(int64_t cycles) co
 
 void IncomeGeneratorInstance::Pay(double amount, CollectionMethodTypes method, Vec3 from) {
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromIncomeGenerator,
-                                     .ProductRef = {CurrencyTypes::Gold, amount}});
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, amount)}});
     const bool byHand = method == CollectionMethodTypes::FromBuilding_Manual;
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
                                .Amount = amount,

@@ -77,6 +77,7 @@ void IncomeGeneratorFactory::RegisterStateData() {
     on([this](const IncomeBoostActivatedEvent&) { RefreshTotalIncomePerSecond(); });
     on([this](const IncomeBoostDeactivatedEvent&) { RefreshTotalIncomePerSecond(); });
     on([this](const CardUpgradedEvent&) { RefreshTotalIncomePerSecond(); });
+    on([this](const CardStatesUpdatedEvent&) { RefreshTotalIncomePerSecond(); });
     on([this](const StatsUpdatedEvent&) { RefreshTotalIncomePerSecond(); });
     publish(GetIncomeGeneratorInfoProviderEvent{this});
     on([this](const CurrencyUpdatedEvent&) { RefreshWorldspaceUiStats(); });

@@ -64,8 +64,8 @@ public:
     CardInstance* GetAutomationCard() const;  // the one of the rarity that its level asks for
     bool CanBeAutomated() const;              // that card is high enough, or the player can make it so
 
-    // Of those that multiply its income, the rarest first: the ones that can be upgraded, that lack only elixir, and that
-    // lack copies.
+    // Of those that multiply its income, the rarest first: the ones that can be upgraded, that lack only elixir, and
+    // that lack copies.
     std::vector<const CardData*> CanUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;

@@ -1,9 +1,7 @@
 #include "level/buildings/IncomeGeneratorModel.h"
 
 #include "core/config/ConfigService.h"
-#include "engine/physics/collider.h"
 #include "engine/scene/template.h"
-#include "engine/world/world_view.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/buildings/IncomeGeneratorVisualStates.h"
@@ -12,20 +10,20 @@
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelObjectFactory.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "presentation/camera/CameraController.h"
 #include "presentation/effects/FlashMaterialTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
 CONTENT(IncomeGeneratorModel, incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker)
-CONTENT(IncomeGeneratorTap)
 
 using States = IncomeGeneratorStates;
 
 void IncomeGeneratorModel::SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress) {
     _idPos = generator.LevelData().IdPos;
     if (auto* views = object().scope().find<WorldUITrackingFactory>()) {
+        // The starter building moves on with the base.
+        const TrackedState tracked = generator.IsStarterBuilding ? TrackedState::NonStatic : TrackedState::Static;
         const auto create = [&]<class View>(Ref<View>& view, const Ref<CreateWorldUITracker>& tracker) {
-            if (tracker) view = views->CreateWorldUITracking<View>(tracker.get(), TrackedState::Static);
+            if (tracker) view = views->CreateWorldUITracking<View>(tracker.get(), tracked);
             if (view) view->SetIdPos(_idPos);
         };
         create(_incomeView, incomeGeneratorUITracker);
@@ -33,7 +31,6 @@ void IncomeGeneratorModel::SpawnVisualElement(IncomeGeneratorInstance& generator
         create(_inactiveView, inactiveActivatorUITracker);
     }
     if (_incomeView) generator.Connect(*_incomeView);
-    if (auto* tap = object().getBelow<IncomeGeneratorTap>()) tap->SetGenerator(generator);
     auto& objects = object().scope().get<LevelObjectFactory>();  // the starter building is there before it
     _visualModel = objects.SpawnVisualElement(object(), visualAddress);
     if (!_visualModel) return;
@@ -51,7 +48,6 @@ Vec3 IncomeGeneratorModel::GetJubblePosition() const {
 
 void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool unlocked) {
     if (_visualStates) _visualStates->SetVisualState(state, playTransition, _idPos);
-    if (auto* tap = object().getBelow<IncomeGeneratorTap>()) tap->SetState(unlocked ? state : States::Locked);
     if (_inactiveView) _inactiveView->SetVisible(unlocked && state == States::Locked);
     if (_activateView) _activateView->SetVisible(unlocked && state == States::Available);
     if (_incomeView) _incomeView->SetVisible(unlocked && state >= States::Active);
@@ -60,21 +56,4 @@ void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool un
 void IncomeGeneratorModel::OnHit() {
     auto* flash = _visualModel ? _visualModel->GetReference<FlashMaterialTrigger>() : nullptr;
     if (flash) flash->TriggerFlash(_configService->GetGlobalConfig<LevelGridSettings>().FactoryTweenData);
-}
-
-void IncomeGeneratorTap::SetGenerator(IncomeGeneratorInstance& generator) { _generator = &generator; }
-
-// Otherwise a finger goes through it to what lies behind.
-void IncomeGeneratorTap::SetState(States state) {
-    if (auto* collider = object().get<Collider>()) {
-        collider->setEnabled(state == States::Available || state == States::ManualCollectable);
-    }
-}
-
-void IncomeGeneratorTap::OnTouchUp(const Ray&) {
-    if (!_generator) return;
-    if (_generator->GeneratorState() == States::Available) return _generator->Unlock(true);
-    const auto* camera = object().scope().find<CameraController>();
-    const Vec2 place = camera ? camera->WorldCamera->toScreen(object().position()) : Vec2();
-    _generator->TryCollect({place.x, place.y, 0});
 }

@@ -4,7 +4,6 @@
 #include "level/api/IHitable.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/buildings/IIncomeGeneratorView.h"
-#include "presentation/input/ITouchable.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
 
 class ConfigService;
@@ -34,19 +33,4 @@ private:
     Ref<IIncomeGeneratorView> _incomeView;
     Ref<IActivatableView> _activateView;
     Ref<IInactiveActivatorView> _inactiveView;
-};
-
-// Lets the player tap a building itself, to activate it or to collect its gold.
-class IncomeGeneratorTap : public Component, public ITouchable {
-public:
-    void SetGenerator(IncomeGeneratorInstance& generator);
-    void SetState(IncomeGeneratorStates state);
-
-    WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::UI; }
-    bool CanBeTouchedByPlayer() const override { return true; }
-    void OnTouchDown(const Ray&) override {}
-    void OnTouchUp(const Ray&) override;
-
-private:
-    Ref<IncomeGeneratorInstance> _generator;
 };

@@ -3,8 +3,8 @@
 #include "core/config/ConfigService.h"
 #include "level/api/GateMessages.h"
 #include "level/gates/CheckPointStatSettings.h"
-#include "rewards/ICardInfo.h"
 #include "rewards/api/StatMessages.h"
+#include "rewards/cards/ICardInfo.h"
 
 CheckPointStatService::CheckPointStatService() : _settings(_configService->GetDynamicConfig<CheckPointStatSettings>()) {
     on([this](const GateOpenedEvent&) { GrantBonuses(); });

@@ -13,14 +13,18 @@
 #include "level/gates/CheckPointStatService.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelKit.h"
-#include "rewards/ICardInfo.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/ICardInfo.h"
+#include "rewards/cards/TreatBoxService.h"
 
 LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalConfig<LevelGridSettings>()) {
     on(&LevelGridState::OnGridObjectChanged);
     on(&LevelGridState::OnGateOpened);
     on([this](const GetSaveDataEvent& sections) { _levelStateData = sections.GetSaveData<LevelStateData>(); });
-    on([this](const SaveDataLoadedEvent&) { MoveWorkerBase(_levelStateData->BaseGridPosition); });
+    on([this](const SaveDataLoadedEvent&) {
+        GridVector& base = _levelStateData->BaseGridPosition;
+        if (!IsGridPositionWithinBounds(base)) base = {};
+        MoveWorkerBase(base);
+    });
 }
 
 void LevelGridState::OnGridObjectChanged(const GridObjectChangedEvent& change) {

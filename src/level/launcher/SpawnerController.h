@@ -7,7 +7,6 @@
 
 class BoxFactory;
 class CheckPointStatService;
-class CohortingService;
 class ConfigService;
 class DareDirisFactory;
 class ICardInfo;
@@ -77,7 +76,6 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
-    Inject<CohortingService> _cohortingService;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<ICardInfo> _cardInfo;

@@ -6,8 +6,10 @@
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
 #include "level/layout/LevelObjectFactory.h"
+#include "level/layout/LevelScenery.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/assets/AddressableFactory.h"
+#include "presentation/camera/CameraController.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "level/launcher/SpawnerFactory.h"
 #include "level/launcher/SpawnerModel.h"
@@ -45,14 +47,20 @@ void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& v
         auto* visual = _levelObjectFactory->SpawnVisualElement(*_levelKit->SpawnerT, visuals.SpawnerElementId);
         if (SpawnerModel* model = _spawnerFactory->Model()) model->SetVisualModel(visual);
     }
-    if (_levelKit->Background)
-        _levelObjectFactory->SpawnVisualElement(*_levelKit->Background, layout.BackgroundAddressableId);
+    if (!_levelKit->Background) return;
+    _levelObjectFactory->SpawnVisualElement(*_levelKit->Background, layout.BackgroundAddressableId);
+    _scenery = _levelKit->Background->getBelow<LevelScenery>();
+    const auto* camera = _scope->find<CameraController>();
+    if (_scenery && camera) _scenery->Colour(*camera->WorldCamera);
 }
 
 // All objects first, so that the grid is complete when their instances begin to ask it.
 void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     LevelObjectFactory& objects = *_levelObjectFactory;
-    for (const GridObject& barrier : layout.Barriers) objects.SpawnBarrier(barrier, *_levelKit->WallContainer);
+    for (const GridObject& barrier : layout.Barriers) {
+        SceneObject& spawned = objects.SpawnBarrier(barrier, *_levelKit->WallContainer);
+        if (_scenery) _scenery->Dress(spawned);
+    }
     const auto spawnAll = [&](const auto& records, SceneObject& container) {
         std::vector<SceneObject*> spawned;
         for (const auto& record : records) spawned.push_back(&objects.SpawnGridObject(record, container));

@@ -6,6 +6,7 @@ class IncomeGeneratorFactory;
 class LevelGridState;
 class LevelKit;
 class LevelObjectFactory;
+class LevelScenery;
 class ObstacleFactory;
 class SpawnerFactory;
 struct LevelLayout;
@@ -29,4 +30,5 @@ private:
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<GateFactory> _gateFactory;
     Inject<SpawnerFactory> _spawnerFactory;
+    Ref<LevelScenery> _scenery;  // of the background, if that has one
 };

@@ -2,10 +2,25 @@
 
 #include <algorithm>
 
+#include "level/layout/LevelPlan.h"
+
 CONTENT(LevelLayout, LevelVersion, ReplacementLevelID, BackgroundAddressableId, UsesFog, FogToUse, BonusScrollDistance,
-        Map, Legend, StartingBonusSecondsOfGold, StandardObstacleHealthMultiOverride, CheckPointHealthMultiOverride,
-        EndGateHealthMultiOverride, FactoryHealthMultiOverride, BasicObstacleRewardListSettings,
-        CoOpetitionRaceSettings, MiniGameSettings)
+        Map, Legend, Plan, StartingBonusSecondsOfGold, StandardObstacleHealthMultiOverride,
+        CheckPointHealthMultiOverride, EndGateHealthMultiOverride, FactoryHealthMultiOverride,
+        BasicObstacleRewardListSettings, CoOpetitionRaceSettings, MiniGameSettings)
+
+void LevelLayout::Loaded(const Json& file, FieldReader& reader) {
+    Barriers = {};  // a remote change of the level brings it here once more
+    Obstacles = {};
+    IncomeGenerators = {};
+    Gates = {};
+    MetaObstacles = {};
+    const LevelPlan* plan = Plan.get();
+    if (plan) Legend.insert(plan->Legend.begin(), plan->Legend.end());
+    ReadLevelMap(*this, file, reader);
+    const std::string problem = plan ? plan->ApplyTo(*this) : "";
+    if (!problem.empty()) reader.error(file["Plan"], problem);
+}
 
 std::string LevelLayout::GetLevelAnalyticID() const {
     return LevelVersion == 0 ? Id() : format("{}_v{}", Id(), LevelVersion);

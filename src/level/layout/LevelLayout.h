@@ -13,6 +13,7 @@ struct LevelLayout : AssetObject {
 
     std::vector<std::string> Map;  // what stands on the grid, as a picture; see LevelMap.h
     std::map<std::string, LegendEntry> Legend;
+    Asset<struct LevelPlan> Plan;  // has the rest of the legend, and the level's numbers
     // The same, one by one.
     std::vector<GridObject> Barriers;
     std::vector<ObstacleGridObject> Obstacles;
@@ -36,5 +37,5 @@ struct LevelLayout : AssetObject {
     GridVector GetMaxGridLength() const;  // the last column and the last row that anything covers
 
 protected:
-    void Loaded(const Json& file, FieldReader& reader) override { ReadLevelMap(*this, file, reader); }
+    void Loaded(const Json& file, FieldReader& reader) override;
 };

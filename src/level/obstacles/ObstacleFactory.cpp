@@ -90,7 +90,8 @@ void ObstacleFactory::AnswerVisuals(const RequestObstacleVisualsEvent& request) 
         seed = Truncate<int>(double(seed) + campaign->CurrentLevelState->RandomLevelSeed);
     }
     const ObstacleRewardTypes type = obstacle->ObstacleLevelData.ObstacleRewardType;
-    const std::string address = levels->VisualLayout->GetObstacleVisual(type, seed);
+    const std::string& own = obstacle->ObstacleLevelData.OverrideVisual;
+    const std::string address = own.empty() ? levels->VisualLayout->GetObstacleVisual(type, seed) : own;
     if (address.empty()) {
         return logError("[ObstacleFactory]Failed to find an obstacle visual address for {} ({})",
                         request.IdPos.ToString(), enumName(type));

@@ -9,8 +9,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 #include "level/obstacles/ObstacleSettings.h"
-#include "rewards/ICardInfo.h"
 #include "level/obstacles/ObstacleRewards.h"
+#include "rewards/cards/ICardInfo.h"
 
 static constexpr double NoHealth = 0.001;
 static constexpr double NoDPS = 0.01;

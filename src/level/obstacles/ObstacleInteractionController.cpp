@@ -9,7 +9,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
-#include "rewards/ItemCatalog.h"
+#include "rewards/inventory/ItemCatalog.h"
 #include "ui/api/PopupMessages.h"
 
 ObstacleInteractionController::ObstacleInteractionController()

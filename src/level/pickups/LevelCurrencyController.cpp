@@ -51,7 +51,7 @@ void LevelCurrencyController::OnLevelCurrencyReleased(int id, Vec3 worldPosition
     if (!record) return;
     const CurrencyTypes currency = record->CurrencyType;
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromDestroyedObstacle,
-                                     .ProductRef = {currency, record->Amount}});
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(currency, record->Amount)}});
     _factory->RemoveLevelCurrencyInstance(id);
 
     // The ability pays more, and does so itself.

@@ -207,8 +207,10 @@ void WorkerFactoryBase::ReleaseWorker(const ReleaseWorkerEvent& release) {
 void WorkerFactoryBase::RefreshWorkerTargets() {
     for (const Saved<WorkerData>& record : GetWorkforce()) {
         WorkerInstanceBase* worker = TryGetWorkerWithId(record->Id);
-        if (worker && !_gridStateInfoProvider->IsGridPositionEmpty(record->Pos)) {
-            if (const auto free = _gridStateInfoProvider->TryGetNearestPassableGridPosition(record->Pos)) {
+        const bool isOnGrid = _gridStateInfoProvider->IsGridPositionWithinBounds(record->Pos);
+        if (worker && (!isOnGrid || !_gridStateInfoProvider->IsGridPositionEmpty(record->Pos))) {
+            const GridVector near = isOnGrid ? record->Pos : GridVector::zero;
+            if (const auto free = _gridStateInfoProvider->TryGetNearestPassableGridPosition(near)) {
                 worker->SetGridPosition(*free);
                 worker->SetModelPosition(*free);
                 worker->ResetTarget();

@@ -5,6 +5,7 @@
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
 #include "engine/base/scope.h"
+#include "level/api/ISpawnerLevel.h"
 #include "level/api/IWorker.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 #include "level/workers/WorkerInstanceBase.h"
@@ -22,7 +23,10 @@ struct ReleaseWorkerEvent;
 
 // All workers of one family, the ordinary ones or the pet: their records, and an instance for each that is out of its
 // box. It makes and removes them, and knows what they cost and how much damage they do.
-class WorkerFactoryBase : public Living, public IWorkerInfoProviderBase, public IGridBaseOccupiedGroup {
+class WorkerFactoryBase : public Living,
+                          public IWorkerInfoProviderBase,
+                          public IGridBaseOccupiedGroup,
+                          public ISpawnerLevel {
 public:
     // Without settings there are no workers to buy.
     WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,
@@ -44,7 +48,8 @@ public:
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
     bool IsPositionOccupiedByWorker(GridVector cell) const;
     int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
-    bool HasAnyToMerge(int petWumbleLevelIndex) const;       // -1 without a pet
+    int GetNextFreeId() const;
+    bool HasAnyToMerge(int petWumbleLevelIndex) const;  // -1 without a pet
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
 
     // Makes a worker. It comes in a box, or at once without one; those that are not free make the next ones dearer.
@@ -60,7 +65,7 @@ public:
     // Prices, and the level that new ones have.
     double GetNextWorkerCost() const;
     int GetSpawnLevel() const;
-    virtual int CurrentSpawnerLevelIndex() const { return GetSpawnLevel(); }
+    int CurrentSpawnerLevelIndex() const override { return GetSpawnLevel(); }
     float GetNormalisedSpawnerProgressToNextLevel() const { return SpawnerProgress(0); }
     float GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() const { return SpawnerProgress(1); }
 
@@ -92,7 +97,6 @@ protected:
     virtual void RegisterStateData();  // the save is known
     // The player holds a worker, or lets it go.
     virtual void ShowMergePartners(WorkerTypes heldType, int heldId, bool show);
-    int GetNextFreeId() const;
 
     Inject<ITimeService> _timeService;
     Saved<WorkforceData> _workforceData;

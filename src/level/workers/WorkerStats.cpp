@@ -4,8 +4,8 @@
 #include "level/gates/CheckPointStatService.h"
 #include "level/workers/WorkerFactoryBase.h"
 #include "level/workers/WorkerSettings.h"
-#include "rewards/ICardInfo.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/ICardInfo.h"
+#include "rewards/cards/TreatBoxService.h"
 
 // What workers cost and do, after treat boxes, checkpoints and cards have changed it, in this order.
 

@@ -16,3 +16,8 @@ struct JDMysteryGateSFXEvent {};
 struct JDRewardClaimSFXEvent {};
 
 struct JDTriggerEndGameEvent {};  // the last coin is down
+
+// Shows or hides the hand that says how to play, in either mini-game.
+struct JDTriggerFTUEHandEvent {
+    bool Start = false;
+};

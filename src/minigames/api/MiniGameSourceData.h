@@ -1,8 +1,17 @@
 #pragma once
+#include "core/types/GameStateTypes.h"
 #include "engine/data/content.h"
 
+class ConfigService;
+
 // Describes one mini-game; each kind has settings of its own.
-struct BaseMiniGameSettings : AssetObject {};
+struct BaseMiniGameSettings : AssetObject {
+    std::string MiniGameManager;  // the address of the template that runs it
+    virtual MiniGameTypes MiniGameType() const { return MiniGameTypes::JubbleDrop; }
+};
+
+// The kind that is really played after a level that names these settings, for previews.
+MiniGameTypes MiniGameToBePlayed(const Asset<BaseMiniGameSettings>& named, ConfigService& configService);
 
 // Which mini-game is played, and after what.
 struct MiniGameSourceData {

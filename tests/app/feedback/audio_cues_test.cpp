@@ -33,14 +33,14 @@
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/audio/audio_game.h"
 #include "presentation/input/GameStateService.h"
-#include "rewards/ItemCatalog.h"
-#include "rewards/TreatBoxService.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/api/RewardWheelMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
+#include "rewards/cards/TreatBoxService.h"
+#include "rewards/inventory/ItemCatalog.h"
 #include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/SettingsMessages.h"
@@ -197,6 +197,8 @@ TEST_F(Cues, TellTheirSoundsMore) {
         ItemArchetype archetype;
         Item(int id, ItemArchetype a) : archetype(a) { Id = id; }
         ItemArchetype Archetype() const override { return archetype; }
+        int MaxUsageCount() const override { return 1; }
+        ItemMetric Metric() const override { return ItemMetric::None; }
     } plain{7, ItemArchetype::None}, skip{8, ItemArchetype::TimeSkip};
     struct Provider : Living, IActiveCatalogProvider {
         ItemCatalog catalog;

@@ -1,20 +1,27 @@
 #pragma once
-#include "app/start/started_game.h"
-#include "core/save/PlayerDataService.h"
+#include <gtest/gtest.h>
 
-// The game over a save, with a campaign of three small levels.
-struct CampaignGame : StartedGame {
-    explicit CampaignGame(const TemporaryFolder& data) : StartedGame(data) {
-        addContent("levels/MainLevels.json", R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme",
+#include "core/save/data/AccountData.h"
+#include "support/driver.h"
+
+// The game with a campaign of three small levels. It waits for start().
+struct CampaignGame : Driver {
+    explicit CampaignGame(ContentTexts changed = {})
+        : Driver({.isNew = true, .content = withThreeLevels(std::move(changed)), .startsByHand = true}) {}
+    CampaignData& campaign() { return *account().MainCampaignData; }
+
+private:
+    static ContentTexts withThreeLevels(ContentTexts files) {
+        files.emplace("levels/MainLevels.json", R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme",
             "levels": ["levels/First", "levels/Second", "levels/Third"]})");
-        for (const char* name : {"First", "Second", "Third"}) {
-            addContent(format("levels/{}.json", name),
-                       R"({"type": "LevelLayout", "ReplacementLevelID": "Old)" + std::string(name) + R"(",
+        for (const std::string name : {"First", "Second", "Third"}) {
+            files.emplace("levels/" + name + ".json",
+                          R"({"type": "LevelLayout", "ReplacementLevelID": "Old)" + name + R"(",
+                "MiniGameSettings": "minigames/boards/Board1",
                 "Map": ["#EEEEE#", "#EEEEE#", "o......"],
                 "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
                            "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})");
         }
+        return files;
     }
-    PlayerDataService& player() { return root.get<PlayerDataService>(); }
-    CampaignData& campaign() { return *player().GetSaveData()->PlayerAccountData->MainCampaignData; }
 };

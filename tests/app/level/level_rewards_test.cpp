@@ -1,32 +1,28 @@
 #include "app/api/GameModeMessages.h"
 #include "app/level/campaign_game.h"
 #include "backend/game/TollmarkPlayfabService.h"
-#include "core/application/ServiceUtilities.h"
 #include "core/save/CurrencyMessages.h"
 #include "hud/api/HudMessages.h"
 #include "presentation/input/InputService.h"
-#include "rewards/IRewardGrantingService.h"
+#include "rewards/granting/IRewardGrantingService.h"
 #include "support/heard.h"
+#include "support/log_recorder.h"
 
 static SerializedRewardData currency(const char* type, const char* amount) {
     return {"DirectCurrency", {{"CurrencyType", type}, {"Amount", amount}}};
 }
 
 TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
-    const TemporaryFolder data;
-    double gems = 0;
-    {
-        CampaignGame game(data);
-        game.start();
-        gems = game.player().GetCurrency(CurrencyTypes::Gem, false);
-        game.campaign().CurrentLevelState->MissingRewardsFromMiniGame = {
-            currency("Gem", "5"),     {"Unheard", {}},   currency("Gem", "many"), {"DirectCurrency", {}},
-            currency("Pebbles", "1"), {"RemoveAds", {}}, currency("Gem", "20")};
-        game.close();
-    }
+    CampaignGame game;
+    game.start();
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.campaign().CurrentLevelState->MissingRewardsFromMiniGame = {
+        currency("Gem", "5"),     {"Unheard", {}},   currency("Gem", "many"), {"DirectCurrency", {}},
+        currency("Pebbles", "1"), {"RemoveAds", {}}, currency("Gem", "20")};
     for (const bool isFirst : {true, false}) {
-        CampaignGame game(data);
+        game.close();
         const LogRecorder log;
+        game.launch();
         std::vector<size_t> stillOwed;  // what a save would hold while a reward is given
         auto hear = [&](const GrantCurrencyEvent& grant) {
             if (grant.Type != CurrencyTypes::Gem) return;
@@ -34,49 +30,47 @@ TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
             stillOwed.push_back(game.campaign().CurrentLevelState->MissingRewardsFromMiniGame.size());
         };
         const Listening<GrantCurrencyEvent, decltype(hear)> listening(hear);
-        game.start();
-        EXPECT_EQ(game.player().GetCurrency(CurrencyTypes::Gem, false), gems + 25);
+        game.wait(3);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 25);
         EXPECT_EQ(stillOwed, (isFirst ? std::vector<size_t>{6, 0} : std::vector<size_t>{}));
         for (const char* problem :
              {"Dropped the owed reward 'Unheard'", "'many' is no number", "it has no CurrencyType",
               "'Pebbles' is none of", "'RemoveAds': this kind cannot be given"})
             EXPECT_EQ(log.has(problem), isFirst) << problem;
         EXPECT_EQ(*InputService::BlockTouchInputs, 0);
-        game.close();
     }
+    game.expectError("Dropped the owed reward");
 }
 
 TEST(Rewards, ThatAreHeldAreOwnedAtOnceAndFlyWhenReleased) {
-    const TemporaryFolder data;
-    CampaignGame game(data);
+    CampaignGame game;
     game.start();
-    auto& rewards = ServiceUtilities::GetServiceItem<IRewardGrantingService>();
-    const double gems = game.player().GetCurrency(CurrencyTypes::Gem, false);
+    auto& rewards = game.service<IRewardGrantingService>();
+    const double gems = game.wallet(CurrencyTypes::Gem);
     const Heard<UICurrencySpawnedEvent> flights;
     const Heard<ReleaseReserveHudCurrencyEvent> releases;
     const auto results =
         rewards.GetRewardResults(rewards.CreateRewardInstance(currency("Gem", "5")), {}, {300, 400, 0}, true);
     rewards.PublishReward(*results.at(0), {.holdReward = true, .multiplier = 2.5});
-    EXPECT_EQ(game.player().GetCurrency(CurrencyTypes::Gem, false), gems + 12) << "halves go to the even number";
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 12) << "halves go to the even number";
     EXPECT_TRUE(flights.all.empty());
 
     rewards.ReleaseRewardResults(*results[0]);
     EXPECT_EQ(flights.all.size(), 1u);
     EXPECT_EQ(releases.all.at(0).Amount, 12);
     EXPECT_FALSE(releases.all[0].UseWorldSpace);
-    EXPECT_EQ(game.player().GetCurrency(CurrencyTypes::Gem, false), gems + 12);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 12);
 }
 
 TEST(Gifts, AreShownWithTheNextLevelStartOnly) {
-    const TemporaryFolder data;
-    CampaignGame game(data);
-    const Heard<UIShowGiftingPopupEvent> popups;
+    CampaignGame game;
+    const auto& popups = game.record<UIShowGiftingPopupEvent>();
     game.start();
-    EXPECT_TRUE(popups.all.empty());
-    game.root.get<TollmarkPlayfabService>().GiftedRewardData.emplace();
+    EXPECT_TRUE(popups.empty());
+    game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
     for (int start = 0; start < 2; ++start) {
         publish(LoadMiningGameEvent());
-        game.run(4);
-        EXPECT_EQ(popups.all.size(), 1u);
+        game.wait(4);
+        EXPECT_EQ(popups.size(), 1u);
     }
 }

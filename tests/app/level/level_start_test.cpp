@@ -1,6 +1,5 @@
 #include "app/api/GameModeMessages.h"
 #include "app/level/campaign_game.h"
-#include "core/application/ServiceUtilities.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
@@ -15,19 +14,18 @@
 #include "support/heard.h"
 
 TEST(LevelStart, GivesANewPlayerGoldForTheFirstWorkers) {
-    const TemporaryFolder data;
+    CampaignGame game;
+    const auto& started = game.record<LevelStartedEvent>();
+    const auto& granted = game.record<GrantCurrencyEvent>();
     for (const bool isFirst : {true, false}) {
-        CampaignGame game(data);
-        const Heard<LevelStartedEvent> started;
-        const Heard<GrantCurrencyEvent> granted;
         game.start();
-        ASSERT_EQ(started.all.size(), 1u);
-        EXPECT_EQ(started.all[0].levelId, "First");
-        EXPECT_EQ(started.all[0].FirstTime, isFirst);
-        const auto& generators = *ServiceUtilities::TryGetServiceItem<IncomeGeneratorFactory>();
+        ASSERT_EQ(started.size(), isFirst ? 1u : 2u);
+        EXPECT_EQ(started.back().levelId, "First");
+        EXPECT_EQ(started.back().FirstTime, isFirst);
+        const auto& generators = game.service<IncomeGeneratorFactory>();
         EXPECT_GT(generators.CurrentTotalIncomePerSecond(), 1.6) << "the first worker can be hired at once";
         if (isFirst) {
-            EXPECT_EQ(granted.all[0].Amount, 5 * generators.CurrentTotalIncomePerSecond());
+            EXPECT_EQ(granted[0].Amount, 5 * generators.CurrentTotalIncomePerSecond());
         }
         EXPECT_EQ(*InputService::BlockTouchInputs, 0);
         EXPECT_EQ(*InputService::BlockButtonInputs, 0);
@@ -46,17 +44,13 @@ TEST(LevelStart, FindsTheLevelToPlay) {
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(format("{} {}", each.saved, each.isCompleted));
-        const TemporaryFolder data;
-        {
-            CampaignGame game(data);
-            game.start();
-            game.campaign().CurrentMainLevelId = each.saved;
-            game.campaign().CurrentLevelState->LevelCompleted = each.isCompleted;
-            game.campaign().CurrentLevelState->RandomLevelSeed = 77;
-            game.close();
-        }
-        CampaignGame game(data);
+        CampaignGame game;
         game.start();
+        if (each.saved == std::string("Gone")) game.expectError("Can not find level Gone");
+        game.campaign().CurrentMainLevelId = each.saved;
+        game.campaign().CurrentLevelState->LevelCompleted = each.isCompleted;
+        game.campaign().CurrentLevelState->RandomLevelSeed = 77;
+        game.restart();
         EXPECT_EQ(game.campaign().CurrentMainLevelId, each.played);
         EXPECT_EQ(game.campaign().CurrentLevelState->RandomLevelSeed != 77, each.isNew);
     }
@@ -67,13 +61,13 @@ TEST(LevelStart, LetsInputGoWhenTheLevelCannotBeBuilt) {
          {std::tuple("levels/MainLevels", R"({"type": "LevelLayoutSet", "levels": []})", "MainLevels has no levels"),
           {"levels/MainLevels", "{", "The campaign has no levels"},
           {"levels/LevelKit", "{}", "'levels/LevelKit' has no LevelKit"}}) {
-        const TemporaryFolder data;
-        CampaignGame game(data);
-        game.addContent(name + std::string(".json"), text);
-        const LogRecorder log;
-        game.start();
-        EXPECT_TRUE(log.has(problem)) << log.text();
+        CampaignGame game(ContentTexts{{name + std::string(".json"), text}});
+        game.expectError(problem);
+        if (text == std::string("{")) game.expectError("MainLevels");
+        game.launch();
+        game.wait(3);
         EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+        game.close();
     }
 }
 
@@ -84,24 +78,24 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
     } cases[] = {{29.9, true, false}, {30.1, true, true}, {30.1, false, false}};
     for (const auto& each : cases) {
         SCOPED_TRACE(format("{} {}", each.minutes, each.hasBoost));
-        const TemporaryFolder data;
-        CampaignGame game(data);
+        CampaignGame game;
         game.start();
+        game.frameSeconds = 1.0 / 60;
         game.campaign().VizeDozidSaveData->KingActive = each.hasBoost;
         publish(LoadMiningGameEvent());
-        game.run(1.3);  // the level is gone
+        game.wait(1.3);  // the level is gone
         game.campaign().LastSavedTime =
-            game.root.get<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
+            game.service<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
         const Heard<TriggerTimeSkipEvent> skips;
         const Heard<UIShowVizeDozidCatchupSequenceEvent> catchUps;
-        game.run(2);
+        game.wait(2);
         EXPECT_EQ(skips.all.size(), each.catchesUp ? 0u : 1u);
         ASSERT_EQ(catchUps.all.size(), each.catchesUp ? 1u : 0u);
         if (each.catchesUp) {
             EXPECT_NEAR(catchUps.all[0].TotalSecondsToSkip, each.minutes * 60, 1);
             EXPECT_FALSE(catchUps.all[0].OnFinished) << "nobody waits for it any more";
         }
-        EXPECT_TRUE(game.root.get<TimeService>().LevelClockRuns());
+        EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
         EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     }
 }
@@ -109,28 +103,23 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
 // Should the program end during the celebration, the gate is open but the level is not completed. Opening it again ends
 // the level all the same.
 TEST(LevelEnd, CanBeReachedAgain) {
-    const TemporaryFolder data;
     const GateOpenedEvent lastGate{.Pos = {1, 1}, .IsFinalGate = true};
-    {
-        CampaignGame game(data);
-        game.start();
-        const Heard<PlayEndLevelCelebrationEvent> celebrations;
-        publish(GateOpenedEvent{.Pos = {1, 1}});
-        EXPECT_EQ(celebrations.all.size(), 0u);
-        publish(lastGate);
-        publish(lastGate);
-        EXPECT_EQ(celebrations.all.size(), 1u);
-        EXPECT_FALSE(game.root.get<TimeService>().LevelClockRuns());
-        publish(SaveGameEvent{.ForceSave = true});
-        game.run(0.1);
-        game.close();
-    }
-    CampaignGame game(data);
+    CampaignGame game;
+    const auto& celebrations = game.record<PlayEndLevelCelebrationEvent>();
     game.start();
+    publish(GateOpenedEvent{.Pos = {1, 1}});
+    EXPECT_EQ(celebrations.size(), 0u);
+    publish(lastGate);
+    publish(lastGate);
+    EXPECT_EQ(celebrations.size(), 1u);
+    EXPECT_FALSE(game.service<TimeService>().LevelClockRuns());
+    publish(SaveGameEvent{.ForceSave = true});
+    game.wait(0.1);
+    game.restart();
     EXPECT_EQ(game.campaign().CurrentMainLevelId, "First");
     publish(lastGate);
-    game.run(20);
+    game.backToLevel();
     EXPECT_EQ(game.campaign().CurrentMainLevelId, "Second");
     EXPECT_FALSE(game.campaign().CurrentLevelState->LevelCompleted);
-    EXPECT_TRUE(game.root.get<TimeService>().LevelClockRuns());
+    EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
 }

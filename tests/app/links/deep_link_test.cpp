@@ -1,8 +1,10 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/started_game.h"
+#include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
 #include "ui/TollmarkUIPanelService.h"
 
 static PerGame<std::string> opened;
@@ -64,6 +66,7 @@ TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
         const TemporaryFolder data;
         const LogRecorder log;
         StartedGame game(data);
+        Asset<CampaignSettings>("settings/app/MainCampaign")->SystemUnlockingSettings->AllSystemsForcedLocked.clear();
         game.options.link = "tollmark://screen.event";
         game.start();
         // Their screen does not exist yet; the log names it when somebody wants to see it.

@@ -8,7 +8,10 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
+#include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
+#include "engine/world/model_copies.h"
+#include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
 #include "support/content_folder.h"
 
@@ -26,6 +29,10 @@ struct WorldViews : testing::Test {
          R"({"type": "StateMachine", "layers": [{"start": "A", "states": {"A": {"clip": "jump"}}}]})"},
         {"View.json", R"({"at": [3, 10, 0], "rotation": [45, 0, 0], "components": {"WorldView": {"halfHeight": 8}}})"},
         {"Cube.json", R"({"components": {"ModelView": {"model": "cube"}}})"},
+        {"Copy.json", R"({"components": {"ModelCopy": {"model": "cube"}}})"},
+        {"Line.json", R"({"components": {"LineView": {"model": "cube", "width": 0.6}}})"},
+        {"Burst.json",
+         R"({"components": {"ParticleSystem": {"model": "cube", "speed": 0, "bursts": [{"count": 2}]}}})"},
         {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
     WorldView& view = *spawn("View", scope).get<WorldView>();
 
@@ -119,4 +126,78 @@ TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {
     EXPECT_TRUE(isRedAt({3, 5.5f, 10}));
     model.setShape("lift", 0);
     EXPECT_NEAR(body->position().y, 3, 1e-4);
+}
+
+TEST_F(WorldViews, CopiesStandAtAllTheirPlacesInOnePose) {
+    auto& copies = (new SceneObject(scope))->add<ModelCopies>();
+    copies.setModel("cube");
+    EXPECT_FALSE(isRedAt({0, 0.5f, 0}));
+    copies.add({.at = {1, 0, 10}});
+    copies.add({.at = {5, 0, 6}});
+    EXPECT_TRUE(isRedAt({1, 0.5f, 10}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, 6}));
+    copies.setShape("jump", 0.5f);
+    EXPECT_TRUE(isRedAt({5, 3.5f, 6}));
+    copies.clear();
+    EXPECT_FALSE(isRedAt({5, 3.5f, 6}));
+}
+
+TEST_F(WorldViews, ACopyFollowsItsObjectAndALineItsPoints) {
+    SceneObject &first = spawn("Copy", scope), &second = spawn("Copy", scope);
+    first.setPosition({1, 0, 10});
+    second.setPosition({5, 0, 10});
+    EXPECT_TRUE(isRedAt({1, 0.5f, 10}));
+    first.destroy();
+    EXPECT_FALSE(isRedAt({1, 0.5f, 10}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, 10}));
+
+    const Vec3 points[] = {{0, 1, 6}, {4, 1, 6}, {4, 1, 6}, {4, 1, 2}};
+    spawn("Line", scope).get<LineView>()->setPoints(points);
+    EXPECT_TRUE(isRedAt({2, 1, 6}));
+    EXPECT_TRUE(isRedAt({4, 1, 3}));
+    EXPECT_FALSE(isRedAt({2, 1, 3}));
+}
+
+TEST_F(WorldViews, OneEffectBurstsAtSeveralPlacesInAFrame) {
+    ParticleSystem& effect = *spawn("Burst", scope).get<ParticleSystem>();
+    effect.burstAt({1, 0, 10});
+    effect.burstAt({5, 0, 10});
+    EXPECT_EQ(effect.count(), 4);
+    EXPECT_TRUE(isRedAt({1, 0.5f, 10}));
+    EXPECT_TRUE(isRedAt({5, 0.5f, 10}));
+    game.run(1);
+    EXPECT_FALSE(isRedAt({5, 0.5f, 10}));
+}
+
+// The image fills the screen; before the camera of the world, the cube would be seen at its own place.
+TEST_F(WorldViews, AShowcaseTakesItsModelsIntoTheInterface) {
+    const Vec3 place{1, 0, 4}, middleOfTheScreen{3, 0, 10};
+    SceneObject &stand = *new SceneObject(scope, "Stand"), &canvas = *new SceneObject(scope, "Canvas");
+    stand.setPosition(place);
+    auto& showcase = stand.add<Showcase>();
+    showcase.camera = {.middle = {}, .radius = 2};
+    canvas.add<Canvas>();
+    SceneObject& element = canvas.addChild("Image");
+    Rectangle::of(element).setSize({1080, 1920});
+    auto& image = element.add<ShowcaseImage>();
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition(place);
+    const auto isSeenAt = [&](Vec3 where) {
+        ModelView::awaitAll();
+        return isRedAt(where);
+    };
+    EXPECT_TRUE(isSeenAt(place));
+
+    cube.setParent(&stand);
+    EXPECT_FALSE(isSeenAt(place));
+    image.setShowcase(&showcase);
+    EXPECT_TRUE(isSeenAt(middleOfTheScreen));
+    cube.setLocalPosition({1.5f, 0, 0});
+    EXPECT_FALSE(isSeenAt(middleOfTheScreen));
+    spawn("Cube", scope).setPosition(middleOfTheScreen);
+    EXPECT_TRUE(isSeenAt(middleOfTheScreen)) << "the world shines through";
+
+    cube.setParent(nullptr);
+    cube.setPosition(place);
+    EXPECT_TRUE(isSeenAt(place));
 }

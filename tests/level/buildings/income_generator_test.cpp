@@ -2,6 +2,7 @@
 
 #include "ads/IncomeBoostsService.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/GetSaveDataEvent.h"
 #include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
@@ -21,7 +22,7 @@
 #include "level/layout/LevelObjectFactory.h"
 #include "level/level_game.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/TreatBoxService.h"
 #include "support/content_folder.h"
 
 namespace {
@@ -71,6 +72,7 @@ struct GeneratorsGame : ServicesGame {
         GetSaveDataEvent sections;
         sections.AddSaveData(save);
         sections.AddSaveData(obstacles);
+        sections.AddSaveData(Record<AllTreatBoxSaveData>());
         sections.AddSaveData(systems);
         publish(sections);
         publish(SaveDataLoadedEvent());
@@ -249,24 +251,17 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 1);
 }
 
-TEST(IncomeGenerators, AreActivatedAndEmptiedByATap) {
+TEST(IncomeGenerators, LookOpenOnceTheyAreActivated) {
     const TemporaryFolder data;
     GeneratorsGame game(data, true);
     game.start();
-    SceneObject& object = game.generator->Model()->object();
-    auto& tap = *object.getBelow<IncomeGeneratorTap>();
-    const auto canBeTapped = [&] { return tap.object().get<Collider>()->enabled(); };
     const auto looksOpen = [&] { return game.part("Open").active(); };
-    EXPECT_FALSE(canBeTapped());
     publish(ObstacleCompleteEvent{.idPos = {2, 3}});
-    EXPECT_TRUE(canBeTapped());
     EXPECT_FALSE(looksOpen());
-    tap.OnTouchUp({});
-    EXPECT_FALSE(canBeTapped());
+    game.generator->Unlock(true);
     EXPECT_TRUE(looksOpen());
     game.game.frame(game.generator->GetSecondsPerCycle() + 0.1);
-    EXPECT_TRUE(canBeTapped());
-    tap.OnTouchUp({});
+    game.generator->TryCollect({});
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Manual), game.generator->Settings.StartingIncomePerCycle);
 }
 

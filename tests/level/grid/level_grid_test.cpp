@@ -10,8 +10,8 @@
 #include "level/grid/LevelGridSettings.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelKit.h"
-#include "rewards/CardService.h"
-#include "rewards/TreatBoxService.h"
+#include "level/level_game.h"
+#include "rewards/cards/TreatBoxService.h"
 
 using Change = GridObjectChangedEvent::Type;
 
@@ -33,7 +33,7 @@ struct LevelGridTest : testing::Test {
         kit().BaseContainer = &kit().object().addChild("Base");
         level.service<CheckPointStatService>();
         level.service<TreatBoxService>();
-        level.service<CardService, ICardInfo>();
+        level.service<TestCards, ICardInfo>();
         level.eager<LevelGridState, IGridStateInfoProvider>();
         level.build();
         auto& grid = level.get<LevelGridState>();
@@ -55,6 +55,7 @@ struct LevelGridTest : testing::Test {
     void loadSave() {
         GetSaveDataEvent sections;
         sections.AddSaveData(save);
+        sections.AddSaveData(Record<AllTreatBoxSaveData>());
         publish(sections);
         publish(SaveDataLoadedEvent());
     }
@@ -126,6 +127,7 @@ TEST_F(LevelGridTest, TheBaseMovesToTheGateThatWasOpened) {
 }
 
 TEST_F(LevelGridTest, ASavedBaseIsThereAgain) {
+    publish(GridObjectChangedEvent{Change::Spawned, {{0, 20}}});  // the level goes on
     save->BaseGridPosition = {1, 5};
     EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), std::nullopt);  // before there is a save
     loadSave();

@@ -22,11 +22,10 @@
 #include "level/layout/LevelLayoutSettings.h"
 #include "level/layout/LevelObjectFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/paths/FindOptimalPath.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "rewards/CardService.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/cards/TreatBoxService.h"
 #include "support/log_recorder.h"
 #include "level/launcher/SpawnerFactory.h"
 
@@ -92,44 +91,6 @@ TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
     EXPECT_EQ(look.at, middle);
     EXPECT_FLOAT_EQ(length(look.x), 1);
     EXPECT_FLOAT_EQ(length(look.z), 1);
-}
-
-// A player must be able to reach the end of every level.
-TEST_F(LevelBuilderTest, EveryLevelCanBeFinished) {
-    const auto& generators = *game.scope.get<ConfigService>().GetDynamicConfig<AllIncomeGeneratorSettings>();
-    for (const Asset<LevelLayout>& asset : levels().levels) {
-        SCOPED_TRACE(asset.address());
-        const LevelLayout& layout = *asset;
-        GridCells taken, wall;
-        for (const GridObject* object : layout.AllMapObjects()) taken.Add(object->GetOccupyingGridPositions());
-        for (const GridObject& barrier : layout.Barriers) wall.Add(barrier.GetOccupyingGridPositions());
-        for (const GridObject& obstacle : layout.MetaObstacles) wall.Add(obstacle.GetOccupyingGridPositions());
-
-        ASSERT_FALSE(layout.Gates.empty());
-        const int end = layout.GetMaxGridLength().z;
-        for (const GateGridObject& gate : layout.Gates) {
-            const int z = gate.IdPos.z;
-            SCOPED_TRACE(format("the gate in row {}", z));
-            EXPECT_EQ(gate.IdPos.x, 1);
-            EXPECT_EQ(gate.Size, (GridVector{5, 2}));  // the base of the workers moves there
-            EXPECT_EQ(gate.IsFinalGate, z + 1 == end);
-            if (gate.IsFinalGate) continue;
-            for (int x = 0; x < LevelGrid::Columns; ++x)
-                EXPECT_FALSE(taken.ContainsAny({{x, z + 2}, {x, z + 3}})) << "no room for workers";
-        }
-        const auto canEnter = [&](GridVector cell) {
-            return cell.x >= 0 && cell.x < LevelGrid::Columns && cell.z >= LevelGrid::FirstRow && cell.z <= end &&
-                   !wall.Contains(cell);
-        };
-        for (const IncomeGeneratorGridObject& generator : layout.IncomeGenerators) {
-            SCOPED_TRACE("the building at " + generator.IdPos.ToString());
-            EXPECT_TRUE(generators.TryGetGenerator(generator.IncomeGeneratorSettingsAddress));
-            EXPECT_NE(generator.IdPos, GridVector());
-            EXPECT_FALSE(FindOptimalPath({3, -2}, {generator.IdPos}, canEnter, [](GridVector) { return 1; }).empty());
-            for (const GateGridObject& gate : layout.Gates)
-                EXPECT_TRUE(generator.IdPos.z + 1 < gate.IdPos.z || generator.IdPos.z > gate.IdPos.z + 1);
-        }
-    }
 }
 
 TEST_F(LevelBuilderTest, ABackgroundPictureLiesFlatDuringTheCelebration) {

@@ -56,6 +56,30 @@ TEST_F(Drops, LandWhereTheyCan) {
     }
 }
 
+TEST_F(Drops, BetweenTwoObstaclesDigAtTheOneThatTheFingerLeansTo) {
+    game.addObstacle({4, 2});
+    for (const auto& [x, target] : {std::pair(3.3f, GridVector{4, 2}), {2.7f, {2, 2}}}) {
+        const Ray finger{{x, 10, 2}, {0, -1, 0}};
+        game.hold(*held);
+        held->Model()->OnDragUpdate(finger);
+        held->Model()->OnTouchUp(finger);
+        game.pass(0.4);
+        EXPECT_EQ(held->Pos(), (GridVector{3, 2}));
+        EXPECT_EQ(held->TargetPos(), target);
+        game.drag(*held, {{3, 0}});
+    }
+}
+
+TEST_F(Drops, NeverLandOnABox) {
+    game.boxes.cells = {{4, 2}};
+    for (const GridVector finger : {GridVector{4, 2}, {5, 2}}) {  // the box, and the obstacle beside it
+        game.drag(*held, {finger});
+        EXPECT_NE(held->Pos(), (GridVector{4, 2}));
+        EXPECT_TRUE(GridVector::AreAdjacentGridPositions(held->Pos(), finger)) << held->Pos().ToString();
+        game.drag(*held, {{2, 1}});
+    }
+}
+
 TEST_F(Drops, ThoseWhoCannotMergeMakeWay) {
     WorkerInstanceBase &first = game.addWorker({3, 1}, 3), &second = game.addWorker({4, 1}, 4);
     game.hold(*held);

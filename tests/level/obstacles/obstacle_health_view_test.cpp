@@ -34,12 +34,10 @@ struct HealthView : Component, IObstacleView {
 CONTENT(HealthView)
 
 TEST(ObstacleHealthView, ShowsWhatIsLeftAndWhatATimeSkipWouldLeave) {
-    const TemporaryFolder data;
-    CampaignGame game(data);
-    game.addContent("Health.json", R"({"components": {"HealthView": {}}})");
-    game.addContent("levels/objects/Obstacle.json", R"({"children": [{"name": "Art"}], "components": {
+    CampaignGame game({{"Health.json", R"({"components": {"HealthView": {}}})"},
+                       {"levels/objects/Obstacle.json", R"({"children": [{"name": "Art"}], "components": {
         "ObstacleModel": {"_artParent": "Art", "_obstacleUITracker": "."},
-        "CreateWorldUITracker": {"PrefabToTrack": "Health"}, "Collider": {}}})");
+        "CreateWorldUITracker": {"PrefabToTrack": "Health"}, "Collider": {}}})"}});
     game.start();
     ASSERT_TRUE(HealthView::first);
     const HealthView& view = *std::exchange(HealthView::first, nullptr);

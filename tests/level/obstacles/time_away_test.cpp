@@ -43,3 +43,16 @@ TEST(TimeAway, IsWorkedOffOnce) {
     publish(TriggerTimeSkipEvent());
     EXPECT_NEAR(health(game, {0, 3}), saved - 300, 15);  // with the second since the worker was last saved
 }
+
+TEST(TimeAway, CountsTheSplashOfAPet) {
+    const TemporaryFolder data;
+    ObstaclesGame game(data);
+    game.add({0, 0});
+    game.add({1, 0});
+    game.load();
+    game.pets->add({0, 0}, 10, 4);
+    game.pass(0.5);
+    const double before = health(game, {1, 0});
+    publish(TriggerTimeSkipEvent{.SecondsToSkip = 50, .TimeSkipMethod = TimeSkipMethodTypes::TimeSkipItem});
+    EXPECT_NEAR(before - health(game, {1, 0}), 50 * 4, 5);
+}

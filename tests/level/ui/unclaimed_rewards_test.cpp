@@ -1,37 +1,33 @@
-#include "engine/canvas/button.h"
-#include "engine/canvas/label.h"
+#include <gtest/gtest.h>
+
 #include "level/api/ActivationMessages.h"
 #include "presentation/input/InputService.h"
-#include "ui/panels_game.h"
+#include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
 
-struct UnclaimedRewards : PanelsGame, Living {
-    ~UnclaimedRewards() override { end(); }
-};
-
-TEST_F(UnclaimedRewards, AreNamedBeforeThePlayerLeaves) {
-    playLevel();
+TEST(UnclaimedRewards, AreNamedBeforeThePlayerLeaves) {
+    constexpr PanelID popup = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS;
     const struct {
         bool hasRewards, hasRace;
         const char* title;
     } cases[] = {{true, true, "Don’t forget your presents!"},
                  {true, false, "Don’t forget your presents!"},
                  {false, true, "The race isn’t over!"}};
-    int left = 0;
+    Driver game;
     for (const auto& each : cases) {
         for (const char* button : {"Close", "Leave"}) {
-            left = 0;
+            int left = 0;
             publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = each.hasRewards,
                                                      .HasCoopRaceActive = each.hasRace,
-                                                     .OnConfirm = callback([&left] { ++left; })});
-            game.game.run(0.5);
-            SceneObject& popup = *panels.GetPanel(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS)->object().child("Popup");
-            EXPECT_EQ(popup.child("Title/Label")->get<Label>()->text(), each.title);
-            EXPECT_EQ(popup.child("Texts/Rewards")->active(), each.hasRewards);
-            EXPECT_EQ(popup.child("Texts/Race")->active(), each.hasRace);
-            EXPECT_EQ(popup.child("Scene/Trophy")->active(), !each.hasRewards);
+                                                     .OnConfirm = {Life::always(), [&left] { ++left; }}});
+            game.waitFor(popup);
+            EXPECT_EQ(game.text(popup, "Title"), each.title);
+            EXPECT_EQ(game.sees(popup, "Texts/Rewards"), each.hasRewards);
+            EXPECT_EQ(game.sees(popup, "Texts/Race"), each.hasRace);
+            EXPECT_EQ(game.sees(popup, "Scene/Trophy"), !each.hasRewards);
             EXPECT_EQ(*InputService::BlockTouchInputs, 1);
-            popup.child(button)->get<Button>()->click();
-            game.game.run(0.5);
+            game.tap(popup, button);
+            game.waitUntilGone(popup);
             EXPECT_EQ(left, button == std::string("Leave"));
             EXPECT_EQ(*InputService::BlockTouchInputs, 0);
         }

@@ -4,6 +4,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
 #include "events/JubbleBoneRaceService.h"
@@ -29,8 +30,7 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "presentation/worldui/WorldUITrackingSettings.h"
-#include "rewards/CardService.h"
-#include "rewards/TreatBoxService.h"
+#include "rewards/cards/TreatBoxService.h"
 
 namespace {
 struct BoxesThatOpenAtOnce : Living {
@@ -57,7 +57,7 @@ void WorkersGame::build() {
     level.reset();
     level = std::make_unique<Scope>("Level", &scope);
     level->existing<LevelKit>(*spawn("levels/LevelKit", *level).get<LevelKit>());
-    level->service<CardService, ICardInfo>();
+    level->service<TestCards, ICardInfo>();
     level->service<CheckPointStatService>();
     level->service<TreatBoxService>();
     level->service<TestVizeDozid, IVizeDozidService>();
@@ -97,6 +97,7 @@ void WorkersGame::load() {
     GetSaveDataEvent sections;
     sections.AddSaveData(workforce);
     sections.AddSaveData(obstacles);
+    sections.AddSaveData(Record<AllTreatBoxSaveData>());
     sections.AddSaveData(levelState);
     publish(sections);
     publish(SaveDataLoadedEvent());

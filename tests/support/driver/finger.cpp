@@ -241,9 +241,12 @@ void Driver::tapInWorld(Vec3 place) {
     tapScreen(point);
 }
 
-// Takes a worker by the hat, as that is seen also behind a building.
+// Takes a worker by the hat, as that is seen also behind a building; by its feet where a view floats there.
 void Driver::drag(GridVector from, GridVector to) {
-    const Vec2 begin = reachInWorld(from.ToVec3XZ() + Vec3{0, 1.1f, 0});
+    const Vec3 hat = from.ToVec3XZ() + Vec3{0, 1.1f, 0}, feet = from.ToVec3XZ() + Vec3{0, 0.2f, 0};
+    const bool hatIsUnderAView =
+        coverAt(service<CameraController>().WorldCamera->toScreen(hat)).find("Elements") != std::string::npos;
+    const Vec2 begin = reachInWorld(hatIsUnderAView ? feet : hat);
     note(format("drag from {} {} to {} {}", from.x, from.z, to.x, to.z));
     swipe(begin, service<CameraController>().WorldCamera->toScreen(to.ToVec3XZ() + Vec3{0, 0.4f, 0}));
     wait(0.2);  // it lands

@@ -46,7 +46,7 @@ struct Driver::Lasting {
 
 // One run of the program: what runProgram puts around the game, without window, network and loudspeaker.
 struct Driver::Program {
-    Program(const std::string& data, DateTime date);
+    Program(const std::string& data, DateTime date, SoundOutput output);
 
     Game game;
     ProgramOptions options;
@@ -54,7 +54,7 @@ struct Driver::Program {
     FakeHttp network;
     HttpClient http{network};
     ContentGroups groups;
-    SoundSystem sound{SoundOutput::Silence};
+    SoundSystem sound;
     double time = 0;
     bool wantsToQuit = false;
     Scope scope{"Program"};

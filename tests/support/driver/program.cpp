@@ -48,7 +48,8 @@ PlayerShare::PlayerShare(void (*give)(Driver&, int)) { shares().given.push_back(
 ContentTexts oneLevel(std::string_view rows) {
     return {{"levels/MainLevels.json",
              R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/Only"]})"},
-            {"levels/Only.json", R"({"type": "LevelLayout", "Map": [)" + std::string(rows) + R"(],
+            {"levels/Only.json", R"({"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", "Map": [)" +
+                                     std::string(rows) + R"(],
                 "Legend": {"o": {"Obstacle": {}}, "#": {"Barrier": {}},
                     "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})"}};
 }
@@ -63,10 +64,11 @@ ScratchFolder::ScratchFolder() {
 
 ScratchFolder::~ScratchFolder() { (void)removeFolder(_path); }
 
-Driver::Program::Program(const std::string& data, DateTime date)
+Driver::Program::Program(const std::string& data, DateTime date, SoundOutput output)
     : options{.data = data, .picture = "none", .date = date.ToUnixSeconds()},
       preferences(data + "/preferences.json"),
-      groups(http, data + "/content") {
+      groups(http, data + "/content"),
+      sound(output) {
     scope.existing(options);
     scope.existing(preferences);
     scope.existing(http);
@@ -93,7 +95,8 @@ void Driver::launch(TimeSpan later) {
     if (_program) fail("The game is running already");
     const bool isFirst = _lasting->starts++ == 0;
     const Vec2 size = Pictures::prepare();
-    _program = std::make_unique<Program>(dataFolder(), _lasting->closedAt + later);
+    _program = std::make_unique<Program>(dataFolder(), _lasting->closedAt + later,
+                                         _player.isHeard ? SoundOutput::Tape : SoundOutput::Silence);
     note(format("start on {}", (_lasting->closedAt + later).ToIsoText()));
     Screen::current().resize(size);
     GameRandom = Random(_player.seed * 7919 + uint32_t(_lasting->starts));

@@ -38,11 +38,12 @@ struct AccountData {
     PasswordDigest DebugPassword;
     std::vector<std::string> AllSeenLTEShowCases;  // by event
     std::vector<std::string> AllRecordedABTests;
+    std::string GrantedGift, AppliedBackFill;  // their digests, until the backend has erased them
     FIELDS(SaveVersion, AnalyticsSaveData, Currencies, HasRemovedAds, AllAdVarientsShown, StoredTimeSkips,
            MainCampaignData, ActiveLTEData, BattlePassSaveData, RollingStartData, StoreData, AdsData, WasLastInLTE,
            "Spiral", IAPData, ScheduledOfferSaveData, CohortingTrackingSaveData, PreviouslyEnteredAnyLTE,
            IsFirstTimeEnteringLTE, HasEnteredMiniGameBefore, LTEReminderSaveData, PetOutfitSaveData, "U", UISaveData,
-           "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests)
+           "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests, GrantedGift, AppliedBackFill)
 
     // The event's when the player is in one, else the main campaign's.
     Saved<CampaignData> GetActiveCampaignData(bool lteActive) const;

@@ -1,0 +1,65 @@
+// The drop board at its fullest: 300 coins in a heap on a lock.
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/mini_game_player.h"
+
+// The third board, with a lock that never breaks.
+struct HeapedBoard : Driver {
+    HeapedBoard() {
+        Asset<JubbleDropSettings>("boards/Board3")->AllLockedGates[0].UnlockRequirement = 9999;
+        enterMiniGame(*this, "boards/Board3");
+        JDManager& board = waitForBoard(*this);
+        frameSeconds = 1. / 60;
+        for (int i = 0; board.AllBalls().size() < 300; ++i) {
+            board.SpawnBall({float(i % 7) - 3.1f, 9.5f, 0}, {.TemplateVariant = i % 3}, 0.5f);
+            frame();
+        }
+        wait(2);
+    }
+    ~HeapedBoard() { close(); }
+};
+
+// A frame without drawing: one step of the physics, and the game.
+static void boardHeapStep(benchmark::State& state) {
+    HeapedBoard game;
+    for (auto _ : state) game.frame();
+    state.counters["coins"] = double(JDManager::Current().AllBalls().size());
+}
+BENCHMARK(boardHeapStep)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+static void boardHeapDrawn(benchmark::State& state) {
+    Device device(Device::Kind::Hidden, 540, 960);
+    HeapedBoard game;
+    Screen::current().resize({540, 960});
+    const auto frame = [&] {
+        game.frame();
+        WorldView::draw(device.screen());
+        Screen::current().draw(device.screen());
+        glFinish();
+    };
+    for (int i = 0; i < 40; ++i) frame();
+    for (auto _ : state) frame();
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+}
+BENCHMARK(boardHeapDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(100);
+
+// Without its models, which come with the first pictures, behind the splash screen.
+static void boardBuilding(benchmark::State& state) {
+    Driver game;
+    enterMiniGame(game, "boards/Board1");
+    Scope& scope = waitForBoard(game).object().scope();
+    for (auto _ : state) {
+        auto& board = *spawn("jubbledrop/DropManager", scope).get<JDManager>();
+        board.SetGameSettings({.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("boards/Board3")});
+        run(board.LoadMiniGame());
+        board.object().destroy();
+    }
+    game.close();
+}
+BENCHMARK(boardBuilding)->Unit(benchmark::kMillisecond)->Iterations(5);

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/data/json.h"
+
+// A mini-game has come to one of its stages.
+struct MiniGameAnalyticsEvent {
+    static constexpr const char *MINIGAME_ENTRY = "ENTRY", *MINIGAME_STARTED = "STARTED",
+                                *MINIGAME_COMPLETED = "COMPLETED", *MINIGAME_EXIT = "EXIT";
+    std::string MinigameStatus;
+    Json Parameters, Summary;
+};

@@ -1,0 +1,61 @@
+#include "app/minigame/MiniGameService.h"
+
+#include "abilities/DummyAbilityService.h"
+#include "app/api/GameModeMessages.h"
+#include "collections/MetaWumbleService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/time/GameStateMessages.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "minigames/MiniGameManager.h"
+#include "outside/CrashReport.h"
+#include "presentation/input/InputService.h"
+#include "rewards/RewardsInstaller.h"
+#include "rewards/granting/RewardGrantingService.h"
+#include "tutorial/FTUEService.h"
+
+void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGame) {
+    scope.service<MiniGameSourceData>();
+    scope.get<MiniGameSourceData>() = miniGame;
+
+    scope.eager<SystemUnlockingService>();
+    scope.eager<MetaWumbleService, IMetaWumbleInfo>();
+    InstallRewards(scope);
+    scope.eager<RewardGrantingService, IRewardGrantingService>();
+    scope.eager<DummyAbilityService, IAbilityService>();
+    scope.eager<FTUEService>();
+    scope.eager<MiniGameService>();
+}
+
+Task<> MiniGameService::StartOrMoveOn() {
+    try {
+        co_await StartAsync();
+    } catch (const std::exception& error) {
+        logError("The mini-game after {} cannot start: {}", _miniGameSourceData->MiniGameSourceMap, error.what());
+        publish(LoadMiningGameEvent());
+    }
+}
+
+Task<> MiniGameService::StartAsync() {
+    const Asset<BaseMiniGameSettings>& settings = _miniGameSourceData->BaseMiniGameSettings;
+    _crashReport->LogBreadCrumb("Custom: Enter_MiniGame_" + settings.name());
+    if (!settings) throw Error("none is named");
+    auto* manager = spawn(settings->MiniGameManager, *_scope).get<MiniGameManager>();
+    if (!manager) throw Error("'{}' has no MiniGameManager", settings->MiniGameManager);
+    _scope->existing(*manager);
+
+    *InputService::BlockTouchInputs = 0;
+    _playerDataService->LoadLevelData();
+    manager->SetGameSettings(*_miniGameSourceData);
+    co_await manager->LoadMiniGame();
+    const bool isRunner = manager->MiniGameType() == MiniGameTypes::RevUvoduzu;
+    publish(UpdateGameStateEvent{.GameState = isRunner ? GameStateTypes::MiniGame_RevUvoduzu
+                                                       : GameStateTypes::MiniGame_JubbleDrop});
+}
+
+void MiniGameService::end() {
+    if (!ended() && FTUEService::FTUEActive()) FTUEService::CancelFTUE(false, false);
+    Living::end();
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class ICrashReport;
+class IPlayerDataService;
+struct MiniGameSourceData;
+
+// Fills the scope of a mini-game, and makes and starts its manager, which the scope then offers as MiniGameManager.
+// Where that fails, the next level follows.
+class MiniGameService : public Living, public Startable {
+public:
+    static void BuildScope(Scope& scope, const MiniGameSourceData& miniGame);
+    void Start() override { run(StartOrMoveOn()); }
+    void end() override;
+
+private:
+    Task<> StartOrMoveOn();
+    Task<> StartAsync();
+
+    Inject<Scope> _scope;
+    Inject<ICrashReport> _crashReport;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<MiniGameSourceData> _miniGameSourceData;
+};

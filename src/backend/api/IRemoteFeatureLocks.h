@@ -1,0 +1,13 @@
+#pragma once
+#include <vector>
+
+#include "core/types/GameStateTypes.h"
+
+// The parts of the game that its operators have switched off.
+class IRemoteFeatureLocks {
+public:
+    std::vector<SystemUnlockingTypes> RemoteLockedFeatures;
+
+protected:
+    ~IRemoteFeatureLocks() = default;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+// The operators' changes hold in the assets now. A root service that has copied a setting before takes it anew.
+struct RemoteConfigLoadedEvent {
+    double Version = 0;
+};
+
+// A preference that is there after another build has run last: the remote configuration is fetched whatever its age.
+inline constexpr const char* GameVersionWasUpdatedKey = "GameVersionWasUpdated";

@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/util/FunctionRef.h"
+
+// Texts in pieces.
+std::string_view Trimmed(std::string_view text);
+std::vector<std::string_view> SplitText(std::string_view text, std::string_view separator);  // without empty parts
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+std::optional<int> ParseWholeNumber(std::string_view text);  // white space around it does not matter
+
+// Lengths count characters, not bytes, so that no text is cut within one.
+size_t CharacterCount(std::string_view text);
+std::string_view FirstCharacters(std::string_view text, size_t count);
+
+// Parts in brackets. "f(x) g(y)" without them is "f g".
+std::string RemoveInsideTag(std::string text, char opening, char closing);
+// Replaces each, brackets included and the innermost first, by what is made of its inside.
+std::string ModifyTags(std::string text, char opening, char closing, FunctionRef<std::string(std::string_view)> modify);
+// Searches backwards, from the end for -1; gives -1 when the character is not there so many times.
+int FindLastIndexNotInsideTag(std::string_view text, char wanted, std::string_view opening, std::string_view closing,
+                              int startingIndex, int occurrences);

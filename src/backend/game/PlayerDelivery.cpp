@@ -1,0 +1,44 @@
+#include "backend/game/PlayerDelivery.h"
+
+#include <utility>
+
+#include "backend/client/ServerService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "engine/storage/ciphers.h"
+#include "engine/storage/codecs.h"
+
+const std::string& PlayerDelivery::Read() {
+    const TextMap& data = ServerService::User().DownloadedUserData;
+    const auto found = data.find(_key);
+    return _text = found == data.end() || found->second == "{}" ? "" : found->second;
+}
+
+std::string& PlayerDelivery::Note() const { return *_playerData->GetSaveData()->PlayerAccountData.*_note; }
+
+bool PlayerDelivery::IsNewTo(IPlayerDataService& playerData) {
+    _playerData = &playerData;
+    if (_text.empty() || Note() != toHex(sha256(_text))) {
+        Note().clear();  // of one that has been erased
+        return true;
+    }
+    _text.clear();
+    run(EraseOnceSaved());
+    return false;
+}
+
+void PlayerDelivery::NoteReceived() {
+    if (_text.empty() || !_playerData) return;
+    Note() = toHex(sha256(std::exchange(_text, "")));
+    publish(SaveGameEvent{.ForceSave = true, .Source = _key});
+    run(EraseOnceSaved());
+}
+
+// What fails is tried again at the next start.
+Task<> PlayerDelivery::EraseOnceSaved() {
+    if (!co_await _playerData->WaitUntilSaved()) co_return;
+    co_await ServerService::Server().UserData.SaveAsync(_key, Json::object());
+    Note().clear();
+    publish(SaveGameEvent{.EndOfFrame = true, .Source = _key});
+}

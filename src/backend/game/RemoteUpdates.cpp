@@ -1,0 +1,119 @@
+#include "backend/game/RemoteUpdates.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/api/GameModeMessages.h"
+#include "backend/api/RemoteConfigMessages.h"
+#include "backend/client/ServerService.h"
+#include "backend/client/util/StringExtensions.h"
+#include "backend/game/DottedVersion.h"
+#include "core/GameVersion.h"
+#include "core/util/SavePreferences.h"
+#include "engine/base/error.h"
+#include "ui/api/SystemPopupMessages.h"
+
+RemoteUpdates::RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks)
+    : _settings(settings), _locks(locks) {
+    on([this](const RemoteConfigLoadedEvent& loaded) { _remoteConfigVersion = loaded.Version; });
+}
+
+// What cannot be had or read leaves them as they were.
+Task<> RemoteUpdates::FetchRemoteUpdateSettings(bool forceRemoteCheck) {
+    try {
+        if (forceRemoteCheck) co_await ServerService::Server().TitleData.LoadAllAsync();
+    } catch (const Error&) {
+        co_return;
+    }
+    RemoteUpdateSettings settings;
+    if (const Json* served = ServerService::TitleData().find("RemoteUpdateSettings")) {
+        Json json = *served;
+        if (Json* period = json.find("RUSRefreshSeconds"); period && period->isNumber()) *period = period->write();
+        if (!fromJson(settings, json, {"RemoteUpdateSettings", false})) co_return;
+    }
+    _settings = std::move(settings);
+}
+
+Task<bool> RemoteUpdates::CheckIfClientIsUpToDate(bool showPopupIfNotUpToDate, bool forceRemoteCheck) {
+    try {
+        co_await FetchRemoteUpdateSettings(forceRemoteCheck);
+        if (IsClientUpToDate()) co_return true;
+    } catch (const Error& error) {
+        logError(
+            "Remote Update Settings - Something went wrong when trying to read the min client version from PlayFab: {}",
+            error.what());
+        co_return true;
+    }
+    if (showPopupIfNotUpToDate) {
+        logInfo("Remote Update Settings - App is not up to date. Opening Force Update Popup (on device only).");
+        publish(UIShowForceUpdatePopupEvent());
+    }
+    co_return false;
+}
+
+bool RemoteUpdates::IsClientUpToDate() {
+    const DottedVersion current(GameVersion::Number()), given(_settings.MinClientVersion);
+    logInfo("Remote Update Settings - Current Version: {} - Given Version: {}", current.ToString(), given.ToString());
+    if (current < given) return false;
+
+    const TextMap& data = ServerService::User().DownloadedUserData;
+    const auto found = data.find(LocalDeviceDataKey);
+    if (found == data.end()) return true;
+    Json device;
+    std::string problem;
+    if (!Json::parse(found->second, device, problem)) throw Error(problem);
+    const DottedVersion lastUsed =
+        device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
+    // The login's data says the same at every refresh; the flag is for the load that is still to come.
+    if (current != lastUsed && !_remoteConfigVersion) _preferences->setInt(GameVersionWasUpdatedKey, 0);
+    return current >= lastUsed;
+}
+
+bool RemoteUpdates::UpdateRemoteLockedFeatures() {
+    std::map<std::string, bool> served;
+    const Json& json = ServerService::TitleData()["FeatureLocks"];
+    if (!json.isNull() && !fromJson(served, json, {"FeatureLocks"})) return false;
+    std::vector<SystemUnlockingTypes> locked;
+    for (const auto& [name, isLocked] : served) {
+        SystemUnlockingTypes feature;
+        if (!isLocked || !enumFrom(name, feature)) continue;
+        locked.push_back(feature);
+        logInfo("Remote Update Settings - Locking feature: {}", name);
+    }
+    std::ranges::sort(locked);
+    return std::exchange(_locks.RemoteLockedFeatures, locked) != locked;
+}
+
+Task<> RemoteUpdates::RunRemoteUpdateSettingsTimer() {
+    constexpr int withoutAPeriod = 100;
+    while (true) {
+        const int period = std::max(ParseWholeNumber(_settings.RUSRefreshSeconds).value_or(0), 0);
+        logInfo("Remote Update Settings Timer - Refreshing every {} seconds.", period);
+        co_await seconds(period == 0 ? withoutAPeriod : period);
+        if (!ServerService::UserLoggedIn()) co_return;
+        try {
+            co_await Refresh();
+        } catch (const std::exception& error) {
+            logError("{}", error.what());
+        }
+    }
+}
+
+Task<> RemoteUpdates::Refresh() {
+    co_await ServerService::Server().TitleData.LoadAllAsync();
+    _showForceUpdatePopupWhenSafe = !co_await CheckIfClientIsUpToDate(false, false);
+    if (!_showForceUpdatePopupWhenSafe) _showForceReopenPopupWhenSafe = co_await UpdateRemoteConfigUpdate();
+    if (UpdateRemoteLockedFeatures()) publish(LoadMiningGameEvent());
+}
+
+Task<bool> RemoteUpdates::UpdateRemoteConfigUpdate() {
+    if (!_remoteConfigVersion) co_await until([this] { return _remoteConfigVersion.has_value(); });
+    logInfo("Remote Update Settings - Current RemoteConfigVersion: {} - Given Version: {}", *_remoteConfigVersion,
+            _settings.RemoteConfigForceVersion);
+    co_return *_remoteConfigVersion < _settings.RemoteConfigForceVersion;
+}
+
+void RemoteUpdates::ShowWaitingPopups() {
+    if (std::exchange(_showForceUpdatePopupWhenSafe, false)) run(CheckIfClientIsUpToDate(true, false));
+    if (std::exchange(_showForceReopenPopupWhenSafe, false)) publish(UIShowForceReopenAppPopupEvent());
+}

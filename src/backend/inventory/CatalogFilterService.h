@@ -1,0 +1,61 @@
+#pragma once
+#include "backend/inventory/PlayFabCatalogItem.h"
+#include "core/time/DateTime.h"
+#include "engine/base/callback.h"
+
+struct OverrideRequirement;
+struct PlayFabInventory;
+
+// Whom a catalog is filtered for.
+struct CatalogAudience {
+    const PlayFabInventory* Inventory = nullptr;
+    bool IsDeveloper = false;
+    DateTime Now;
+    TextMap RemoteValues;  // for AB_ requirements; this game has none
+};
+
+struct CatalogSearch {
+    bool IncludeABVariants = false, Trim = false, IgnoreHidden = false;
+};
+
+struct ItemExtraData {
+    DateTime ExpiryTime, AvailableTime, LastViewedTime;  // the year 1 until they are set
+};
+
+// The backend's catalog, and what one player sees of it. An item's custom data can hold overrides of itself:
+//
+//     "OV_Once": {"req": "B_Starter==true", "ovpri": 2, "hidden": true}
+//
+// Those whose requirements hold (see OverrideRequirement.h) are written over it, the highest priority last. Items that
+// are hidden then are left out.
+class CatalogFilterService {
+public:
+    static constexpr const char* StoreViewID = "FakeItem_StoreViewed";
+
+    void SetOriginalCatalog(const std::vector<CatalogItem>& catalog);
+    void ForgetItemTimes() { _itemExtraData.clear(); }
+    void ImportBundleViewTimes(const Json& timesById);
+    // Filters from scratch. A mistake in the catalog is thrown, and the list stays as it was.
+    void OverrideCatalog(const CatalogAudience& audience);
+    Event<> OnCatalogFiltered;
+
+    const std::vector<const PlayFabCatalogItem*>& Items() const { return _items; }
+    const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogSearch search = {}) const;  // or null
+    const ItemExtraData& GetOrAddItemData(const std::string& itemId) { return _itemExtraData[itemId]; }
+    bool CheckRequirement(const OverrideRequirement& requirement, const CatalogAudience& audience);
+
+private:
+    void ApplyItemOverrides(PlayFabCatalogItem& item, const CatalogAudience& audience);
+    bool IsBundleHidden(const OverrideRequirement& requirement, const CatalogAudience& audience);
+    void StoreCatalogData(const PlayFabCatalogItem& item);
+
+    enum class Progress : char { Waiting, BeingOverridden, Done };
+    std::vector<PlayFabCatalogItem> _originalCatalog;
+    std::vector<Progress> _progress;  // of each of them
+    std::vector<const PlayFabCatalogItem*> _items;
+    std::map<std::string_view, const PlayFabCatalogItem*> _catalogItemsLookup;
+    std::map<std::string, ItemExtraData> _itemExtraData;
+};
+
+// "2030-01-31", with the time of day after a T or a blank. Without a zone it is in UTC.
+std::optional<DateTime> ParseBackendTime(std::string_view text);

@@ -1,0 +1,45 @@
+#pragma once
+#include <set>
+
+#include "core/time/DateTime.h"
+#include "outside/BackendRecords.h"
+
+class CatalogFilterService;
+
+// An item that the player has on the backend, or a stack of them.
+struct PlayFabInventoryItem {
+    PlayFabInventoryItem() = default;
+    explicit PlayFabInventoryItem(const ItemInstance& instance);
+
+    std::string ItemId, ItemClass, ItemInstanceId;
+    int Count = 1;
+    std::optional<DateTime> Expires, CreationDate;
+    TextMap CustomData;
+};
+
+struct ItemInventoryQuantity {
+    int Count = 0;
+    PlayFabInventoryItem Item;
+};
+
+// What the backend says has become of an inventory.
+struct InventoryChanges {
+    std::map<std::string, int> Currencies;  // the new balances
+    std::vector<ItemInstance> Items;        // granted or, without an ItemId, consumed; with the uses that remain
+    std::set<std::string> RemovedItems;     // by instance
+};
+
+// The items and currencies that the player had on the backend at one moment.
+struct PlayFabInventory {
+    PlayFabInventory() = default;
+    explicit PlayFabInventory(const UserInventory& inventory);
+    static PlayFabInventory Parse(const Json& json);  // in the backend's form; throws
+
+    std::vector<PlayFabInventoryItem> Items;
+    std::map<std::string, int> VirtualCurrency;
+
+    int GetCurrencyAmount(const std::string& currencyCode) const;
+    const PlayFabInventoryItem* FindInstance(std::string_view itemInstanceId) const;
+    PlayFabInventory WithChanges(const InventoryChanges& changes,
+                                 const CatalogFilterService& catalog) const;  // throws where they do not fit
+};

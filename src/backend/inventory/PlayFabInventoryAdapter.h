@@ -1,0 +1,27 @@
+#pragma once
+#include "backend/inventory/PlayFabInventory.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class IBackendClient;
+class PlayFabServerAdapter;
+
+// Brings the catalog and the player's inventory from the backend, and has items consumed there.
+class PlayFabInventoryAdapter : public Living {
+public:
+    explicit PlayFabInventoryAdapter(PlayFabServerAdapter& server) : _server(server) {}
+    ~PlayFabInventoryAdapter() override { end(); }
+
+    // These throw when the backend refuses or cannot be reached.
+    Task<std::vector<CatalogItem>> GetCatalogAsync(std::string catalogVersion = "");
+    Task<PlayFabInventory> GetInventoryAsync(bool freshFetch);  // else the one that came with the login
+
+    // Consumes one use of each, whatever its count. Gives those of which that is not certain; the log says why.
+    Task<std::vector<ItemInventoryQuantity>> RevokeItemsAsync(std::vector<ItemInventoryQuantity> items);
+
+private:
+    Task<bool> Consume(std::string itemInstanceId);
+
+    PlayFabServerAdapter& _server;
+    Inject<IBackendClient> _client;
+};

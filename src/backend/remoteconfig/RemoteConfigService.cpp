@@ -1,0 +1,149 @@
+#include "backend/remoteconfig/RemoteConfigService.h"
+
+#include <algorithm>
+
+#include "backend/api/RemoteConfigMessages.h"
+#include "backend/remoteconfig/RemoteConfigSettings.h"
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/text/NumberText.h"
+#include "core/util/SavePreferences.h"
+#include "outside/DeviceInfo.h"
+#include "outside/RemoteConfigClient.h"
+
+CONTENT(GlobalABTestFallbackRemoteConfigSettings, GroupedFallbackData)
+
+static constexpr std::string_view splitTestMarker = "SplitTestName_";
+
+static bool hasMarker(const std::string& key, std::string_view marker) { return key.find(marker) != key.npos; }
+
+const GroupedFallbackRemoteData* GlobalABTestFallbackRemoteConfigSettings::TryGetGroupData(
+    std::string_view variant) const {
+    for (const GroupedFallbackRemoteData& group : GroupedFallbackData) {
+        if (std::ranges::count(group.LinkedFallBackData, variant, &FallbackRemoteData::VarientKey)) return &group;
+    }
+    return nullptr;
+}
+
+RemoteConfigService::RemoteConfigService()
+    : _fallbackSettings(_configService->GetGlobalConfig<GlobalABTestFallbackRemoteConfigSettings>()) {}
+
+Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerDataService,
+                                                     double currentForcedVersion) {
+    const bool wasUpdated = _preferences->has(GameVersionWasUpdatedKey);
+    if (wasUpdated) logInfo("Detected Player updated the game. Will force pull firebase changes.");
+    co_await FetchRemoteConfig(HasForceDebugUpdate() || wasUpdated);
+    const auto& values = _client->AllValues();
+    if (!ReadVersion()) {
+        logError("Failed to find remote config version {}", values.size());
+        co_return false;
+    }
+    if (RemoteConfigVersion < currentForcedVersion) {
+        co_await FetchRemoteConfig(true);
+        ReadVersion();
+        _preferences->remove(GameVersionWasUpdatedKey);
+    }
+    if (const auto password = values.find(IRemoteConfigClient::PasswordKey); password != values.end())
+        AccountData::DebugValue = password->second;
+    logInfo("Fetched Remote Config - Version: {}", RemoteConfigVersion);
+
+    AccountData& account = *playerDataService->GetSaveData()->PlayerAccountData;
+    AllSplitTestsActive->clear();
+    ApplyPlainChanges(account.DebugEnabled(true));
+    CleanUpOldABTests(account);
+    for (const auto& [key, variant] : values) {
+        if (hasMarker(key, splitTestMarker) && !variant.empty() && !_preferences->has(BlockABTestsKey))
+            ApplySplitTest(key, variant, account);
+    }
+    ApplyAnyLocalDebugChanges();
+    for (const std::string& test : *AllSplitTestsActive) logInfo("Firebase AB Test Active: {}", test);
+    RemoteConfigInitalized = true;
+    publish(RemoteConfigLoadedEvent{RemoteConfigVersion});
+    co_return true;
+}
+
+// When it fails, the values of the last fetch hold.
+Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
+    constexpr uint64_t twelveHours = 43'200'000;
+    try {
+        co_await _client->EnsureInitializedAsync();
+    } catch (const std::exception&) {
+        force = true;
+        _preferences->remove(IRemoteConfigClient::ValuesKey);
+        _preferences->remove(IRemoteConfigClient::LastFetchTimeKey);
+        SavePreferences(*_preferences);
+    }
+    try {
+        if (co_await _client->FetchAndActivateAsync(force || _device->DevelopmentBuild ? 0 : twelveHours)) co_return;
+        const RemoteConfigInfo info = co_await _client->EnsureInitializedAsync();
+        if (info.LastFetchStatus != LastFetchStatuses::Success)
+            logError("Failed to fetch firebase remote config: {} - {}", enumName(info.LastFetchStatus),
+                     info.LastFetchFailureReason);
+    } catch (const std::exception& error) {
+        logError("Second Catch: {}", error.what());
+    }
+}
+
+bool RemoteConfigService::HasForceDebugUpdate() {
+    if (!_preferences->has(ForceUpdateKey)) return false;
+    _preferences->remove(ForceUpdateKey);
+    SavePreferences(*_preferences);
+    return true;
+}
+
+bool RemoteConfigService::ReadVersion() {
+    const auto found = _client->AllValues().find("RemoteVersion");
+    return found != _client->AllValues().end() && ParseReal(found->second, RemoteConfigVersion);
+}
+
+void RemoteConfigService::ApplyPlainChanges(bool debugEnabled) {
+    for (const auto& [key, document] : _client->AllValues()) {
+        if (hasMarker(key, "ABTest_") || hasMarker(key, splitTestMarker)) continue;
+        if (!hasMarker(key, "RemoteConfigData_") && !(debugEnabled && hasMarker(key, "RemoteConfigDebugData_")))
+            continue;
+        ApplyChangesFromJson(document);
+        AllSplitTestsActive->push_back(key);
+    }
+}
+
+// A variant is remembered for as long as any of its test is served.
+void RemoteConfigService::CleanUpOldABTests(AccountData& account) const {
+    std::erase_if(account.AllRecordedABTests, [&](const std::string& recorded) {
+        const GroupedFallbackRemoteData* group = _fallbackSettings.TryGetGroupData(recorded);
+        return !group || std::ranges::none_of(_client->AllValues(), [&](const auto& value) {
+            return hasMarker(value.first, splitTestMarker) &&
+                   std::ranges::count(group->LinkedFallBackData, value.second, &FallbackRemoteData::VarientKey);
+        });
+    });
+}
+
+void RemoteConfigService::ApplySplitTest(const std::string& key, const std::string& variant, AccountData& account) {
+    const std::string documentKey =
+        std::string(key).replace(key.find(splitTestMarker), splitTestMarker.size(), "RemoteConfigData_ABTest_");
+    const auto document = _client->AllValues().find(documentKey);
+    if (document == _client->AllValues().end()) return logWarning("No AB test key found for split test {}", variant);
+
+    if (const GroupedFallbackRemoteData* group = _fallbackSettings.TryGetGroupData(variant)) {
+        for (const auto& [name, changes] : group->LinkedFallBackData) {
+            if (!std::ranges::count(account.AllRecordedABTests, name)) continue;
+            AllSplitTestsActive->push_back(name);
+            return ApplyChangesFromJson(changes.isObject() ? changes.write() : changes.asText());
+        }
+        account.AllRecordedABTests.push_back(variant);
+    }
+    AllSplitTestsActive->push_back(variant);
+    ApplyChangesFromJson(document->second);
+}
+
+void RemoteConfigService::ApplyAnyLocalDebugChanges() {
+    constexpr const char* key = LocalRemoteConfigData::LocalRemoteConfigKey;
+    if (!_preferences->has(key)) return;
+    std::vector<LocalRemoteConfigData> overrides;
+    if (!fromJson(overrides, _preferences->getText(key), {key, false}))
+        return logError("LocalRemoteConfig Errors Thrown {} cannot be read", key);
+    for (const LocalRemoteConfigData& each : overrides) {
+        if (each.Active) ApplyChangesFromJson(each.Value);
+    }
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include <string_view>
+
+// Changes loaded assets, in memory only, by a document that names assets and their fields:
+//
+//     {"Workers": [
+//         {"Key": "StartingCost", "Value": 5},                  enumerations by their number, assets by their name
+//         {"Key": "Rates", "NestedChanges": [{"Key": "7", "Value": 1.5}]},       a list grows as far as it has to
+//         {"Key": "RemakeList_Cards", "NestedChanges": [{"Value": "Fudge"}]}     a list of assets is made anew
+//     ]}
+//
+// "NestedChanges" also lead into records, maps, other assets and curves ("keys", "Count", "preWrapMode",
+// "postWrapMode"). A new "RewardType" brings empty "RewardData" of its kind. An entry that does not fit is logged and
+// skipped. Assets that this build does not have are passed over; one whose name is not unique needs more of its path.
+void ApplyChangesFromJson(std::string_view document);

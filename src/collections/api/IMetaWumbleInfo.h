@@ -1,0 +1,16 @@
+#pragma once
+#include "core/types/StatTypes.h"
+#include "rewards/api/Copies.h"
+
+// What chests and gates ask of the collection of magic Wumbles.
+class IMetaWumbleInfo {
+public:
+    // So many at most. An amount above 0 is what that Wumble is to get, so that it catches up; the others share the
+    // rest.
+    virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity, int totalNeeded,
+                                                                        std::string_view campaign) const = 0;
+    virtual bool CanGetNewWumblesFromNextLevel() const = 0;
+
+protected:
+    ~IMetaWumbleInfo() = default;
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "core/types/GameStateTypes.h"
+#include "engine/data/content.h"
+
+struct SystemLevelUnlockData {
+    SystemUnlockingTypes SystemToUnlock{};
+    int LevelToUnlock = 0;  // counted from 1
+    FIELDS(SystemToUnlock, LevelToUnlock)
+};
+
+// With which level of a campaign each part of the game comes. One without a row comes only by UnlockSystemEvent.
+struct SystemUnlockingSettings : AssetObject, IDynamicConfig {
+    bool UnlockAllSystems = false;
+    std::vector<SystemLevelUnlockData> AllSystemLevelUnlocks;
+    std::vector<SystemUnlockingTypes> AllSystemsForcedLocked;  // stay shut although they were reached
+
+    int GetUnlockLevel(SystemUnlockingTypes system) const;  // -1 without a row
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/data/fields.h"
+
+// All values of an ENUM, in the order in which it lists them.
+template <class Enum>
+const std::vector<Enum>& enumValues() {
+    static const std::vector<Enum> all = [] {
+        std::vector<Enum> values;
+        for (const EnumName& each : typeOf<Enum>().values) values.push_back(static_cast<Enum>(each.value));
+        return values;
+    }();
+    return all;
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/physics/collider.h"
+
+class btDispatcher;
+
+// Remembers who touched whom in the last step, and tells the colliders what has changed.
+class Contacts {
+public:
+    void report(btDispatcher& dispatcher);
+
+private:
+    struct Pair {
+        uint64_t key;
+        Ref<Collider> a, b;
+    };
+    void collect(btDispatcher& dispatcher);
+
+    std::vector<Pair> _now, _before;  // by their keys
+};

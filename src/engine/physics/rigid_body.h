@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/scene/scene.h"
+
+struct PhysicsBody;
+
+// Lets the physics move its object, which also has a Collider. It never sleeps, and however fast it is, it does not
+// pass through a collider that is no body itself.
+class RigidBody : public Component {
+public:
+    Vec3 velocity() const;
+    void setVelocity(Vec3 velocity);
+    Vec3 angularVelocity() const;  // radians a second
+    void setAngularVelocity(Vec3 velocity);
+    void addImpulse(Vec3 impulse);  // the velocity changes by impulse / mass
+
+protected:
+    float _mass = 1, _gravity = 9.81f;
+    float _bounce = 0, _friction = 0.5f;  // of two bodies that touch, the lower values count
+    float _drag = 0;                      // the share of its speed and spin that it loses in a second
+    bool _planar = false;                 // keeps its z, and turns only around z
+
+private:
+    friend struct PhysicsBody;
+    friend class PhysicsWorld;
+    PhysicsBody& body() const;
+};
+
+// Joins the rigid body of this object, or of the nearest above, to another one or to the world. The two turn around
+// the place where this object stands at the first step.
+class Hinge : public Component {
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    Ref<RigidBody> _to;  // the world, if empty
+    Vec3 _axis{0, 0, 1};
+
+private:
+    friend class PhysicsWorld;
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include <span>
+
+#include "engine/world/model_view.h"
+
+// Shows one model at many places, in a single call to the graphics card. All copies have the view's pose, so an
+// Animator or setShape moves them alike; a crowd that is not to march in step takes a few views. They have no shadows
+// or outlines.
+class ModelCopies : public ModelView {
+public:
+    // In the world, wherever this object is. The places stay until they are cleared, and the list keeps its memory.
+    void clear();
+    void add(const Matrix& place);
+    size_t count() const { return _places.size(); }
+    Matrix place(size_t copy) const { return otherSpace(_places[copy]); }
+
+protected:
+    void placeThing(Thing& thing) override;
+
+private:
+    std::vector<Matrix> _places;  // in the renderer's space
+    bool _changed = false;
+};
+
+// Shows a model at its object's place, drawn in one call with all others of this model: for things that come in
+// hundreds, like coins.
+class ModelCopy : public Component {
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    std::string _model;
+
+private:
+    Ref<class SharedCopies> _shared;
+};
+
+// A line through points of the world. Its model is one piece of it, from the origin to y = 1 and 1 wide.
+class LineView : public ModelCopies {
+public:
+    void setPoints(std::span<const Vec3> points);
+
+protected:
+    float _width = 0.1f;
+};

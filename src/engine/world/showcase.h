@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/canvas/graphic.h"
+#include "engine/draw/target.h"
+#include "engine/world/look.h"
+
+class Thing;
+class World;
+
+// Takes the models below its object out of the world, and shows them close up in the interface: on a clear background,
+// with a camera and a light of their own. It stands anywhere outside the canvases; see content/views/Showcase.json.
+// Nothing is drawn while no ShowcaseImage shows it, or while its models rest.
+class Showcase : public Component {
+public:
+    static constexpr float detail = 2;  // of its models
+
+    CloseUp camera;  // seen from its object's place
+    Light light;
+
+    // Each frame, before and after the models are brought up to date.
+    static bool claimAllModels();  // whether there is any showcase
+    static void drawAll(World& world);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class ShowcaseImage;
+    void gatherThings(World& world);
+
+    std::vector<Thing*> _things, _thingsBefore;
+    CloseUp _drawnCamera;
+    Light _drawnLight;
+    bool _isChanged = true;  // in this frame
+};
+
+// Shows what a showcase's camera sees, with as many pixels as its element has. They are freed while it is hidden.
+class ShowcaseImage : public Graphic {
+public:
+    ShowcaseImage() { _takesPresses = false; }
+    Showcase* showcase() const { return _showcase.get(); }
+    void setShowcase(Showcase* showcase);  // null: nothing
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+    void paint(Painter& painter) override;
+
+private:
+    friend class Showcase;
+    void draw(World& world);
+    void freePicture();
+
+    Ref<Showcase> _showcase;
+    RenderTarget _samples, _picture;
+};

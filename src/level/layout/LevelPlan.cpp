@@ -1,0 +1,58 @@
+#include "level/layout/LevelPlan.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "level/grid/LevelGrid.h"
+#include "level/layout/LevelLayout.h"
+
+CONTENT(LevelPlan, Legend, Levels)
+
+static int toughnessOfRow(int row, const std::vector<GateGridObject>& gates, const std::vector<int>& toughness) {
+    constexpr int freeRowsBehindGate = 2;
+    int firstRow = 0, first = 0;
+    for (size_t i = 0; i < gates.size(); ++i) {
+        const int gateRow = gates[i].IdPos.z;
+        if (row == gateRow) return toughness[i];
+        if (row < gateRow) {
+            const float way = float(std::max(row - firstRow, 0)) / float(std::max(gateRow - firstRow, 1));
+            return first + int(std::lround(way * float(toughness[i] - first)));
+        }
+        firstRow = gateRow + gates[i].Size.z + freeRowsBehindGate;
+        first = toughness[i];
+    }
+    return first;
+}
+
+static ObstacleRewardTypes withBetterChest(ObstacleRewardTypes reward, int tiers) {
+    if (reward < ObstacleRewardTypes::ChestTier1 || reward > ObstacleRewardTypes::ChestTier7) return reward;
+    return std::min(ObstacleRewardTypes(int(reward) + tiers), ObstacleRewardTypes::ChestTier7);
+}
+
+std::string LevelPlan::ApplyTo(LevelLayout& layout) const {
+    const auto found = Levels.find(layout.Id());
+    if (found == Levels.end()) return format("{} has no numbers for this level", name());
+    const LevelNumbers& numbers = found->second;
+    if (numbers.Gates.size() != layout.Gates.size())
+        return format("{} has numbers for {} gates, the map has {}", name(), numbers.Gates.size(), layout.Gates.size());
+
+    const auto toughen = [&](auto& records) {
+        for (ObstacleGridObject& record : records) {
+            const int row = toughnessOfRow(record.IdPos.z, layout.Gates, numbers.Gates);
+            record.LevelIndex = std::max(record.LevelIndex + row, 0);
+        }
+    };
+    toughen(layout.Obstacles);
+    toughen(layout.IncomeGenerators);
+    toughen(layout.Gates);
+    for (ObstacleGridObject& obstacle : layout.Obstacles)
+        obstacle.ObstacleRewardType = withBetterChest(obstacle.ObstacleRewardType, numbers.BetterChests);
+    for (IncomeGeneratorGridObject& building : layout.IncomeGenerators) {
+        building.RequiredCardLevel = numbers.RequiredCardLevel;
+        building.IncomeGeneratorVariation = building.IdPos.x < LevelGrid::Columns / 2
+                                                ? IncomeGeneratorVariationTypes::Standard_Left
+                                                : IncomeGeneratorVariationTypes::Standard_Right;
+    }
+    if (!layout.Gates.empty() && !numbers.GateCard.empty()) layout.Gates.front().ForceUnlockCardID = numbers.GateCard;
+    return "";
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "rewards/inventory/Consumption.h"
+
+class IIncomeGeneratorInfoProvider;
+class Preferences;
+
+// Lets the level's time pass for time skips: at once, or in slices over a moment in which everything moves faster.
+class ConsumeTimeSkipProcessor : public Living, public IConsumableProcessor {
+public:
+    // A preference with which testers set the real seconds of that moment.
+    static constexpr const char* DURATION_OVERRIDE = "OverrideOfflineSimulationDuration";
+
+    ConsumeTimeSkipProcessor();
+
+    bool CanProcessRequest(const ConsumptionRequest& request) const override;
+    ConsumptionOutcome Consume(const ConsumptionRequest& request) override;
+    Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken token) override;
+    ConsumptionOutcome FinishNow() override;
+
+private:
+    double SkipSeconds(double seconds) const;  // gives the gold that was earned in them
+    void AdvanceTo(float progress);
+
+    Inject<IIncomeGeneratorInfoProvider> _incomeGenerators;
+    Inject<Preferences> _preferences;
+    const TimeSkipConsumptionSettings _settings;
+    std::shared_ptr<TimeSkipConsumptionResult> _sliced;  // the last one that was begun
+    float _progress = 0;
+};

@@ -1,0 +1,69 @@
+#include "level/ui/popups/BaseActivatePopup.h"
+
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "engine/scene/template.h"
+#include "level/api/ActivatableSettings.h"
+#include "level/ui/popups/PopupRows.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/chests/ChestFactory.h"
+
+CONTENT(BaseActivatePopup, BASE(UIPanel_Popup), timeSkipShortcut, ACTION(Btn_OpenInventoryUse))
+CONTENT(RewardingActivatePopup, BASE(BaseActivatePopup), ACTION(Btn_Activate))
+
+void BaseActivatePopup::ShowFor(GridVector target) {
+    idPos = target;
+    timeSkipShortcut->UpdateTargetInventoryDisplay(idPos);
+    ShowPopup();
+}
+
+void BaseActivatePopup::Btn_OpenInventoryUse() {
+    timeSkipShortcut->OpenInventoryUse();
+    UI_ClosePopup_Cancel();
+}
+
+void BaseActivatePopup::PublishActivation() {
+    publish(PreActivationFromUiEvent{idPos, ActivationObjectType()});
+    publish(ActivationFromUiEvent{idPos, ActivationObjectType()});
+}
+
+void RewardingActivatePopup::Btn_Activate() {
+    SaveLock lock = SaveLock::Take();
+    PublishActivation();
+    ReturnGameState();
+    run(GiveActivationReward(std::move(lock)));
+    UI_ClosePopup_Cancel();
+}
+
+const ActivatableSettings& RewardingActivatePopup::Chests() const {
+    return *_configService->GetDynamicConfig<ActivatableSettings>();
+}
+
+void RewardingActivatePopup::UnlockCard(const std::string& cardId, RewardResultsList& results) {
+    if (cardId.empty()) return;
+    publish(ManualUnlockCardEvent{cardId});
+    const auto unlocked = CardUnlockingRewardResults::Of(cardId);
+    unlocked->ShowLevelUnlocked = true;
+    unlocked->levelUnlocked = _playerDataService->CurrentLevelIndex() + 1;
+    results.push_back(unlocked);
+}
+
+void RewardingActivatePopup::GrantChest(ChestRequest request, RewardResultsList& results) {
+    request.levelProgression = _playerDataService->CurrentRewardProgressionLevel();
+    request.collectionMethod = ChestCollectionMethodTypes::FromActivation;
+    results.push_back(ChestRewardResults::Of(_chestFactory->GrantChestContents(request)));
+}
+
+Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {
+    const int number = ++_rewardsShown;
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = std::move(results),
+        .OnFinished = callback([this, number] { _rewardsSeen = std::max(_rewardsSeen, number); })});
+    co_await until([this, number] { return _rewardsSeen >= number; });
+}
+
+void RewardingActivatePopup::UnlockAndSave(SaveLock& lock, std::string_view source, GridVector activated) {
+    lock = {};
+    publish(SaveGameEvent{.Source = format("{}_({}, {})", source, activated.x, activated.z)});
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/save/SaveHolds.h"
+#include "level/api/ActivationMessages.h"
+#include "rewards/api/RewardResults.h"
+#include "ui/panels/UIPanel.h"
+
+class ChestFactory;
+class ConfigService;
+class IPlayerDataService;
+class TimeSkipShortcut;
+struct ActivatableSettings;
+struct ChestRequest;
+
+// A popup in which the player activates a building or opens a gate.
+class BaseActivatePopup : public UIPanel_Popup {
+public:
+    void Btn_OpenInventoryUse();
+
+protected:
+    virtual ActivationObjectTypes ActivationObjectType() const = 0;
+    void ShowFor(GridVector target);
+    void PublishActivation();
+
+    Ref<TimeSkipShortcut> timeSkipShortcut;
+    GridVector idPos;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+};
+
+// One whose activation pays a chest. Nothing is saved from the tap until the player has seen the rewards, so a restart
+// in between finds it not activated, and nothing is missed.
+class RewardingActivatePopup : public BaseActivatePopup {
+public:
+    void Btn_Activate();
+
+protected:
+    // Saves are allowed again when this ends, in whatever way.
+    virtual Task<> GiveActivationReward(SaveLock lock) = 0;
+
+    // Its steps.
+    const ActivatableSettings& Chests() const;
+    void UnlockCard(const std::string& cardId, RewardResultsList& results);  // none for an empty id
+    void GrantChest(ChestRequest request, RewardResultsList& results);
+    Task<> ShowRewards(RewardResultsList results);  // until the reward screen has finished
+    static void UnlockAndSave(SaveLock& lock, std::string_view source, GridVector activated);
+
+    FromLevel<ChestFactory> _chestFactory;
+
+private:
+    int _rewardsShown = 0, _rewardsSeen = 0;
+};

@@ -1,0 +1,100 @@
+#include "level/ui/popups/CheckpointActivatePopup.h"
+
+#include "abilities/api/AbilityUtility.h"
+#include "abilities/api/BaseAbility.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/text/StatText.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "events/api/IJubbleBoneRaceService.h"
+#include "level/api/ActivatableSettings.h"
+#include "level/gates/CheckPointStatService.h"
+#include "level/gates/CheckPointStatSettings.h"
+#include "level/grid/LevelGridState.h"
+#include "level/ui/popups/PopupRows.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/api/CameraMessages.h"
+#include "rewards/chests/ChestFactory.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/ui/ChestContentsPreviewUI.h"
+#include "ui/TollmarkUIPanelService.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(CheckpointActivatePopup, BASE(RewardingActivatePopup), activateButton, activationBlockedMessage,
+        _chestContentsPreviewUI, petBoneRaceGroup, consumableExtraRoot, _checkPointsStatUI)
+OPENED_BY(CheckpointActivatePopup, POPUP_CHECKPOINT_ACTIVATE, UIShowCheckpointActivatePopupEvent)
+
+void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEvent& message) {
+    _manualCardUnlocked = message.ManualCardUnlocked;
+    petBoneRaceGroup->ShowCheckpoint(_grid->GetCheckpointIndex(message.IdPos) + 1);
+    activateButton->setActive(message.CanOpen);
+    activationBlockedMessage->setActive(!message.CanOpen);
+    _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
+        Chests().CheckpointChestReward, _playerDataService->CurrentRewardProgressionIncrementedLevel());
+    ShowStats();
+    consumableExtraRoot->Show(false);
+    ShowFor(message.IdPos);
+}
+
+void CheckpointActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
+
+void CheckpointActivatePopup::ShowStats() {
+    const auto& stats = _configService->GetDynamicConfig<CheckPointStatSettings>()->AllCheckPointStats;
+    _checkPointsStatUI->Clear();
+    for (const CheckPointStatData& stat : stats) {
+        SceneObject& row = _checkPointsStatUI->Add();
+        const double value = _checkPointStats->GetAdjustedVisualCheckPointValue(stat.StatType, stat.Value);
+        row.getBelow<UILocLabelTextMesh>()->Set(
+            {LocID("Checkpoint_Stat"), {stat.DisplayName, GetCheckPointStatValueText(stat.StatType, value)}});
+        row.getBelow<AddressableImage>()->SetSprite(stat.IconAddress);
+    }
+}
+
+Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock) {
+    const GridVector gate = idPos;
+    RewardResultsList results;
+    UnlockCard(_manualCardUnlocked, results);
+    GrantChest({.chestType = Chests().CheckpointChestReward, .collectionMapPos = gate}, results);
+    GrantItems(results);
+    if (_raceService) {
+        for (const auto& won : _raceService->RewardsOfLatestGate()) results.push_back(won);
+    }
+    co_await ShowRewards(std::move(results));
+
+    publish(MoveCameraToPosEvent{.Pos = gate});
+    try {
+        co_await TryUseAbilitiesAsync();
+    } catch (const std::exception& error) {  // the gate is saved all the same
+        logException(error, "CheckpointActivatePopup");
+    }
+    UnlockAndSave(lock, "ActivateCheckpoint", gate);
+}
+
+void CheckpointActivatePopup::GrantItems(RewardResultsList& results) {
+    const auto items = consumableExtraRoot->RewardOf(false);
+    if (!items || !_rewardGranting) return;
+    const auto reward = std::make_shared<RewardConsumable>(items->VariantId, items->Quantity);
+    for (const auto& granted : _rewardGranting->GetRewardResults(reward, idPos)) {
+        _rewardGranting->PublishReward(*granted, {.ignoreVisuals = true});
+        results.push_back(granted);
+    }
+}
+
+Task<> CheckpointActivatePopup::TryUseAbilitiesAsync() {
+    const Ref<AbilityUtility> abilities = _abilities.get();
+    if (!abilities) {
+        logError("[CheckpointActivatePopup] Unable to find the IAbilityService provider for processing ability states");
+        co_return;
+    }
+    const auto& panels = object().scope().get<TollmarkUIPanelService>();
+    const std::vector<PanelID> allowed{TollmarkPanelIds::HUD};
+    std::vector<PanelID> seen;
+    co_await until([&] { return !abilities || panels.NotShowingPanels(allowed, &seen); });
+    if (!abilities) co_return;
+    std::vector inTurn{&typeid(SodaWaveAbility), &typeid(DragonsBreathAbility), &typeid(NervousPaceAbility)};
+    co_await abilities->TryTriggerAbilitieSequenceAsync(std::move(inTurn));
+}

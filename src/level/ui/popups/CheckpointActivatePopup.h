@@ -1,0 +1,42 @@
+#pragma once
+#include "level/ui/popups/BaseActivatePopup.h"
+
+class AbilityUtility;
+class BoneRaceRow;
+class CheckPointStatService;
+class ChestContentsPreviewUI;
+class GateItemsRow;
+class IJubbleBoneRaceService;
+class IRewardGrantingService;
+class LevelGridState;
+class PooledItems;
+
+// Opens a gate within the level. It lists the bonuses that come with it, pays a chest, and then gives the abilities
+// that wait for a gate their turn.
+class CheckpointActivatePopup : public RewardingActivatePopup {
+public:
+    void OnShowPopup(const UIShowCheckpointActivatePopupEvent& message);
+
+protected:
+    ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Checkpoint; }
+    Task<> GiveActivationReward(SaveLock lock) override;
+    void OnHidden() override;
+
+    Ref<SceneObject> activateButton, activationBlockedMessage;
+    Ref<ChestContentsPreviewUI> _chestContentsPreviewUI;
+    Ref<BoneRaceRow> petBoneRaceGroup;
+    Ref<GateItemsRow> consumableExtraRoot;
+    Ref<PooledItems> _checkPointsStatUI;
+
+private:
+    void ShowStats();
+    void GrantItems(RewardResultsList& results);
+    Task<> TryUseAbilitiesAsync();
+
+    FromLevel<CheckPointStatService> _checkPointStats;
+    FromLevel<LevelGridState> _grid;
+    FromLevel<IRewardGrantingService> _rewardGranting;
+    FromLevel<IJubbleBoneRaceService> _raceService;
+    FromLevel<AbilityUtility> _abilities;
+    std::string _manualCardUnlocked;
+};

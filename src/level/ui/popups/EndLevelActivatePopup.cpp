@@ -1,0 +1,113 @@
+#include "level/ui/popups/EndLevelActivatePopup.h"
+
+#include <cmath>
+
+#include "collections/api/IMetaWumbleInfo.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/util/Numbers.h"
+#include "engine/scene/template.h"
+#include "events/api/ICoOpetitionRaceService.h"
+#include "events/api/ILTEFlags.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleController.h"
+#include "level/pickups/LevelChestController.h"
+#include "level/pickups/LevelCurrencyController.h"
+#include "level/ui/popups/PopupRows.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "minigames/api/MiniGameSourceData.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardService.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/widgets/ThemedHeadings.h"
+
+CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), activateButton, activationBlockedMessage, activationBlockedText,
+        infoTextText, _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects,
+        jubbleDropObjects, bannerTagUI, petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate),
+        ACTION(ShowJubbleChaseInfoPopup), ACTION(ShowRevUvoduzuInfoPopup))
+OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
+
+void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
+    const UICurrency& gold = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold);
+    infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
+    const std::optional<LocStruct> whyClosed = WhyClosed(message.CanOpen);
+    if (whyClosed) activationBlockedText->Set(*whyClosed);
+    activateButton->setActive(!whyClosed);
+    activationBlockedMessage->setActive(whyClosed.has_value());
+    bannerTagUI->Refresh();
+    petBoneRaceGroup->ShowFinalGate();
+    consumableExtraRoot->Show(true);
+    ShowWhatComesNext();
+    ShowFor(message.IdPos);
+}
+
+void EndLevelActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
+
+// The levels of an event are left only with all their flags.
+std::optional<LocStruct> EndLevelActivatePopup::WhyClosed(bool isReached) const {
+    if (!isReached) return LocStruct(LocID("Gate_Blocked"));
+    if (!_playerDataService->IsInLTE() || !_eventFlags) return {};
+    const int held = Truncate<int>(_playerDataService->GetCurrency(CurrencyTypes::Flag));
+    const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();
+    if (held >= needed) return {};
+    const UICurrency& flag = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Flag);
+    return LocStruct(LocID("EndLevel_Flags"), {std::to_string(held), std::to_string(needed),
+                                               format("<sprite name={}>", flag.CurrencyTextAtlasName)});
+}
+
+void EndLevelActivatePopup::ShowWhatComesNext() {
+    const LevelLayout& level = _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+    const bool runs = MiniGameToBePlayed(level.MiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;
+    for (const Ref<SceneObject>& each : revUvoduzuObjects) each->setActive(runs);
+    for (const Ref<SceneObject>& each : jubbleDropObjects) each->setActive(!runs);
+    _unlockNewCardsParent->setActive(_cardService->CanGetNewCardsFromNextLevel());
+    unlockNewMagicWumblesParent->setActive(_metaWumbles && _metaWumbles->CanGetNewWumblesFromNextLevel());
+    jubbleChaseActiveNextLevel->setActive(NextLevelHasRace());
+}
+
+bool EndLevelActivatePopup::NextLevelHasRace() const {
+    const auto& levels = _configService->GetDynamicConfig<LevelLayoutSet>()->levels;
+    const size_t next = size_t(_playerDataService->CurrentLevelIndex()) + 1;
+    return _coopRace && !_coopRace->IsActivationDisabled() && next < levels.size() &&
+           levels[next]->CoOpetitionRaceSettings.place();
+}
+
+bool EndLevelActivatePopup::HasUnclaimedRewards() const {
+    return _obstacles->HasRemainingPremiumRewards() || _currencies->HasRemainingPremiumRewards() ||
+           _chests->HasRemainingPremiumRewards();
+}
+
+void EndLevelActivatePopup::Btn_Activate() {
+    const bool isRacing = _coopRace && _coopRace->EventRunning(), leavesRewards = HasUnclaimedRewards();
+    if (!isRacing && !leavesRewards) return CheckCoopRewardFlow();
+    ReturnGameState();
+    publish(UIShowUnclaimedRewardsPopupEvent{.IdPos = idPos,
+                                             .HasUnclaimedRewards = leavesRewards,
+                                             .HasCoopRaceActive = isRacing,
+                                             .OnConfirm = callback(&EndLevelActivatePopup::CheckCoopRewardFlow)});
+    UI_ClosePopup_Cancel();
+}
+
+// A race pays before the gate opens.
+void EndLevelActivatePopup::CheckCoopRewardFlow() {
+    const bool racePays = _coopRace && (_coopRace->EventRunning() || _coopRace->HasRewardAvailable());
+    _activating = Activate(racePays);
+    if (!racePays) return;
+    UI_ClosePopup_Cancel();  // the reward screen would wait for that
+    _coopRace->ClaimRaceRewards();
+}
+
+Task<> EndLevelActivatePopup::Activate(bool afterRewardScreen) {
+    if (afterRewardScreen) co_await nextMessage<OnMultiRewardPopupClosedEvent>(INFINITY);
+    co_await nextFrame();
+    _currencies->CollectAllFlagRewards();
+    PublishActivation();
+    UI_ClosePopup_Cancel();
+}
+
+void EndLevelActivatePopup::ShowJubbleChaseInfoPopup() { publish(UIShowInfoPopupEvent{.ShowJubbleDropInfoGraph = true}); }
+
+void EndLevelActivatePopup::ShowRevUvoduzuInfoPopup() { publish(UIShowInfoPopupEvent{.ShowRevUvoduzuInfoGraph = true}); }

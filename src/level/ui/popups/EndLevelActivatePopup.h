@@ -1,0 +1,55 @@
+#pragma once
+#include "core/config/ToggleMapping.h"
+#include "level/ui/popups/BaseActivatePopup.h"
+#include "localisation/LocStruct.h"
+
+class BannerTagUI;
+class BoneRaceRow;
+class CardService;
+class GateItemsRow;
+class ICoOpetitionRaceService;
+class ILTEFlags;
+class IMetaWumbleInfo;
+class LevelChestController;
+class LevelCurrencyController;
+class ObstacleController;
+class UILocLabelTextMesh;
+
+// Opens the last gate, which ends the level, and tells what the next one brings. If something precious or a running
+// race would be left behind, the player is asked once more.
+class EndLevelActivatePopup : public BaseActivatePopup {
+public:
+    void OnShowPopup(const UIShowEndLevelActivatePopupEvent& message);
+    void Btn_Activate();
+    void ShowJubbleChaseInfoPopup();
+    void ShowRevUvoduzuInfoPopup();
+
+protected:
+    ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Gate; }
+    void OnHidden() override;
+
+    Ref<SceneObject> activateButton, activationBlockedMessage;
+    Ref<UILocLabelTextMesh> activationBlockedText, infoTextText;
+    Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
+    SceneObjects revUvoduzuObjects, jubbleDropObjects;  // for the one or the other mini-game
+    Ref<BannerTagUI> bannerTagUI;
+    Ref<BoneRaceRow> petBoneRaceGroup;
+    Ref<GateItemsRow> consumableExtraRoot;
+
+private:
+    std::optional<LocStruct> WhyClosed(bool isReached) const;
+    void ShowWhatComesNext();
+    bool NextLevelHasRace() const;
+    bool HasUnclaimedRewards() const;
+    void CheckCoopRewardFlow();
+    Task<> Activate(bool afterRewardScreen);
+
+    FromLevel<ObstacleController> _obstacles;
+    FromLevel<LevelCurrencyController> _currencies;
+    FromLevel<LevelChestController> _chests;
+    FromLevel<CardService> _cardService;
+    FromLevel<IMetaWumbleInfo> _metaWumbles;
+    FromLevel<ICoOpetitionRaceService> _coopRace;
+    FromLevel<ILTEFlags> _eventFlags;
+    Task<> _activating;
+};

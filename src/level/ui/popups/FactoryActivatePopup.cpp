@@ -1,0 +1,67 @@
+#include "level/ui/popups/FactoryActivatePopup.h"
+
+#include "ads/api/IIncomeBoostsService.h"
+#include "core/save/IPlayerDataService.h"
+#include "engine/scene/template.h"
+#include "level/api/ActivatableSettings.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/chests/ChestFactory.h"
+#include "rewards/ui/ChestContentsPreviewUI.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(FactoryActivatePopup, BASE(RewardingActivatePopup), _factoryNameTxt, _factoryImage, _chestContentsPreviewUI,
+        activatePopup, activateMessage)
+OPENED_BY(FactoryActivatePopup, POPUP_FACTORY_ACTIVATE, UIShowFactoryActivatePopupEvent)
+
+IncomeGeneratorInstance* FactoryActivatePopup::FactoryAt(GridVector cell) const {
+    return _factories ? _factories->TryGetInstanceWithID(cell) : nullptr;
+}
+
+void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& message) {
+    if (const IncomeGeneratorInstance* factory = FactoryAt(message.IdPos)) {
+        activatePopup->setActive(factory->ReadyForActivation());
+        activateMessage->setActive(!factory->ReadyForActivation());
+        _factoryNameTxt->Set(factory->Settings.BuildingName);
+        if (const CardInstance* card = factory->GetAutomationCard())
+            _factoryImage->SetSprite(card->CardData().CardIconAddress);
+        const ChestRequest chest = ChestOf(*factory);
+        _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
+            chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.rewardOverrideName);
+    }
+    ShowFor(message.IdPos);
+}
+
+ChestRequest FactoryActivatePopup::ChestOf(const IncomeGeneratorInstance& factory) const {
+    ChestRequest chest{.chestType = Chests().FactoryChestReward};
+    const std::string& name = factory.LevelData().ActivationChestOverrideSettingsName;
+    if (const auto* fixed = name.empty() ? nullptr : _chestFactory->TryGetOverride(name)) {
+        chest.chestType = fixed->ChestToReward;
+        chest.rewardOverrideName = name;
+    }
+    const CardInstance* card = factory.GetAutomationCard();
+    if (card && !card->OwnsCard()) chest.guaranteedCards = {card->CardID()};
+    chest.collectionMapPos = factory.Model() ? ToGridVector(factory.Model()->object().position()) : factory.IdPos();
+    return chest;
+}
+
+Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock) {
+    const GridVector cell = idPos;
+    const Ref<IncomeGeneratorInstance> factory = FactoryAt(cell);
+    if (!factory || !_chestFactory) co_return;
+    ++_playerDataService->LTEProgressionCounter;
+    RewardResultsList results;
+    UnlockCard(factory->LevelData().UnlockOnActivationCardID, results);
+    GrantChest(ChestOf(*factory), results);
+    co_await ShowRewards(std::move(results));
+
+    if (factory && _incomeBoosts && _incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))
+        publish(BoosterAllowEffectsEvent{factory->IdPos()});
+    UnlockAndSave(lock, "ActivateFactory", cell);
+    if (factory) publish(IncomeGeneratorActivatedEvent{factory});
+}

@@ -1,0 +1,75 @@
+#include "level/ui/popups/FactoryAutomatePopup.h"
+
+#include "core/config/ConfigService.h"
+#include "core/text/TypeLocIds.h"
+#include "engine/scene/template.h"
+#include "level/api/ActivationMessages.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/StatMessages.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/ui/CardUI.h"
+#include "rewards/ui/CardUpgradeDetailsUI.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/settings/UICurrencySettings.h"
+
+CONTENT(FactoryAutomatePopup, BASE(UIPanel_Popup), cardUI, cardUpgradeDetailsUI, automateTitleText,
+        automateLevelRequirementText, automateRarityRequirementText, automateMessageText, automateRarityRequirementTick,
+        automateLevelRequirementTick, automateButton, ACTION(Btn_Automate))
+OPENED_BY(FactoryAutomatePopup, POPUP_FACTORY_AUTOMATE, UIShowFactoryAutomatePopupEvent)
+
+void FactoryAutomatePopup::OnShowPopup(const UIShowFactoryAutomatePopupEvent& message) {
+    const IncomeGeneratorInstance* generator = _generators ? _generators->TryGetInstanceWithID(message.IdPos) : nullptr;
+    if (!generator) return;
+    _idPos = message.IdPos;
+    _requiredCard = generator->GetAutomationCard();
+    _requiredLevel = generator->LevelData().RequiredCardLevel;
+    if (CanAutomate()) return Automate();
+    SetGeneratorData(*generator);
+    ShowPopup();
+}
+
+bool FactoryAutomatePopup::CanAutomate() const {
+    return _requiredCard && _requiredCard->OwnsCard() && _requiredCard->CardLevel() >= _requiredLevel;
+}
+
+void FactoryAutomatePopup::SetGeneratorData(const IncomeGeneratorInstance& generator) {
+    const UICurrency& gold = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold);
+    automateMessageText->Set({LocID("Automate_Message"), {gold.CurrencyDisplayName}});
+    automateTitleText->Set({LocID("Automate_Title"), {generator.Settings.BuildingName}});
+    automateLevelRequirementText->Set({LocID("Automate_Level"), {std::to_string(_requiredLevel)}});
+    automateRarityRequirementText->Set(CardRarityLocIds(generator.LevelData().RequiredCardRarity));
+    if (!_requiredCard) return;
+    CheckRequirementsMet();
+    cardUpgradeDetailsUI->SetCardData(*_requiredCard, "FactoryAutomation");
+    cardUpgradeDetailsUI->OnUpgraded = callback(&FactoryAutomatePopup::CheckRequirementsMet);
+}
+
+void FactoryAutomatePopup::CheckRequirementsMet() {
+    if (!_requiredCard) return;
+    cardUI->SetCardData(*_requiredCard);
+    automateRarityRequirementTick->setActive(_requiredCard->OwnsCard());
+    automateLevelRequirementTick->setActive(CanAutomate());
+    cardUpgradeDetailsUI->object().setActive(!CanAutomate());
+    automateButton->setActive(CanAutomate());
+}
+
+void FactoryAutomatePopup::Btn_Automate() {
+    Automate();
+    UI_ClosePopup_Cancel();
+}
+
+void FactoryAutomatePopup::Automate() {
+    if (_requiredCard) _requiredCard->CardSeen();
+    _cardService->RefreshLastSeenNewCards();
+    publish(CardsUpdatedEvent());
+    publish(AutomateFactoryFromUIEvent{_idPos});
+}
+
+void FactoryAutomatePopup::OnHideCalled() {
+    cardUpgradeDetailsUI->OnUpgraded = {};
+    cardUpgradeDetailsUI->RemoveMissingResourcesPurchased();
+}

@@ -1,0 +1,96 @@
+#include "level/ui/popups/PopupRows.h"
+
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/log.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "events/api/IJubbleBoneRaceService.h"
+#include "events/api/JubbleBoneRaceMessages.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/inventory/ItemCatalog.h"
+#include "rewards/inventory/ItemDisplayService.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(TimeSkipShortcut, _timeSkipInventoryIconDisplay)
+CONTENT(GateItemsRow, consumableExtraIcon, consumableExtraDescription)
+CONTENT(BoneRaceRow, petBoneRaceTimer)
+
+const ObstacleInstance* TimeSkipShortcut::GetTargetObstacle() const {
+    return _idPos && _obstacles ? _obstacles->TryGetAtPosition(*_idPos) : nullptr;
+}
+
+bool TimeSkipShortcut::IsTargetInventoryAccessible() const {
+    const ObstacleInstance* obstacle = GetTargetObstacle();
+    return _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Consumables) && obstacle &&
+           obstacle->IsBeingAttacked();
+}
+
+void TimeSkipShortcut::UpdateTargetInventoryDisplay(std::optional<GridVector> idPos) {
+    _idPos = idPos;
+    const BaseItemVariant* timeSkip = nullptr;
+    if (IsTargetInventoryAccessible() && _catalogProvider) {
+        const auto& items = _catalogProvider->Catalog().Variants();
+        const auto first = std::ranges::find(items, ItemArchetype::TimeSkip, &BaseItemVariant::Archetype);
+        if (first != items.end()) timeSkip = *first;
+        if (!timeSkip) logError("[BaseActivatePopup] Unable to find a TimeSkip variant in the current catalog");
+    }
+    object().setActive(timeSkip);
+    if (timeSkip) _timeSkipInventoryIconDisplay->SetSprite(timeSkip->Icon);
+}
+
+bool TimeSkipShortcut::OpenInventoryUse() {
+    const ObstacleInstance* obstacle = GetTargetObstacle();
+    if (obstacle) publish(UIShowInventoryUsePopupEvent{.TargetPos = obstacle->IdPos()});
+    return obstacle;
+}
+
+std::optional<MilestoneReward> GateItemsRow::RewardOf(bool isFinalGate) const {
+    if (!_unlocks || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return {};
+    const auto* campaign = _configService->GetDynamicConfig<CampaignInventorySettings>();
+    if (!campaign) return {};
+    const InventoryTestGroup group = _configService->GetGlobalConfig<InventorySettings>().TestGroup;
+    const MilestoneReward reward =
+        isFinalGate ? campaign->GetStationReward(group) : campaign->GetCheckpointReward(group);
+    if (reward.VariantId == ElementId()) return {};
+    return reward;
+}
+
+void GateItemsRow::Show(bool isFinalGate) {
+    const auto reward = _itemDisplay ? RewardOf(isFinalGate) : std::nullopt;
+    object().setActive(reward.has_value());
+    if (!reward) return;
+    const DisplayValues items = _itemDisplay->GetDisplayValues(reward->VariantId, reward->Quantity);
+    consumableExtraIcon->SetSprite(items.Icon);
+    consumableExtraDescription->setText(items.DisplayText());
+}
+
+void BoneRaceRow::Awake() {
+    on([this](const JubbleBoneRaceUpdatedEvent&) {
+        if (_isFollowing) CheckToShowPetRaceUI();
+    });
+}
+
+void BoneRaceRow::ShowCheckpoint(int number) {
+    _checkpoint = number;
+    CheckToShowPetRaceUI();
+}
+
+void BoneRaceRow::ShowFinalGate() {
+    _checkpoint = {};
+    CheckToShowPetRaceUI();
+}
+
+void BoneRaceRow::CheckToShowPetRaceUI() {
+    _isFollowing = true;
+    const bool shows = _raceService && _raceService->CanShowExtraPopupStates();
+    object().setActive(shows);
+    if (!shows) return;
+    const int hours = _checkpoint ? _raceService->GetCheckpointHours(*_checkpoint) : _raceService->GetEndGateHours();
+    petBoneRaceTimer->setText(format("{}H", hours));
+}

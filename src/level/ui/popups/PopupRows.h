@@ -1,0 +1,74 @@
+#pragma once
+#include <optional>
+
+#include "core/application/FromLevel.h"
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+
+// Parts that several popups of the level have. Each hides itself while it has nothing to say.
+
+class AddressableImage;
+class ConfigService;
+class IActiveCatalogProvider;
+class IJubbleBoneRaceService;
+class ItemDisplayService;
+class Label;
+class ObstacleFactory;
+class ObstacleInstance;
+class SystemUnlockingService;
+struct MilestoneReward;
+
+// The button that leads to the inventory, to skip the time that the digging at an obstacle still takes.
+class TimeSkipShortcut : public Component {
+public:
+    void UpdateTargetInventoryDisplay(std::optional<GridVector> idPos);  // of the obstacle
+    bool OpenInventoryUse();                                             // false when the obstacle is gone
+
+protected:
+    Ref<AddressableImage> _timeSkipInventoryIconDisplay;
+
+private:
+    const ObstacleInstance* GetTargetObstacle() const;
+    bool IsTargetInventoryAccessible() const;
+
+    FromLevel<SystemUnlockingService> _unlocks;
+    FromLevel<ObstacleFactory> _obstacles;
+    FromLevel<IActiveCatalogProvider> _catalogProvider;
+    std::optional<GridVector> _idPos;
+};
+
+// The items that a gate pays.
+class GateItemsRow : public Component {
+public:
+    std::optional<MilestoneReward> RewardOf(bool isFinalGate) const;
+    void Show(bool isFinalGate);
+
+protected:
+    Ref<AddressableImage> consumableExtraIcon;
+    Ref<Label> consumableExtraDescription;
+
+private:
+    Inject<ConfigService> _configService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    FromLevel<ItemDisplayService> _itemDisplay;
+};
+
+// The hours with the pet that a gate wins in the bone race. It follows the race until its popup is gone.
+class BoneRaceRow : public Component {
+public:
+    void ShowCheckpoint(int number);  // the first is 1
+    void ShowFinalGate();
+    void StopFollowing() { _isFollowing = false; }
+
+protected:
+    void Awake() override;
+    Ref<Label> petBoneRaceTimer;
+
+private:
+    void CheckToShowPetRaceUI();
+
+    FromLevel<IJubbleBoneRaceService> _raceService;
+    std::optional<int> _checkpoint;
+    bool _isFollowing = false;
+};

@@ -1,0 +1,122 @@
+#include "level/ui/popups/TreatBoxRewardPopup.h"
+
+#include "ads/api/AdMessages.h"
+#include "ads/api/AdPlacements.h"
+#include "analytics/api/AdParameters.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/text/StatText.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "hud/api/HudMessages.h"
+#include "level/ui/popups/PopupRows.h"
+#include "level/ui/popups/TreatBoxUI.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/TreatBoxService.h"
+#include "rewards/cards/TreatBoxSettings.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AdButtonUI.h"
+
+CONTENT(TreatBoxRewardPopup, BASE(UIPanel_Popup), treatBoxUI, effectText, bonusText, messageText, adButtonUI,
+        normalClaimButton, upgradeTextGroup, previewGroup, adFreeIAPGroup, exitButtons, timeSkipShortcut,
+        ACTION(Btn_OpenInventoryUse))
+OPENED_BY(TreatBoxRewardPopup, POPUP_TREATBOX, UIShowTreatBoxRewardPopupEvent)
+
+void TreatBoxRewardPopup::OnInit() {
+    on([this](const AdsRemovedUpdatedEvent&) { OnAdsRemovedUpdated(); });
+}
+
+void TreatBoxRewardPopup::OnShowPopup(const UIShowTreatBoxRewardPopupEvent& message) {
+    const auto* box = _configService->GetDynamicConfig<TreatBoxSettings>()->TryGetMapping(message.TreatBoxStatTypes);
+    if (!box) return logError("Could Not Find Stat type {}", enumName(message.TreatBoxStatTypes));
+    _eventData = message;
+    _treatBoxData = box->TreatBoxData.get();
+    _canUpgrade = false;
+    effectText->Set(LocID(_playerDataService->IsInLTE() ? "Treat_EffectInEvent" : "Treat_Effect"));
+    SetBonusText(false);
+    ShowParts(message.Preview);
+    timeSkipShortcut->UpdateTargetInventoryDisplay(message.Preview ? message.IdPos : std::nullopt);
+    if (!message.Preview) Grant();
+    ShowPopup();
+}
+
+void TreatBoxRewardPopup::ShowParts(bool isPreview) {
+    for (SceneObject* part : {&messageText->object(), &adButtonUI->object(), normalClaimButton.get(),
+                              upgradeTextGroup.get(), adFreeIAPGroup.get()})
+        part->setActive(!isPreview);
+    previewGroup->setActive(isPreview);
+    for (const Ref<SceneObject>& exit : exitButtons) exit->setActive(isPreview);
+}
+
+// Who has removed the advertisements gets the better box at once; the video's button then only closes the popup.
+void TreatBoxRewardPopup::Grant() {
+    const bool isAdFree = _adsService->HasRemovedAds();
+    publish(UITreatBoxOpenedEvent());
+    messageText->Set(LocID("Treat_Granted"));
+    ReportClaim({});
+    publish(GrantTreatBoxEvent{.StatType = _eventData.TreatBoxStatTypes, .AdWatched = isAdFree});
+    _canUpgrade = !isAdFree;
+    normalClaimButton->setActive(!isAdFree);
+    adButtonUI->ActivateAdButton(callback(&TreatBoxRewardPopup::AdReward),
+                                 AdPlacements::GetPlacementID(AdPlacements::TREATBOX_AD));
+}
+
+void TreatBoxRewardPopup::AdReward(const AdResult& ad) {
+    if (_adsService->HasRemovedAds() || !_canUpgrade) return UI_ClosePopup_Cancel();
+    adButtonUI->object().setActive(false);
+    normalClaimButton->setActive(true);
+    Upgrade(AdParameters(ad));
+}
+
+void TreatBoxRewardPopup::OnAdsRemovedUpdated() {
+    if (!_canUpgrade || !_adsService->HasRemovedAds()) return;
+    normalClaimButton->setActive(false);
+    Upgrade({});
+}
+
+void TreatBoxRewardPopup::Upgrade(Json claimParameters) {
+    _canUpgrade = false;
+    publish(GrantTreatBoxEvent{.StatType = _eventData.TreatBoxStatTypes, .AdWatched = true, .Upgrade = true});
+    messageText->Set(LocID("Treat_Upgraded"));
+    SetBonusText(true);
+    ReportClaim(std::move(claimParameters));
+}
+
+void TreatBoxRewardPopup::ReportClaim(Json parameters) const {
+    ClaimAnalyticEvent claim{.ClaimSource = "TreatBoxRewardPopup", .ClaimSourceParameters = std::move(parameters)};
+    claim.Rewards.set("r1", format("{} treat box reward", enumName(_eventData.TreatBoxStatTypes)));
+    publish(claim);
+}
+
+void TreatBoxRewardPopup::SetBonusText(bool upgraded) {
+    const TreatBoxStatTypes stat = _treatBoxData->TreatStatType;
+    const double plain = _treatBoxService->GetVisualTreatBoxStatValue(stat, false);
+    const double withAd = _treatBoxService->GetVisualTreatBoxStatValue(stat, true);
+    const bool isPrice = stat == TreatBoxStatTypes::TreatBoxWorkerCostReduction;
+    bonusText->Set({LocID(isPrice ? "Treat_CheaperBonus" : "Treat_Bonus"),
+                    {GetTreatBoxStatValueText(stat, plain), GetTreatBoxStatValueText(stat, withAd)}});
+    upgradeTextGroup->setActive(!upgraded);
+    treatBoxUI->SetTreatData(upgraded ? withAd : plain, *_treatBoxData, upgraded);
+}
+
+void TreatBoxRewardPopup::Btn_OpenInventoryUse() {
+    if (timeSkipShortcut->OpenInventoryUse()) UI_ClosePopup_Cancel();
+}
+
+void TreatBoxRewardPopup::OnHideCalled() {
+    adButtonUI->DeActivateAdButton();
+    _canUpgrade = false;
+    run(SayGoodbye(_eventData));
+}
+
+Task<> TreatBoxRewardPopup::SayGoodbye(UIShowTreatBoxRewardPopupEvent opening) {
+    co_await seconds(0.25);
+    if (!opening.Preview) {
+        publish(UITreatBoxAppliedEvent());
+        publish(TriggerGenericFlyoutEvent{
+            .FlyoutType = FlyoutTypes::TreatBox, .Position = opening.Position, .Loc = LocID("Treat_Applied")});
+    }
+    publish(UIHideTreatBoxRewardPopupEvent());
+}

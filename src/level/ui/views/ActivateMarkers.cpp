@@ -1,0 +1,47 @@
+#include "level/ui/views/ActivateMarkers.h"
+
+#include "engine/scene/template.h"
+#include "level/api/ActivationMessages.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateInstance.h"
+#include "presentation/input/InputService.h"
+
+CONTENT(WS_FactoryActivateUI, ACTION(Btn_Activate))
+CONTENT(WS_CheckpointActivateUI, ACTION(Btn_Activate))
+CONTENT(WS_EndLevelActivateUI, _activateButton, _deactivateButton, ACTION(Btn_Activate))
+CONTENT(WsInactiveActivatorUI, showFactoryPopup, showCheckpointPopup, showEndlevelPopup, ACTION(Btn_ShowActivatePopup))
+
+void BaseActivateUI::Btn_Activate() {
+    if (InputService::CanTap()) ShowPopup();
+}
+
+void WS_FactoryActivateUI::ShowPopup() { publish(UIShowFactoryActivatePopupEvent{_idPos}); }
+
+void WS_CheckpointActivateUI::ShowPopup() {
+    const auto& gates = object().scope().get<GateController>();
+    const GateInstance* gate = gates.TryGetGate(_idPos);
+    publish(UIShowCheckpointActivatePopupEvent{.IdPos = _idPos,
+                                               .CanOpen = gates.CanOpenGate(_idPos),
+                                               .ManualCardUnlocked = gate ? gate->LevelData().ForceUnlockCardID : ""});
+}
+
+void WS_EndLevelActivateUI::SetVisible(bool visible) {
+    BaseActivateUI::SetVisible(visible);
+    _activateButton->setActive(!_endOfVS);
+    _deactivateButton->setActive(_endOfVS);
+}
+
+void WS_EndLevelActivateUI::ShowPopup() {
+    publish(UIShowEndLevelActivatePopupEvent{_idPos, object().scope().get<GateController>().CanOpenGate(_idPos)});
+}
+
+void WsInactiveActivatorUI::Btn_ShowActivatePopup() {
+    if (!InputService::CanTap()) return;
+    if (showFactoryPopup) {
+        publish(UIShowFactoryActivatePopupEvent{_idPos});
+    } else if (showCheckpointPopup) {
+        publish(UIShowCheckpointActivatePopupEvent{.IdPos = _idPos, .CanOpen = false});
+    } else if (showEndlevelPopup) {
+        publish(UIShowEndLevelActivatePopupEvent{.IdPos = _idPos, .CanOpen = false});
+    }
+}

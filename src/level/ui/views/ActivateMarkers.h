@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "level/api/ActivationViews.h"
+#include "level/ui/views/FloatingView.h"
+
+// The pins that point at buildings and gates. A tap on one opens the popup that activates its thing, or says why that
+// cannot be done yet.
+
+// Over a thing that has been dug free.
+class BaseActivateUI : public ToggleableView<IActivatableView> {
+public:
+    void SetIdPos(GridVector idPos) override { _idPos = idPos; }
+    void SetEndOfVS(bool) override {}
+    void Btn_Activate();
+
+protected:
+    virtual void ShowPopup() = 0;
+    GridVector _idPos;
+};
+
+class WS_FactoryActivateUI : public BaseActivateUI {
+protected:
+    void ShowPopup() override;
+};
+
+class WS_CheckpointActivateUI : public BaseActivateUI {
+protected:
+    void ShowPopup() override;
+};
+
+// At the end of the campaign it has no button, and says that more is coming.
+class WS_EndLevelActivateUI : public BaseActivateUI {
+public:
+    void SetEndOfVS(bool isEndOfCampaign) override { _endOfVS = isEndOfCampaign; }
+    void SetVisible(bool visible) override;
+
+protected:
+    void ShowPopup() override;
+    Ref<SceneObject> _activateButton, _deactivateButton;
+
+private:
+    bool _endOfVS = false;
+};
+
+// Over a thing that is still covered. Its template says which kind that is.
+class WsInactiveActivatorUI : public ToggleableView<IInactiveActivatorView> {
+public:
+    void SetIdPos(GridVector idPos) override { _idPos = idPos; }
+    void Btn_ShowActivatePopup();
+
+protected:
+    bool showFactoryPopup = false, showCheckpointPopup = false, showEndlevelPopup = false;
+
+private:
+    GridVector _idPos;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/animation/tween.h"
+
+class Image;
+
+// Moves the fill of an image to an amount that may be told anew in each frame.
+class SlidingFill {
+public:
+    void JumpTo(Image& image, float amount);
+    void SlideTo(Image& image, float amount);  // in a tenth of a second
+
+private:
+    Motion _sliding;
+    float _target = 0;
+};

@@ -1,0 +1,95 @@
+#include "level/ui/views/SmallViews.h"
+
+#include "core/text/DurationText.h"
+#include "core/text/NumberText.h"
+#include "core/time/ITimeService.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "events/api/IJubbleBoneRaceService.h"
+#include "events/api/JubbleBoneRaceMessages.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/input/InputService.h"
+
+CONTENT(WS_LevelCurrencyUI, amountTxt)
+CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg)
+CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
+CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, claimText, progressionTintGradiant, progressCurve,
+        ACTION(UI_ButtonTriggered))
+
+static std::string countdownText(float seconds) {
+    return GetFormattedTimeFromSeconds(seconds, TimeFormatOptions::SequentialNumbersOnly, 2, false, true);
+}
+
+void WS_LevelCurrencyUI::SetAmount(double amount) {
+    if (amountTxt) amountTxt->setText(ToAbbreviatedString(amount));
+}
+
+void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
+    if (!timerFillImg) return;
+    const int seconds = fill < 1 ? std::max(int(secondsLeft), 0) : Ready;
+    if (seconds != _shownSeconds) {
+        _shownSeconds = seconds;
+        if (seconds == Ready) {
+            timerTxt->Set(LocID("Launcher_Ready"));
+        } else {
+            timerTxt->SetTextDirectly(countdownText(float(seconds)));
+        }
+    }
+    constexpr float steps = 128;  // finer ones would draw the canvas anew for nothing that is seen
+    timerFillImg->setAmount(std::round(clamp(fill, 0.f, 1.f) * steps) / steps);
+}
+
+void WS_SpawnerUI::SetLevel(int level) {
+    if (nextLevelTxt) nextLevelTxt->setText(std::to_string(level));
+}
+
+void WS_JubbleBoneUI::Awake() {
+    if (timeLeftText) timeLeftText->setEnabled(false);
+}
+
+void WS_JubbleBoneUI::Set(IJubbleBoneRaceService& raceService) {
+    Return();
+    _boneRaceService = &raceService;
+    if (timeLeftText) timeLeftText->setEnabled(true);
+    _timeService->AddBatchTick(callback(&WS_JubbleBoneUI::Refresh));
+    Refresh();
+}
+
+void WS_JubbleBoneUI::Return() { _timeService->RemoveBatchTick(callback(&WS_JubbleBoneUI::Refresh)); }
+
+void WS_JubbleBoneUI::Refresh() {
+    if (!timeLeftText || !_boneRaceService) return Return();
+    timeLeftText->setText(countdownText(_boneRaceService->GetPetSecondsRemaining()));
+}
+
+void WS_JubbleBoneUI::UI_BoneClicked() { publish(UIShowEvilBoneInfoPopupEvent()); }
+
+void WS_DerizurodoruObstacleUI::RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) {
+    claimText->object().setActive(claimable);
+    timeLeftText->object().setActive(!claimable);
+    if (claimable) return;
+    const float left = duration > 0 ? clamp(float(double(timeTillDestroy) / double(duration)), 0.f, 1.f) : 0;
+    progressImageFill->setAmount(progressCurve ? progressCurve->at(left) : left);
+    progressImageFill->setColor(progressionTintGradiant.at(left));
+    timeLeftText->setText(GetFormattedTimeFromTicks(timeTillDestroy, TimeFormatOptions::None, 2, false, true));
+}
+
+Task<> WS_DerizurodoruObstacleUI::Appear() {
+    const auto grow = [this](SceneObject& part) {
+        part.setLocalScale({});
+        tween(*this, {0.3}, 0.f, 1.f, [grown = &part](float size) { grown->setLocalScale({size, size, size}); });
+    };
+    timeLeftText->setEnabled(false);
+    object().setLocalScale({});
+    co_await seconds(1);
+    grow(object());
+    co_await seconds(0.1);
+    timeLeftText->setEnabled(true);
+    grow(timeLeftText->object());
+}
+
+void WS_DerizurodoruObstacleUI::UI_ButtonTriggered() {
+    if (InputService::CanTap(true)) _onTriggerButton();
+}

@@ -1,0 +1,10 @@
+#include "engine/scene/scene.h"
+
+namespace {
+// Tilts something flat in the world towards the camera.
+class WorldSpaceBillboard : public Component {
+protected:
+    void Start() override { object().setLocalRotation(Quat::fromEuler({65, 0, 0})); }
+};
+}  // namespace
+CONTENT(WorldSpaceBillboard)

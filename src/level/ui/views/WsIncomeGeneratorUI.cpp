@@ -1,0 +1,208 @@
+#include "level/ui/views/WsIncomeGeneratorUI.h"
+
+#include <algorithm>
+
+#include "ads/api/IncomeBoostMessages.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/text/NumberText.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/animation/motions.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "engine/particles/particle_system.h"
+#include "level/api/ActivationMessages.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/input/InputService.h"
+#include "rewards/api/CardMessages.h"
+#include "rewards/api/StatMessages.h"
+#include "rewards/cards/CardSettings.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/tweening/TweenAnimator.h"
+#include "ui/widgets/ShowForDuration.h"
+
+CONTENT(WsIncomeGeneratorUI, incomeTxt, bonusCritText, incomeBackgroundImage, incomeFillImg, progressBlock,
+        endlessSpinner, normalSpinner, collectButton, boostGlow, collectParticles, critParticles, critTweenAnimator,
+        boostEffect, boostActiveColour, boostInactiveColour, numBoosterActivation, incomeBackgroundColour,
+        upgradeButton, disabledUpgradeButton, fullUpgradeEffect, currentLevelTxt, numUpgradeLevelsTxt,
+        totalUpgradeCostTxt, upgradeMultiplierTxt, currentLevelFillImg, upgradeLevelFillImg, upgradeTweenAnimator,
+        upgradeParticles, numUpgradeLevelsPurchasable, numUpgradeLevelsNonPurchasable, automateMarker,
+        readyToAutomateMarker, automatedMarker, canUpgradeGroup, hasEnoughCardsGroup, canShowCardUpgrades,
+        ACTION(Btn_TryUpgradeIncomeGenerator), ACTION(Btn_DisabledIncomeGeneratorUpgradeBtnClicked),
+        ACTION(Btn_TryCollectIncomeGenerator), ACTION(Btn_Automate), ACTION(ShowBoostGlow))
+
+// Whether the value is another than the one that is shown; from now on it counts as shown.
+template <class T>
+static bool isNews(T& shown, T value) {
+    return std::exchange(shown, value) != value;
+}
+
+void WsIncomeGeneratorUI::Awake() {
+    constexpr float longBoostSeconds = 5;
+    HideIncomeCrit();
+    incomeBackgroundImage->setColor(incomeBackgroundColour);
+    upgradeTweenAnimator->object().setActive(false);
+    on(upgradeTweenAnimator->OnComplete(), [this] { upgradeTweenAnimator->object().setActive(false); });
+    on(&WsIncomeGeneratorUI::OnBoosterAllowEffects);
+    on([this](const BoosterShowLongEffectsEvent&) { boostEffect->Show(longBoostSeconds); });
+    on([this](const CardUpdatedEvent& card) { OnCardUpdated(card.CardID); });
+}
+
+void WsIncomeGeneratorUI::SetIdPos(GridVector idPos) {
+    _idPos = idPos;
+    const UICurrency& gold = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold);
+    _goldSign = format("<sprite name={}> ", gold.CurrencyTextAtlasName);
+}
+
+void WsIncomeGeneratorUI::Refresh(const IncomeGeneratorInstance& generator, double currentFunds, bool freeCoinMode,
+                                  double boost) {
+    _generator = &generator;
+    if (!generator.IsGeneratingIncome()) return;  // it is not seen, and is refreshed when that changes
+    ShowIncome(boost);
+    ShowAutomation();
+    ShowUpgrade(currentFunds, freeCoinMode);
+    ShowCardHints();
+}
+
+void WsIncomeGeneratorUI::ShowIncome(double boost) {
+    if (isNews(_income, _generator->GetCurrentIncomePerCycle(_generator->LevelIndex())))
+        incomeTxt->setText(ToAbbreviatedString(_income));
+    incomeTxt->setColor(boost > 1 ? boostActiveColour : boostInactiveColour);
+    const bool waits = _generator->ManuelGenerated();
+    collectButton->setActive(waits);
+    progressBlock->setActive(!waits);
+}
+
+// The starter building needs no card to work by itself.
+void WsIncomeGeneratorUI::ShowAutomation() {
+    const bool isAutomated = _generator->GeneratorState() == IncomeGeneratorStates::Automated;
+    const bool isReady = !isAutomated && _generator->CanBeAutomated();
+    readyToAutomateMarker->setActive(isReady);
+    automateMarker->setActive(!isAutomated && !isReady);
+    automatedMarker->setActive(isAutomated && !_generator->IsStarterBuilding);
+}
+
+// One tap buys as many levels as the gold allows, up to the end of the milestone.
+void WsIncomeGeneratorUI::ShowUpgrade(double currentFunds, bool freeCoinMode) {
+    const IncomeGeneratorSettings& settings = _generator->Settings;
+    const int level = _generator->LevelIndex();
+    const int rate = settings.GetMilestoneRateForLevel(level);
+    const int done = settings.GetMilestoneIndexForLevel(level).levelsThisMilestone;
+    const UpgradeOffer offer =
+        settings.GetNumPossibleUpgradesForBudget(level, freeCoinMode, currentFunds, 1, rate - done);
+    const bool isAffordable = freeCoinMode || currentFunds >= offer.totalUpgradeCost;
+
+    _canUpgradeToNextMilestone = isAffordable && offer.count >= rate - done;
+    fullUpgradeEffect->setActive(_canUpgradeToNextMilestone);
+    upgradeButton->setInteractable(isAffordable);
+    disabledUpgradeButton->setActive(!isAffordable);
+
+    if (isNews(_levelIndex, level)) currentLevelTxt->Set({LocID("Building_Level"), {std::to_string(level + 1)}});
+    if (isNews(_numPossibleUpgrades, offer.count)) numUpgradeLevelsTxt->setText(format("+{}", offer.count));
+    if (isNews(_totalUpgradeCost, offer.totalUpgradeCost))
+        totalUpgradeCostTxt->setText(_goldSign + ToAbbreviatedString(_totalUpgradeCost));
+    numUpgradeLevelsTxt->setColor(isAffordable ? numUpgradeLevelsPurchasable : numUpgradeLevelsNonPurchasable);
+    currentLevelFillImg->setAmount(float(done + 1) / float(rate + 1));
+    upgradeLevelFillImg->setAmount(float(done + 1 + (isAffordable ? offer.count : 0)) / float(rate + 1));
+}
+
+void WsIncomeGeneratorUI::SetIncomeFill(float share) {
+    if (share < incomeFillImg->amount()) return _cycle.JumpTo(*incomeFillImg, share);  // a new cycle
+    _cycle.SlideTo(*incomeFillImg, share);
+}
+
+void WsIncomeGeneratorUI::SetIncomeFillCapped(bool capped) {
+    if (endlessSpinner) endlessSpinner->setActive(capped);
+    if (normalSpinner) normalSpinner->setActive(!capped);
+}
+
+void WsIncomeGeneratorUI::PlayIncomeCrit(double critAmount) {
+    bonusCritText->setText("+" + ToAbbreviatedString(critAmount));
+    bonusCritText->object().setActive(true);
+    critTweenAnimator->Play();
+    critParticles->play();
+}
+
+void WsIncomeGeneratorUI::HideIncomeCrit() { bonusCritText->object().setActive(false); }
+
+// Gold that waits sparkles once a second.
+void WsIncomeGeneratorUI::Update() {
+    if (!collectParticles->running()) return;
+    _collectParticleTimer += Game::current().frameTime();
+    if (_collectParticleTimer < 1) return;
+    _collectParticleTimer = 0;
+    collectParticles->play();
+}
+
+void WsIncomeGeneratorUI::Btn_TryUpgradeIncomeGenerator() {
+    if (!InputService::CanTap() || !_generator) return;
+    if (_canUpgradeToNextMilestone) {
+        const double multiplier = _generator->Settings.GetMilestoneMultiplierForLevel(_levelIndex);
+        upgradeMultiplierTxt->setText("x" + ToNormalSeparatorString(multiplier));
+        upgradeTweenAnimator->object().setActive(true);
+        upgradeTweenAnimator->Play();
+        upgradeParticles->play();
+    }
+    Flash(numUpgradeLevelsPurchasable, 0);
+    onUpgradeClicked(_numPossibleUpgrades, upgradeButton->object().position());
+}
+
+void WsIncomeGeneratorUI::Btn_TryCollectIncomeGenerator() {
+    if (InputService::CanTap()) onCollectClicked(object().position());
+}
+
+void WsIncomeGeneratorUI::Btn_Automate() {
+    if (!InputService::CanTap() || !_generator) return;
+    if (_generator->GeneratorState() == IncomeGeneratorStates::Automated) return OpenCard();
+    publish(UIShowFactoryAutomatePopupEvent{_idPos});
+}
+
+bool WsIncomeGeneratorUI::CardsAreUnlocked() const {
+    return object().scope().get<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen);
+}
+
+void WsIncomeGeneratorUI::OnCardUpdated(const std::string& cardId) {
+    if (!_generator) return;
+    const auto& linked = _generator->Settings.CardDirectIncomeMultipliers;
+    if (std::ranges::any_of(linked, [&](const Asset<CardData>& card) { return card.name() == cardId; }))
+        ShowCardHints();
+}
+
+void WsIncomeGeneratorUI::ShowCardHints() {
+    if (!canShowCardUpgrades) return;
+    const bool shows = _generator->GeneratorState() == IncomeGeneratorStates::Automated && CardsAreUnlocked();
+    const bool canUpgrade = shows && !_generator->CanUpgradeAnyLinkedCards().empty();
+    canUpgradeGroup->setActive(canUpgrade);
+    hasEnoughCardsGroup->setActive(shows && !canUpgrade &&
+                                   !_generator->HasEnoughCardsToUpgradeAnyLinkedCards().empty());
+}
+
+// The card that is nearest to its next upgrade.
+void WsIncomeGeneratorUI::OpenCard() {
+    if (!CardsAreUnlocked()) return;
+    auto cards = _generator->CanUpgradeAnyLinkedCards();
+    if (cards.empty()) cards = _generator->HasEnoughCardsToUpgradeAnyLinkedCards();
+    if (cards.empty()) cards = _generator->HasNotEnoughCardsToUpgradeAnyLinkedCards();
+    if (cards.empty()) return;
+    const std::string id = cards.front()->name();
+    publish(UIShowCardInfoPopupEvent{.CardID = id, .Source = "Factory"});
+    publish(ClaimAnalyticEvent{.ClaimSource = "FactoryCardInfo|" + id});
+}
+
+void WsIncomeGeneratorUI::OnBoosterAllowEffects(const BoosterAllowEffectsEvent& allowed) {
+    if (running() && allowed.IsFor(_idPos)) Flash(numBoosterActivation, 0.2);
+}
+
+void WsIncomeGeneratorUI::Flash(Color colour, double delay) {
+    const auto tint = [this](Color from, Color to) {
+        return tween(*this, {0.2}, from, to, [this](Color now) { incomeBackgroundImage->setColor(now); });
+    };
+    _flash.stop();
+    _flash = MotionSequence(*this)
+                 .pause(delay)
+                 .add(tint(incomeBackgroundColour, colour))
+                 .add(tint(colour, incomeBackgroundColour));
+    punchScale(*this, *progressBlock, {.by = {0.3f, 0.3f, 0.3f}, .delay = delay});
+}

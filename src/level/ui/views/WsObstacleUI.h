@@ -1,0 +1,57 @@
+#pragma once
+#include "core/config/ToggleMapping.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "level/obstacles/IObstacleView.h"
+#include "level/ui/views/FloatingView.h"
+#include "level/ui/views/SlidingFill.h"
+
+class ConfigService;
+class Label;
+
+// Lies on a damaged obstacle: its level, its health, and the time left while somebody digs. On one that holds a treat
+// box there is a button that shows what is inside. A level has over a hundred, so none does anything per frame unless
+// its obstacle is worked on.
+class WsObstacleUI : public ToggleableView<IObstacleView> {
+public:
+    void Init(GridVector idPos) override { _idPos = idPos; }
+    void RefreshLevel(int levelIndex, ObstacleRewardTypes rewardType) override;
+    void SetBackgroundColor(const ObstacleGridObject& obstacle) override;
+    void RefreshHealthBar(float health) override;
+    void RefreshTimeLeft(double currentHealth, std::optional<TimeSpan> timeTillDestroy, float health) override;
+    void PerformUiAction(ObstacleUiActionTypes action) override;
+
+    void SetPreviewState(ObstacleViewPreviewState state) override;
+    void ReduceHealthbar(float from, float to, bool start) override;
+    void RefreshPulsatingHealthBar(float health) override;
+    void CancelReduction() override;
+
+    void UI_ButtonTriggered();
+
+protected:
+    void Awake() override;
+
+    Ref<Label> levelNumText, timeLeftText;
+    Ref<Image> progressImageFill, progressPulsatingImageFill, progressBackgroundColor;
+    Ref<SceneObject> progressObj, triggerButtonGroup;
+    std::vector<ToggleMapping<ObstacleViewPreviewState>> previewStateToggleMapping;
+    float _showTimeLeftDuration = 0.3f;  // after it was last told
+
+private:
+    Task<> ShowTimeLeft();
+    Task<> Reduce();
+
+    Inject<ConfigService> _configService;
+    GridVector _idPos;
+    ObstacleRewardTypes _obstacleRewardTypes{};
+    SlidingFill _health;
+    Motion _pulse;
+
+    Task<> _timeText;
+    double _hideTimeAt = 0;
+    int64_t _shownSeconds = -1;
+
+    Task<> _reduction;
+    bool _isReducing = false;
+    float _currentFill = 1, _targetFill = 1, _fillSpeed = 0;
+};

@@ -1,0 +1,51 @@
+#pragma once
+#include "minigames/jubbledrop/JDCollisionBase.h"
+
+class RigidBody;
+
+// A coin on the board. Its time goes in the steps of the physics, so that long frames play the same game.
+class JDBall : public JDCollisionBase {
+public:
+    // What its copies take over.
+    struct Traits {
+        bool IsGiant = false;
+        int TemplateVariant = 0;
+        std::vector<const Component*> VisitedGates;  // multipliers that have had it
+    };
+    Traits Is;
+
+    int Weight() const { return Is.IsGiant ? 3 : 1; }  // on locks, and in points
+    RigidBody& Body() const { return *_body; }
+    const std::vector<Ref<JDBall>>& GetCollisions() const { return _collidedBalls; }  // some may be empty
+
+    float Size() const { return object().localScale().x; }
+    void Grow(float from, float to, float seconds);
+
+    // Does something a little later, unless the coin is gone by then. It does not matter whether the gate that asked
+    // for it is.
+    template <class F>
+    void After(float seconds, F action) {
+        _pending.push_back({seconds, callback(action)});
+    }
+
+    void Step();
+
+protected:
+    void OnEnterCollide(JDBall& other) override;
+    void OnExitCollide(JDBall& other) override;
+
+    Ref<RigidBody> _body;
+
+private:
+    struct Pending {
+        float seconds;
+        Callback<JDBall&> action;
+    };
+    void NudgeIfStill();
+
+    std::vector<Ref<JDBall>> _collidedBalls;
+    std::vector<Pending> _pending;
+    float _fullSize = 0, _growingSeconds = 0;
+    Vec3 _lastKnownPosition;
+    float _inactiveTimer = 0;
+};

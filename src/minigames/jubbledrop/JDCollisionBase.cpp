@@ -1,0 +1,17 @@
+#include "minigames/jubbledrop/JDCollisionBase.h"
+
+#include "engine/physics/collider.h"
+#include "engine/scene/template.h"
+#include "minigames/jubbledrop/JDBall.h"
+
+CONTENT(JDCollisionBase, _contact)
+
+void JDCollisionBase::Awake() {
+    if (!_contact) return;
+    on(_contact->onEnter, [this](Collider& other) {
+        if (auto* ball = other.object().get<JDBall>()) OnEnterCollide(*ball);
+    });
+    on(_contact->onExit, [this](Collider& other) {
+        if (auto* ball = other.object().get<JDBall>()) OnExitCollide(*ball);
+    });
+}

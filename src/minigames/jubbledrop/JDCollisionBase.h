@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scene/scene.h"
+
+class Collider;
+class JDBall;
+
+// Whatever on the board answers to coins that touch it: the gates, and the coins themselves. A coin that is destroyed
+// does not leave, but references to it are empty.
+class JDCollisionBase : public Component {
+protected:
+    void Awake() override;
+    virtual void OnEnterCollide(JDBall&) {}
+    virtual void OnExitCollide(JDBall&) {}
+
+    Ref<Collider> _contact;
+};

@@ -1,0 +1,60 @@
+#pragma once
+#include "minigames/jubbledrop/JDBall.h"
+#include "minigames/jubbledrop/JubbleDropSettings.h"
+#include "minigames/rewarded/StandardRewardedMiniGameManager.h"
+
+class JDBackground;
+class JDGateBase;
+
+// Runs one game on the drop board: builds it, rolls the cart under the finger, pours the coins and counts those that
+// arrive. Coins and gates are its children.
+class JDManager : public StandardRewardedMiniGameManager {
+public:
+    static inline PerGame<Ref<JDManager>> Instance;
+    static JDManager& Current() { return **Instance; }  // for coins and gates, which are never without one
+
+    MiniGameTypes MiniGameType() const override { return MiniGameTypes::JubbleDrop; }
+    void SetGameSettings(const MiniGameSourceData& source) override;
+    Task<> LoadMiniGame() override;
+    void StartGame() override;
+    void TriggerEndGame() override;
+
+    int BallsRemaining = 0;                                              // in the cart
+    const std::vector<Ref<JDBall>>& AllBalls() const { return _balls; }  // on the board; some may be empty
+    JDBackground& Background() const { return *_jdBackground; }
+
+    JDBall& SpawnBall(Vec3 spawnPosition, JDBall::Traits traits, float startingSize);
+    void AddPoints(const JDBall& ball);
+    void DestroyBall(JDBall& ball);
+    Event<int> OnPointsIncreased;  // with the new total
+
+    JDGateBase* SpawnGate(JDLevelTypes type, const JDGateBaseData& data);  // null where its look is missing
+
+protected:
+    void Awake() override;
+    void Update() override;
+    void Dispose() override;
+    Json CreateMiniGameSummary() const override;
+
+    Ref<SceneObject> backgroundParent, gateParent, ballParent;
+
+private:
+    void StepBalls();
+    void FollowFinger(float seconds);
+    bool RollCart(float seconds);
+    void DropBall();
+    void CheckGameEnded(float seconds);
+    void CheckShowSoftReminder();
+    void ShowHand(bool show);
+
+    const JubbleDropSettings* _board = nullptr;
+    Ref<JDBackground> _jdBackground;
+    std::vector<Ref<JDBall>> _balls;
+    int _startingBalls = 0;
+    bool _startGame = false, _ftueHandActive = false;
+    // Numbers of their own: read back from the scene, the cart might never stand exactly on its target.
+    float _cartX = 0, _targetX = 0;
+    float _lastCheckedDistance = 0;
+    float _dropBallInterval = 0, _endGameFailSafeTimer = 0;
+    double _lastInteractionUsed = 0;
+};

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/data/content.h"
+#include "engine/math/math.h"
+
+struct MiniGameRewardBase;
+
+// The gates and walls of a board, as its file lists them.
+
+ENUM(JDLevelTypes, DestroyGate, GiantGate, LaunchPadGate, LockedGate, MultiplierGate, MysteryGate, RewardGate,
+     DiagonalWall_R, DiagonalWall_L, VWall, VerticalWall)
+ENUM(JDGateSizes, OneByOne, TwoByOne, ThreeByOne, FourByOne, FiveByOne, SixByOne)  // steps of two units
+
+struct JDGateBaseData {
+    virtual JDLevelTypes LevelType() const = 0;
+
+    Vec3 Position;
+    JDGateSizes GateSize = JDGateSizes::OneByOne;
+    bool IsMysteryGate = false;                        // hidden under a cover until a coin comes
+    bool ShowLeftSide = false, ShowRightSide = false;  // posts
+
+    bool IsMovableGate = false;                        // to and fro
+    Vec2 MoveEndPosition;                              // from its position
+    float MovableSpeed = 5, MovableStartingValue = 0;  // units a second; the share of the way where it begins
+
+    FIELDS(Position, GateSize, IsMysteryGate, IsMovableGate, MovableSpeed, MovableStartingValue, MoveEndPosition,
+           ShowLeftSide, ShowRightSide)
+};
+
+struct JDDestroyGateData final : JDGateBaseData {
+    JDLevelTypes LevelType() const override { return JDLevelTypes::DestroyGate; }
+    int AmountToDestroy = 2;
+    FIELDS(BASE(JDGateBaseData), AmountToDestroy)
+};
+
+struct JDGiantGateData final : JDGateBaseData {
+    JDLevelTypes LevelType() const override { return JDLevelTypes::GiantGate; }
+    FIELDS(BASE(JDGateBaseData))
+};
+
+struct JDLaunchPadData final : JDGateBaseData {
+    JDLevelTypes LevelType() const override { return JDLevelTypes::LaunchPadGate; }
+    float LaunchForce = 350;
+    FIELDS(BASE(JDGateBaseData), LaunchForce)
+};
+
+struct JDLockedGateData final : JDGateBaseData {
+    JDLevelTypes LevelType() const override { return JDLevelTypes::LockedGate; }
+    int UnlockRequirement = 1;  // the weight that breaks it
+    FIELDS(BASE(JDGateBaseData), UnlockRequirement)
+};
+
+struct JDMultiplierGateData final : JDGateBaseData {
+    JDLevelTypes LevelType() const override { return JDLevelTypes::MultiplierGate; }
+    int Multiplier = 3;
+    FIELDS(BASE(JDGateBaseData), Multiplier)
+};
+
+struct JDRewardGateData final : JDGateBaseData {
+    JDLevelTypes LevelType() const override { return JDLevelTypes::RewardGate; }
+    std::vector<Asset<MiniGameRewardBase>> Rewards;  // it gives one of them
+    FIELDS(BASE(JDGateBaseData), Rewards)
+};
+
+struct JDWallData final : JDGateBaseData {
+    JDLevelTypes LevelType() const override { return WallType; }
+    JDLevelTypes WallType = JDLevelTypes::VerticalWall;
+    FIELDS(BASE(JDGateBaseData), WallType)
+};

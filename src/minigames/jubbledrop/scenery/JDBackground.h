@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class Animator;
+class ModelView;
+class ParticleSystem;
+class UILocLabelTextMesh;
+class WorldView;
+
+// The scenery around a board, and the camera on it: the cart with its worker, those who cheer, and the splashes in the
+// pot.
+class JDBackground : public Component {
+public:
+    float CartPlaceUnder(Vec2 screenPoint) const;  // its x, as far as it can go
+    Vec2 ToScreen(Vec3 place) const;
+    Vec3 CoinSpawnPosition() const { return CoinSpawnPos->position(); }
+
+    // In each frame of play. It leans the way that it still has to go, and tips forward while it pours.
+    void ShowCart(float x, float wayToGo, bool isPouring);
+    void ShowRemainingBalls(int count);
+    void DropCoin();
+    void TriggerCoinClaim(Vec3 position, Vec3 direction);  // a splash, back where the coin came from
+
+protected:
+    void Awake() override { run(Greet()); }
+
+    Ref<WorldView> _camera;
+    Ref<SceneObject> MineCartParent, MineCartForwardRotation, CoinSpawnPos, MineCartMin, MineCartMax;
+    Ref<ModelView> _cartModel;
+    Ref<UILocLabelTextMesh> RemainingBallsText;
+    Ref<Animator> CartAnimator, CardWumbleAnimator;
+    std::vector<Ref<Animator>> BackgroundWumbles;
+    Ref<ParticleSystem> CoinSplash;
+
+private:
+    Task<> Greet();
+};

@@ -1,0 +1,60 @@
+#include "core/text/NumberText.h"
+#include "engine/animation/motions.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "minigames/api/JubbleDropMessages.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/ui/MiniGameHUD.h"
+#include "minigames/ui/MiniGamePrizeCounter.h"
+#include "ui/widgets/FillBar.h"
+
+// Lies over the drop board: the points, and a meter towards the next prize, which flies to its counter when it is won.
+class JubbleDropMiniGameHUD : public MiniGameHUD {
+protected:
+    void OnInit() override {
+        MiniGameHUD::OnInit();
+        on([this](const JDTriggerEndGameEvent&) { TriggerEndGame(); });
+    }
+
+    void OnTurnOn() override {
+        MiniGameHUD::OnTurnOn();
+        _previousJDReward = _currentJDReward = nullptr;
+        ballMeter->SetAmount(0);
+        prizeWon->setActive(false);
+        if (!*JDManager::Instance) return;
+        UpdatePrizeAmount(0);
+        on(JDManager::Current().OnPointsIncreased, &JubbleDropMiniGameHUD::UpdatePrizeAmount);
+    }
+
+    Ref<Label> ballCounter, prizeAmount;
+    Ref<FillBar> ballMeter;
+    Ref<Image> prizeImage;
+    Ref<SceneObject> prizeWon;  // marks the last prize once it is reached
+
+private:
+    void UpdatePrizeAmount(int points) {
+        ballCounter->setText(format("{}", points));
+        if (prizeWon->active()) return;
+        if (!_currentJDReward || points >= _currentJDReward->PointsNeeded) NextPrize(points);
+        const int from = _previousJDReward ? _previousJDReward->PointsNeeded : 0, to = _currentJDReward->PointsNeeded;
+        ballMeter->FillTo(points >= to ? 1 : float(points - from) / float(to - from));
+    }
+
+    void NextPrize(int points) {
+        _previousJDReward = _currentJDReward;
+        if (_previousJDReward) {
+            const Vec3 place = prizeImage->object().position();
+            GrantRewardFlyout(_manager->PrizeOf(*_previousJDReward->Reward), {place.x, place.y});
+            punchScale(*this, *prizeImage->object().parent(), {.by = {0.3f, 0.3f, 0}, .seconds = 0.3});
+        }
+        _currentJDReward = &_manager->GameSettings().RewardProfile->GetReward(points);
+        prizeWon->setActive(_currentJDReward == _previousJDReward);
+        const MiniGamePrize prize = _manager->PrizeOf(*_currentJDReward->Reward);
+        prizeImage->setSprite((prize.Cards ? cardCounter : elixirCounter)->Sprite());
+        prizeAmount->setText(ToAbbreviatedString(prize.Cards ? prize.Cards : prize.Elixir));
+    }
+
+    const JDReward *_previousJDReward = nullptr, *_currentJDReward = nullptr;
+};
+CONTENT(JubbleDropMiniGameHUD, BASE(MiniGameHUD), ballCounter, ballMeter, prizeAmount, prizeImage, prizeWon)

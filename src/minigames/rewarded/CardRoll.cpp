@@ -1,0 +1,128 @@
+#include "minigames/rewarded/CardRoll.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "core/util/Random.h"
+#include "engine/base/log.h"
+
+CONTENT(MiniGameCardDistributionSettings, CardDistributionData)
+
+std::vector<int> MiniGameCardDistributionSettings::GetCardDistribution(
+    int totalCards, const OrderedMap<CardRarityTypes, int>& forcedAmounts) const {
+    std::vector<int> shares;
+    int remainder = totalCards;
+    float weights = 0;
+    for (const auto& entry : CardDistributionData) {
+        const int* forced = forcedAmounts.Find(entry.CardRarityType);
+        remainder -= shares.emplace_back(forced ? *forced : 0);
+        weights += std::max(0.f, entry.PercentageOfTotal);
+    }
+    int* common = nullptr;
+    for (size_t i = 0; i < shares.size(); ++i) {
+        const auto& entry = CardDistributionData[i];
+        if (entry.PercentageOfTotal > 0)
+            shares[i] += int(std::floor(entry.PercentageOfTotal / weights * float(remainder)));
+        if (entry.CardRarityType == CardRarityTypes::Common) common = &shares[i];
+    }
+    if (common) *common += totalCards - std::reduce(shares.begin(), shares.end());
+    return shares;
+}
+
+void MiniGameCardDistributionSettings::DebugLogDistribution() const {
+    for (int total = 50; total < 500; total += 50) {
+        const std::vector<int> shares = GetCardDistribution(total);
+        std::string text;
+        for (size_t i = 0; i < shares.size(); ++i)
+            text += format("Rarity: {} - Amount {} \n", enumName(CardDistributionData[i].CardRarityType), shares[i]);
+        logInfo("{}Total: {} - Initial Total {} \n", text, std::reduce(shares.begin(), shares.end()), total);
+    }
+}
+
+void MiniGameCardDistributionSettings::Loaded(const Json& json, FieldReader& reader) {
+    const auto entriesOf = [this](CardRarityTypes rarity) {
+        return std::ranges::count(CardDistributionData, rarity, &::CardDistributionData::CardRarityType);
+    };
+    if (!entriesOf(CardRarityTypes::Common)) reader.error(json, "the table needs an entry for Common");
+    for (const auto& entry : CardDistributionData) {
+        if (entriesOf(entry.CardRarityType) > 1)
+            return reader.error(json, format("the table has {} twice", enumName(entry.CardRarityType)));
+    }
+}
+
+namespace {
+
+// The picks of one rarity.
+class RarityRoll {
+public:
+    RarityRoll(std::vector<std::string> pool, std::vector<CardCopies> forced)
+        : _pool(std::move(pool)), _forced(std::move(forced)) {}
+
+    // Gives how many copies count as placed.
+    int Roll(const CardDistributionData& entry, int share) {
+        const size_t wanted = share >= entry.ThreeCardSplit ? 3 : share >= entry.TwoCardSplit ? 2 : 1;
+        const size_t different = std::max(std::min(wanted, _pool.size()), _forced.size());
+        int left = share;
+        for (size_t i = 1; i < different; ++i) left -= Pick(left <= 3 ? 1 : GameRandom->Range(1, left - 1));
+        if (left > 0 && !_pool.empty()) left -= Pick(left);
+        while (!_forced.empty()) Pick(0);
+        return share - left;
+    }
+
+    std::vector<CardCopies> Picks;
+
+private:
+    int Pick(int amountOfARandomOne) {
+        if (_forced.empty()) {
+            Picks.push_back({_pool[size_t(GameRandom->NextInt(int(_pool.size())))], amountOfARandomOne});
+        } else {
+            Picks.push_back(_forced.front());
+            _forced.erase(_forced.begin());
+            logInfo("MiniGame forced reward given {}", Picks.back().Id);
+        }
+        std::erase(_pool, Picks.back().Id);
+        return Picks.back().Amount;
+    }
+
+    std::vector<std::string> _pool;
+    std::vector<CardCopies> _forced;
+};
+
+void SpreadLeftovers(int left, std::vector<CardCopies>& picks) {
+    for (CardCopies& pick : picks) {
+        const int more = &pick == &picks.back() || left <= 1 ? left : GameRandom->Range(1, left);
+        pick.Amount += more;
+        left -= more;
+    }
+}
+
+}  // namespace
+
+CardsByRarity RollMiniGameCards(int totalCards, const MiniGameCardDistributionSettings& distribution,
+                                OrderedMap<CardRarityTypes, std::vector<std::string>> pools, CardsByRarity forced) {
+    OrderedMap<CardRarityTypes, int> forcedAmounts;
+    for (const auto& [rarity, cards] : forced) {
+        for (const CardCopies& card : cards) forcedAmounts[rarity] += card.Amount;
+    }
+    const std::vector<int> shares = distribution.GetCardDistribution(totalCards, forcedAmounts);
+    CardsByRarity rolled;
+    int left = totalCards;
+    for (size_t i = 0; i < shares.size(); ++i) {
+        if (shares[i] < 1) continue;
+        const CardDistributionData& entry = distribution.CardDistributionData[i];
+        RarityRoll roll(pools[entry.CardRarityType], forced[entry.CardRarityType]);
+        left -= roll.Roll(entry, shares[i]);
+        if (!roll.Picks.empty()) rolled[entry.CardRarityType] = std::move(roll.Picks);
+    }
+    if (left <= 0) return rolled;
+
+    if (rolled.empty()) {  // no rarity with a share has cards, but another one may
+        const auto pool = std::ranges::find_if(pools, [](const auto& each) { return !each.second.empty(); });
+        if (pool == pools.end()) return rolled;
+        rolled[pool->first] = {{pool->second[size_t(GameRandom->NextInt(int(pool->second.size())))], 0}};
+    }
+    std::vector<CardCopies>* common = rolled.Find(CardRarityTypes::Common);
+    SpreadLeftovers(left, common ? *common : rolled.begin()->second);
+    return rolled;
+}

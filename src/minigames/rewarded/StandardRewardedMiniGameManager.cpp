@@ -1,0 +1,233 @@
+#include "minigames/rewarded/StandardRewardedMiniGameManager.h"
+
+#include <algorithm>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "analytics/api/MiniGameAnalyticsEvent.h"
+#include "app/api/GameModeMessages.h"
+#include "collections/MetaWumbleService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/SaveData.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/error.h"
+#include "events/JubbleBoneRaceService.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/chests/ChestSettings.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/SerializedRewards.h"
+#include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "ui/TollmarkUIPanelService.h"
+
+StandardRewardedMiniGameManager::StandardRewardedMiniGameManager()
+    : _globalSettings(Inject<ConfigService>()->GetGlobalConfig<GlobalRewardedMiniGameSettings>()),
+      _uiPanelService(Inject<TollmarkUIPanelService>().get()) {}
+
+void StandardRewardedMiniGameManager::SetGameSettings(const MiniGameSourceData& source) {
+    const auto* settings = dynamic_cast<const StandardRewardedMiniGameSettings*>(source.BaseMiniGameSettings.get());
+    if (!settings || !settings->RewardProfile || settings->RewardProfile->Rewards.empty())
+        throw Error("{} has no rewards", source.BaseMiniGameSettings.address());
+    _gameSettings = settings;
+    SourceData = source;
+}
+
+void StandardRewardedMiniGameManager::Update() { _durationMiniGameRunning += Game::current().frameTime(); }
+
+void StandardRewardedMiniGameManager::ShowHud(PanelID hud) {
+    _hud = hud;
+    if (!_uiPanelService->ShowOnly(hud)) throw Error("it has no HUD");
+}
+
+void StandardRewardedMiniGameManager::end() {
+    if (!ended() && _gameSettings) {
+        Dispose();
+        if (_uiPanelService && _hud) _uiPanelService->Hide(*_hud);
+    }
+    MiniGameManager::end();
+}
+
+MiniGamePrize StandardRewardedMiniGameManager::PrizeOf(const MiniGameRewardBase& reward) const {
+    return MiniGamePrize::Of(reward, _playerDataService->CurrentLevelIndex());
+}
+
+void StandardRewardedMiniGameManager::AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition) {
+    const MiniGamePrize prize = PrizeOf(reward);
+    _collected += prize;
+    OnRewardCollected(prize, screenPosition);
+}
+
+CardsByRarity StandardRewardedMiniGameManager::RollCards(int totalCards) const {
+    const MiniGameCardDistributionSettings& distribution = *_globalSettings.CardDistributionSettings;
+    OrderedMap<CardRarityTypes, std::vector<std::string>> pools;
+    for (const CardDistributionData& entry : distribution.CardDistributionData)
+        pools[entry.CardRarityType] = _cardService->GetAllUnlockedCardsOfRarity(entry.CardRarityType);
+    CardsByRarity forced;
+    if (const ChestRewardOverrideSettings* fixed = GameSettings().OverrideRewards.get()) {
+        for (const auto& line : fixed->AllChestCardOverrides)
+            forced[line.CardToReward->RarityType].push_back({line.CardToReward.name(), line.AmountToReward});
+    }
+    return RollMiniGameCards(totalCards, distribution, std::move(pools), std::move(forced));
+}
+
+std::vector<SerializedRewardData>& StandardRewardedMiniGameManager::MissingRewards() const {
+    AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    return account.GetActiveCampaignData(_playerDataService->IsInLTE())->CurrentLevelState->MissingRewardsFromMiniGame;
+}
+
+// It takes the place of what an earlier try left, or dying again and again would pay more and more.
+void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
+    std::vector<SerializedRewardData> owed;
+    if (const ChestRewardOverrideSettings* fixed = GameSettings().OverrideRewards.get()) {
+        for (const auto& line : fixed->AllChestCardOverrides)
+            owed.push_back(SerializeReward(RewardSpecificCard(line.CardToReward.name(), line.AmountToReward)));
+        for (const auto& line : fixed->AllChestCurrencyOverrides)
+            owed.push_back(SerializeReward(RewardCurrency(line.CurrencyTypes, line.CurrencyAmount)));
+    } else {
+        MiniGamePrize prize;
+        const int count = std::max(0, _globalSettings.RewardsToGiveIfExited);
+        const std::vector<JDReward>& rewards = GameSettings().RewardProfile->Rewards;
+        for (size_t i = 0; i < std::min(size_t(count), rewards.size()); ++i) prize += PrizeOf(*rewards[i].Reward);
+        owed.push_back(SerializeReward(RewardCurrency(CurrencyTypes::Elixir, prize.Elixir)));
+        for (const auto& [rarity, cards] : RollCards(prize.Cards)) {
+            for (const CardCopies& card : cards)
+                owed.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
+        }
+    }
+    MissingRewards() = std::move(owed);
+    publish(SaveGameEvent());
+}
+
+void StandardRewardedMiniGameManager::TriggerEndGame() {
+    _gameEnded = true;
+    ChestLoot loot;
+    {
+        const OneSave save("MiniGameEnd");
+        loot = GrantPrizes();
+        MissingRewards().clear();
+        GrantStationReward();
+    }
+    AnnounceNextLevel();
+    const RewardResultsList& ofTheRace = *JubbleBoneRaceService::LatestRewardResults;
+    _rewardResults.insert(_rewardResults.end(), ofTheRace.begin(), ofTheRace.end());
+    ReportClaims(loot);
+    Report(MiniGameAnalyticsEvent::MINIGAME_COMPLETED);
+}
+
+// The reward screen shows them as one golden chest.
+ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
+    MiniGamePrize prize = _collected;
+    for (const JDReward& each : GameSettings().RewardProfile->GetAllReward(TotalPoints)) prize += PrizeOf(*each.Reward);
+    if (const ChestRewardOverrideSettings* fixed = GameSettings().OverrideRewards.get()) {
+        const auto& lines = fixed->AllChestCurrencyOverrides;
+        const auto least = std::ranges::find(lines, CurrencyTypes::Elixir,
+                                             &ChestRewardOverrideSettings::ChestCurrencyOverride::CurrencyTypes);
+        if (least != lines.end()) prize.Elixir = std::max(prize.Elixir, least->CurrencyAmount);
+    }
+    const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
+    chest->ChestType = ChestTypes::Golden;
+    chest->CurrencyRewards[CurrencyTypes::Elixir] = prize.Elixir;
+    chest->CardRewards = RollCards(prize.Cards);
+    _rewardResults.push_back(chest);
+
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Elixir,
+                               .Amount = prize.Elixir,
+                               .CollectionMethod = CollectionMethodTypes::FromMiniGame});
+    GrantCardsEvent grant;
+    for (const auto& [rarity, cards] : chest->CardRewards)
+        grant.AllCardsToGrant.insert(grant.AllCardsToGrant.end(), cards.begin(), cards.end());
+    publish(grant);
+    return *chest;
+}
+
+// The item that the level's last gate has promised.
+void StandardRewardedMiniGameManager::GrantStationReward() {
+    Scope& scope = object().scope();
+    const auto* campaign = _configService->GetDynamicConfig<CampaignInventorySettings>();
+    if (!campaign || !scope.get<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return;
+    const MilestoneReward item =
+        campaign->GetStationReward(_configService->GetGlobalConfig<InventorySettings>().TestGroup);
+    if (item.VariantId == ElementId()) return;
+
+    const bool isInEvent = _playerDataService->IsInLTE();
+    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    scope.get<InventoryService>().Refresh(isInEvent, isInEvent ? account.ActiveLTEData->LTEID : "");
+    auto& granting = scope.get<IRewardGrantingService>();
+    for (auto& result : granting.GetRewardResults(std::make_shared<RewardConsumable>(item.VariantId, item.Quantity))) {
+        granting.PublishReward(*result, {.ignoreVisuals = true});
+        _rewardResults.push_back(std::move(result));
+    }
+}
+
+// The card and the Wumble that can be found from then on.
+void StandardRewardedMiniGameManager::AnnounceNextLevel() {
+    const int nextLevel = _playerDataService->CurrentLevelIndex() + 2;
+    const auto announce = [&](auto results) {
+        results->ShowLevelUnlocked = true;
+        results->levelUnlocked = nextLevel;
+        _rewardResults.push_back(results);
+    };
+    const auto& cards = _cardService->GetAllCards();
+    const auto card = std::ranges::find_if(cards, [=](const CardInstance* each) {
+        return each->UnlockLevel() == nextLevel && !each->IsManuallyUnlocked();
+    });
+    if (card != cards.end()) announce(CardUnlockingRewardResults::Of((*card)->CardID()));
+
+    if (const auto wumble = object().scope().get<MetaWumbleService>().TryGetWumbleUnlockedAt(nextLevel)) {
+        const auto results = MakeResults<RewardMetaWumbleUnlockResults>(std::make_shared<RewardMetaWumbleUnlock>());
+        results->WumbleID = *wumble;
+        announce(results);
+    }
+}
+
+void StandardRewardedMiniGameManager::ShowEndGameRewards() {
+    publish(UIShowMultiRewardPopupEvent{.AllResults = _rewardResults,
+                                        .OnFinished = callback([] { publish(LoadMiningGameEvent()); }),
+                                        .HasAdOffer = _globalSettings.AllowDoubleRewards});
+}
+
+Json StandardRewardedMiniGameManager::DescribeSource(const char* key, Json value) const {
+    Json source = Json::object();
+    source.set(key, std::move(value));
+    source.set("mapID", GameSettings().name());
+    source.set("sourceID", SourceData.MiniGameSource);
+    source.set("sourceMapID", SourceData.MiniGameSourceMap);
+    return source;
+}
+
+Json StandardRewardedMiniGameManager::CreateMiniGameSummary() const {
+    Json summary = Json::object();
+    summary.set("playerScore", TotalPoints);
+    summary.set("rewardScore", GameSettings().RewardProfile->GetReward(TotalPoints).PointsNeeded);
+    summary.set("durationSeconds", int(_durationMiniGameRunning));
+    return summary;
+}
+
+void StandardRewardedMiniGameManager::Report(const char* status) const {
+    publish(MiniGameAnalyticsEvent{.MinigameStatus = status,
+                                   .Parameters = DescribeSource("rewardOffered", GameSettings().RewardProfile.name()),
+                                   .Summary = CreateMiniGameSummary()});
+}
+
+void StandardRewardedMiniGameManager::ReportClaims(const ChestLoot& loot) const {
+    const JDReward* last = GameSettings().RewardProfile->GetLastReward(TotalPoints);
+    ClaimAnalyticEvent claim{.TransactionMethod = TransactionMethodTypes::SINK,
+                             .ClaimSource = format("minigameReward|{}", enumName(MiniGameType())),
+                             .ClaimSourceParameters = DescribeSource("rewardScore", last ? last->PointsNeeded : 0)};
+    claim.Rewards.set("id", enumName(CurrencyTypes::Elixir));
+    claim.Rewards.set("value", *loot.CurrencyRewards.Find(CurrencyTypes::Elixir));
+    publish(claim);
+    for (const auto& [rarity, cards] : loot.CardRewards) {
+        for (const CardCopies& card : cards) {
+            claim.Rewards.set("id", card.Id);
+            claim.Rewards.set("value", card.Amount);
+            claim.Rewards.set("rarity", enumName(rarity));
+            publish(claim);
+        }
+    }
+}

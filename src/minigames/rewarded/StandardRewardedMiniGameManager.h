@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "minigames/MiniGameManager.h"
+#include "minigames/rewarded/CardRoll.h"
+#include "minigames/rewarded/MiniGameRewardSettings.h"
+#include "rewards/api/RewardResults.h"
+#include "ui/api/PanelID.h"
+
+class CardService;
+class IPlayerDataService;
+class UIPanelService;
+struct GlobalRewardedMiniGameSettings;
+struct SerializedRewardData;
+
+// What both mini-games share: the points, what they are worth, paying for them and the way back to the level.
+//
+// A derived manager calls SerializeMissingRewardsFromMiniGame and ShowHud while it loads, keeps TotalPoints, and calls
+// TriggerEndGame once when play is over. The HUD then calls ShowEndGameRewards.
+class StandardRewardedMiniGameManager : public MiniGameManager {
+public:
+    StandardRewardedMiniGameManager();
+    void SetGameSettings(const MiniGameSourceData& source) override;
+    void end() override;
+
+    int TotalPoints = 0;
+    MiniGameSourceData SourceData;
+    const StandardRewardedMiniGameSettings& GameSettings() const { return *_gameSettings; }
+    const GlobalRewardedMiniGameSettings& GlobalSettings() const { return _globalSettings; }
+    MiniGamePrize PrizeOf(const MiniGameRewardBase& reward) const;  // at the player's level
+    bool GameEnded() const { return _gameEnded; }
+
+    // A prize that was found in play, at a point of the screen. It is paid at the end.
+    void AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition);
+    Event<const MiniGamePrize&, Vec2> OnRewardCollected;
+
+    virtual void TriggerEndGame();  // pays everything, in one save
+    void ShowEndGameRewards();      // the next level follows it
+
+protected:
+    void Update() override;
+    virtual void Dispose() {}  // as its scope ends, if it was given settings
+
+    // What the next level pays if this game is left before its end.
+    void SerializeMissingRewardsFromMiniGame();
+    void ShowHud(PanelID hud);  // alone; it is hidden when the manager ends
+
+    void Report(const char* status) const;  // to analytics
+    virtual Json CreateMiniGameSummary() const;
+
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<CardService> _cardService;
+
+private:
+    std::vector<SerializedRewardData>& MissingRewards() const;
+    CardsByRarity RollCards(int totalCards) const;
+    ChestLoot GrantPrizes();
+    void GrantStationReward();
+    void AnnounceNextLevel();
+    void ReportClaims(const ChestLoot& loot) const;
+    Json DescribeSource(const char* key, Json value) const;
+
+    const GlobalRewardedMiniGameSettings& _globalSettings;
+    const StandardRewardedMiniGameSettings* _gameSettings = nullptr;
+    Inject<ConfigService> _configService;
+    Ref<UIPanelService> _uiPanelService;  // it may end first, with the program
+    std::optional<PanelID> _hud;
+    MiniGamePrize _collected;
+    RewardResultsList _rewardResults;
+    bool _gameEnded = false;
+    double _durationMiniGameRunning = 0;
+};

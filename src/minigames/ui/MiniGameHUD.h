@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/animation/tween.h"
+#include "engine/base/scope.h"
+#include "ui/panels/UIPanel.h"
+
+class CanvasGroup;
+class ConfigService;
+class FlyOutController;
+class MiniGamePrizeCounter;
+class StandardRewardedMiniGameManager;
+class UILocLabelTextMesh;
+struct JDTriggerFTUEHandEvent;
+struct MiniGamePrize;
+
+// What the panels of both mini-games have: the count-down that starts the game, the counters of what is won, the hand
+// and the end with its button. Their templates begin with "use": "minigames/MiniGameHUD".
+//
+// A panel outlives its games, so each showing begins afresh, with the manager that is there then.
+class MiniGameHUD : public UIPanel {
+public:
+    void TriggerFTUE(bool start);   // the hand
+    virtual void TriggerEndGame();  // a derived panel calls it at its game's end
+    void GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition);
+
+protected:
+    void OnInit() override;
+    void OnTurnOn() override;
+    void OnTurnOff() override;
+    void UI_TapToContinue();
+
+    Ref<SceneObject> endGameGroup, hand;
+    Ref<CanvasGroup> countDownGroup;
+    Ref<UILocLabelTextMesh> countDownText;
+    Ref<MiniGamePrizeCounter> elixirCounter, cardCounter;
+    Ref<FlyOutController> _flyOutController;
+
+    Ref<StandardRewardedMiniGameManager> _manager;  // empty outside a mini-game
+
+private:
+    Task<> StartTimer();
+    void ShowCount(int count);
+
+    Task<> _countDown;
+    Motion _fade;
+    Inject<ConfigService> _configService;
+};

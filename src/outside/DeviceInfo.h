@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/data/fields.h"
+
+ENUM(Platforms, Linux, Android, IPhonePlayer, OtherMobile)
+
+// What kind of device the game runs on. Tests make it another one.
+struct DeviceInfo {
+    DeviceInfo();
+
+    Platforms Platform = Platforms::Linux;
+    std::string Model;            // "x86_64"
+    std::string OperatingSystem;  // "Linux 6.1.0"
+    bool DevelopmentBuild = false;
+
+    bool IsMobilePlatform() const { return Platform != Platforms::Linux; }
+};

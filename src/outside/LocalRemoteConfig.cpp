@@ -1,0 +1,71 @@
+#include "outside/LocalRemoteConfig.h"
+
+#include <cstdlib>
+
+#include "engine/base/log.h"
+#include "engine/storage/ciphers.h"
+#include "engine/storage/preferences.h"
+#include "outside/DeviceClock.h"
+#include "outside/DeviceId.h"
+#include "outside/LocalBackend.h"
+
+Task<RemoteConfigInfo> LocalRemoteConfig::EnsureInitializedAsync() {
+    if (_initialized) co_return _info;
+    if (const auto error = co_await _backend->Travel("InitializeRemoteConfig")) throw Error(error->Report());
+    if (_preferences->has(ValuesKey)) {
+        if (!fromJson(_values, _preferences->getText(ValuesKey), {ValuesKey})) {
+            _values.clear();
+            throw Error("The values that were kept are damaged");
+        }
+        _info.LastFetchStatus = LastFetchStatuses::Success;
+    }
+    _initialized = true;
+    co_return _info;
+}
+
+Task<bool> LocalRemoteConfig::FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) {
+    const bool isFresh = IsFresh(minimumFetchIntervalInMilliseconds);
+    const Answer<std::map<std::string, Json>> served = co_await _backend->GetRemoteConfig();
+    if (served.Error) {
+        _info = {LastFetchStatuses::Failure, served.Error->Report()};
+        co_return false;
+    }
+    _info = {LastFetchStatuses::Success, ""};
+    Values values = ValuesForThisDevice(served.Result);
+    // As the password is never kept, it comes at every start, also when nothing else does.
+    Values::node_type password = values.extract(PasswordKey);
+    _values.erase(PasswordKey);
+    const bool changed = !isFresh && values != _values;
+    if (!isFresh) Keep(std::move(values));
+    if (password) _values.insert(std::move(password));
+    co_return changed;
+}
+
+bool LocalRemoteConfig::IsFresh(uint64_t intervalInMilliseconds) const {
+    if (_values.empty()) return false;
+    const int64_t age = _clock->UtcTicks() - std::strtoll(_preferences->getText(LastFetchTimeKey).c_str(), nullptr, 10);
+    return age >= 0 && uint64_t(age) / 10'000 < intervalInMilliseconds;
+}
+
+void LocalRemoteConfig::Keep(Values values) {
+    _values = std::move(values);
+    _preferences->setText(ValuesKey, toJson(_values).write());
+    _preferences->setText(LastFetchTimeKey, std::to_string(_clock->UtcTicks()));
+    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+}
+
+// The names of a test's variants and their changes stand in two lists; the device takes the same place of both.
+LocalRemoteConfig::Values LocalRemoteConfig::ValuesForThisDevice(const std::map<std::string, Json>& served) const {
+    Values values;
+    for (const auto& [key, all] : served) {
+        const Json* value = &all;
+        for (const std::string_view marker : {"SplitTestName_", "RemoteConfigData_ABTest_"}) {
+            const size_t place = key.find(marker);
+            if (place == key.npos || all.items().empty()) continue;
+            const std::string digest = sha256(_deviceId->Text() + std::string(key).erase(place, marker.size()));
+            value = &all[(size_t(uint8_t(digest[0])) << 8 | uint8_t(digest[1])) % all.size()];
+        }
+        if (!value->isNull()) values[key] = value->isText() ? value->asText() : value->write();
+    }
+    return values;
+}

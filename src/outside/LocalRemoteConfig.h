@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "outside/RemoteConfigClient.h"
+
+class DeviceClock;
+class DeviceId;
+class LocalBackend;
+class Preferences;
+
+// Serves what the local backend has as its remote configuration. Where a split test lists several variants, the device
+// gets one of them, always the same. The backend's faults and delay hold for it too, with the operations
+// "InitializeRemoteConfig" and "GetRemoteConfig".
+class LocalRemoteConfig final : public Living, public IRemoteConfigClient {
+public:
+    Task<RemoteConfigInfo> EnsureInitializedAsync() override;
+    Task<bool> FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) override;
+    const std::map<std::string, std::string>& AllValues() const override { return _values; }
+
+private:
+    using Values = std::map<std::string, std::string>;
+    Values ValuesForThisDevice(const std::map<std::string, Json>& served) const;
+    bool IsFresh(uint64_t intervalInMilliseconds) const;
+    void Keep(Values values);
+
+    Inject<DeviceClock> _clock;
+    Inject<DeviceId> _deviceId;
+    Inject<LocalBackend> _backend;
+    Inject<Preferences> _preferences;
+    Values _values;
+    RemoteConfigInfo _info;
+    bool _initialized = false;
+};

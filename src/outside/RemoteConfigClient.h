@@ -1,0 +1,30 @@
+#pragma once
+#include <map>
+
+#include "engine/base/task.h"
+#include "engine/data/fields.h"
+
+ENUM(LastFetchStatuses, Success, Failure, Pending)
+
+struct RemoteConfigInfo {
+    LastFetchStatuses LastFetchStatus = LastFetchStatuses::Pending;
+    std::string LastFetchFailureReason;
+};
+
+// Brings the values by which the game's operators change its settings, and keeps them between two starts. Answers come
+// in a later frame; what goes wrong may throw.
+class IRemoteConfigClient {
+public:
+    // The preferences in which it keeps them.
+    static constexpr const char* ValuesKey = "firebase:remote_config:values";
+    static constexpr const char* LastFetchTimeKey = "firebase:remote_config:last_fetch_time";
+    static constexpr const char* PasswordKey = "RemoteDebugPassword";  // the one value that is never kept
+
+    virtual Task<RemoteConfigInfo> EnsureInitializedAsync() = 0;  // at once, when it is
+    // True when there are new values. None are asked for while the last ones are younger than the interval.
+    virtual Task<bool> FetchAndActivateAsync(uint64_t minimumFetchIntervalInMilliseconds) = 0;
+    virtual const std::map<std::string, std::string>& AllValues() const = 0;
+
+protected:
+    ~IRemoteConfigClient() = default;
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class SceneObject;
+
+struct SheetPage {
+    std::string Title, Text;           // as they are shown
+    std::vector<std::string> Buttons;  // from the top; the back key presses the last
+};
+
+// Where a platform would lay a page of its own over the game (sign-in, store, browser, advertisement), its stand-in
+// shows this grey sheet. It is plain on purpose, and takes all touches while it is there.
+//
+//     const int pressed = co_await _sheet->Ask({.Title = "Store", .Text = price, .Buttons = {"Buy", "Cancel"}});
+class PlainSheet : public Living {
+public:
+    PlainSheet();
+
+    // Gives the number of the button that was pressed. Pages take turns; one whose task is ended goes away.
+    Task<int> Ask(SheetPage page);
+
+    SceneObject* Shown() const { return _shown.get(); }  // its buttons are "Page/Buttons/0", "…/1"
+    void Press(int button) { _pressed = button; }
+
+private:
+    void Show(const SheetPage& page);
+
+    Inject<Scope> _scope;
+    Ref<SceneObject> _shown;
+    int _buttonCount = 0;
+    std::optional<int> _pressed;
+};

@@ -1,0 +1,61 @@
+#include "outside/signin/LocalSignIn.h"
+
+#include <utility>
+
+#include "engine/canvas/texts.h"
+#include "outside/LocalBackend.h"
+#include "outside/sheet/PlainSheet.h"
+#include "outside/signin/CredentialStore.h"
+
+static std::string rememberedKey(SignInProviders provider) { return "SignedIn" + enumName(provider); }
+
+static LoginKinds loginKindOf(SignInProviders provider) {
+    if (provider == SignInProviders::Apple) return LoginKinds::Apple;
+    return provider == SignInProviders::Facebook ? LoginKinds::Facebook : LoginKinds::GooglePlayGames;
+}
+
+Task<SignInStatus> LocalSignIn::Authenticate(SignInProviders provider, bool silent) {
+    co_await nextFrame();
+    SignInStatus status = SignInStatus::Canceled;
+    if (!silent)
+        status = co_await SignInManually(provider);
+    else if (_credentials->GetString(rememberedKey(provider)) == Person.Id)
+        status = SignInStatus::Success;
+    if (status == SignInStatus::Success) _signedIn.insert(provider);
+    co_return status;
+}
+
+Task<SignInStatus> LocalSignIn::SignInManually(SignInProviders provider) {
+    switch (std::exchange(Next, Outcomes::AskThePlayer)) {
+        case Outcomes::NoToken: _withholdsToken = true; co_return SignInStatus::Success;
+        case Outcomes::Succeed: co_return SignInStatus::Success;
+        case Outcomes::Cancel: co_return SignInStatus::Canceled;
+        case Outcomes::Fail: co_return SignInStatus::InternalError;
+        case Outcomes::Throw: throw Error("{} broke off", enumName(provider));
+        case Outcomes::AskThePlayer: break;
+    }
+    const Texts& texts = Texts::current();
+    const int pressed = co_await _sheet->Ask({.Title = texts("Sheet_SignInTitle"),
+                                              .Text = Person.Name + "\n" + Person.Email,
+                                              .Buttons = {texts("Sheet_SignIn"), texts("Sheet_Cancel")}});
+    co_return pressed == 0 ? SignInStatus::Success : SignInStatus::Canceled;
+}
+
+Task<std::string> LocalSignIn::RequestToken(SignInProviders provider, bool) {
+    if (!Account(provider) || std::exchange(_withholdsToken, false)) {
+        co_await nextFrame();
+        co_return "";
+    }
+    co_return (co_await _backend->IssueToken(loginKindOf(provider), Person.Id)).Result;
+}
+
+const SocialAccount* LocalSignIn::Account(SignInProviders provider) const {
+    return _signedIn.contains(provider) ? &Person : nullptr;
+}
+
+void LocalSignIn::Remember(SignInProviders provider, bool remember) {
+    if (remember && Account(provider))
+        _credentials->SetString(rememberedKey(provider), Person.Id);
+    else if (!remember)
+        _credentials->DeleteKey(rememberedKey(provider));
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include <set>
+
+#include "engine/base/scope.h"
+#include "outside/SocialSignIn.h"
+
+class CredentialStore;
+class LocalBackend;
+class PlainSheet;
+
+// Stands in for all providers. They know one person, who signs in by a press on the plain sheet, and the local backend
+// knows their tokens.
+class LocalSignIn final : public Living, public ISocialSignIn {
+public:
+    Task<SignInStatus> Authenticate(SignInProviders provider, bool silent) override;
+    Task<std::string> RequestToken(SignInProviders provider, bool forceRefresh) override;
+    const SocialAccount* Account(SignInProviders provider) const override;
+    void SignOut(SignInProviders provider) override { _signedIn.erase(provider); }
+    void Remember(SignInProviders provider, bool remember) override;
+
+    SocialAccount Person{"local-player", "Local Player", "player@tollmark.example"};
+
+    // How tests and testers decide the next sign-in that would show the sheet. NoToken signs in, but gives none once.
+    enum class Outcomes { AskThePlayer, Succeed, Cancel, Fail, Throw, NoToken };
+    Outcomes Next = Outcomes::AskThePlayer;
+
+private:
+    Task<SignInStatus> SignInManually(SignInProviders provider);
+
+    Inject<CredentialStore> _credentials;
+    Inject<LocalBackend> _backend;
+    Inject<PlainSheet> _sheet;
+    std::set<SignInProviders> _signedIn;
+    bool _withholdsToken = false;
+};

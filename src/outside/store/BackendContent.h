@@ -1,0 +1,28 @@
+#pragma once
+#include "outside/BackendRecords.h"
+
+// What the game's operators want. Every part of the file is optional; content/backend/orders.example.json shows all.
+struct OperatorOrders {
+    std::map<std::string, Json> TitleData, RemoteConfig;  // take the place of the shipped values, at any time
+    // Each of these is given to a player once, at a login.
+    std::map<std::string, Json> PlayerData;
+    std::map<std::string, int> Statistics, VirtualCurrency;
+    std::vector<ItemInstance> Inventory;
+    FIELDS(TitleData, RemoteConfig, PlayerData, Statistics, VirtualCurrency, Inventory)
+};
+
+// What the backend says to all players: the files in content/backend/, and over them the operators' orders.
+class BackendContent {
+public:
+    explicit BackendContent(std::string ordersPath);
+
+    OperatorOrders Orders() const;  // as the file says at this moment
+    TextMap TitleData() const;
+    std::map<std::string, Json> RemoteConfig() const;
+    const std::vector<CatalogItem>& Catalog() const { return _catalog; }
+
+private:
+    std::string _ordersPath;
+    std::map<std::string, Json> _titleData, _remoteConfig;
+    std::vector<CatalogItem> _catalog;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+
+#include "outside/store/BackendContent.h"
+
+class Database;
+
+// What the local backend keeps: players, how they log in, and what each of them has. Every change is on the disk when
+// its operation returns, and is made as a whole. Whatever the disk refuses throws an Error.
+class BackendStore {
+public:
+    explicit BackendStore(const std::string& folder);
+    ~BackendStore();
+    using Names = std::vector<std::string>;
+
+    // Accounts. Title data is not the store's. Orders that the player has already had are not carried out again.
+    Answer<LoginResult> Login(const std::string& title, const LoginRequest& request, const OperatorOrders& orders,
+                              int64_t now);
+    bool Knows(const std::string& player);
+    std::string IssueToken(LoginKinds kind, const std::string& account);
+    Answer<PlayerProfile> GetPlayerProfile(const std::string& player);
+    Answer<AccountInfo> GetAccountInfo(const std::string& player);
+    Answer<> SetAccountValue(const std::string& player, const std::string& name, const std::string& value);
+    Answer<> Link(const std::string& title, const std::string& player, const LinkRequest& request);
+    Answer<> Unlink(const std::string& player, LoginKinds kind, const std::string& deviceId);
+
+    // What a player has.
+    Answer<UserInventory> GetUserInventory(const std::string& player, int64_t now);
+    Answer<> ConsumeItem(const std::string& player, const std::string& instance, int count);
+    Answer<> UpdateUserData(const std::string& player, const TextMap& data) { return SetAll(player, "data", data); }
+    Answer<TextMap> GetUserData(const std::string& player, const Names& keys);
+    Answer<> SetObjects(const std::string& player, const TextMap& objects) { return SetAll(player, "object", objects); }
+    Answer<TextMap> GetObjects(const std::string& player) { return {.Result = Get(player, "object")}; }
+
+    // Files lie in the database under addresses that are made up, so their names never become paths.
+    Answer<TextMap> InitiateFileUploads(const std::string& player, const Names& names);
+    Answer<> AbortFileUploads(const std::string& player, const Names& names);
+    Answer<> FinalizeFileUploads(const std::string& player, const Names& names);
+    Answer<TextMap> GetFiles(const std::string& player);
+    Answer<std::string> PutFile(const std::string& address, const std::string& content);
+    Answer<std::string> GetFile(const std::string& address);
+
+    Answer<ExecuteFunctionResult> ExecuteFunction(const std::string& player, const std::string& name);
+    Answer<> WriteTelemetryEvent(const std::string& player, const TelemetryEvent& event, int64_t now);
+    std::vector<TelemetryEvent> GetTelemetryEvents(const std::string& player);  // the oldest first
+
+private:
+    std::optional<std::string> IdentityBehind(LoginKinds kind, const std::string& identityOrToken);
+    std::string PlayerWith(const std::string& title, LoginKinds kind, const std::string& identity);
+    void CarryOut(const OperatorOrders& orders, const std::string& player, int64_t now);
+    void Set(const std::string& player, const char* kind, const std::string& name, const std::string& value);
+    Answer<> SetAll(const std::string& player, const char* kind, const TextMap& values);
+    TextMap Get(const std::string& player, const char* kind);
+    std::map<std::string, int> GetNumbers(const std::string& player, const char* kind);
+
+    std::unique_ptr<Database> _database;
+};

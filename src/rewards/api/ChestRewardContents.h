@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+
+#include "core/types/CurrencyTypes.h"
+#include "core/types/GridVector.h"
+#include "core/types/RewardTypes.h"
+#include "core/types/StatTypes.h"
+#include "core/util/OrderedMap.h"
+#include "rewards/api/Copies.h"
+
+// How the player came by a chest.
+ENUM(ChestCollectionMethodTypes, FromCrate, FromGround, FromActivation, FromPurchase, FromFreeShop, FromCheatMenu,
+     FromLTE, FromCoOpetition, FromJubbleBoneRewardTrack)
+
+// What is in a chest, in the order in which it was rolled.
+struct ChestLoot {
+    OrderedMap<CurrencyTypes, double> CurrencyRewards;  // amounts of 0 or less are not given
+    OrderedMap<CardRarityTypes, std::vector<CardCopies>> CardRewards;
+    OrderedMap<MetaWumbleRarityTypes, std::vector<MetaWumbleCopies>> MetaWumbleRewards;
+};
+
+// One rolled chest, and once it is granted, where it came from.
+struct ChestRewardContents : ChestLoot {
+    ChestTypes ChestType{};
+    ChestCollectionMethodTypes CollectionMethod{};
+    std::optional<GridVector> CollectionMapPos;
+    Json ClaimSourceParameters;
+};

@@ -1,0 +1,5 @@
+#pragma once
+
+// What waits to be claimed, or the time until the next one, may have changed.
+struct FreeChestsUpdatedEvent {};
+struct FreeGemsUpdatedEvent {};

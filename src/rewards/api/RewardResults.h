@@ -1,0 +1,120 @@
+#pragma once
+#include "engine/math/math.h"
+#include "rewards/api/ChestRewardContents.h"
+#include "rewards/api/RewardData.h"
+
+// What a reward comes to when it is given, and what the screens show of it. Results are shared, because popups keep
+// them and hand them back.
+struct RewardResults {
+    virtual ~RewardResults() = default;
+    std::shared_ptr<const RewardData> RewardGiven;
+
+    virtual Json GetRewardAnalytics(int stageIndex) const;
+    template <class T>
+    const T* GetRewardType() const {
+        return RewardAs<T>(RewardGiven.get());
+    }
+};
+using RewardResultsList = std::vector<std::shared_ptr<RewardResults>>;
+
+template <class Results>
+std::shared_ptr<Results> MakeResults(std::shared_ptr<const RewardData> reward) {
+    auto results = std::make_shared<Results>();
+    results->RewardGiven = std::move(reward);
+    return results;
+}
+
+// Currencies, which fly to the bar.
+
+struct FlyingRewardResults : RewardResults {
+    bool UseScreenSpace = false;  // else Pos is in the world
+    Vec3 Pos;                     // where it flies from
+};
+struct CurrencyRewardResults : FlyingRewardResults {
+    double Amount = 0;
+};
+struct CurrencyRewardInSecondsResults : FlyingRewardResults {
+    double GoldEarned = 0;
+};
+struct CurrencyRewardWithStageScalingResults : FlyingRewardResults {
+    double CurrencyEarned = 0;
+};
+
+// What is collected. Chests and random cards are rolled when they are published.
+
+struct ChestRewardResults : RewardResults, ChestLoot {
+    ChestTypes ChestType{};
+    static std::shared_ptr<ChestRewardResults> Of(const ChestRewardContents& granted);  // for the reward screen
+};
+struct CardRewardResults : RewardResults {
+    int CardAmount = 0;
+    std::string CardID;  // empty when no card is unlocked
+};
+struct SpecificCardRewardResults : RewardResults {};  // its reward has the count that was given
+struct SpecificMetaWumbleRewardResults : RewardResults {};
+struct PetOutfitRewardResults : RewardResults {
+    std::string PetOutfitID;
+};
+struct ConsumableRewardResults : RewardResults {
+    std::vector<ElementId> VariantIds;
+    std::vector<int> Quantities;
+};
+
+// What comes into a level.
+
+struct WorkerRewardResults : RewardResults {
+    int WorkerID = 0;
+    GridVector SpawnPos;
+    int WorkerLevelIndex = 0;
+    Json GetRewardAnalytics(int stageIndex) const override;
+};
+struct DareDiriRewardResults : RewardResults {
+    GridVector Pos;
+    int LevelIndex = 0;
+};
+
+// Privileges and boosts.
+
+struct AdFreeRewardResults : RewardResults {};
+struct RewardVizeDozidResults : RewardResults {};
+struct RewardPremiumBattlePassResults : RewardResults {};
+
+// Steps of the reward screen that give nothing themselves.
+
+struct LeaderboardRewardResults : RewardResults {
+    LeaderboardBracketTypes BracketType{};
+    int PlayerLeaderboardPosition = 0;
+    double PlayerLeaderboardScore = 0;
+};
+struct CoopRaceGroupRewardResults : RewardResults {
+    int TotalPoints = 0;
+    std::vector<std::pair<int, std::shared_ptr<RewardResults>>> AllEarnedRewards;  // each at so many points
+};
+struct CoopRaceLeaderBoardRewardResults : RewardResults {
+    LeaderboardBracketTypes Placement{};
+    std::shared_ptr<RewardResults> LeaderboardReward;
+};
+struct CardUnlockingRewardResults : RewardResults {
+    bool ShowLevelUnlocked = false;
+    int levelUnlocked = 0;
+    std::string CardID;
+    static std::shared_ptr<CardUnlockingRewardResults> Of(std::string cardID);
+};
+struct PetRaceGateClearedRewardResults : RewardResults {
+    int OldGates = 0, NewGates = 0, TotalGates = 0;
+};
+struct PetRaceBoneUncoveredResults : RewardResults {
+    std::string NewPetTimer;
+};
+struct PetRaceBoneRewardedResults : RewardResults {
+    bool ShowBoneReward = false;
+    int BoneCounter = 0;
+};
+struct RewardMetaWumbleActivationResults : RewardResults {
+    ElementId MetaWumbleActivated;
+};
+struct RewardMetaWumbleUnlockResults : RewardResults {
+    bool ShowLevelUnlocked = false;
+    int levelUnlocked = 0;
+    ElementId WumbleID;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/base/callback.h"
+#include "rewards/api/RewardResults.h"
+
+// Presents rewards one after another. They are granted already.
+struct UIShowMultiRewardPopupEvent {
+    RewardResultsList AllResults;
+    bool ShowFlagsCounter = false;
+    int FlagCounterStart = 0;
+    bool ForceMainGame = false;  // they went to the main campaign
+    std::string LTEId;           // whose flags are counted
+    std::string IAPId;           // the purchase that gave them
+    Callback<> OnFinished;
+    std::string BackgroundSpriteOverride;
+    std::optional<Color> GradientOverride;
+    bool HasAdOffer = false;  // a video doubles a chest
+};
+struct OnMultiRewardPopupClosedEvent {};

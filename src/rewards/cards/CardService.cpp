@@ -1,0 +1,278 @@
+#include "rewards/cards/CardService.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/AccountData.h"
+#include "core/util/EnumValues.h"
+#include "core/util/Numbers.h"
+#include "core/util/Random.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/StatMessages.h"
+#include "rewards/cards/CardTable.h"
+
+static constexpr CardStatTypes GOLDEN_SHOVEL = CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles;
+
+template <class Condition>
+static std::vector<CardInstance*> cardsWhere(const CardTable& table, Condition condition) {
+    std::vector<CardInstance*> cards;
+    std::ranges::copy_if(table.All(), std::back_inserter(cards), condition);
+    return cards;
+}
+
+static CardInstance& knownCard(const CardTable& table, std::string_view cardId) {
+    if (CardInstance* card = table.Find(cardId)) return *card;
+    throw Error("There is no card '{}'", cardId);
+}
+
+CardService::CardService() {
+    const Inject<ConfigService> config;
+    _active = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>(), *_playerDataService);
+    _main = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>(ConfigService::DEFAULT_ID),
+                                        *_playerDataService);
+    on(&CardService::BindSaveData);
+    on([](const SaveDataLoadedEvent&) {
+        publish(CardsUpdatedEvent());
+        publish(CardStatesUpdatedEvent());
+    });
+    on(&CardService::GrantCards);
+    on(&CardService::UpgradeCard);
+    on(&CardService::ManuallyUnlockCard);
+    for (const Asset<CardData>& card : _active->Settings().AllCardsData) {
+        if (!card->CardIconAddress.empty()) AddressableFactory::PreLoadAsset<const Sprite>(card->CardIconAddress);
+    }
+}
+
+CardService::~CardService() { end(); }
+
+// Outside events the active table is that of the main campaign, and the only one that learns of new cards.
+const CardTable& CardService::TableFor(bool forceMainGame) const {
+    return forceMainGame && _playerDataService->IsInLTE() ? *_main : *_active;
+}
+
+AllCardSaveData& CardService::MainRecords() const { return *_account->MainCampaignData->AllCardData; }
+
+// The save.
+
+void CardService::BindSaveData(const GetSaveDataEvent& sections) {
+    _saveData = sections.GetSaveData<AllCardSaveData>();
+    _account = sections.GetSaveData<AccountData>();
+    for (const Record<CardSaveData>& record : MainRecords().CardSaveDataList) {
+        if (CardInstance* card = _main->Find(record->CardID)) card->SetSaveData(record);
+    }
+    bool renamed = false;
+    for (const Record<CardSaveData>& record : _saveData->CardSaveDataList) {
+        if (CardInstance* card = _active->Find(record->CardID))
+            card->SetSaveData(record);
+        else if (_active->Settings().TryGetCard(record->CardID))
+            continue;  // disabled, perhaps not for ever
+        else if (BindRenamedCard(record))
+            renamed = true;
+        else
+            logError("Player has Card Save Data but not ID matches Card {}", record->CardID);
+    }
+    if (renamed) publish(SaveGameEvent());
+}
+
+bool CardService::BindRenamedCard(const Saved<CardSaveData>& record) {
+    for (CardInstance* card : _active->All()) {
+        if (std::ranges::count(card->CardData().BackupCardIDs, record->CardID) == 0) continue;
+        record->CardID = card->CardID();
+        card->SetSaveData(record);
+        return true;
+    }
+    return false;
+}
+
+// Questions.
+
+std::optional<double> CardService::TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign) const {
+    const CardInstance* card = TableFor(forceMainCampaign).FirstOwned(stat);
+    return card ? std::optional(card->GetCurrentValueModifier()) : std::nullopt;
+}
+
+std::optional<double> CardService::TryGetCardValue(std::string_view cardId) const {
+    const CardInstance& card = knownCard(*_active, cardId);
+    return card.OwnsCard() ? std::optional(card.GetCurrentValueModifier()) : std::nullopt;
+}
+
+CardInstance* CardService::GetCardInstance(std::string_view cardId, bool forceMainGame) const {
+    return TableFor(forceMainGame).Find(cardId);
+}
+
+const std::vector<CardInstance*>& CardService::GetAllCards() const { return _active->All(); }
+
+int CardService::GetTotalOwnedCards() const {
+    return int(std::ranges::count_if(GetAllCards(), &CardInstance::OwnsCard));
+}
+
+std::vector<CardInstance*> CardService::GetUpgradableCards() const {
+    return cardsWhere(*_active, &CardInstance::CanUpgrade);
+}
+
+bool CardService::CanGetNewCardsFromNextLevel() const {
+    const int nextLevel = _playerDataService->CurrentLevelIndex() + 2;
+    return std::ranges::count(GetAllCards(), nextLevel, &CardInstance::UnlockLevel) > 0;
+}
+
+std::vector<CardInstance*> CardService::GetNewCards() const { return cardsWhere(*_active, &CardInstance::IsNewCard); }
+
+bool CardService::ShouldShowNewCardsHUDBadge() const {
+    const auto count = std::ranges::count_if(GetAllCards(), &CardInstance::IsNewCard);
+    return count > 0 && count != _saveData->LastNewCardsSeenAmount;
+}
+
+void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount = int(GetNewCards().size()); }
+
+// What can be found.
+
+std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
+    const CardTable& table = forceMainGame ? *_main : *_active;
+    const int level = 1 + (forceMainGame ? _playerDataService->MainGameRewardProgressionLevel()
+                                         : _playerDataService->CurrentLevelIndex());
+    std::vector<std::string> ids;
+    for (const CardInstance* card : table.All()) {
+        if (card->CardRarity() == rarity && !card->IsManuallyUnlocked() && level >= card->UnlockLevel())
+            ids.push_back(card->CardID());
+    }
+    for (const Record<CardSaveData>& record : (forceMainGame ? MainRecords() : *_saveData).CardSaveDataList) {
+        const CardInstance* card = table.Find(record->CardID);
+        if (card && card->CardRarity() == rarity && std::ranges::count(ids, card->CardID()) == 0)
+            ids.push_back(card->CardID());
+    }
+    return ids;
+}
+
+OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> CardService::GetAllAvailableProbabilities(
+    bool forceMainGame) const {
+    const CardTable& table = forceMainGame ? *_main : *_active;
+    OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> odds;
+    for (const CardRarityTypes rarity : enumValues<CardRarityTypes>()) {
+        const std::vector<std::string> ids = GetAllUnlockedCardsOfRarity(rarity, forceMainGame);
+        OrderedMap<LocID, float>& byName = odds[rarity];
+        for (const std::string& id : ids) {
+            const LocID name = table.Find(id)->CardData().CardDisplayName;
+            if (byName.Find(name)) throw Error("The card {} has the name of another one", id);
+            byName[name] = 1.0f / float(ids.size());
+        }
+    }
+    return odds;
+}
+
+std::string CardService::GetRandomCardReward(CardRarityTypes rarity) const {
+    if (rarity < CardRarityTypes::Common || rarity > CardRarityTypes::Special) rarity = CardRarityTypes::Common;
+    for (int tried = int(rarity); tried >= 0; --tried) {
+        const std::vector<CardInstance*> cards = cardsWhere(
+            *_active, [&](const CardInstance* card) { return int(card->CardRarity()) == tried && !card->Locked(); });
+        if (!cards.empty()) return cards[GameRandom->NextInt(int(cards.size()))]->CardID();
+    }
+    return "";
+}
+
+// Changes.
+
+std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amount) {
+    std::string id = GetRandomCardReward(rarity);
+    if (!id.empty()) GrantCards({.AllCardsToGrant = {{id, amount}}});
+    return id;
+}
+
+void CardService::GrantCards(const GrantCardsEvent& grant) {
+    bool foundOne = false;
+    for (const CardCopies& copies : grant.AllCardsToGrant) {
+        if (grant.ForceMainGame && _playerDataService->IsInLTE()) {
+            GrantToMainCampaign(copies);
+        } else if (CardInstance* card = _active->Find(copies.Id)) {
+            if (card->OwnsCard()) {
+                card->AddCards(copies.Amount);
+            } else if (copies.Amount >= 0) {
+                Own(*card, copies.Amount);
+                foundOne = true;
+            }
+            publish(CardUpdatedEvent{copies.Id});
+        }
+    }
+    publish(SaveGameEvent{.Source = "GrantCardCallBack"});
+    publish(CardsUpdatedEvent());
+    if (foundOne) publish(CardStatesUpdatedEvent());
+}
+
+// Only into the save: the card works when the player is back from the event.
+void CardService::GrantToMainCampaign(const CardCopies& copies) {
+    Records<CardSaveData>& records = MainRecords().CardSaveDataList;
+    const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });
+    if (record == records.end())
+        records.emplace_back(CardSaveData{.CardID = copies.Id, .CardAmount = copies.Amount});
+    else
+        (*record)->CardAmount = Truncate<int>(double((*record)->CardAmount) + copies.Amount);
+}
+
+void CardService::Own(CardInstance& card, int copies) {
+    card.SetSaveData(
+        _saveData->CardSaveDataList.emplace_back(CardSaveData{.CardID = card.CardID(), .CardAmount = copies}));
+    if (card.CardStatType() == GOLDEN_SHOVEL) StartGoldenShovel(card);
+}
+
+void CardService::UpgradeCard(const UpgradeCardEvent& upgrade) {
+    CardInstance& card = knownCard(*_active, upgrade.CardID);
+    if (!card.CanUpgrade()) return;
+    const OneSave save("UpgradeCardCallBack " + card.CardID());
+    const int oldLevel = card.CardLevel();
+    card.RemoveCards(card.GetNextUpgradeCostCards());
+    _playerDataService->Purchase(card.CurrencyToUpgrade(), card.GetNextUpgradeCostCurrency());
+    card.IncreaseCardLevel();
+    if (card.CardStatType() == GOLDEN_SHOVEL) AdjustGoldenShovel(card);
+    publish(CardUpgradedEvent{.CardID = card.CardID(), .OldLevel = oldLevel, .NewLevel = card.CardLevel()});
+    card.CardSeen();
+    publish(CardsUpdatedEvent());
+    publish(CardUpdatedEvent{card.CardID()});
+}
+
+void CardService::ManuallyUnlockCard(const ManualUnlockCardEvent& unlock) {
+    CardInstance* card = _active->Find(unlock.CardToUnlock);
+    if (!card || card->OwnsCard()) return;
+    Own(*card, 0);
+    publish(CardUpdatedEvent{card->CardID()});
+    publish(CardsUpdatedEvent());
+    publish(CardStatesUpdatedEvent());
+    publish(SaveGameEvent{.Source = "ManuallyUnlockCard"});
+}
+
+// The golden shovel does not draw: obstacles count up to its threshold.
+
+int CardService::CalculateObstaclesThresholdForGoldenShovel() const {
+    const std::optional<double> chance = TryGetStatCardValue(GOLDEN_SHOVEL);
+    if (!chance) return 1;
+    const double modifier = _active->Settings().GlobalChanceOfLegendaryChestFromBasicObstaclesModifier;
+    if (modifier > 0) return Truncate<int>(std::ceil(float(modifier / *chance)));
+    logError(
+        "GlobalChanceOfLegendaryChestFromBasicObstaclesModifier is less than or equal to 0. This should not be "
+        "possible.");
+    return 1;
+}
+
+void CardService::StartGoldenShovel(const CardInstance& shovel) {
+    if (shovel.GetCurrentValueModifier() <= 0)
+        return logError("Golden Shovel CardModifier is less than or equal to 0. This should not be possible.");
+    _account->MainCampaignData->TotalDestroyedBaseObstacles =
+        GameRandom->NextInt(CalculateObstaclesThresholdForGoldenShovel());
+}
+
+void CardService::AdjustGoldenShovel(const CardInstance& shovel) {
+    const double step = shovel.GetCurrentValueModifier() - shovel.GetPreviousValueModifier();
+    if (step < 0) {
+        return logError(
+            "Golden Shovel CardModifier for card level {} is less than the previous level. This should not be "
+            "possible.",
+            shovel.CardLevel());
+    }
+    double& counter = _account->MainCampaignData->TotalDestroyedBaseObstacles;
+    counter -= RoundHalfEven(step * counter * 1000);
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include <memory>
+
+#include "core/util/OrderedMap.h"
+#include "engine/base/scope.h"
+#include "rewards/api/Copies.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/cards/ICardInfo.h"
+
+class CardTable;
+class GetSaveDataEvent;
+struct AccountData;
+struct GrantCardsEvent;
+struct ManualUnlockCardEvent;
+struct UpgradeCardEvent;
+
+// The player's cards in the campaign that is being played, and beside them those of the main campaign. It grants,
+// unlocks and upgrades them when a message asks for it, and says what they do. Levels and mini-games have one.
+class CardService : public Living, public ICardInfo {
+public:
+    CardService();
+    ~CardService() override;
+
+    std::optional<double> TryGetStatCardValue(CardStatTypes stat, bool forceMainCampaign = false) const override;
+    std::optional<double> TryGetCardValue(std::string_view cardId) const override;
+
+    CardInstance* GetCardInstance(std::string_view cardId, bool forceMainGame = false) const;  // null when unknown
+    const std::vector<CardInstance*>& GetAllCards() const;
+    int GetTotalOwnedCards() const;
+    int GetTotalAvailableCards() const { return int(GetAllCards().size()); }
+    std::vector<CardInstance*> GetUpgradableCards() const;
+    bool CanGetNewCardsFromNextLevel() const;
+
+    // Cards that the player has not looked at.
+    std::vector<CardInstance*> GetNewCards() const;
+    bool ShouldShowNewCardsHUDBadge() const;
+    void RefreshLastSeenNewCards();
+
+    // What can be found: the cards that the level has unlocked, then the others that the player owns.
+    std::vector<std::string> GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame = false) const;
+    // For each rarity, the chance of each such card by its name.
+    OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(bool forceMainGame) const;
+    // Of that rarity or the next lower one that has any; empty when no card is unlocked.
+    std::string GetRandomCardReward(CardRarityTypes rarity) const;
+    std::string GrantRandomCardReward(CardRarityTypes rarity, int amount);
+
+    // After so many plain obstacles the golden shovel finds a legendary chest.
+    int CalculateObstaclesThresholdForGoldenShovel() const;
+
+private:
+    const CardTable& TableFor(bool forceMainGame) const;
+    AllCardSaveData& MainRecords() const;
+    void BindSaveData(const GetSaveDataEvent& sections);
+    bool BindRenamedCard(const Saved<CardSaveData>& record);
+    void GrantCards(const GrantCardsEvent& grant);
+    void GrantToMainCampaign(const CardCopies& copies);
+    void Own(CardInstance& card, int copies);
+    void UpgradeCard(const UpgradeCardEvent& upgrade);
+    void ManuallyUnlockCard(const ManualUnlockCardEvent& unlock);
+    void StartGoldenShovel(const CardInstance& shovel);
+    void AdjustGoldenShovel(const CardInstance& shovel);
+
+    Inject<IPlayerDataService> _playerDataService;
+    std::unique_ptr<CardTable> _active, _main;
+    Saved<AllCardSaveData> _saveData;  // of the active campaign
+    Saved<AccountData> _account;
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "core/config/ValueDefinition.h"
+#include "core/text/LocID.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/StatTypes.h"
+
+// A card that raises one stat while the player owns it. The name of its file is its id.
+struct CardData : AssetObject {
+    LocID CardDisplayName, CardDescription;  // the description takes the name as its first value
+    LocID CardValueName, CardStatTypeName, CardStatTargetName;
+    CardRarityTypes RarityType{};
+    CardStatTypes StatType{};
+    int CardUnlockLevel = 0;    // from which it can be found, counted from 1
+    bool ManualUnlock = false;  // no level unlocks it, but a gate or a building
+    bool Enabled = true;
+    LocID ManualUnlockMessage, HowToUnlockMessage;
+    std::string HowToUnlockIconAddress;
+    bool ShowTreatScrollingBackground = false;
+    bool CanResourceBridge = true, CanResourceBridgeCards = true;  // gems can buy missing currency, missing copies
+    CurrencyTypes CurrencyToUpgrade = CurrencyTypes::Elixir;
+    std::string CardIconAddress;
+    ValueLines StatValueDefinition;          // its value at each of its levels
+    std::vector<std::string> BackupCardIDs;  // what old saves call it
+
+    std::string_view CardID() const { return std::string_view(address()).substr(address().rfind('/') + 1); }
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};
+
+struct CostRarityData {
+    CardRarityTypes CardRarityType{};
+    ValueLines CostValuesDefinitions;  // from level 1 to 2, from 2 to 3, …
+    FIELDS(CardRarityType, CostValuesDefinitions)
+};
+struct CostData {
+    std::vector<CostRarityData> AllRarityValues;
+    FIELDS(AllRarityValues)
+
+    const ValueLines& CurveOf(CardRarityTypes rarity) const;  // throws when there is none
+};
+
+// What upgrades cost, in copies and in currency.
+struct CardCostData : AssetObject {
+    CostData CardCost, PotionCost;
+};
+
+// The cards of a campaign, in the order in which they are listed everywhere.
+struct CardSettings : AssetObject, IDynamicConfig {
+    Asset<struct CardCostData> CardCostData;
+    std::vector<Asset<CardData>> AllCardsData;
+    double GlobalChanceOfLegendaryChestFromBasicObstaclesModifier = 1;
+
+    const CardData* TryGetCard(std::string_view cardId) const;  // disabled ones too
+};

@@ -1,0 +1,26 @@
+#include "rewards/cards/CardTable.h"
+
+#include "engine/base/error.h"
+
+CardTable::CardTable(const CardSettings& settings, IPlayerDataService& playerData) : _settings(settings) {
+    for (const Asset<CardData>& data : settings.AllCardsData) {
+        if (!data->Enabled) continue;
+        CardInstance& card = _cards.emplace_back(*data, *settings.CardCostData, playerData, int(_all.size()));
+        if (!_byId.emplace(card.CardID(), &card).second)
+            throw Error("{} lists the card {} twice", settings.name(), card.CardID());
+        _all.push_back(&card);
+        _byStat.at(size_t(card.CardStatType())).push_back(&card);
+    }
+}
+
+CardInstance* CardTable::Find(std::string_view cardId) const {
+    const auto found = _byId.find(cardId);
+    return found == _byId.end() ? nullptr : found->second;
+}
+
+const CardInstance* CardTable::FirstOwned(CardStatTypes stat) const {
+    for (const CardInstance* card : _byStat.at(size_t(stat))) {
+        if (card->OwnsCard()) return card;
+    }
+    return nullptr;
+}

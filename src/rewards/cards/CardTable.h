@@ -1,0 +1,24 @@
+#pragma once
+#include <array>
+#include <deque>
+#include <unordered_map>
+
+#include "rewards/cards/CardInstance.h"
+
+// The enabled cards of one campaign, in the order of its settings, and the ways to find one.
+class CardTable {
+public:
+    CardTable(const CardSettings& settings, IPlayerDataService& playerData);  // throws when an id repeats
+
+    const CardSettings& Settings() const { return _settings; }
+    const std::vector<CardInstance*>& All() const { return _all; }
+    CardInstance* Find(std::string_view cardId) const;
+    const CardInstance* FirstOwned(CardStatTypes stat) const;  // only that one counts
+
+private:
+    const CardSettings& _settings;
+    std::deque<CardInstance> _cards;
+    std::vector<CardInstance*> _all;
+    std::unordered_map<std::string_view, CardInstance*> _byId;
+    std::array<std::vector<CardInstance*>, int(CardStatTypes::GlobalBonusLuckyWheelGoldProfit) + 1> _byStat;
+};

@@ -1,0 +1,144 @@
+#include "rewards/chests/ChestFactory.h"
+
+#include <algorithm>
+
+#include "analytics/api/GrantChestAnalyticEvent.h"
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/SaveHolds.h"
+#include "core/util/EnumValues.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardService.h"
+
+namespace {
+template <class Rarity, class Id>
+std::vector<Copies<Id>> ofAllRarities(const OrderedMap<Rarity, std::vector<Copies<Id>>>& byRarity) {
+    std::vector<Copies<Id>> all;
+    for (const auto& [rarity, entries] : byRarity) all.insert(all.end(), entries.begin(), entries.end());
+    return all;
+}
+
+template <class Rarity, class Id>
+std::string describeTotals(const char* title, const OrderedMap<Rarity, std::vector<Copies<Id>>>& byRarity) {
+    int total = 0;
+    std::string lines;
+    for (const Rarity rarity : enumValues<Rarity>()) {
+        const auto* entries = byRarity.Find(rarity);
+        if (!entries) continue;
+        int copies = 0;
+        for (const Copies<Id>& entry : *entries) copies += entry.Amount;
+        total += copies;
+        lines += format("Total {}: {} \n", enumName(rarity), copies);
+    }
+    return format("{}: {} \n{}", title, total, lines);
+}
+
+void printContents(const ChestRewardContents& contents) {
+    std::string text = format("Chest Type: {} \n", enumName(contents.ChestType));
+    for (const auto [currency, amount] : contents.CurrencyRewards) {
+        if (amount > 0) text += format("{}: {} \n", enumName(currency), amount);
+    }
+    logInfo("{}{}{}", text, describeTotals("TotalCards", contents.CardRewards),
+            describeTotals("TotalMetaWumbles", contents.MetaWumbleRewards));
+}
+
+void grantContents(const std::shared_ptr<const ChestRewardContents>& contents, bool forceMainGame) {
+    publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromChest,
+                                     .ProductDetails = {.ProductRef = contents}});
+    for (const auto [currency, amount] : contents->CurrencyRewards) {
+        if (amount <= 0) continue;
+        publish(GrantCurrencyEvent{.Type = currency,
+                                   .Amount = amount,
+                                   .CollectionMethod = CollectionMethodTypes::FromChest,
+                                   .ForceMainGame = forceMainGame});
+    }
+    if (const auto cards = ofAllRarities(contents->CardRewards); !cards.empty())
+        publish(GrantCardsEvent{.AllCardsToGrant = cards, .ForceMainGame = forceMainGame});
+    if (const auto wumbles = ofAllRarities(contents->MetaWumbleRewards); !wumbles.empty()) {
+        publish(GrantMetaWumbleEvent{.CampaignID = forceMainGame ? ConfigService::DEFAULT_ID : "",
+                                     .AllMetaWumblesToGrant = wumbles});
+    }
+    publish(GrantChestAnalyticEvent{.ChestRewardContentsArgs = contents, .ForceMainCampaign = forceMainGame});
+}
+}  // namespace
+
+ChestFactory::ChestFactory() : _overrides(_configService->GetDynamicConfigOrEmpty<AllChestRewardOverrideSettings>()) {
+    on(&ChestFactory::OnChestGranted);
+    PreLoadChestVisuals();
+}
+
+ChestRewardContents ChestFactory::GrantChestContents(const ChestRequest& request) {
+    const auto contents = std::make_shared<ChestRewardContents>(RollChestContents(request));
+    contents->CollectionMethod = request.collectionMethod;
+    contents->CollectionMapPos = request.collectionMapPos;
+    contents->ClaimSourceParameters = request.claimSourceParameters;
+    const OneSave save("GrantChestContents");
+    grantContents(contents, request.forceMainGame);
+    printContents(*contents);
+    return *contents;
+}
+
+void ChestFactory::OnChestGranted(const GrantChestEvent& grant) {
+    const ChestRequest request{.chestType = grant.ChestType,
+                               .levelProgression = grant.ProgressionLevel,
+                               .collectionMethod = grant.CollectionMethod,
+                               .guaranteedCards = grant.GuaranteedCards,
+                               .rewardOverrideName = grant.ChestOverrideName,
+                               .collectionMapPos = grant.GridPos,
+                               .claimSourceParameters = grant.ClaimSourceParameters};
+    UIShowMultiRewardPopupEvent show{.OnFinished = grant.OnFinished};
+    for (int i = 0; i < grant.Amount; ++i) {
+        show.AllResults.push_back(ChestRewardResults::Of(GrantChestContents(request)));
+        if (!grant.ForceUnlockCardID.empty())
+            show.AllResults.push_back(CardUnlockingRewardResults::Of(grant.ForceUnlockCardID));
+    }
+    publish(show);
+}
+
+ChestRewardPreview ChestFactory::GetChestRewardPreview(ChestTypes chestType, int levelProgression,
+                                                       std::string_view overrideRewardName,
+                                                       std::string_view overrideConfigID, bool forceMainGame) const {
+    return GetChestSettings(chestType, overrideConfigID)
+        .GetChestRewardPreview(levelProgression, TryGetOverride(overrideRewardName), *_cardService, forceMainGame);
+}
+
+const ChestSettings& ChestFactory::GetChestSettings(ChestTypes chestType, std::string_view configID) const {
+    return GetAllChestSetting(configID).GetChestSettings(chestType);
+}
+
+const AllChestSettings& ChestFactory::GetAllChestSetting(std::string_view configID) const {
+    if (const auto* chests = _configService->GetDynamicConfig<AllChestSettings>(configID)) return *chests;
+    throw Error("The campaign has no chests");
+}
+
+const ChestRewardOverrideSettings* ChestFactory::TryGetOverride(std::string_view overrideName) const {
+    return _overrides.TryGetOverride(overrideName);
+}
+
+Task<DynamicMonoManager*> ChestFactory::GetChestVisual(ChestTypes chestType) {
+    return AddressableFactory::AsyncLoadAsset(GetChestSettings(chestType).GetChestVisualPrefabAddress(), *_scope);
+}
+
+// So that no chest has to wait for its art: all pictures, and one of each template in its pool.
+void ChestFactory::PreLoadChestVisuals() {
+    std::vector<AssetReference> spawned;
+    for (const ChestSettings* chest :
+         _configService->GetDynamicConfigOrEmpty<AllChestSettings>().GetAllChestSettings()) {
+        for (const std::string& picture : {chest->GetChestIconAddress(), chest->ChestOpenIconAddress(),
+                                           chest->ChestOpenFrontIconAddress(), chest->ChestOpenPFXIconAddress()}) {
+            if (!picture.empty()) AddressableFactory::PreLoadAsset<const Sprite>(picture);
+        }
+        for (const AssetReference& look : {chest->LevelChestModelPrefab(), chest->GetLevelChestRewardPrefabAddress(),
+                                           chest->GetChestVisualPrefabAddress()}) {
+            if (!look.RuntimeKeyIsValid() || std::ranges::count(spawned, look)) continue;
+            spawned.push_back(look);
+            AddressableFactory::PreSpawnAsset(look.Address, *_scope);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "rewards/api/ChestRewardContents.h"
+#include "rewards/chests/ChestSettings.h"
+
+class CardService;
+class ConfigService;
+class DynamicMonoManager;
+class IMetaWumbleInfo;
+struct GrantChestEvent;
+
+// A chest that is to be opened.
+struct ChestRequest {
+    ChestTypes chestType{};
+    int levelProgression = 0;
+    ChestCollectionMethodTypes collectionMethod{};
+    std::vector<std::string> guaranteedCards;  // taken the last first, as far as they are unlocked
+    std::string rewardOverrideName;            // of fixed contents; an unknown one is rolled as usual
+    GridVector collectionMapPos;
+    Json claimSourceParameters;
+    bool forceMainGame = false;  // also while an event is played
+};
+
+// Turns chests into currencies, cards and Wumbles, and gives those to the player. It answers GrantChestEvent and keeps
+// nothing between two chests. Levels and mini-games have one.
+class ChestFactory : public Living {
+public:
+    ChestFactory();
+
+    // Rolls, grants and saves. It shows nothing: see ChestRewardResults::Of.
+    ChestRewardContents GrantChestContents(const ChestRequest& request);
+    ChestRewardContents RollChestContents(const ChestRequest& request) const;  // gives nothing
+
+    // An empty id means the campaign that is being played.
+    ChestRewardPreview GetChestRewardPreview(ChestTypes chestType, int levelProgression,
+                                             std::string_view overrideRewardName = "",
+                                             std::string_view overrideConfigID = "", bool forceMainGame = false) const;
+    const ChestSettings& GetChestSettings(ChestTypes chestType, std::string_view configID = "") const;
+    const AllChestSettings& GetAllChestSetting(std::string_view configID = "") const;
+    const ChestRewardOverrideSettings* TryGetOverride(std::string_view overrideName) const;
+
+    Task<DynamicMonoManager*> GetChestVisual(ChestTypes chestType);  // from the pools; null when it does not load
+
+private:
+    void OnChestGranted(const GrantChestEvent& grant);
+    void PreLoadChestVisuals();
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<CardService> _cardService;
+    Inject<IMetaWumbleInfo> _metaWumbles;
+    const AllChestRewardOverrideSettings& _overrides;
+};

@@ -1,0 +1,40 @@
+#pragma once
+#include "rewards/api/RewardResults.h"
+
+struct SerializedRewardData;
+
+ENUM(RewardReceivedFrom, FromGameplay, FromPurchase, FromLTE, FromCoOpetitionRace, FromJubbleBoneRewardTrack,
+     FromMagicWumbleBackFill, FromBattlePass)
+
+// How a reward is given.
+struct RewardGrant {
+    RewardBoxTypes boxType = RewardBoxTypes::None;  // that a worker or dare diri comes in
+    RewardReceivedFrom rewardReceivedFrom = RewardReceivedFrom::FromGameplay;
+    bool holdReward = false;     // the player owns it now, but sees it when it is released
+    bool ignoreVisuals = false;  // currency does not fly
+    double multiplier = 1;       // of plain currency and cards
+    bool forceMainGame = false;  // also while an event is played
+};
+
+// The one way from a reward to something that the player owns: get its results, then publish each.
+class IRewardGrantingService {
+public:
+    // It comes from a point of the screen or, where that is zero, from a cell. Nothing is given yet. Throws for a kind
+    // that cannot be given here. With `allowScaling`, items are scaled for the player's test group.
+    virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward, GridVector gridVector = {},
+                                               Vec3 pos = {}, bool allowScaling = false) = 0;
+    // None for a kind that cannot be written down.
+    virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
+    virtual void PublishReward(RewardResults& results, const RewardGrant& grant = {}) = 0;
+    virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // that were held
+
+    virtual bool CheckIfResultIsTakingReward(const RewardResults& results) const = 0;  // by a negative amount
+    bool CheckIfRewardHasRewardFlow(const RewardResults&) const { return true; }
+    void RevokeReward(const RewardData&) {}  // what a refunded purchase gave stays with the player
+
+    // Null for a kind that cannot be written down; throws when a value is missing or cannot be read.
+    virtual std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const = 0;
+
+protected:
+    ~IRewardGrantingService() = default;
+};

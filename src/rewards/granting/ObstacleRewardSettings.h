@@ -1,0 +1,70 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "engine/data/content.h"
+#include "rewards/api/RewardData.h"
+
+// What one broken obstacle pays.
+struct BasicObstacleReward {
+    RewardTypes RewardType{};
+    ChestTypes ChestRewardType{};
+    CurrencyTypes CurrencyRewardType{};
+    TreatBoxStatTypes TreatBoxStatType{};
+    double Value = 0;  // the amount, or the seconds of income
+    double Scale = 0;  // the stage at which a chest is rolled
+    FIELDS(RewardType, ChestRewardType, CurrencyRewardType, TreatBoxStatType, Value, Scale)
+};
+
+// What the plain obstacles of a level pay, in the order in which they break.
+struct BasicObstacleRewardListSettings : AssetObject {
+    std::vector<BasicObstacleReward> BasicRewardList;
+    bool Repeats = false;  // after its last entry it begins again
+
+    const BasicObstacleReward* TryGetObstacleReward(int index) const;  // null beyond the list
+};
+
+// What the obstacles of a campaign pay, by the kind of reward that their level gives them. The kind `Random` is that of
+// plain obstacles: it has amounts here, but what it pays stands in the level's list.
+struct ObstacleRewardSettings : AssetObject, IDynamicConfig {
+    BasicObstacleReward GetRewardResultType(ObstacleRewardTypes type, int stage) const;  // throws for Random
+    static ChestTypes GetChestReward(ObstacleRewardTypes type);                          // throws for no chest
+    double GetGemsRewardAmount(ObstacleRewardTypes type) const;
+    double GetElixirRewardAmount(ObstacleRewardTypes type, int stage) const;
+    double GetTrophiesRewardAmount(ObstacleRewardTypes type, int stage) const;
+    BasicObstacleReward GetMetaObstacleReward(int stage) const;
+    float GetSecondsOfGoldRewardAmount() const { return _randomRewardSettings.SecondsOfGoldToReward; }
+
+    struct Gold {
+        float SecondsOfGoldToReward = 30;
+        FIELDS(SecondsOfGoldToReward)
+    } _randomRewardSettings;
+    struct Gems {
+        int RequiredProgressionToSpawn = 0;
+        double GemsFromSmallGemObstacles = 2, GemsFromLargeGemObstacles = 4;
+        double MinGemsFromStandardObstacles = 1, MaxGemsFromStandardObstacles = 2;
+        FIELDS(RequiredProgressionToSpawn, GemsFromSmallGemObstacles, GemsFromLargeGemObstacles,
+               MinGemsFromStandardObstacles, MaxGemsFromStandardObstacles)
+    } _gemsRewardSettings;
+    struct Elixir {
+        int RequiredProgressionToSpawn = 0;
+        double BaseMinAmountToReceive = 0, BaseMaxAmountToReceive = 0;
+        float MinLinearProgression = 0, MinCoefficient2 = 0, MinCoefficient3 = 0;
+        float MaxLinearProgression = 0, MaxCoefficient2 = 0, MaxCoefficient3 = 0;
+        float StandardObstacleMultiplier = 0.25f, SmallElixirObstacleMultiplier = 1.5f;
+        float LargeElixirObstacleMultiplier = 3;
+        FIELDS(RequiredProgressionToSpawn, BaseMinAmountToReceive, BaseMaxAmountToReceive, MinLinearProgression,
+               MinCoefficient2, MinCoefficient3, MaxLinearProgression, MaxCoefficient2, MaxCoefficient3,
+               StandardObstacleMultiplier, SmallElixirObstacleMultiplier, LargeElixirObstacleMultiplier)
+    } _elixirRewardSettings;
+    struct Trophies {
+        int RequiredProgressionToSpawn = 0;
+        double BaseMinAmountToReceive = 0, BaseMaxAmountToReceive = 0;
+        float MinLinearProgression = 0, MaxLinearProgression = 0;
+        float StandardObstacleMultiplier = 0.5f, TrophyObstacleMultiplier = 2.5f;
+        FIELDS(RequiredProgressionToSpawn, BaseMinAmountToReceive, MinLinearProgression, BaseMaxAmountToReceive,
+               MaxLinearProgression, StandardObstacleMultiplier, TrophyObstacleMultiplier)
+    } _trophiesRewardSettings;
+    std::vector<RewardHolder> allMagicObstacleRewards;  // currencies and chests; one is drawn
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};

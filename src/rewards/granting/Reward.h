@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/data/content.h"
+#include "rewards/api/RewardData.h"
+
+// A reward in a file of its own, for settings that name it or share it.
+struct Reward : AssetObject {
+    struct RewardHolder RewardHolder;
+};
+
+// One of those that mini-games scale by themselves.
+struct MiniGameRewardBase : Reward {};

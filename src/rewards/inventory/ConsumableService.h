@@ -1,0 +1,42 @@
+#pragma once
+#include "core/save/SaveHolds.h"
+#include "core/save/data/VariantSet.h"
+#include "engine/base/scope.h"
+#include "rewards/inventory/Consumption.h"
+
+class IActiveCatalogProvider;
+class InventoryService;
+class ItemMigrationService;
+struct InventorySettings;
+
+// Uses items, one use at a time: it sees that the player has them, lets a processor bring about their effect, and only
+// then takes them. No save comes between the two. Only levels have one.
+class ConsumableService : public Living {
+public:
+    ConsumableService();
+
+    ConsumptionOutcome Consume(ConsumptionRequest request);
+    // The token hurries it to its end. It gets there also when nobody waits any longer, or the window is closed.
+    Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken token = {});
+
+private:
+    struct Use {
+        ConsumptionRequest request;
+        VariantSet price;
+        OneSave save;
+        IConsumableProcessor* working = nullptr;  // over several frames
+        ConsumptionOutcome settled;               // once it is paid for, or has failed
+    };
+    ConsumptionOutcome Refuse(Use& use) const;  // null when it can begin
+    Task<ConsumptionOutcome> Run(ConsumptionRequest request, CancelToken token);
+    void FinishRunningUse();
+    ConsumptionOutcome Settle(Use& use, ConsumptionOutcome result);
+
+    Inject<InventoryService> _inventoryService;
+    Inject<IActiveCatalogProvider> _catalogProvider;
+    Inject<ItemMigrationService> _migrationService;
+    const InventorySettings& _settings;
+    const std::vector<IConsumableProcessor*> _processors;
+    std::weak_ptr<Use> _running;
+    Task<ConsumptionOutcome> _run;
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "core/save/data/Record.h"
+#include "engine/base/scope.h"
+#include "rewards/api/InventoryMessages.h"
+
+class IActiveCatalogProvider;
+class IPlayerDataService;
+class ItemMigrationService;
+struct GlobalStoreSettings;
+struct InventorySaveData;
+struct InventorySettings;
+
+// The only one who changes the player's items. Each change is made whole or not at all, saved at once and announced.
+// Items that are not active in the campaign are kept as active ones of the same worth. Levels and mini-games have one.
+class InventoryService : public Living {
+public:
+    InventoryService();
+
+    // Null until the level is loaded; nothing can be granted before.
+    const PlayerInventory* GetPlayerInventory() const { return _inventory ? &*_inventory : nullptr; }
+
+    bool GrantItems(const VariantSet& items, bool forceMainGame = false);  // false, and logged, for an unknown one
+    bool GrantItems(ElementId variantId, int count) { return GrantItems(VariantSet(variantId, count)); }
+    bool RevokeItems(const VariantSet& items);  // false when the player has too few
+    bool RevokeItems(ElementId variantId, int count) { return RevokeItems(VariantSet(variantId, count)); }
+
+    // Takes the inventory from the save. A level does it when it is loaded; a mini-game asks for it.
+    void Refresh(bool isEvent, const std::string& areaId);
+
+private:
+    void GrandfatherTimeSkips(std::map<std::string, int>& stored);
+    bool MigrateDeactivatedItems();
+    void Save(InventorySaveData& record, const VariantSet& items, const char* step);
+
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<IActiveCatalogProvider> _catalogProvider;
+    Inject<ItemMigrationService> _migrationService;
+    const InventorySettings& _settings;
+    const GlobalStoreSettings& _oldStore;
+    Saved<InventorySaveData> _record, _mainRecord;
+    std::optional<PlayerInventory> _inventory;
+};

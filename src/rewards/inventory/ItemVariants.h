@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+
+#include "core/config/IdentifiedAsset.h"
+#include "core/text/LocID.h"
+
+ENUM(ItemArchetype, None, TimeSkip)
+ENUM(ItemMetric, None, Minutes)
+
+// A kind of item in the player's inventory, such as a time skip of an hour.
+struct BaseItemVariant : IdentifiedAsset {
+    LocID Title, Description;
+    std::string Icon;
+    bool CanBridgeUse = true;  // more can be used than the player has, for gems
+
+    virtual ItemArchetype Archetype() const = 0;
+    virtual int MaxUsageCount() const = 0;  // at once
+    virtual ItemMetric Metric() const = 0;
+    virtual int CompareTo(const BaseItemVariant& other) const;  // below 0 when this one is listed first
+    std::string ToString() const override;                      // "TimeSkip (7)"
+};
+
+struct TimeSkipItemVariant : BaseItemVariant {
+    float SkipAmountMin = 60;
+    int _maxUsageCount = 1;
+
+    ItemArchetype Archetype() const override { return ItemArchetype::TimeSkip; }
+    int MaxUsageCount() const override { return _maxUsageCount; }
+    ItemMetric Metric() const override { return ItemMetric::Minutes; }
+    int CompareTo(const BaseItemVariant& other) const override;  // the longer one first
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};

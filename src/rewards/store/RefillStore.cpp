@@ -1,0 +1,32 @@
+#include "rewards/store/RefillStore.h"
+
+#include "core/time/TimeSpan.h"
+
+RefillStore::Change RefillStore::Tick(int64_t now) {
+    if (IsFull()) return Change::None;
+    if (_periodStart == 0) {
+        _periodStart = now;
+        return Change::Started;
+    }
+    if (!(_periodSeconds > 0) || now < PeriodEnd()) return Change::None;
+    Refill();
+    return Change::Refilled;
+}
+
+void RefillStore::Refill() {
+    ++_stored;
+    if (_periodStart != 0) _periodStart = PeriodEnd();  // from 0, all the time since the year 1 would be due
+}
+
+bool RefillStore::TryClaim(int64_t now) {
+    if (_stored < 1) return false;
+    if (IsFull()) _periodStart = now;
+    --_stored;
+    return true;
+}
+
+float RefillStore::SecondsToNext(int64_t now) const {
+    return float(TicksToSeconds(LimitTicks(__int128(PeriodEnd()) - now)));
+}
+
+int64_t RefillStore::PeriodEnd() const { return LimitTicks(__int128(_periodStart) + SecondsToTicks(_periodSeconds)); }

@@ -1,0 +1,121 @@
+#include "rewards/store/StoreService.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/RefillSaveData.h"
+#include "core/text/DurationText.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/format.h"
+#include "rewards/api/RefillMessages.h"
+#include "rewards/store/RefillStore.h"
+#include "rewards/store/StoreSettings.h"
+
+StoreService::StoreService()
+    : _freeGems(Inject<ConfigService>()->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings),
+      _rates(Inject<ConfigService>()->GetDynamicConfigOrEmpty<StoreSettings>().GemBridgingConversionRates) {
+    on([this](const GetSaveDataEvent& sections) { _saveData = sections.GetSaveData<StoreSaveData>(); });
+    on([this](const SaveDataLoadedEvent&) {
+        _timeService->AddBatchTick(callback(&StoreService::Tick));
+        publish(FreeGemsUpdatedEvent());
+    });
+}
+
+// Free gems.
+
+RefillStore StoreService::FreeGems() const {
+    return {_saveData->StoredFreeGems, _saveData->LastFreeGemsTimeStamp, _freeGems.MaxStoredFreeGems,
+            _freeGems.HoursToRefreshFreeGems * 60 * 60};
+}
+
+RefillStore StoreService::AdGems() const {
+    return {_saveData->StoredAdFreeGems, _saveData->LastFreeAdGemsTimeStamp, _freeGems.MaxStoredAdFreeGems,
+            _freeGems.HoursToRefreshAdWatchFreeGems * 60 * 60};
+}
+
+static void announceGems(RefillStore::Change change, const char* source) {
+    if (change == RefillStore::Change::None) return;
+    const bool refilled = change == RefillStore::Change::Refilled;
+    if (refilled) publish(FreeGemsUpdatedEvent());
+    publish(SaveGameEvent{.Source = format("{} {}", source, refilled ? 2 : 1)});
+}
+
+void StoreService::Tick() {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Store)) return;
+    announceGems(FreeGems().Tick(_timeService->NowTicks()), "UpdateFreeGems");
+    announceGems(AdGems().Tick(_timeService->NowTicks()), "UpdateAdFreeGems");
+}
+
+void StoreService::ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource,
+                                 const Json& analyticsClaimSourceParameters) {
+    const bool isFree = FreeGems().TryClaim(_timeService->NowTicks());
+    if (!isFree && !AdGems().TryClaim(_timeService->NowTicks())) return;
+    publish(GrantCurrencyEvent{
+        .Type = CurrencyTypes::Gem,
+        .Amount = double(_freeGems.AmountOfGemsToGive),
+        .ShowFlyout = useFlyout,
+        .Pos = screenPosition,
+        .ScreenSpace = true,
+        .CollectionMethod = isFree ? CollectionMethodTypes::FromFreeGems : CollectionMethodTypes::FromAdFreeGems,
+        .AnalyticsClaimSource = analyticsClaimSource,
+        .AnalyticsClaimSourceParameters = analyticsClaimSourceParameters});
+    publish(FreeGemsUpdatedEvent());
+    publish(SaveGameEvent{.Source = "ClaimFreeGems"});
+}
+
+int StoreService::GetStoredFreeGemsAmount() const { return _saveData ? _saveData->StoredFreeGems : 0; }
+int StoreService::GetStoredAdFreeGemsAmount() const { return _saveData ? _saveData->StoredAdFreeGems : 0; }
+float StoreService::GetNextFreeGemsInSeconds() const { return FreeGems().SecondsToNext(_timeService->NowTicks()); }
+float StoreService::GetNextAdFreeGemsInSeconds() const { return AdGems().SecondsToNext(_timeService->NowTicks()); }
+
+std::string StoreService::GetNextAvailableFreeGemsTimer() const {
+    float left = GetNextFreeGemsInSeconds();
+    if (GetStoredFreeGemsAmount() < 1 && GetStoredAdFreeGemsAmount() < 1)
+        left = std::min(left, GetNextAdFreeGemsInSeconds());
+    return GetFormattedTimeFromSeconds(left, TimeFormatOptions::SequentialNumbersOnly, 2, /*roundUp*/ false,
+                                       /*daysMax*/ true);
+}
+
+// Prices.
+
+static constexpr int WITHOUT_A_RATE = INT_MAX;
+static int priceOfAll(float rate, float amount) { return Truncate<int>(std::ceil(rate * amount)); }
+static int priceOfEach(float rate, int count) { return Truncate<int>(double(std::ceil(rate)) * count); }
+
+int StoreService::CalculateGemCostForElixirs(CurrencyTypes currency, int count) const {
+    switch (currency) {
+        case CurrencyTypes::Elixir: return priceOfAll(_rates.GemsForElixir, float(count));
+        case CurrencyTypes::Syrup: return priceOfAll(_rates.GemsForSyrup, float(count));
+        default: return WITHOUT_A_RATE;
+    }
+}
+
+int StoreService::CalculateGemCostForCard(CardRarityTypes rarity, int count) const {
+    switch (rarity) {
+        case CardRarityTypes::Common: return priceOfEach(_rates.GemsForCommonCard, count);
+        case CardRarityTypes::Uncommon: return priceOfEach(_rates.GemsForUncommonCard, count);
+        case CardRarityTypes::Rare: return priceOfEach(_rates.GemsForRareCard, count);
+        case CardRarityTypes::Epic: return priceOfEach(_rates.GemsForEpicCard, count);
+        case CardRarityTypes::Legendary: return priceOfEach(_rates.GemsForLegendaryCard, count);
+        case CardRarityTypes::Special: return priceOfEach(_rates.GemsForSpecialCard, count);
+    }
+    return WITHOUT_A_RATE;
+}
+
+int StoreService::CalculateGemCostForMetaWumbles(MetaWumbleRarityTypes rarity, int count) const {
+    switch (rarity) {
+        case MetaWumbleRarityTypes::Rare: return priceOfEach(_rates.GemsForRareShards, count);
+        case MetaWumbleRarityTypes::Epic: return priceOfEach(_rates.GemsForEpicShards, count);
+        case MetaWumbleRarityTypes::Legendary: return priceOfEach(_rates.GemsForLegendaryShards, count);
+    }
+    return WITHOUT_A_RATE;
+}
+
+int StoreService::CalculateGemCostForTimeSkip(float minutes) const {
+    return priceOfAll(_rates.GemsForTimeSkipMinute, minutes);
+}

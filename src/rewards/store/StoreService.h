@@ -1,0 +1,46 @@
+#pragma once
+#include "core/save/data/Record.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/StatTypes.h"
+#include "engine/base/scope.h"
+#include "engine/math/math.h"
+
+class ITimeService;
+class RefillStore;
+class SystemUnlockingService;
+struct FreeGemsSettingsData;
+struct GemBridgingConversionRatesData;
+struct StoreSaveData;
+
+// The account's free gems, of which one store is claimed as it is and one for a video, and the prices in gems of what
+// the player lacks. Only levels have one.
+class StoreService : public Living {
+public:
+    StoreService();
+
+    // From the free store first, else from that for videos.
+    void ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource = "",
+                       const Json& analyticsClaimSourceParameters = {});
+    int GetStoredFreeGemsAmount() const;
+    int GetStoredAdFreeGemsAmount() const;
+    float GetNextFreeGemsInSeconds() const;  // below 0 once they are due
+    float GetNextAdFreeGemsInSeconds() const;
+    std::string GetNextAvailableFreeGemsTimer() const;  // "5h 12m"
+
+    // What has no rate costs the largest int, and nothing costs more: add prices in 64 bits.
+    int CalculateGemCostForElixirs(CurrencyTypes currency, int count) const;
+    int CalculateGemCostForCard(CardRarityTypes rarity, int count) const;
+    int CalculateGemCostForMetaWumbles(MetaWumbleRarityTypes rarity, int count) const;
+    int CalculateGemCostForTimeSkip(float minutes) const;
+
+private:
+    RefillStore FreeGems() const;
+    RefillStore AdGems() const;
+    void Tick();
+
+    Inject<ITimeService> _timeService;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    const FreeGemsSettingsData& _freeGems;
+    const GemBridgingConversionRatesData& _rates;
+    Saved<StoreSaveData> _saveData;
+};

@@ -1,0 +1,60 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "rewards/granting/Reward.h"
+#include "rewards/inventory/ItemVariants.h"
+
+struct FreeGemsSettingsData {
+    int AmountOfGemsToGive = 0;  // with each claim
+    float HoursToRefreshFreeGems = 0;
+    int MaxStoredFreeGems = 0;
+    float HoursToRefreshAdWatchFreeGems = 0;
+    int MaxStoredAdFreeGems = 0;
+    FIELDS(AmountOfGemsToGive, HoursToRefreshFreeGems, MaxStoredFreeGems, HoursToRefreshAdWatchFreeGems,
+           MaxStoredAdFreeGems)
+};
+
+// A reward that is sold for gems.
+struct StoreRewardData {
+    int GemCost = 0;
+    LocID DisplayName;
+    std::string IconAddress;
+    Asset<struct Reward> Reward;
+    FIELDS(GemCost, DisplayName, IconAddress, Reward)
+};
+
+// What holds for the shop of every campaign.
+struct GlobalStoreSettings : AssetObject {
+    FreeGemsSettingsData FreeGemSettings;
+    std::vector<StoreRewardData> AllTimeSkipStoreItems;  // sold no longer; old saves name them by their rewards
+
+    std::optional<float> TryGetSkipDurationForItem(std::string_view itemId) const;  // the minutes of one of those
+};
+
+struct ConsumableSettingsData {
+    std::string ID;
+    LocID DisplayName;
+    int GemCost = 0;
+    std::string IconAddress;
+    Asset<BaseItemVariant> Item;
+    int Quantity = 1;
+    FIELDS(ID, DisplayName, GemCost, IconAddress, Item, Quantity)
+};
+
+// Gems for one of what is missing.
+struct GemBridgingConversionRatesData {
+    float GemsForElixir = 0.0625f, GemsForSyrup = 0.0625f;
+    float GemsForCommonCard = 1, GemsForUncommonCard = 10, GemsForRareCard = 100, GemsForEpicCard = 500;
+    float GemsForLegendaryCard = 1000, GemsForSpecialCard = 1000;
+    float GemsForTimeSkipMinute = 1;
+    float GemsForRareShards = 100, GemsForEpicShards = 500, GemsForLegendaryShards = 1000;
+    FIELDS(GemsForElixir, GemsForSyrup, GemsForCommonCard, GemsForUncommonCard, GemsForRareCard, GemsForEpicCard,
+           GemsForLegendaryCard, GemsForSpecialCard, GemsForTimeSkipMinute, GemsForRareShards, GemsForEpicShards,
+           GemsForLegendaryShards)
+};
+
+// What gems buy in a campaign.
+struct StoreSettings : AssetObject, IDynamicConfig {
+    std::vector<StoreRewardData> AllElixirStoreItems;
+    std::vector<ConsumableSettingsData> AllConsumableItems;
+    GemBridgingConversionRatesData GemBridgingConversionRates;
+};

@@ -1,0 +1,3 @@
+#include "rewards/ui/CardUpgradeDetailsUI.h"
+
+CONTENT(CardUpgradeDetailsUI)

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/scene/scene.h"
+#include "localisation/LocStruct.h"
+
+class AddressableImage;
+class BannerTagUI;
+class UILocLabelTextMesh;
+struct DisplayValues;
+
+// Shows an amount of a currency or of an item: its name, its icon and a text that its user has put together. All parts
+// but the name may be missing.
+class CurrencyUIReward : public Component {
+public:
+    void SetCurrencyData(LocStruct currencyName, const std::string& currencySprite, std::string_view amountText);
+    void SetConsumableData(const DisplayValues& displayValues);
+    void SetCurrencyAmountText(std::string_view text);
+
+    double CurrencyAmount = 0;  // for its user to remember
+
+protected:
+    Ref<UILocLabelTextMesh> currencyDisplayNameText, currencyAmountText;
+    Ref<AddressableImage> currencyImage;
+    Ref<BannerTagUI> bannerTagUI;
+
+private:
+    void Show(LocStruct name, const std::string& sprite, std::string_view amountText);
+};
+
+// Several of them, one above the other.
+class MultiCurrencyRewardUI : public Component {
+public:
+    std::vector<Ref<CurrencyUIReward>> AllCurrencies;
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include <optional>
+
+#include "core/application/FromLevel.h"
+#include "engine/scene/scene.h"
+
+class CharacterImage;
+class ConfigService;
+class ISpawnerLevel;
+class UILocLabelTextMesh;
+struct RewardWorker;
+
+// Shows the worker that a reward would bring, alive and with its level. Both follow the level of bought workers.
+class WorkerUIReward : public Component {
+public:
+    void SetWorkerReward(const RewardWorker& reward);
+
+protected:
+    void Awake() override;
+    void OnEnable() override { LoadWorker(); }
+
+    Ref<UILocLabelTextMesh> rewardNameText;
+    Ref<CharacterImage> rawImage;
+
+private:
+    void LoadWorker();
+
+    std::optional<int> _workerModifier;
+    Inject<ConfigService> _configService;
+    FromLevel<ISpawnerLevel> _spawner;
+};

@@ -1,0 +1,48 @@
+#include "ui/rigs/CharacterImage.h"
+
+#include "ui/rigs/PetWumbleRenderGroup.h"
+
+CONTENT(CharacterImage, "rig", _rigTemplate, "color", _color, "takesPresses", _takesPresses)
+
+void CharacterImage::Show(const CharacterVisualElement& visual, NameHash animation) {
+    _visual = visual;
+    _animation = animation;
+    _isLoaded = false;
+}
+
+void CharacterImage::Clear() {
+    _visual.reset();
+    ReturnRig();
+}
+
+void CharacterImage::SetRigTemplate(std::string address) {
+    _rigTemplate = std::move(address);
+    ReturnRig();
+}
+
+// Not sooner: the character belongs to the game state, and a popup that is just being shown has yet to set that.
+void CharacterImage::LateUpdate() {
+    if (!_visual || std::exchange(_isLoaded, true)) return;
+    if (!_rig) {
+        auto& rigs = object().scope().get<PetWumbleRewardRenderTextureController>();
+        _rig = _rigTemplate.empty() ? rigs.CreateStandardWumbleRender() : rigs.CreateCustomWumbleRender(_rigTemplate);
+        if (!_rig) return;
+        setShowcase(&_rig->Texture());
+    }
+    _rig->LoadWorkerArt(*_visual, _animation);
+}
+
+void CharacterImage::OnDisable() {
+    ShowcaseImage::OnDisable();
+    ReturnRig();
+}
+
+void CharacterImage::ReturnRig() {
+    setShowcase(nullptr);
+    _rig = {};
+    _isLoaded = false;
+}
+
+void CharacterImage::OnPointerDown(const Touch&) {
+    if (_rig) _rig->IsDragging();
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/name_hash.h"
+#include "engine/canvas/touch.h"
+#include "engine/world/showcase.h"
+#include "presentation/visuals/CharacterVisuals.h"
+#include "ui/rigs/PetWumbleRewardRenderTextureController.h"
+
+// Shows a living character in a panel: _portrait->Show(visual, "RewardClaim"). It borrows a rig for as long as it is
+// seen, and gives that back by itself. One that takes presses lets the finger spin the character.
+class CharacterImage : public ShowcaseImage, public Pressable {
+public:
+    void Show(const CharacterVisualElement& visual,
+              NameHash animation = {});  // plays again whenever it comes into sight
+    void Clear();
+    void SetRigTemplate(std::string address);                 // empty: the standard one
+    PetWumbleRenderGroup* Rig() const { return _rig.get(); }  // from the end of the frame in which it is first seen
+
+    void OnPointerDown(const Touch&) override;
+    void OnPointerUp(const Touch&) override {}
+
+protected:
+    void LateUpdate() override;
+    void OnDisable() override;
+
+    std::string _rigTemplate;
+
+private:
+    void ReturnRig();
+
+    std::optional<CharacterVisualElement> _visual;
+    NameHash _animation;
+    bool _isLoaded = false;
+    BorrowedRig _rig;
+};

@@ -1,0 +1,89 @@
+#include "ui/rigs/PetWumbleRenderGroup.h"
+
+#include <cmath>
+
+#include "core/config/ConfigService.h"
+#include "engine/input/pointer.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
+#include "engine/world/showcase.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/audio/AudioAnimationManager.h"
+#include "presentation/effects/AccessoryManager.h"
+#include "presentation/input/GameStateService.h"
+#include "ui/settings/UIMetaWumbleSettings.h"
+
+CONTENT(PetWumbleRenderGroup, workerParent, rotateParent, camera)
+
+static constexpr float DegreesPerRadian = 57.29578f;
+static constexpr float FastestCoasting = 10;      // degrees a frame
+static constexpr float SlowestCoasting = 0.001f;  // radians a frame
+
+void PetWumbleRenderGroup::Awake() { on(&PetWumbleRenderGroup::OnGameStateUpdated); }
+
+void PetWumbleRenderGroup::OnGameStateUpdated(const GameStateUpdatedEvent& message) {
+    if (_character) _character->object().setActive(message.NewGameState == _linkedGameStateType);
+}
+
+void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation) {
+    UnloadWorker();
+    _linkedGameStateType = _gameStateService->CurrentGameState();
+    _isDragging = false;
+    _velocity = 0;
+    rotateParent->setLocalRotation({});
+    _load = Load(visual, animation);
+}
+
+Task<> PetWumbleRenderGroup::Load(CharacterVisualElement visual, NameHash animation) {
+    _character = (co_await VisualCharacterUtility::LoadHolderVisualsAsync(visual, object().scope(), false)).Model;
+    if (!_character) co_return;
+    SceneObject& character = _character->object();
+    character.setParent(workerParent.get(), false);
+    character.setLocalPosition({});
+    character.setLocalRotation({});
+    if (auto* sounds = _character->GetReference<AudioAnimationManager>()) sounds->Is3dSpace = false;
+    // A showcase draws only models. The pool switches these on again.
+    for (ParticleSystem* particles : character.allBelow<ParticleSystem>()) particles->object().setActive(false);
+    character.setActive(true);
+    _animatorTriggerController.Init(_character->GetReference<Animator>());
+    SetWumbleAnimation(animation);
+}
+
+void PetWumbleRenderGroup::SetWumbleAnimation(NameHash animation) {
+    if (animation) _animatorTriggerController.TriggerAnimation(animation);
+}
+
+void PetWumbleRenderGroup::UnloadWorker() {
+    _load.cancel();
+    if (!_character) return;
+    if (auto* sounds = _character->GetReference<AudioAnimationManager>()) sounds->Is3dSpace = true;
+    if (auto* accessories = _character->GetReference<AccessoryManager>()) accessories->RemoveAccessories();
+    AddressableFactory::ReturnPooledAsset(std::exchange(_character, nullptr).get());
+    _animatorTriggerController.RemoveAnimator();
+}
+
+void PetWumbleRenderGroup::IsDragging() {
+    _isDragging = true;
+    _lastPointerX = Pointer::current().position().x;
+}
+
+void PetWumbleRenderGroup::Update() {
+    if (!_character || (!_isDragging && std::abs(_velocity) <= SlowestCoasting)) return;
+    const auto& settings = _configService->NeedDynamicConfig<UIMetaWumbleSettings>();
+    const Pointer& pointer = Pointer::current();
+    const float seconds = float(Game::current().frameTime());
+    if (pointer.released()) {
+        _isDragging = false;
+    } else if (_isDragging) {
+        const float way = pointer.position().x - std::exchange(_lastPointerX, pointer.position().x);
+        _velocity = way * settings.RotationSpeed * seconds;
+        Turn(-_velocity * DegreesPerRadian);
+    } else {
+        Turn(clamp(-_velocity * DegreesPerRadian, -FastestCoasting, FastestCoasting));
+        _velocity *= 1 - clamp(seconds * settings.InertiaDamping, 0.f, 1.f);
+    }
+}
+
+void PetWumbleRenderGroup::Turn(float degrees) {
+    rotateParent->setLocalRotation(Quat::around({0, 1, 0}, degrees) * rotateParent->localRotation());
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "core/types/GameStateTypes.h"
+#include "engine/base/scope.h"
+#include "presentation/visuals/VisualCharacterUtility.h"
+
+class ConfigService;
+class GameStateService;
+class Showcase;
+struct GameStateUpdatedEvent;
+
+// A rig: one character in a showcase, on a turntable that a finger can spin. The character belongs to the game state in
+// which it was loaded, and is hidden while another one covers that.
+class PetWumbleRenderGroup : public Component {
+public:
+    Showcase& Texture() const { return *camera; }  // for ShowcaseImage::setShowcase
+
+    // In place of the one before, also of one that is still on its way. The animation is a trigger, or none.
+    void LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation = {});
+    void SetWumbleAnimation(NameHash animation);
+    void UnloadWorker();
+    DynamicMonoManager* CurrentWorkerVisuals() const { return _character.get(); }
+    Animator* GetAnimator() const { return _animatorTriggerController.GetAnimator(); }
+
+    void IsDragging();  // the finger has come down on its picture
+
+protected:
+    void Awake() override;
+    void Update() override;
+
+    Ref<SceneObject> workerParent, rotateParent;
+    Ref<Showcase> camera;
+
+private:
+    Task<> Load(CharacterVisualElement visual, NameHash animation);
+    void OnGameStateUpdated(const GameStateUpdatedEvent& message);
+    void Turn(float degrees);
+
+    Task<> _load;
+    Ref<DynamicMonoManager> _character;
+    AnimatorTriggerController _animatorTriggerController;
+    GameStateTypes _linkedGameStateType{};
+
+    bool _isDragging = false;
+    float _velocity = 0;  // radians a frame
+    float _lastPointerX = 0;
+
+    Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameStateService;
+};

@@ -1,0 +1,27 @@
+#include "ui/rigs/PetWumbleRewardRenderTextureController.h"
+
+#include "engine/base/log.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "ui/rigs/PetWumbleRenderGroup.h"
+
+CONTENT(PetWumbleRewardRenderTextureController, normalRenderGroup)
+
+BorrowedRig::~BorrowedRig() {
+    if (!_rig) return;
+    _rig->UnloadWorker();
+    AddressableFactory::ReturnPooledAsset(_rig->object().get<DynamicMonoManager>(), true);
+}
+
+// All stand at the same place, as each showcase sees only what is its own.
+BorrowedRig PetWumbleRewardRenderTextureController::CreateCustomWumbleRender(std::string_view address) {
+    BorrowedRig borrowed;
+    DynamicMonoManager* instance =
+        AddressableFactory::GetPooledAsset(address, object().scope(), &object(), object().position());
+    if (!instance) return borrowed;
+    borrowed._rig = instance->object().get<PetWumbleRenderGroup>();
+    if (!borrowed) {
+        logError("'{}' has no PetWumbleRenderGroup", address);
+        AddressableFactory::ReturnPooledAsset(instance, true);
+    }
+    return borrowed;
+}

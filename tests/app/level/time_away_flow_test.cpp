@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include "core/save/data/AccountData.h"
+#include "core/time/TimeMessages.h"
+#include "level/api/LevelObjectRequests.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "support/driver.h"
+
+namespace {
+// One worker, and an obstacle that lasts for days. Something adds damage of its own to that of the worker.
+struct ComingBack : testing::Test {
+    static constexpr GridVector obstacleCell{3, 3}, besideIt{3, 2}, startingCell{0, 1};
+    static constexpr double hour = 3600;
+    static constexpr double slack = 20;  // seconds that the starts take
+
+    static void addBonusDamage(Scope&) {
+        channel<RequestObstacleBonusDamageEvent>->add(
+            {Life::always(), [](const RequestObstacleBonusDamageEvent& asked) {
+                 publish(RequestedObstacleBonusDamageEvent{asked.IdPos, asked.DirectDps / 2});
+             }});
+    }
+    static void unlockEarnings(AccountData& account) {
+        account.MainCampaignData->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::OfflineEarnings);
+    }
+    Driver game{{.save = unlockEarnings,
+                 .content = oneLevel(R"("#EEEEE#", "#EEEEE#", "...o...", ".......", ".......", "....... 30")"),
+                 .prepare = addBonusDamage}};
+
+    ComingBack() { workers().CreateNewWorkerInstance(0, RewardBoxTypes::None, startingCell, -1, true); }
+    WorkerFactory& workers() { return game.service<WorkerFactory>(); }
+    double health() { return game.service<ObstacleFactory>().TryGetAtPosition(obstacleCell)->HealthLeft(); }
+    double damagePerSecond() { return 1.5 * workers()[0].TotalDirectDPS(); }
+};
+}  // namespace
+
+TEST_F(ComingBack, FindsAWorkerWhereItLandedAlsoAfterACrash) {
+    game.wait(1);
+    game.drag(startingCell, {6, 2});
+    game.kill();
+    game.start();
+    ASSERT_EQ(workers().TotalActiveWorkers(), 1);
+    EXPECT_EQ(workers()[0].Pos(), (GridVector{6, 2}));
+}
+
+TEST_F(ComingBack, FindsTheWorkAndTheGoldOfTheHoursAway) {
+    const auto& reports = game.record<SetOfflineEarningsPopupEvent>();
+    game.drag(startingCell, besideIt);
+    game.frameSeconds = 1;
+    game.wait(300);  // which must not count twice
+    game.frameSeconds = 0.05;
+    const double healthBefore = health(), goldBefore = game.wallet(CurrencyTypes::Gold);
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    ASSERT_GT(income, 0);
+
+    game.restart(TimeSpan::FromHours(3));
+    game.backToLevel();
+    EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 3 * hour, slack);
+    EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - goldBefore) / income, 3 * hour, slack);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_NEAR(reports[0].OfflineDurationInSeconds, 3 * hour, slack);
+    EXPECT_NEAR(reports[0].EarnedAmount / income, 3 * hour, slack);
+
+    game.pause(TimeSpan::FromHours(1));
+    EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 4 * hour, slack);
+    publish(TriggerTimeSkipEvent{.SecondsToSkip = hour});
+    EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 5 * hour, slack);
+}

@@ -1,0 +1,89 @@
+// What only shows when all parts of the game have been put together.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "app/api/GameModeMessages.h"
+#include "app/start/GameSettings.h"
+#include "core/config/CampaignSettings.h"
+#include "core/config/ConfigService.h"
+#include "engine/animation/animator.h"
+#include "engine/sound/sound.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelMessages.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerModelBase.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/haptics/HapticsService.h"
+#include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+const ContentTexts bareLevel = oneLevel(R"("#EEEEE#", "#EEEEE#", "o......", ".......", ".......", ".......")");
+
+WorkerInstanceBase& addFirstWorker(Driver& game, GridVector cell) {
+    auto& workers = game.service<WorkerFactory>();
+    workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, cell, -1, true);
+    game.wait(0.5);
+    return workers[0];
+}
+}  // namespace
+
+TEST(TheStartedGame, IsHeardAndFelt) {
+    Driver game({.content = bareLevel, .isHeard = true});
+    addFirstWorker(game, {6, 1});
+    auto& sound = game.service<SoundSystem>();
+    const auto loudestDuring = [&](auto deed) {
+        const size_t begin = sound.tape().size();
+        deed();
+        float loudest = 0;
+        for (size_t i = begin; i < sound.tape().size(); ++i) loudest = std::max(loudest, std::abs(sound.tape()[i]));
+        return loudest;
+    };
+    sound.bus("bus:/").stopAll(SoundStop::AtOnce);
+    game.wait(0.1);
+    const size_t pulses = HapticsService::Bridge->Recorded().size();
+    ASSERT_LT(loudestDuring([&] { game.wait(0.1); }), 0.001f);
+    EXPECT_GT(loudestDuring([&] { game.drag({6, 1}, {6, 2}); }), 0.01f);
+    EXPECT_GT(HapticsService::Bridge->Recorded().size(), pulses);
+}
+
+TEST(TheStartedGame, KnowsTheCampaignOfAnEvent) {
+    Driver game(
+        {.content = {{"settings/Thaw.json", R"({"type": "LTESettings", "LTEID": "Thaw"})"},
+                     {"settings/ThawLevels.json", R"({"type": "LevelLayoutSet"})"},
+                     {"settings/ThawCampaign.json", R"({"type": "CampaignSettings", "LTESettings": "settings/Thaw",
+                                  "MainGameLevels": "settings/ThawLevels",
+                                  "AbilityVisualiserSettings": "settings/abilities/AbilityVisualisers"})"}},
+         .prepare = [](Scope&) {
+             Asset<GameSettings>("settings/app/GameSettings")
+                 ->AllLteCampaignSettings.emplace_back("settings/ThawCampaign");
+         }});
+    auto& config = game.service<ConfigService>();
+    EXPECT_EQ(config.GetDynamicConfig<LevelLayoutSet>("Thaw")->name(), "ThawLevels");
+    EXPECT_EQ(config.GetDynamicConfig<LevelLayoutSet>()->name(), "MainLevels");
+}
+
+TEST(TheStartedGame, LeavesNothingOfAnOpenPopupBehindInTheNextMode) {
+    Driver game;
+    const auto& levels = game.record<LevelLoadedEvent>();
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
+    game.waitFor(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS);
+    publish(LoadMiningGameEvent());
+    game.waitUntil("the level", [&] { return !levels.empty(); });
+    game.wait(1);
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(TheStartedGame, HasWorkersWhoCelebrate) {
+    Driver game({.content = bareLevel});
+    const WorkerInstanceBase& worker = addFirstWorker(game, {1, 3});
+    ASSERT_TRUE(worker.TargetPos());
+    publish(PlayEndLevelCelebrationEvent());
+    game.wait(0.5);
+    const NameHash state = worker.Model()->object().getBelow<Animator>(false)->state().name;
+    EXPECT_TRUE(state == NameHash("Celebrate 1") || state == NameHash("Celebrate 2") ||
+                state == NameHash("Celebrate 3"));
+    game.close();
+}

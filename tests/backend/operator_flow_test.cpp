@@ -1,0 +1,331 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "ads/api/AdMessages.h"
+#include "app/api/GameModeMessages.h"
+#include "backend/client/ServerService.h"
+#include "backend/cohorting/CohortingService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/remoteconfig/RemoteConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "engine/scene/scene.h"
+#include "engine/storage/preferences.h"
+#include "events/api/LTEMessages.h"
+#include "level/workers/WorkerSettings.h"
+#include "outside/LocalBackend.h"
+#include "outside/sheet/PlainSheet.h"
+#include "presentation/input/GameStateService.h"
+#include "shop/api/ShopMessages.h"
+#include "support/driver.h"
+#include "support/orders.h"
+#include "ui/api/SystemPopupMessages.h"
+
+// The game's operators write their orders, and a player plays.
+namespace {
+using Names = std::vector<std::string>;
+
+std::string costChange(int cost) {
+    return format(R"({{"level/Workers": [{{"Key": "StartingCost", "Value": {}}}]}})", cost);
+}
+double workerCost() { return Asset<WorkerSettings>("level/Workers")->StartingCost; }
+void serveConfig(Driver& game, const std::string& values) {
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {)" + values + "}}");
+}
+void serveTitleData(Driver& game, const std::string& values) {
+    giveOrders(game.dataFolder(), R"({"TitleData": {)" + values + "}}");
+}
+void demandVersion(Driver& game, const char* version) {
+    serveTitleData(game, format(R"("RemoteUpdateSettings": {{"MinClientVersion": "{}"}})", version));
+}
+}  // namespace
+
+TEST(OperatorFlow, ABuildThatIsTooOldNeverStarts) {
+    struct Case {
+        const char *oldest, *ranLast;
+        bool starts;
+    };
+    for (const Case& each : {Case{"1.7", "1.6.0", true},
+                             {"1.7.0.0", "1.7.0", false},
+                             {"1.10.0", "1.7.0", false},
+                             {"1.0", "1.8.0", false},
+                             {"soon", "1.7.0", true}}) {
+        Driver game({.startsByHand = true});
+        const auto& popups = game.record<UIShowForceUpdatePopupEvent>();
+        giveOrders(game.dataFolder(), format(R"({{"TitleData": {{"RemoteUpdateSettings": {{"MinClientVersion": "{}"}}}},
+            "PlayerData": {{"LocalDeviceData": {{"VersionUsed": "{}"}}}}}})",
+                                             each.oldest, each.ranLast));
+        if (*each.oldest == 's') game.expectError("'soon' is no version");
+        game.launch();
+        game.wait(3);
+        EXPECT_EQ(game.service<IPlayerDataService>().GetSaveData() != nullptr, each.starts) << each.oldest;
+        EXPECT_EQ(popups.size(), each.starts ? 0u : 1u) << each.oldest;
+        if (each.starts) EXPECT_EQ(game.service<Preferences>().has("GameVersionWasUpdated"), each.ranLast[2] == '6');
+        game.close();
+    }
+}
+
+TEST(OperatorFlow, ARunningGameIsToldOnlyWhenThePlayerIsIdle) {
+    for (const bool isTooOld : {true, false}) {
+        Driver game;
+        game.frameSeconds = 0.5;
+        const auto& updates = game.record<UIShowForceUpdatePopupEvent>();
+        const auto& reopens = game.record<UIShowForceReopenAppPopupEvent>();
+        auto busy = game.service<GameStateService>().GetInteractionStateHolder();
+        if (isTooOld)
+            demandVersion(game, "2.0");
+        else
+            serveTitleData(game, R"("RemoteUpdateSettings": {"RemoteConfigForceVersion": 2})");
+        game.wait(35);
+        EXPECT_EQ(updates.size() + reopens.size(), 0u);
+        busy = {};
+        game.wait(2);
+        EXPECT_EQ(updates.size(), isTooOld ? 1u : 0u);
+        EXPECT_EQ(reopens.size(), isTooOld ? 0u : 1u);
+        game.close();
+    }
+}
+
+TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
+    Driver game({.startsByHand = true});
+    game.expectError("FeatureLocks");
+    const auto& reloads = game.record<LoadMiningGameEvent>();
+    serveTitleData(game, R"("FeatureLocks": [1], "RemoteUpdateSettings": {"RUSRefreshSeconds": "-5"})");
+    game.start();
+    game.frameSeconds = 0.5;
+    const auto& locked = game.service<IRemoteFeatureLocks>().RemoteLockedFeatures;
+    serveTitleData(
+        game,
+        R"("FeatureLocks": {"Store": true, "CardsScreen": false, "Nothing": true}, "RemoteUpdateSettings": {"RUSRefreshSeconds": 5})");
+    game.wait(90);
+    EXPECT_TRUE(locked.empty()) << "without a period it looks every 100 seconds";
+    game.wait(25);
+    EXPECT_EQ(locked, std::vector{SystemUnlockingTypes::Store});
+    serveTitleData(game, R"("FeatureLocks": {"Store": "perhaps"})");
+    game.wait(8);
+    EXPECT_EQ(locked, std::vector{SystemUnlockingTypes::Store});
+    EXPECT_EQ(reloads.size(), 1u);
+}
+
+// Purchases of a history are added, so one that came twice would show.
+TEST(OperatorFlow, AHistoryArrivesOnceWhereverTheGameIsKilled) {
+    for (int frames = 4; frames <= 28; frames += 2) {
+        Driver game({.startsByHand = true});
+        giveOrders(
+            game.dataFolder(),
+            R"({"PlayerData": {"BackFill": {"ALLPURCHASES": "[{\"A\": \"\\\"2026-03-01T00:00:00Z\\\"\", \"B\": \"1\", \"C\": \"5\"}]"}}})");
+        game.launch();
+        for (int i = 0; i < frames; ++i) game.frame();
+        game.kill();
+        game.start();
+        game.wait(1);
+        EXPECT_EQ(game.account().CohortingTrackingSaveData->AllPurchases.size(), 1u) << "killed after frame " << frames;
+        EXPECT_EQ(game.account().AppliedBackFill, "");
+    }
+}
+
+TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
+    Driver game({.startsByHand = true});
+    giveOrders(
+        game.dataFolder(),
+        R"({"PlayerData": {"Gift": {"ShowPopup": false, "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 50}}]}}})");
+    // Gives the gift that waits when the save has been chosen; nobody has taken it then.
+    const auto launch = [&] {
+        game.launch();
+        game.waitUntil("the save", [] {
+            return ServiceUtilities::TryGetServiceItem<IPlayerDataService>() &&
+                   ServiceUtilities::GetServiceItem<IPlayerDataService>().GetSaveData();
+        });
+        return std::exchange(game.service<TollmarkPlayfabService>().GiftedRewardData, std::nullopt);
+    };
+    EXPECT_EQ(launch().value().RemoteRewardData.at(0).RewardData.at("Amount"), "50");
+    game.wait(3);
+    game.close();
+
+    EXPECT_TRUE(launch());
+    game.wait(3);
+    game.expectError("PlayFab");
+    for (int i = 0; i < 2; ++i)
+        game.service<LocalBackend>().FailNext("UpdateUserData", {});  // the save's upload and the erasing
+    game.service<TollmarkPlayfabService>().NoteGiftGranted();
+    game.wait(1);
+    game.kill();
+
+    EXPECT_FALSE(launch());
+    EXPECT_NE(ServerService::User().DownloadedUserData.at("Gift"), "{}");
+    game.wait(3);
+    EXPECT_EQ(game.account().GrantedGift, "");
+    game.restart();
+    EXPECT_EQ(ServerService::User().DownloadedUserData.at("Gift"), "{}");
+}
+
+TEST(OperatorFlow, TheExampleOfOrdersWorks) {
+    Driver game({.startsByHand = true});
+    giveOrders(game.dataFolder(), *readFile(ContentFiles::folder() + "/backend/orders.example.json"));
+    game.start();
+    EXPECT_EQ(workerCost(), 5);
+    EXPECT_EQ(RemoteConfigService::AllSplitTestsActive->size(), 2u);
+    const bool isQuick = RemoteConfigService::AllSplitTestsActive->back() == "SpawnerQuick";
+    EXPECT_EQ(Asset<WorkerSettings>("level/Workers")->SpawnsPerSpawnerLevel, isQuick ? 6 : 10);
+    EXPECT_EQ(*CohortingService::CohortingProfiles, (Names{"Everyone", "NewPlayer", "Buyers", "BigSpender"}));
+}
+
+TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
+    Driver game({.startsByHand = true});
+    const auto costAfter = [&](int served, double hours, const char* more = "") {
+        giveOrders(game.dataFolder(),
+                   format(R"({{{} "RemoteConfig": {{"RemoteVersion": {}, "RemoteConfigData_Cost": {}}}}})", more,
+                          served, costChange(served)));
+        if (game.isRunning()) game.close();
+        game.start(TimeSpan::FromHours(hours));
+        return workerCost();
+    };
+    EXPECT_EQ(costAfter(1, 0), 1);
+    EXPECT_EQ(costAfter(2, 11), 1);
+    EXPECT_EQ(costAfter(2, 1.1), 2);
+    EXPECT_EQ(costAfter(3, 0, R"("TitleData": {"RemoteUpdateSettings": {"RemoteConfigForceVersion": 3}},)"), 3);
+    game.service<Preferences>().setInt("RemoteConfigForceUpdate", 1);
+    EXPECT_EQ(costAfter(4, 0), 4);
+    EXPECT_EQ(costAfter(5, 0), 4);
+    game.service<Preferences>().setText("firebase:remote_config:values", "damaged");
+    game.expectError("firebase:remote_config:values");
+    EXPECT_EQ(costAfter(6, 0), 6);
+    game.service<Preferences>().setText("LocalRemoteConfigKey",
+                                        format(R"([{{"Active": true, "Value": {}}}, {{"Value": {}}}])",
+                                               Json(costChange(20)).write(), Json(costChange(30)).write()));
+    EXPECT_EQ(costAfter(6, 0), 20);
+}
+
+TEST(OperatorFlow, AFailedFetchStopsOnlyTheFirstStart) {
+    bool fails = true;
+    Driver game({.prepare =
+                     [&](Scope& program) {
+                         if (fails) program.get<LocalBackend>().FailNext("GetRemoteConfig", {});
+                     },
+                 .startsByHand = true});
+    for (const char* error : {"Failed to fetch firebase remote config", "Failed to find remote config version 0",
+                              "Could Not Fetch Firebase Changes"})
+        game.expectError(error);
+    const auto& errors = game.record<UIShowErrorPopupEvent>();
+    game.launch();
+    game.wait(3);
+    EXPECT_EQ(errors.size(), 1u);
+    fails = false;
+    game.restart();
+    fails = true;
+    game.restart(TimeSpan::FromDays(1));
+}
+
+TEST(OperatorFlow, ThePasswordOpensChangesForTestersAndIsNotKept) {
+    Driver game({.startsByHand = true});
+    serveConfig(game, R"("RemoteDebugPassword": "OPENSESAME", "RemoteConfigDebugData_Cost": )" + costChange(1));
+    std::string all;
+    const LogListener listener([&](const LogEntry& entry) { all += entry.text; });
+    game.start();
+    EXPECT_NE(workerCost(), 1);
+    game.account().DebugPassword = PasswordDigest("OPENSESAME");
+    game.restart();
+    EXPECT_EQ(workerCost(), 1);
+    all += *readFile(game.dataFolder() + "/preferences.json");
+    EXPECT_EQ(all.find("OPENSESAME"), all.npos);
+}
+
+TEST(OperatorFlow, APlayerKeepsTheFirstVariant) {
+    const std::string settings = format(
+        R"({{"type": "GlobalABTestFallbackRemoteConfigSettings", "GroupedFallbackData": [{{"LinkedFallBackData": [
+        {{"VarientKey": "A", "VarientJson": {}}}, {{"VarientKey": "B", "VarientJson": {}}}]}}]}})",
+        costChange(11), costChange(12));
+    Driver game({.content = {{"settings/backend/GlobalABTestFallbackRemoteConfigSettings.json", settings}},
+                 .startsByHand = true});
+    const auto costWith = [&](const char* variant, int cost) {
+        serveConfig(
+            game,
+            format(R"("SplitTestName_Cost": "{}", "RemoteConfigData_ABTest_Cost": {}, "RemoteConfigData_Plain": {})",
+                   variant, costChange(cost), costChange(9)));
+        if (game.isRunning()) game.close();
+        game.start(TimeSpan::FromHours(13));
+        return workerCost();
+    };
+    EXPECT_EQ(costWith("A", 1), 1);
+    EXPECT_EQ(costWith("B", 2), 11);
+    EXPECT_EQ(*RemoteConfigService::AllSplitTestsActive, (Names{"RemoteConfigData_Plain", "A"}));
+    EXPECT_EQ(costWith("Ungrouped", 3), 3);
+    EXPECT_TRUE(game.account().AllRecordedABTests.empty());
+    game.service<Preferences>().setInt("RemoteConfigBlockABTests", 1);
+    EXPECT_EQ(costWith("B", 2), 9);
+    game.close();
+}
+
+TEST(OperatorFlow, CohortsFollowWhatThePlayerDoes) {
+    Driver game;
+    EXPECT_EQ(*CohortingService::CohortingProfiles, (Names{"Everyone", "NewPlayer", "NonBuyers"}));
+    for (const float cost : {40.f, 9.5f}) publish(IAPPurchasedEvent{cost});
+    for (int i = 0; i < 10; ++i) publish(OnAdFinishedEvent());
+    publish(LTERewardsClaimedEvent{"Winter", 12, 3});
+    game.restart(TimeSpan::FromDays(3));
+    CohortingService::AddStaticCohort("Boxes");
+    CohortingService& cohorts = game.service<CohortingService>();
+    cohorts.UpdatePlayerCohort();
+    EXPECT_EQ(*CohortingService::CohortingProfiles, (Names{"Everyone", "Buyers", "BigSpender", "AdWatcher", "Boxes"}));
+    EXPECT_EQ(game.service<Preferences>().getText("PreviousCohorts"), "Everyone,Buyers,BigSpender,AdWatcher,");
+
+    using enum CohortingTrackedParamaterTypes;
+    using enum ConditionalTypes;
+    for (const CohortConditionalCheck& exact : {CohortConditionalCheck{DaysSinceInstall, Equals, 3},
+                                                {CurrentStage, Equals, 1},
+                                                {LifetimeSpend, Equals, 50},
+                                                {DaysSinceLastPurchase, Equals, 3},
+                                                {LifetimeAmountOfPurcahses, Equals, 2},
+                                                {AverageMonthlySpend, Equals, 25},
+                                                {WeeklyAdsWatched, Equals, 10},
+                                                {LastLTEFlagCount, Equals, 12, "Winter"},
+                                                {LastLTEFlagCount, Equals, 0, "Summer"},
+                                                {LastLTELeaderboardPosition, Equals, 3, "Winter"},
+                                                {LastSeenInDays, Equals, 3}}) {
+        std::string met;  // by each comparison with one less, the same, and one more
+        for (const ConditionalTypes type : {Equals, EqualToOrGreaterThan, EqualToOrLessThan, GreaterThan, LessThan}) {
+            for (const int off : {-1, 0, 1})
+                met +=
+                    cohorts.IsConditionMet({exact.TrackingParamater, type, exact.Value + off, exact.LTEID}) ? 'x' : '.';
+        }
+        EXPECT_EQ(met,
+                  ".x."
+                  "xx."
+                  ".xx"
+                  "x.."
+                  "..x")
+            << enumName(exact.TrackingParamater);
+    }
+    EXPECT_FALSE(cohorts.IsConditionMet({LastLTELeaderboardPosition, LessThan, 1000, "Summer"}));
+    EXPECT_TRUE(cohorts.IsConditionMet({.TrackingParamater = OwnsADFree, .Enabled = false}));
+
+    game.close();
+    game.launch(TimeSpan::FromDays(40));
+    game.waitUntil("the services", [] { return ServiceUtilities::TryGetServiceItem<CohortingService>(); });
+    CohortingService& later = game.service<CohortingService>();
+    EXPECT_EQ(later.CurrentCohortProfile.size(), 4u) << "those of the last run";
+    game.wait(3);
+    EXPECT_EQ(*CohortingService::CohortingProfiles, (Names{"Everyone", "Buyers", "BigSpender", "Returning"}));
+    EXPECT_EQ(later.GetTotalAverageMonthlySpend() + later.GetTotalAdWatches(), 0);
+    EXPECT_EQ(later.CohortingTrackingSaveData().AllPurchases.size(), 1u);
+    game.close();
+}
+
+TEST(SignInSheet, AsksThePlayerOverTheGame) {
+    Driver game;
+    PlainSheet& sheet = game.service<PlainSheet>();
+    EXPECT_FALSE(sheet.Shown()) << "no start asks";
+    for (const char* button : {"1", "0"}) {
+        Task<std::string> token =
+            ServerService::ServerInterpreter().LoginToGooglePlayServices(LoginFlags::AllMethods, false);
+        game.waitUntil("the sheet", [&] { return sheet.Shown(); });
+        game.frame();
+        EXPECT_EQ(game.pressables().size(), 2u);
+        game.picture("SignInSheet");
+        game.tap(*sheet.Shown()->child(std::string("Page/Buttons/") + button));
+        game.waitUntil("the token", [&] { return token.done(); });
+        EXPECT_EQ(token.result().empty(), *button == '1');
+        EXPECT_FALSE(sheet.Shown());
+    }
+}

@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
+#include "engine/math/curve.h"
+#include "level/layout/LevelLayout.h"
+#include "rewards/api/RewardData.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
+
+ENUM(TunedMoods, Calm, Keen, Wild)
+struct TunedPart {
+    int Size = 0;
+    FIELDS(Size)
+};
+struct TunedBase : AssetObject {
+protected:
+    int _hidden = 1;
+};
+CONTENT(TunedBase, _hidden)
+struct Tuned : TunedBase {
+    int Count = 1, Doubled = 0;
+    float Rate = 1;
+    bool On = false;
+    std::string Name;
+    TunedMoods Mood{};
+    std::vector<int> Numbers{1, 2};
+    std::vector<TunedPart> Parts;
+    std::optional<TunedPart> Spare;
+    std::map<TunedMoods, int> ByMood;
+    Vec3 Place;
+    Curve Rise;
+    RewardHolder Prize{std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5)};
+    Asset<Tuned> Next;
+    std::vector<Asset<Tuned>> Others;
+    void Loaded(const Json&, FieldReader&) override { Doubled = 2 * Count; }
+};
+CONTENT(Tuned, BASE(TunedBase), Count, Doubled, Rate, On, Name, Mood, Numbers, Parts, Spare, ByMood, Place, Rise, Prize,
+        Next, Others)
+
+// Documents are written with k, v and n for "Key", "Value" and "NestedChanges".
+static std::string changesOf(std::string text) {
+    for (const auto& [brief, name] :
+         {std::pair("k:", "\"Key\":"), {"v:", "\"Value\":"}, {"n:", "\"NestedChanges\":"}}) {
+        for (size_t at; (at = text.find(brief)) != text.npos;) text.replace(at, 2, name);
+    }
+    return text;
+}
+
+TEST(RemoteChanges, ReachAnyField) {
+    struct Case {
+        const char *entries, *field, *value, *error = "";
+    };
+    for (const Case& each :
+         {Case{R"({k:"Count", v:7})", "Doubled", "14"},
+          {R"({k:"_hidden", v:"3"})", "_hidden", "3"},
+          {R"({k:"Count", v:2.5})", "Count", "2"},
+          {R"({k:"Count", v:null})", "Count", "0"},
+          {R"({k:"Count", v:"many"})", "Count", "1", "Failed to convert value 'many' to type 'int' for field 'Count'"},
+          {R"({k:"Count", v:1e12})", "Count", "1", "Failed to convert"},
+          {R"({k:"Nope", v:1}, {k:"Rate", v:"0.5"})", "Rate", "0.5", "Field 'Nope' not found in Tuned"},
+          {R"({k:"On", v:"True"})", "On", "true"},
+          {R"({k:"Name", v:5})", "Name", R"("5")"},
+          {R"({k:"Mood", v:2})", "Mood", R"("Wild")"},
+          {R"({k:"Mood", v:"Wild"})", "Mood", R"("Calm")", "Failed to convert"},
+          {R"({k:"Numbers", n:[{k:"3", v:9}, {k:"first", v:5}]})", "Numbers", "[5,2,0,9]"},
+          {R"({k:"Numbers", n:[{k:"-1", v:9}, {k:"10000", v:9}, {k:"99999999999", v:9}]})", "Numbers", "[1,2]",
+           "Invalid list index"},
+          {R"({k:"Parts", n:[{k:"1", n:[{k:"Size", v:4}]}]})", "Parts", R"([{"Size":0},{"Size":4}])"},
+          {R"({k:"Spare", n:[{k:"Size", v:4}]})", "Spare", "null", "Failed to get nested object value"},
+          {R"({k:"Count", n:[]})", "Count", "1", "Cannot apply nested changes"},
+          {R"({k:"ByMood", n:[{k:"Keen", v:4}]})", "ByMood", R"({"Keen":4})"},
+          {R"({k:"Place", n:[{k:"y", v:4}]})", "Place", "[0.0,4.0,0.0]"},
+          {R"({k:"Prize", n:[{k:"RewardData", n:[{k:"Amount", v:"7"}]}]})", "Prize",
+           R"({"RewardType":"DirectCurrency","RewardData":{"CurrencyType":"Gem","Amount":7.0}})"},
+          {R"({k:"Prize", n:[{k:"RewardType", v:6}, {k:"RewardData", n:[{k:"ChestType", v:2}]}]})", "Prize",
+           R"({"RewardType":"Chest","RewardData":{"ChestType":"Iron","Amount":1}})"},
+          {R"({k:"Prize", n:[{k:"RewardType", v:99}]})", "Prize",
+           R"({"RewardType":"DirectCurrency","RewardData":{"CurrencyType":"Gem","Amount":5.0}})", "Failed to convert"},
+          {R"({k:"Next", v:"A"})", "Next", R"("A")"},
+          {R"({k:"Next", v:"null"})", "Next", R"("")"},
+          {R"({k:"Next", v:"C"})", "Next", R"("B")", "Scriptable C could not be found"},
+          {R"({k:"Next", v:1})", "Next", R"("B")", "Failed to apply reference change"},
+          {R"({k:"Next", n:[{k:"Next", v:"A"}, {k:"Next", n:[{k:"Count", v:4}]}]})", "Doubled", "8"},
+          {R"({k:"Others", n:[{k:"1", v:"A"}, {k:"2", v:"A"}]})", "Others", R"(["B","A"])", "Invalid list index '2'"},
+          {R"({k:"RemakeList_Others", n:[{v:"A"}, {v:"C"}, {v:"B"}, {v:"A"}]})", "Others", R"(["A","B","A"])",
+           "Scriptable C"},
+          {R"({k:"Rise", n:[{k:"keys", n:[{k:"1", n:[{k:"value", v:5}]}]}, {k:"Count", v:2}]})", "Rise",
+           "[[0.0,0.0],[1.0,5.0]]"},
+          {R"({k:"Rise", n:[{k:"Count", v:10001}]})", "Rise", "[[0.0,0.0],[1.0,1.0],[2.0,2.0]]", "Invalid count"}}) {
+        Game game;
+        const ContentFolder content(
+            {{"A.json", R"({"type": "Tuned", "Next": "B", "Others": ["B", "B"], "Rise": [[0, 0], [1, 1], [2, 2]]})"},
+             {"B.json", R"({"type": "Tuned"})"}});
+        LogRecorder log;
+        ApplyChangesFromJson(changesOf(format(R"({{"Unknown": [], "A": [{}]}})", each.entries)));
+        const Json fields = writeFields(ContentClass::find("Tuned")->type(), Asset<Tuned>("A").get(), true);
+        EXPECT_EQ(fields[each.field].write(), each.value) << each.entries;
+        EXPECT_TRUE(*each.error ? log.has(each.error) : log.text().empty()) << each.entries << " logged " << log.text();
+    }
+}
+
+TEST(RemoteChanges, NeedMoreOfANameThatIsNotUnique) {
+    Game game;
+    const ContentFolder content({{"x/A.json", R"({"type": "Tuned"})"}, {"y/A.json", R"({"type": "Tuned"})"}});
+    LogRecorder log;
+    ApplyChangesFromJson(changesOf(
+        R"({"A": [{k:"Count", v:5}], "y/A": [{k:"Rise", n:[{k:"preWrapMode", v:2}, {k:"postWrapMode", v:4}]}]})"));
+    EXPECT_TRUE(log.has("ScriptableObjects Duplicate: A"));
+    EXPECT_EQ(Asset<Tuned>("x/A")->Count + Asset<Tuned>("y/A")->Count, 2);
+    EXPECT_EQ(Asset<Tuned>("y/A")->Rise.preWrapMode, WrapMode::Loop);
+    EXPECT_EQ(Asset<Tuned>("y/A")->Rise.postWrapMode, WrapMode::PingPong);
+}
+
+// What follows from an asset's fields is derived once more after a change, and must not double then.
+TEST(RemoteChanges, LeaveALevelItsObjects) {
+    Game game;
+    const std::string level = ContentFiles::addresses("levels/main/").at(1);
+    const int objects = Asset<LevelLayout>(level)->GetTotalObjectCount();
+    ApplyChangesFromJson(changesOf(format(R"({{"{}": [{{k:"LevelVersion", v:9}}]}})", level)));
+    EXPECT_EQ(Asset<LevelLayout>(level)->LevelVersion, 9);
+    EXPECT_EQ(Asset<LevelLayout>(level)->GetTotalObjectCount(), objects);
+}

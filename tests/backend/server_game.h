@@ -1,0 +1,42 @@
+#pragma once
+#include "backend/backend_game.h"
+#include "backend/signin/AppleAuthService.h"
+#include "backend/signin/FacebookService.h"
+#include "outside/DeviceInfo.h"
+#include "outside/signin/LocalSignIn.h"
+
+// One run of the backend client on a device, whose backend lies in its own data or is shared.
+struct ServerGame : BackendGame {
+    explicit ServerGame(const TemporaryFolder& data, const TemporaryFolder* shared = nullptr) : BackendGame(data) {
+        if (shared) options.backend = shared->path();
+        scope.service<GooglePlayAuthService>();
+        scope.service<AppleAuthService>();
+        scope.service<FacebookService>();
+        scope.service<ServerService>();
+    }
+    ServerService& service() { return scope.get<ServerService>(); }
+    PlayFabServerAdapter& server() { return ServerService::Server(); }
+    User& user() { return ServerService::User(); }
+    LocalSignIn& signIn() { return scope.get<LocalSignIn>(); }
+
+    // Gives the player's id.
+    std::string start() { return start({.GooglePlayAuthService = &scope.get<GooglePlayAuthService>()}); }
+    std::string start(AuthServicesContainer accounts) {
+        service().LoginDataFetchSettings.Inventory = true;
+        wait(service().Initialise({.TitleId = "title"}, "com.test", {{}, true, true, true, true, true}, accounts));
+        game.run(0.2);
+        return user().UserData.UserMasterId;
+    }
+    std::string token() {
+        signIn().Next = LocalSignIn::Outcomes::Succeed;
+        return wait(service().LoginToGooglePlayServices(LoginFlags::AllMethods, false));
+    }
+    AccountLinkResult link(bool force = false) { return wait(service().LinkGooglePlayAccount(token(), force)); }
+
+    std::vector<TelemetryEvent> events(std::string_view name) {
+        game.run(0.2);
+        std::vector<TelemetryEvent> all = wait(backend().GetTelemetryEvents()).Result;
+        std::erase_if(all, [&](const TelemetryEvent& event) { return event.Name != name; });
+        return all;
+    }
+};

@@ -1,0 +1,355 @@
+// Buildings, gates and treat boxes, by touches on their views and popups.
+#include <gtest/gtest.h>
+
+#include "ads/TollmarkAdsService.h"
+#include "ads/api/AdMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "engine/canvas/label.h"
+#include "events/api/ICoOpetitionRaceService.h"
+#include "level/api/ActivationMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/gates/GateInstance.h"
+#include "level/small_quarry.h"
+#include "level/ui/floating_views.h"
+#include "presentation/api/CameraMessages.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/TreatBoxMessages.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/cards/TreatBoxService.h"
+#include "ui/TollmarkPanelIds.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "core/save/data/AccountData.h"
+#include "level/workers/WorkerFactory.h"
+#include "ui/api/PopupMessages.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+
+struct TouchedQuarry : SmallQuarry {
+    using SmallQuarry::SmallQuarry;
+
+    IncomeGeneratorInstance& building() { return *service<IncomeGeneratorFactory>().TryGetInstanceWithID(Building); }
+    void tapPanel(std::string_view path) { tapView(*this, viewOver(building(), "Panel"), path); }
+    void tapGate(GridVector cell, std::string_view tracker = "Marker") { tapView(*this, viewOverGate(*this, cell, tracker)); }
+    double income(double base) { return service<TreatBoxService>().ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, base); }
+
+    void openBuilding() {
+        dig(Building);
+        tapView(*this, viewOver(building(), "Marker"));
+        tap(POPUP_FACTORY_ACTIVATE, "Activate");
+        backToLevel();
+    }
+    void openCheckpoint() {
+        dig(Checkpoint);
+        tapGate(Checkpoint);
+        tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+        backToLevel();
+    }
+    void reachTheEnd() {
+        openBuilding();
+        openCheckpoint();
+        dig(FinalGate);
+    }
+    void openTreatBox() {
+        dig(Treat);
+        wait(1.5);
+        tap(Treat);
+        waitFor(POPUP_TREATBOX);
+    }
+    void waitForLevel(int number) {
+        waitUntil("the celebration", [this] { return !shows(HUD); });
+        waitUntil("the end of the level", [this] { return shows(SPLASH_SCREEN); });
+        backToLevel();
+        EXPECT_EQ(level(), number);
+    }
+};
+
+bool wasSavedFor(const std::vector<SaveGameEvent>& saves, const char* source) {
+    return std::ranges::count(saves, source, &SaveGameEvent::Source) == 1;
+}
+}  // namespace
+
+TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
+    TouchedQuarry game;
+    const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& saves = game.record<SaveGameEvent>();
+    const auto& activated = game.record<IncomeGeneratorActivatedEvent>();
+    tapView(game, viewOver(game.building(), "Covered"));
+    game.waitFor(POPUP_FACTORY_ACTIVATE);
+    EXPECT_TRUE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
+    EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Activate"));
+    game.backToLevel();
+
+    game.openBuilding();
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(rewards[0].AllResults.at(0)->GetRewardType<RewardChest>()->ChestType, ChestTypes::Wooden);
+    EXPECT_EQ(activated.size(), 1u);
+    EXPECT_TRUE(wasSavedFor(saves, "ActivateFactory_(0, 4)"));
+    game.kill();
+    game.start();
+    ASSERT_TRUE(game.building().IsGeneratingIncome());
+    CardInstance& card = *game.building().GetAutomationCard();
+    ASSERT_TRUE(card.OwnsCard()) << "it is in the chest";
+
+    game.waitUntil("gold to collect", [&] { return game.building().ManuelGenerated(); });
+    game.picture("collect");
+    game.tapPanel("Income/Collect");
+    EXPECT_FALSE(game.building().ManuelGenerated());
+
+    // It asks for the card's second level.
+    game.tapPanel(game.building().CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
+    game.waitFor(POPUP_FACTORY_AUTOMATE);
+    EXPECT_TRUE(game.sees(POPUP_FACTORY_AUTOMATE, "Rarity/Tick"));
+    EXPECT_FALSE(game.sees(POPUP_FACTORY_AUTOMATE, "Level/Tick"));
+    EXPECT_FALSE(game.sees(POPUP_FACTORY_AUTOMATE, "Popup/Automate"));
+    game.backToLevel();
+    game.grant(CurrencyTypes::Elixir, 1000);
+    publish(GrantCardsEvent{.AllCardsToGrant = {{card.CardID(), 10}}});
+    publish(UpgradeCardEvent{card.CardID()});
+    game.wait(1.1);
+    game.tapPanel("Tray/AutomateNow");
+    EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
+    EXPECT_FALSE(game.shows(POPUP_FACTORY_AUTOMATE));
+    EXPECT_TRUE(viewOver(game.building(), "Panel").child("Tray/Cards")->active());
+}
+
+TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
+    TouchedQuarry game;
+    game.openBuilding();
+    SceneObject& panel = viewOver(game.building(), "Panel");
+    const auto offered = [&] { return panel.child("Tray/Upgrade/Levels")->get<Label>()->text(); };
+    const auto& refused = game.record<IncomeGeneratorUpgradeFailedEvent>();
+    EXPECT_EQ(offered(), "+1");
+    game.tapPanel("Tray/TooDear");
+    EXPECT_EQ(refused.size(), 1u);
+    EXPECT_EQ(game.building().LevelIndex(), 0);
+
+    game.grant(CurrencyTypes::Gold, game.building().GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
+    game.frame();
+    EXPECT_EQ(offered(), "+3");
+    game.tapPanel("Tray/Upgrade");
+    EXPECT_EQ(game.building().LevelIndex(), 3);
+    EXPECT_FALSE(panel.child("Reached/Factor")->active());
+
+    const double elixir = game.wallet(CurrencyTypes::Elixir);
+    game.grant(CurrencyTypes::Gold, 1e12);
+    game.frame();
+    game.picture("rich");
+    game.tapPanel("Tray/Upgrade");
+    game.wait(0.3);
+    game.picture("milestone");
+    EXPECT_TRUE(panel.child("Reached/Factor")->active());
+    EXPECT_GT(game.wallet(CurrencyTypes::Elixir), elixir);
+    game.wait(2);
+    EXPECT_FALSE(panel.child("Reached/Factor")->active());
+}
+
+TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
+    TouchedQuarry game;
+    game.dig(game.Building);
+    publish(UIShowFactoryActivatePopupEvent{game.Building});
+    publish(UIShowFactoryActivatePopupEvent{{6, 40}});
+    const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    EXPECT_TRUE(game.service<IPlayerDataService>().IsAllowedToSave());
+    EXPECT_TRUE(rewards.empty());
+}
+
+TEST(Activation, ACardComesBeforeTheChestAndAnUnknownChestIsTheUsualOne) {
+    Player player{.content = oneLevel("")};
+    player.content["levels/Only.json"] = R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.....", "BB.....", "......."],
+        "Legend": {"#": {"Barrier": {}},
+            "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
+                  "ActivationChestOverrideSettingsName": "Nothing", "UnlockOnActivationCardID": "TreatTagCard"}},
+            "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint", "ForceUnlockCardID": "TreatMalletCard"}}}})";
+    Driver game(player);
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& unlocked = game.record<ManualUnlockCardEvent>();
+    for (const GridVector cell : {GridVector{0, 1}, {1, 3}}) game.service<ObstacleFactory>().DestroyObstacle(cell);
+    game.wait(0.5);
+    tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID({0, 1}), "Marker"));
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    tapView(game, viewOverGate(game, {1, 3}, "Marker"));
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+
+    const std::pair<const char*, ChestTypes> wanted[] = {{"TreatTagCard", ChestTypes::Wooden}, {"TreatMalletCard", ChestTypes::Iron}};
+    ASSERT_EQ(screens.size(), 2u);
+    ASSERT_EQ(unlocked.size(), 2u);
+    for (size_t i = 0; i < 2; ++i) {
+        ASSERT_EQ(screens[i].AllResults.size(), 2u);
+        EXPECT_EQ(unlocked[i].CardToUnlock, wanted[i].first);
+        EXPECT_EQ(dynamic_cast<CardUnlockingRewardResults&>(*screens[i].AllResults[0]).CardID, wanted[i].first);
+        EXPECT_EQ(screens[i].AllResults[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
+    }
+}
+
+TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
+    TouchedQuarry game;
+    const auto isBlocked = [&](const char* tracker) {
+        game.tapGate(game.Checkpoint, tracker);
+        game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+        const bool blocked = game.sees(POPUP_CHECKPOINT_ACTIVATE, "Blocked") && !game.sees(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+        game.backToLevel();
+        return blocked;
+    };
+    EXPECT_TRUE(isBlocked("Covered"));
+    game.dig(game.Checkpoint);
+    EXPECT_TRUE(isBlocked("Marker")) << "the building before it does not run";
+    game.openBuilding();
+
+    game.tapGate(game.Checkpoint);
+    game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+    EXPECT_NE(game.text(POPUP_CHECKPOINT_ACTIVATE, "Bonuses").find("+25%"), std::string::npos);
+    const auto& saves = game.record<SaveGameEvent>();
+    const auto& camera = game.record<MoveCameraToPosEvent>();
+    const auto& announced = game.record<PreActivationFromUiEvent>();
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsAllowedToSave());
+    game.backToLevel();
+    EXPECT_TRUE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)"));
+    EXPECT_EQ(camera.at(0).Pos, game.Checkpoint);
+    EXPECT_EQ(announced.at(0).ObjectType, ActivationObjectTypes::Checkpoint);
+    game.wait(2);
+    game.picture("moved_on");
+    game.kill();
+    game.start();
+    EXPECT_TRUE(game.gate(game.Checkpoint).Opened());
+}
+
+TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
+    TouchedQuarry game;
+    game.reachTheEnd();
+    game.tapGate(game.FinalGate);
+    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    game.tap(POPUP_UNCLAIMEDREWARDS, "Close");
+    game.backToLevel();
+    EXPECT_FALSE(game.gate(game.FinalGate).Opened());
+
+    game.tapGate(game.FinalGate);
+    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    game.waitUntil("the fade from black", [&] { return game.shows(POPUP_SCREENFADER); });
+    game.waitUntilGone(POPUP_SCREENFADER);
+    game.picture("celebration");
+    game.waitUntil("the fade to white", [&] { return game.shows(POPUP_SCREENFADER); });
+    game.waitForLevel(2);
+    EXPECT_FALSE(game.shows(POPUP_SCREENFADER));
+    game.openBuilding();  // its views take touches
+    game.picture("next_level");
+}
+
+TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
+    struct Race : Living, ICoOpetitionRaceService {
+        bool IsActivationDisabled() const override { return false; }
+        bool EventRunning() const override { return claims == 0; }
+        bool HasRewardAvailable() const override { return false; }
+        void ClaimRaceRewards() override { ++claims; }
+        int claims = 0;
+    } race;
+    TouchedQuarry game;
+    game.building().Model()->object().scope().existing<Race, ICoOpetitionRaceService>(race);
+    game.reachTheEnd();
+    game.tapGate(game.FinalGate);
+    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    game.waitFor(POPUP_UNCLAIMEDREWARDS);
+    EXPECT_TRUE(game.sees(POPUP_UNCLAIMEDREWARDS, "Texts/Race"));
+    game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    game.wait(1);
+    EXPECT_EQ(race.claims, 1);
+    EXPECT_FALSE(game.gate(game.FinalGate).Opened());
+    publish(OnMultiRewardPopupClosedEvent());
+    game.waitForLevel(2);
+}
+
+TEST(Activation, TheLastLevelCannotBeLeft) {
+    TouchedQuarry game({.level = 3});
+    game.reachTheEnd();
+    SceneObject& marker = viewOverGate(game, game.FinalGate, "Marker");
+    EXPECT_TRUE(marker.child("ComingSoon")->activeInHierarchy());
+    EXPECT_FALSE(marker.child("Ready")->activeInHierarchy());
+    game.lookAt(game.FinalGate.ToVec3XZ());
+    game.picture("coming_soon");
+    const double gold = game.wallet(CurrencyTypes::Gold);
+    game.wait(5);
+    EXPECT_GT(game.wallet(CurrencyTypes::Gold), gold);
+}
+
+TEST(TreatBoxPopup, PreviewsGrantsAndUpgradesOnce) {
+    TouchedQuarry game;
+    const auto& grants = game.record<GrantTreatBoxEvent>();
+    const auto& applied = game.record<UITreatBoxAppliedEvent>();
+    tapView(game, viewOver(*game.service<ObstacleFactory>().TryGetObstacleAtTransform(game.Treat), "Health"), "Peek");
+    game.tap(POPUP_TREATBOX, "Close");
+    game.wait(1);
+    EXPECT_TRUE(grants.empty() && applied.empty());
+
+    game.openTreatBox();
+    EXPECT_EQ(game.income(100), 200);
+    EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Close"));
+    game.service<TollmarkAdsService>().Refuses = true;
+    game.frame();
+    game.tap(POPUP_TREATBOX, "Video/Loading");
+    EXPECT_EQ(game.income(100), 200);
+
+    game.service<TollmarkAdsService>().Refuses = false;
+    game.tap(POPUP_TREATBOX, "Video/Ready");
+    const double boosted = game.income(100);
+    EXPECT_GT(boosted, 200);
+    game.wait(0.5);
+    EXPECT_NE(game.text(POPUP_TREATBOX, "Scene/Value").find("#CCFF00"), std::string::npos);
+    game.picture("boosted");
+    game.service<TollmarkAdsService>().AdsRemoved = true;
+    publish(AdsRemovedUpdatedEvent());
+    game.tap(POPUP_TREATBOX, "Claim");
+    game.wait(0.5);
+    EXPECT_EQ(grants.size(), 2u);
+    EXPECT_EQ(applied.size(), 1u);
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.income(100), boosted);
+}
+
+TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {
+    for (const bool beforehand : {true, false}) {
+        SCOPED_TRACE(beforehand ? "before it opens" : "while it is open");
+        TouchedQuarry game;
+        const auto& grants = game.record<GrantTreatBoxEvent>();
+        game.service<TollmarkAdsService>().AdsRemoved = beforehand;
+        game.openTreatBox();
+        game.service<TollmarkAdsService>().AdsRemoved = true;
+        for (int i = 0; i < 2; ++i) publish(AdsRemovedUpdatedEvent());
+        EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Claim"));
+        game.tap(POPUP_TREATBOX, "Video/AdFree");
+        EXPECT_FALSE(game.shows(POPUP_TREATBOX));
+        EXPECT_EQ(grants.size(), beforehand ? 1u : 2u);
+        EXPECT_GT(game.income(100), 200);
+    }
+}
+
+TEST(Activation, WithAnInventoryGatesPayItemsAndOfferToSkipTheDigging) {
+    TouchedQuarry game({.prepare = [](Scope&) {
+        auto& unlocks = *Asset<SystemUnlockingSettings>("settings/core/Unlocks");
+        unlocks.AllSystemsForcedLocked.clear();
+    }});
+    game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::Consumables);
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 6}, -1, true);
+    game.wait(2);
+    const auto& uses = game.record<UIShowInventoryUsePopupEvent>();
+    game.tapGate(game.Checkpoint, "Covered");
+    game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+    EXPECT_TRUE(game.sees(POPUP_CHECKPOINT_ACTIVATE, "Items"));
+    game.picture("items");
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Skip");
+    EXPECT_EQ(uses.at(0).TargetPos, game.Checkpoint);
+    game.backToLevel();
+
+    game.openBuilding();
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    game.openCheckpoint();
+    EXPECT_EQ(screens.at(0).AllResults.back()->RewardGiven->RewardType(), RewardTypes::Consumable);
+}

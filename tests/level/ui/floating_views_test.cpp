@@ -1,0 +1,140 @@
+// The small views over a level, driven as their things drive them.
+#include <gtest/gtest.h>
+
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "level/api/ObstacleGridObject.h"
+#include "level/ui/views/SmallViews.h"
+#include "level/ui/views/WsObstacleUI.h"
+#include "level/ui/views/WsWorkerUI.h"
+#include "presentation/input/InputService.h"
+#include "presentation/visuals/UIPopupsSettings.h"
+#include "presentation/worldui/UIWorldTrackingManager.h"
+#include "support/driver.h"
+
+struct FloatingViews : testing::Test {
+    template <class View>
+    View& make(const std::string& name) {
+        SceneObject& parent = *findAll<UIWorldTrackingManager>().at(0)->worldUIParent;
+        object = &spawn("widgets/level/" + name, parent.scope(), &parent);
+        return *object->get<View>();
+    }
+    bool shows(const char* path) const { return object->child(path)->activeInHierarchy(); }
+    float fill(const char* path) const { return object->child(path)->get<Image>()->amount(); }
+    std::string text(const char* path) const {
+        const Label& label = *object->child(path)->get<Label>();
+        return label.running() ? label.text() : "hidden";
+    }
+
+    Driver game;
+    SceneObject* object = nullptr;
+};
+
+TEST_F(FloatingViews, AreSeenOnlyWhenWantedAndFreeOfFog) {
+    auto& view = make<WsObstacleUI>("ObstacleView");
+    view.SetCanSee(false);
+    view.SetVisible(true);
+    EXPECT_FALSE(object->active());
+    view.SetCanSee(true);
+    EXPECT_TRUE(object->active());
+    view.SetVisible(false);
+    EXPECT_FALSE(object->active());
+}
+
+TEST_F(FloatingViews, HealthSlidesDownJumpsUpAndIsHeldByAPreview) {
+    auto& view = make<WsObstacleUI>("ObstacleView");
+    const auto health = [&] { return fill("Health/Bar/Fill"); };
+    view.RefreshHealthBar(1);
+    EXPECT_FALSE(shows("Health"));
+    view.RefreshHealthBar(0.9999f);
+    EXPECT_TRUE(shows("Health"));
+    for (int frame = 0; frame < 4; ++frame) {  // told in every frame, it still gets there
+        view.RefreshHealthBar(0.5f);
+        if (frame == 0) EXPECT_GT(health(), 0.9f);
+        game.frame();
+    }
+    EXPECT_FLOAT_EQ(health(), 0.5f);
+    view.RefreshHealthBar(0.8f);
+    EXPECT_FLOAT_EQ(health(), 0.8f);
+
+    view.ReduceHealthbar(0.8f, 0.3f, true);
+    game.frame();
+    game.frame();
+    EXPECT_NEAR(health(), 0.55f, 0.01f);
+    game.wait(0.2);
+    view.RefreshHealthBar(0.8f);
+    EXPECT_FLOAT_EQ(health(), 0.3f);
+    view.CancelReduction();
+    view.RefreshHealthBar(0.8f);
+    game.frame();
+    EXPECT_FLOAT_EQ(health(), 0.8f);
+}
+
+TEST_F(FloatingViews, TheTimeLeftShowsOnlyWhileSomebodyDigs) {
+    auto& view = make<WsObstacleUI>("ObstacleView");
+    for (int frame = 0; frame < 20; ++frame) {
+        view.RefreshTimeLeft(1, TimeSpan::FromSeconds(9 - frame * 0.1), 0.5f);
+        game.frame();
+    }
+    EXPECT_EQ(text("Time"), "8s");
+    view.RefreshLevel(11, ObstacleRewardTypes::TreatBoxC);
+    EXPECT_EQ(text("Time") + " " + text("Health/Level/Number"), "hidden 12");
+    EXPECT_TRUE(shows("Peek"));
+    view.RefreshTimeLeft(1, TimeSpan::FromSeconds(3), 0.5f);
+    EXPECT_EQ(text("Time"), "3s");
+    game.wait(0.4);
+    EXPECT_EQ(text("Time"), "hidden");
+}
+
+TEST_F(FloatingViews, TheRimTellsTheKindOfObstacle) {
+    auto& view = make<WsObstacleUI>("ObstacleView");
+    const auto rimOf = [&](const ObstacleGridObject& obstacle) {
+        view.SetBackgroundColor(obstacle);
+        return object->child("Health/Rim")->get<Image>()->color();
+    };
+    const UIPopupsSettings& colours = *Asset<UIPopupsSettings>("settings/ui/Popups");
+    GateGridObject gate;
+    EXPECT_EQ(rimOf(ObstacleGridObject()), colours.Obstacle_Color);
+    EXPECT_EQ(rimOf(IncomeGeneratorGridObject()), colours.FactoryObstacle_Color);
+    EXPECT_EQ(rimOf(gate), colours.CheckpointObstacle_Color);
+    gate.IsFinalGate = true;
+    EXPECT_EQ(rimOf(gate), colours.EndGateObstacle_Color);
+}
+
+TEST_F(FloatingViews, ABadgePromisesTheNextLevelAndForgetsItInThePool) {
+    auto& badge = make<WsWorkerUI>("WorkerView");
+    badge.RefreshLevel(4);
+    badge.ShowNextLevelUp(true);
+    badge.ShowLevelUp();
+    game.wait(0.3);
+    EXPECT_EQ(text("Badge/Level") + text("Next/Level") + text("Above/LevelUp"), "565");
+    badge.SetIsVisible(false);
+    badge.SetIsVisible(true);
+    EXPECT_EQ(text("Next/Level") + text("Above/LevelUp"), "hiddenhidden");
+}
+
+TEST_F(FloatingViews, TheLauncherCountsDownUntilItIsReady) {
+    auto& view = make<WS_SpawnerUI>("LauncherView");
+    view.SetFill(0.25f, 22.5f);
+    EXPECT_EQ(text("Time"), "22s");
+    EXPECT_FLOAT_EQ(fill("Bar/Fill"), 0.25f);
+    view.SetFill(1, 0);
+    EXPECT_EQ(text("Time"), "Ready!");
+}
+
+TEST_F(FloatingViews, ADerizurodoruKeepsItsBarWithinBoundsAndAnswersBlockedTouches) {
+    auto& view = make<WS_DerizurodoruObstacleUI>("DerizurodoruView");
+    for (const auto& [left, share] : {std::pair{200, 1.f}, {25, 0.25f}, {-5, 0.f}}) {
+        view.RefreshTimeLeft(false, left * TicksPerSecond, 100 * TicksPerSecond);
+        EXPECT_FLOAT_EQ(fill("Bar/Fill"), share);
+    }
+    view.RefreshTimeLeft(true, 0, 1);
+    EXPECT_TRUE(shows("Claim") && !shows("Time"));
+
+    int taps = 0;
+    view.SetUIVisuals({Life::always(), [&taps] { ++taps; }});
+    const InputBlockerHolder block = InputService::GetInputBlockerHolder();
+    view.UI_ButtonTriggered();
+    EXPECT_EQ(taps, 1);
+}

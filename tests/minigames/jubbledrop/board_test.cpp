@@ -1,0 +1,214 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/input/pointer.h"
+#include "engine/physics/rigid_body.h"
+#include "minigames/api/JubbleDropMessages.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/jubbledrop/scenery/JDBridge.h"
+#include "minigames/mini_game_player.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardService.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+constexpr PanelID boardHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
+
+struct BoardPlay {
+    int points = 0;
+    size_t mostCoins = 0;
+};
+
+BoardPlay playBoard(Driver& game, int number, float x, double frameSeconds) {
+    game.frameSeconds = 0.1;
+    enterMiniGame(game, format("boards/Board{}", number));
+    JDManager& board = waitForBoard(game);
+    game.frameSeconds = frameSeconds;
+    BoardPlay play;
+    bool hasLeft = false;
+    holdCartAt(x);
+    game.waitUntil(
+        "the end",
+        [&] {
+            play.mostCoins = std::max(play.mostCoins, board.AllBalls().size());
+            for (const Ref<JDBall>& ball : board.AllBalls()) {
+                const Vec3 at = ball ? ball->object().position() : Vec3{0, 1, 0};
+                hasLeft |= !(std::abs(at.x) < 6 && at.y > 0 && at.y < 20 && at.z == 0);
+            }
+            return board.GameEnded();
+        },
+        60);
+    Pointer::current().release();
+    EXPECT_FALSE(hasLeft);
+    EXPECT_TRUE(board.AllBalls().empty()) << "coins were stuck";
+    play.points = board.TotalPoints;
+    return play;
+}
+
+struct EveryBoard : testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(DropBoard, EveryBoard, testing::Range(1, 5), testing::PrintToStringParamName());
+
+TEST_P(EveryBoard, EndsByItselfAndRewardsAGoodAim) {
+    static constexpr float bestPlaces[] = {0.8f, -2.4f, 2.9f, -3.8f};
+    Driver game;
+    const auto& prizes = Asset<JubbleDropSettings>(format("boards/Board{}", GetParam()))->RewardProfile->Rewards;
+    for (const double frameSeconds : {1. / 60, 0.1}) {
+        for (const float x : {-6.f, bestPlaces[GetParam() - 1], 6.f}) {
+            SCOPED_TRACE(format("at {} in frames of {}", x, frameSeconds));
+            const BoardPlay play = playBoard(game, GetParam(), x, frameSeconds);
+            EXPECT_GE(play.points, (std::abs(x) == 6 ? prizes[1] : prizes.back()).PointsNeeded);
+            EXPECT_LE(play.mostCoins, 200u) << "cards add half as many again";
+        }
+    }
+}
+
+// A board of one or two gates under the cart.
+ContentTexts tinyBoard(std::string_view gates) {
+    return {
+        {"minigames/boards/Tiny.json",
+         format(
+             R"({{"type": "JubbleDropSettings", "MiniGameManager": "jubbledrop/DropManager", "AllVisuals": "jubbledrop/DropVisuals",
+                 "Background": "jubbledrop/DropScenery", "RewardProfile": "profiles/BoardPrizes4", {}}})",
+             gates)}};
+}
+
+struct GateCase {
+    const char *name, *gates;
+    int coins, points;
+    size_t breaks = 0, leastMisses = 0, left = 0;  // a copy that is made inside its gate misses it too
+};
+#define WIDE(y) R"({"Position": [0, )" #y R"(, 0], "GateSize": "SixByOne")"
+#define MOVING R"({"Position": [-5, 12, 0], "IsMovableGate": true, "MoveEndPosition": [5, 0], )"
+const GateCase gateCases[] = {
+    {"TwoMultipliers", R"("AllMultiplierGates": [)" WIDE(14) "}," WIDE(9) "}]", 1, 9},
+    {"Eater", R"("AllDestroyedGates": [)" WIDE(14) "}]", 5, 3, 1},
+    {"GiantsStayGiants",
+     R"("AllGiantGates": [)" WIDE(14) "}," WIDE(5) R"(}], "AllMultiplierGates": [)" WIDE(10) R"(, "Multiplier": 2}])",
+     1, 6, 0, 2},
+    // Up and down again through the multiplier, and through the pad: three misses.
+    {"Pad", R"("AllMultiplierGates": [)" WIDE(9) R"(, "Multiplier": 1}], "AllLaunchPadGates": [)" WIDE(5) "}]", 1, 1, 0,
+     3},
+    {"LockBreaks", R"("AllLockedGates": [)" WIDE(8) R"(, "UnlockRequirement": 6}], "AllGiantGates": [)" WIDE(14) "}]",
+     2, 6, 1},
+    {"LockHolds", R"("AllLockedGates": [)" WIDE(8) R"(, "UnlockRequirement": 3}])", 2, 0, 0, 0, 2},
+    {"LockWeighsTheHeap",
+     R"("AllLockedGates": [{"Position": [0, 8, 0], "UnlockRequirement": 12}], "AllWallS": [
+        {"Position": [-1, 13, 0], "GateSize": "FiveByOne"}, {"Position": [1, 13, 0], "GateSize": "FiveByOne"}])",
+     12, 12, 1},
+    {"CoveredGateActsOnTheFirstCoin", R"("AllMultiplierGates": [)" WIDE(12) R"(, "IsMysteryGate": true}])", 2, 6},
+    {"MovingGateIsThere", R"("AllMultiplierGates": [)" MOVING R"("MovableSpeed": 0.05, "MovableStartingValue": 7}])", 1,
+     3},
+    {"MovingGateHasLeft", R"("AllMultiplierGates": [)" MOVING R"("MovableSpeed": 0.6, "MovableStartingValue": 1}])", 1,
+     1},
+    {"NoCoinStaysOnATip", R"("AllWallS": [{"Position": [0, 12, 0]}])", 1, 1},
+    {"WallLeadsPastAGate",
+     R"("AllWallS": [{"Position": [0.8, 14, 0], "GateSize": "TwoByOne", "WallType": "DiagonalWall_R"}],
+        "AllDestroyedGates": [{"Position": [-2, 9, 0], "GateSize": "FourByOne"}])",
+     2, 2},
+};
+#undef WIDE
+#undef MOVING
+
+struct EachGate : testing::TestWithParam<GateCase> {};
+INSTANTIATE_TEST_SUITE_P(DropBoard, EachGate, testing::ValuesIn(gateCases), [](auto& each) { return each.param.name; });
+
+TEST_P(EachGate, DoesItsWork) {
+    Driver game({.content = tinyBoard(GetParam().gates)});
+    const auto& breaks = game.record<JDGateBreakSFXEvent>();
+    const auto& misses = game.record<JDCoinMissSFXEvent>();
+    game.frameSeconds = 0.1;
+    enterMiniGame(game, "boards/Tiny");
+    JDManager& board = waitForBoard(game);
+    board.BallsRemaining = GetParam().coins;
+    pourAllAt(game, 0);
+    EXPECT_EQ(board.TotalPoints, GetParam().points);
+    EXPECT_EQ(breaks.size(), GetParam().breaks);
+    EXPECT_GE(misses.size(), GetParam().leastMisses);
+    EXPECT_EQ(board.AllBalls().size(), GetParam().left);
+}
+
+TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
+    Driver game({.content = tinyBoard(R"("AllWallS": [])")});
+    enterMiniGame(game, "boards/Tiny");
+    game.waitFor(boardHud);
+    game.tapScreen({200, 900}, 1);
+    EXPECT_TRUE(JDManager::Current().AllBalls().empty()) << "it still counts down";
+    EXPECT_FALSE(game.sees(boardHud, "Hand"));
+    JDManager& board = waitForBoard(game);
+    EXPECT_TRUE(game.sees(boardHud, "Hand")) << "the first game";
+
+    const int coins = board.BallsRemaining;
+    for (int frame = 0; frame < 20; ++frame) {
+        holdCartAt(frame % 2 ? -9 : 9);
+        game.frame();
+    }
+    EXPECT_EQ(board.BallsRemaining, coins);
+    EXPECT_FALSE(game.sees(boardHud, "Hand"));
+    game.wait(0.3);
+    ASSERT_FALSE(board.AllBalls().empty());
+    EXPECT_NEAR(board.AllBalls()[0]->object().position().x, -5.1, 0.01);
+    Pointer::current().release();
+    game.wait(4.8);
+    EXPECT_FALSE(game.sees(boardHud, "Hand"));
+    game.wait(0.4);
+    EXPECT_TRUE(game.sees(boardHud, "Hand"));
+
+    enterMiniGame(game, "boards/Tiny");
+    waitForBoard(game);
+    EXPECT_FALSE(game.sees(boardHud, "Hand")) << "the second game";
+    EXPECT_EQ(game.text(boardHud, "Points"), "0");
+}
+
+TEST(DropBoard, TheLastPrizeFliesOnce) {
+    Driver game({.content = tinyBoard(R"("AllWallS": [])")});
+    const auto& flights = game.record<JDRewardClaimSFXEvent>();
+    enterMiniGame(game, "boards/Tiny");
+    JDManager& board = waitForBoard(game);
+    board.BallsRemaining = 5;
+    board.TotalPoints = 497;
+    pourAllAt(game, 0);
+    EXPECT_EQ(flights.size(), 2u) << "the first prize, and the last; those between were jumped";
+    EXPECT_TRUE(game.sees(boardHud, "Won"));
+}
+
+TEST(DropBoard, AGateWithoutALookIsLeftOut) {
+    ContentTexts files = tinyBoard(R"("AllGiantGates": [{}], "AllWallS": [{"GateSize": "TwoByOne"}])");
+    files["minigames/jubbledrop/DropVisuals.json"] =
+        R"({"type": "JubbleDropVisualSettings", "AllBalls": ["jubbledrop/DropCoin"],
+        "AllGateVisuals": [{"levelType": "VerticalWall", "AllGateVisuals": [{"GateSize": "OneByOne", "GateVisual": "gates/DropWall"}]}]})";
+    Driver game({.content = files});
+    game.expectError("Can Not Find Jubble Drop Visual Assets in DropVisuals for GiantGate");
+    game.expectError("Can Not Find Jubble Drop Visual Assets in DropVisuals for VerticalWall TwoByOne");
+    enterMiniGame(game, "boards/Tiny");
+    waitForBoard(game);
+}
+
+TEST(DropBoard, CardsBringMoreCoinsAndBetterGates) {
+    Driver game({.content = tinyBoard(R"("AllMultiplierGates": [{"Position": [0, 12, 0]}])")});
+    for (CardInstance* card : game.service<CardService>().GetAllCards()) {
+        const bool isCoins = card->CardStatType() == CardStatTypes::GlobalJubbleDropBonusCoinsToDrop;
+        if (!isCoins && card->CardStatType() != CardStatTypes::GlobalJubbleDropMultiplierGateBonus) continue;
+        publish(GrantCardsEvent{{{card->CardID(), 1}}});
+        Asset<CardData>(card->CardData().address())->StatValueDefinition.Values = {isCoins ? 1.26 : 1};
+    }
+    enterMiniGame(game, "boards/Tiny");
+    JDManager& board = waitForBoard(game);
+    EXPECT_EQ(board.BallsRemaining, 51) << "40 times 1.26, rounded up";
+    board.BallsRemaining = 1;
+    pourAllAt(game, 0);
+    EXPECT_EQ(board.TotalPoints, 4);
+}
+
+TEST(DropBoard, TheRopeGoesThroughItsPoints) {
+    const Vec3 through[] = {{0, 0, 0}, {1, 1, 0}, {2, 0, 0}};
+    std::vector<Vec3> points;
+    JDBridgeLineRenderer::GenerateSmoothPoints(through, 20, points);
+    ASSERT_EQ(points.size(), 42u);
+    EXPECT_EQ(points[20], through[1]);
+    EXPECT_EQ(points[21], through[1]);
+    EXPECT_EQ(points[41], through[2]);
+    EXPECT_FLOAT_EQ(points[10].y, 0.5625f);
+}
+
+}  // namespace

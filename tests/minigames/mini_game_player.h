@@ -1,0 +1,12 @@
+#pragma once
+#include "support/driver.h"
+
+class JDManager;
+
+// Leaves the level for a mini-game, as its last gate would.
+void enterMiniGame(Driver& game, const std::string& settings);
+
+// The drop board.
+JDManager& waitForBoard(Driver& game);  // until the count-down is over
+void holdCartAt(float x);               // puts the finger down, or moves it
+void pourAllAt(Driver& game, float x);  // until the game has ended

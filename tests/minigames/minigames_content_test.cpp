@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/template.h"
+#include "level/layout/LevelLayout.h"
+#include "minigames/jubbledrop/JubbleDropSettings.h"
+#include "rewards/granting/Reward.h"
+#include "support/log_recorder.h"
+
+TEST(Content, EveryLevelNamesAMiniGameAndEveryBoardIsComplete) {
+    Game game;
+    const LogRecorder log;
+    int levels = 0, boards = 0;
+    for (const std::string& address : ContentFiles::addresses()) {
+        Json file;
+        ContentFiles::readJson(address, file);
+        if (file["type"].asText() == "LevelLayout") {
+            ++levels;
+            EXPECT_TRUE(Asset<LevelLayout>(address)->MiniGameSettings) << address << " names no MiniGameSettings";
+        }
+        if (file["type"].asText() != "JubbleDropSettings") continue;
+        ++boards;
+        const JubbleDropSettings& board = *Asset<JubbleDropSettings>(address);
+        for (const JDGateBaseData* gate : board.AllGates()) {
+            board.AllVisuals->GetVisual(gate->LevelType(), gate->GateSize);
+            if (gate->IsMysteryGate) board.AllVisuals->GetVisual(JDLevelTypes::MysteryGate, gate->GateSize);
+        }
+        for (const JDRewardGateData& gate : board.AllRewardGates)
+            EXPECT_FALSE(gate.Rewards.empty()) << address << " has a reward gate without Rewards";
+    }
+    EXPECT_TRUE(levels > 0 && boards > 0);
+    EXPECT_EQ(log.text(), "");
+}

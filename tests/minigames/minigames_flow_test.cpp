@@ -1,0 +1,183 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "analytics/api/MiniGameAnalyticsEvent.h"
+#include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "level/api/GateMessages.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
+#include "minigames/api/JubbleDropMessages.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/mini_game_player.h"
+#include "presentation/input/GameStateService.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardService.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+constexpr PanelID dropHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
+
+// Elixir and copies of cards.
+using Winnings = std::pair<int, int>;
+Winnings winningsOf(const Driver& game, Winnings before = {}) {
+    int cards = 0;
+    for (const CardInstance* card : game.service<CardService>().GetAllCards()) cards += card->CardAmount();
+    return {int(game.wallet(CurrencyTypes::Elixir)) - before.first, cards - before.second};
+}
+
+// Owning a card uses up no copy from then on, so that copies can be counted.
+void ownAllCards(Driver& game) {
+    for (const CardInstance* card : game.service<CardService>().GetAllCards()) {
+        if (card->UnlockLevel() <= game.level() && !card->IsManuallyUnlocked())
+            publish(GrantCardsEvent{{{card->CardID(), 1}}});
+    }
+}
+
+TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
+    Driver game;
+    ownAllCards(game);
+    const Winnings before = winningsOf(game);
+    const auto& reports = game.record<MiniGameAnalyticsEvent>();
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& counts = game.record<JDTimerCountingEvent>();
+    const auto& goes = game.record<JDTimerGoEvent>();
+    publish(GateOpenedEvent{.IsFinalGate = true});
+    JDManager& board = waitForBoard(game);
+    EXPECT_EQ(counts.size(), 3u);
+    EXPECT_EQ(goes.size(), 1u);
+    EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::MiniGame_JubbleDrop);
+    holdCartAt(4.3f);  // the bonbon
+    game.wait(0.5);
+    pourAllAt(game, 0.5f);
+    game.wait(2);
+    game.picture("BoardWon");
+    const Winnings shown{std::stoi(game.text(dropHud, "Elixir/Amount")), std::stoi(game.text(dropHud, "Cards/Amount"))};
+    EXPECT_EQ(shown, Winnings(50, 16));
+    EXPECT_EQ(game.text(dropHud, "Points"), format("{}", board.TotalPoints));
+    EXPECT_EQ(winningsOf(game, before), shown);
+
+    game.tap(dropHud, "Continue");
+    ASSERT_EQ(screens.size(), 1u);
+    EXPECT_TRUE(screens[0].HasAdOffer);
+    const auto& chest = dynamic_cast<const ChestRewardResults&>(*screens[0].AllResults.at(0));
+    EXPECT_EQ(*chest.CurrencyRewards.Find(CurrencyTypes::Elixir), 50);
+    EXPECT_EQ(chest.CardRewards.Find(CardRarityTypes::Common)->at(0).Id, "FudgeCard");
+    game.backToLevel();
+    EXPECT_EQ(game.level(), 2);
+    EXPECT_FALSE(game.shows(dropHud));
+    game.restart();
+    EXPECT_EQ(winningsOf(game, before), shown);
+
+    std::string stages;
+    for (const MiniGameAnalyticsEvent& each : reports) stages += each.MinigameStatus + " ";
+    EXPECT_EQ(stages, "ENTRY STARTED COMPLETED EXIT ");
+    EXPECT_EQ(reports[2].Parameters["sourceMapID"].asText(), "MainGame_1");
+    EXPECT_EQ(reports[2].Summary["PlayerActivations"], Json(40));
+}
+
+TEST(MiniGames, TheFirstGamePaysItsLeastHoweverItGoes) {
+    Driver game;
+    const double before = game.wallet(CurrencyTypes::Elixir);
+    enterMiniGame(game, "boards/Board1");
+    game.waitFor(dropHud);
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    game.backToLevel();  // with one coin
+    ASSERT_FALSE(claims.empty());
+    EXPECT_EQ(claims[0].ClaimSource, "minigameReward|JubbleDrop");
+    EXPECT_EQ(claims[0].Rewards["value"], Json(40.0));
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 40);
+}
+
+TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
+    Driver game({.level = 6});
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    enterMiniGame(game, "boards/Board2");
+    game.waitFor(dropHud);
+    game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
+    game.backToLevel();
+    ASSERT_EQ(screens.size(), 1u);
+    std::vector<RewardTypes> kinds;
+    for (const auto& each : screens[0].AllResults) kinds.push_back(each->RewardGiven->RewardType());
+    EXPECT_EQ(kinds, (std::vector{RewardTypes::Chest, RewardTypes::Consumable, RewardTypes::CardUnlocking}));
+    EXPECT_EQ(dynamic_cast<const CardUnlockingRewardResults&>(*screens[0].AllResults.back()).levelUnlocked, 7);
+}
+
+// The second board: 10 elixir and 8 cards are owed, and all its prizes are 40 and 16.
+TEST(MiniGames, WhoeverIsKilledHasTheOwedPrizesOrAllOnce) {
+    for (const bool isOver : {false, true}) {
+        Driver game;
+        ownAllCards(game);
+        const Winnings before = winningsOf(game);
+        publish(GateOpenedEvent{.IsFinalGate = true});
+        game.waitFor(dropHud);
+        for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, "boards/Board2");
+        game.waitFor(dropHud);
+
+        // Whichever save of the end is the last to reach the disk, none has both.
+        const auto& owed = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
+        const DateTime saved = game.account().SaveVersion.LastSaved;
+        auto check = [&](const SaveGameEvent&) {
+            EXPECT_TRUE(owed.empty() || game.account().SaveVersion.LastSaved == saved);
+        };
+        if (isOver) {
+            const Listening<SaveGameEvent, decltype(check)> listening(check);
+            JDManager::Current().TotalPoints = 999;
+            JDManager::Current().TriggerEndGame();
+        }
+        game.wait(1);
+        game.kill();
+        for (int starts = 0; starts < 2; ++starts) {
+            starts ? game.restart() : game.start();
+            game.backToLevel();
+            EXPECT_EQ(game.level(), 2);
+            EXPECT_EQ(winningsOf(game, before), isOver ? Winnings(40, 16) : Winnings(10, 8));
+        }
+    }
+}
+
+TEST(MiniGames, NoMoreIsOwedThanTheProfileHas) {
+    Driver game;
+    game.service<ConfigService>().GetGlobalConfig<GlobalRewardedMiniGameSettings>().RewardsToGiveIfExited = 99;
+    const double before = game.wallet(CurrencyTypes::Elixir);
+    enterMiniGame(game, "boards/Board2");
+    game.waitFor(dropHud);
+    game.restart();
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 40);
+}
+
+TEST(MiniGames, OneThatCannotStartLeadsOnToTheLevel) {
+    Driver game({.content = {{"minigames/Broken.json",
+                              R"({"type": "BaseMiniGameSettings", "MiniGameManager": "jubbledrop/DropManager"})"}}});
+    game.expectError("cannot start: none is named");
+    game.expectError("cannot start: minigames/Broken is no board");
+    for (const auto& settings : {Asset<BaseMiniGameSettings>(), Asset<BaseMiniGameSettings>("minigames/Broken")}) {
+        publish(LoadMiniGameEvent{{.BaseMiniGameSettings = settings}});
+        game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
+        game.backToLevel();
+    }
+}
+
+TEST(MiniGames, ThePreviewNamesWhatIsPlayed) {
+    struct Track : BaseMiniGameSettings {
+        MiniGameTypes MiniGameType() const override { return MiniGameTypes::RevUvoduzu; }
+    } track;
+    Driver game({.content = {{"minigames/Track.json", R"({"type": "BaseMiniGameSettings"})"}}});
+    const Asset<BaseMiniGameSettings> paired("boards/Board1"), single("boards/Board2"), run("minigames/Track");
+    *run.place() = {"minigames/Track", &track, true};
+    ConfigService& config = game.service<ConfigService>();
+    auto& global = config.GetGlobalConfig<GlobalRewardedMiniGameSettings>();
+    global.MiniGameVariantSettings = {{paired, run}};
+    EXPECT_EQ(MiniGameToBePlayed(paired, config), MiniGameTypes::JubbleDrop);
+    EXPECT_EQ(MiniGameToBePlayed(run, config), MiniGameTypes::RevUvoduzu);
+    global.UseRevUvoduzu = true;
+    EXPECT_EQ(MiniGameToBePlayed(paired, config), MiniGameTypes::RevUvoduzu);
+    EXPECT_EQ(MiniGameToBePlayed(single, config), MiniGameTypes::JubbleDrop);
+    run.place()->object = nullptr;
+}
+
+}  // namespace

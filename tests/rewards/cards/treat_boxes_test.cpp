@@ -1,0 +1,69 @@
+#include "rewards/cards/TreatBoxService.h"
+#include "rewards/cards/TreatBoxSettings.h"
+#include "rewards/rewards_game.h"
+
+namespace {
+struct TreatBoxes : RewardsTest {
+    static constexpr ObstacleRewardTypes A = ObstacleRewardTypes::TreatBoxA;
+    TreatBoxService& load(int level = 1) {
+        begin(level);
+        mode->service<TreatBoxService>();
+        auto& treats = get<TreatBoxService>();
+        game.player().LoadLevelData();
+        return treats;
+    }
+    TreatBoxData& boxA() { return *settings<TreatBoxSettings>().TryGetMapping(A)->TreatBoxData; }
+};
+}  // namespace
+
+TEST_F(TreatBoxes, ChangeTheirStatEachInItsWay) {
+    using enum TreatBoxStatTypes;
+    const struct {
+        TreatBoxStatTypes stat;
+        float multiplier;
+        double plain, afterVideo, shown;  // of 100
+    } cases[] = {{TreatBoxWorkerDps, 1.5, 150, 200, 2},
+                 {TreatBoxAllFactoryIncome, 2, 200, 300, 3},
+                 {TreatBoxWorkerCostReduction, 2, 50, 25, 4},
+                 {TreatBoxWorkerSpawnTimeReduction, 3, 97, 94, 6},
+                 {TreatBoxWumbleLimit, 1, 101, 102, 2},
+                 {TreatBoxBaseObstacleProfit, 1.5, 150, 300, 3},
+                 {TreatBoxBonusBoxGold, 1.5, 50, 100, 1},
+                 {TreatBoxFactorySpeed, 0.75, 75, 50, 0.5},
+                 {TreatBoxWumbleCriticalChance, 0.25, 100.25, 100.5, 0.5},
+                 {TreatBoxBaseWumbleSpawnerLevel, 1, 101, 102, 2},
+                 {TreatBoxWumbleCriticalChanceMultiplier, 2, 102, 104, 4}};
+    TreatBoxService& treats = load();
+    for (const auto& each : cases) {
+        SCOPED_TRACE(enumName(each.stat));
+        boxA().TreatStatType = each.stat;
+        boxA().BaseMultiplier = each.multiplier;
+        boxA().AdWatchMultiplier = 2;
+        treats.RemoveAllTreats();
+        EXPECT_EQ(treats.ModifyValue(each.stat, 100), 100);
+        publish(GrantTreatBoxEvent{A});
+        EXPECT_EQ(treats.ModifyValue(each.stat, 100), each.plain);
+        publish(GrantTreatBoxEvent{.StatType = A, .AdWatched = true, .Upgrade = true});
+        EXPECT_EQ(treats.ModifyValue(each.stat, 100), each.afterVideo);
+        EXPECT_EQ(treats.GetVisualTreatBoxStatValue(each.stat, true), each.shown);
+    }
+}
+
+TEST_F(TreatBoxes, AnUpgradeWithoutAPlainBoxDoesNothing) {
+    const TreatBoxService& treats = load();
+    const Heard<SaveGameEvent> saves;
+    publish(GrantTreatBoxEvent{.StatType = A, .AdWatched = true, .Upgrade = true});
+    EXPECT_TRUE(saves.all.empty());
+    EXPECT_EQ(treats.ModifyValue(TreatBoxStatTypes::TreatBoxWorkerDps, 100), 100);
+}
+
+TEST_F(TreatBoxes, LastForTheirLevelAndOldOnesAreConverted) {
+    load();
+    auto& records = mainCampaign().CurrentLevelState->AllTreatBoxSaveData->TreatBoxSaveDataList;
+    records.emplace_back(TreatBoxSaveData{.StatType = TreatBoxStatTypes::TreatBoxAllFactoryIncome});
+    EXPECT_EQ(load().ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, 100), 200);
+    records.emplace_back(TreatBoxSaveData{.ObstacleType = ObstacleRewardTypes::Flag, .Converted = true});
+    load();
+    EXPECT_TRUE(settings<TreatBoxSettings>().TryGetMapping(records[1]->ObstacleType));
+    EXPECT_EQ(load(2).ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, 100), 100);
+}

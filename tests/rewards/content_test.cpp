@@ -1,0 +1,92 @@
+// What the campaign's rewards need of one another, and no single file can tell.
+#include <set>
+
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "core/util/EnumValues.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "rewards/cards/TreatBoxSettings.h"
+#include "rewards/chests/ChestSettings.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/inventory/ItemCatalog.h"
+#include "rewards/rewards_game.h"
+#include "rewards/store/FreeChestSettings.h"
+
+namespace {
+struct RewardsContent : RewardsTest {};
+
+bool isPicture(const std::string& address) {
+    std::string problem;
+    return !ContentFiles::find(address, ".svg", problem).empty();
+}
+}  // namespace
+
+TEST_F(RewardsContent, EverySystemHasItsLevel) {
+    for (const SystemUnlockingTypes system : enumValues<SystemUnlockingTypes>())
+        EXPECT_GE(settings<SystemUnlockingSettings>().GetUnlockLevel(system), 1) << enumName(system);
+}
+
+TEST_F(RewardsContent, CardsCoverEveryStatAndComeAfterTheirSystems) {
+    begin(30);
+    using enum CardStatTypes;
+    const OrderedMap<CardStatTypes, SystemUnlockingTypes> needs = {
+        {GlobalWorkerSpawnTimeReduction, SystemUnlockingTypes::FreeTimedWorkers},
+        {GlobalBonusBoxGold, SystemUnlockingTypes::BonusBoxes},
+        {GlobalExtraChanceToSpawnDareDiri, SystemUnlockingTypes::DareDiris},
+        {GlobalDareDiriDamageMultiplier, SystemUnlockingTypes::DareDiris},
+        {GlobalFlagRewardsIncrease, SystemUnlockingTypes::LTE},
+        {VudOdudaBaseLevelIncrease, SystemUnlockingTypes::JubbleBoneRace},
+        {GlobalBonusLuckyWheelGoldProfit, SystemUnlockingTypes::RewardWheel}};
+    std::multiset<CardStatTypes> stats;
+    std::set<int> names;
+    for (const CardInstance* each : cards().GetAllCards()) {
+        SCOPED_TRACE(each->CardID());
+        stats.insert(each->CardStatType());
+        EXPECT_TRUE(names.insert(each->CardData().CardDisplayName.locId).second) << "the odds list cards by name";
+        EXPECT_TRUE(isPicture(each->CardData().CardIconAddress));
+        if (const auto* system = needs.Find(each->CardStatType()))
+            EXPECT_GE(each->UnlockLevel(), settings<SystemUnlockingSettings>().GetUnlockLevel(*system));
+    }
+    for (const CardStatTypes stat : enumValues<CardStatTypes>()) {
+        if (stat != DirectIncomeMultiplier) EXPECT_EQ(stats.count(stat), 1u) << enumName(stat);
+    }
+    for (const CardRarityTypes rarity : enumValues<CardRarityTypes>()) {
+        const CardCostData& costs = *settings<CardSettings>().CardCostData;
+        EXPECT_GT(costs.CardCost.CurveOf(rarity).GetValues(0) * costs.PotionCost.CurveOf(rarity).GetValues(0), 0);
+    }
+}
+
+TEST_F(RewardsContent, EveryBuildingHasCardsThatExist) {
+    begin();
+    auto buildings = settings<AllIncomeGeneratorSettings>().allGeneratorSettings;
+    buildings.push_back(settings<AllIncomeGeneratorSettings>().startingGeneratorSettings);
+    for (const auto& building : buildings) {
+        EXPECT_FALSE(building->CardDirectIncomeMultipliers.empty()) << building.name();
+        for (const auto& linked : building->CardDirectIncomeMultipliers)
+            EXPECT_TRUE(cards().GetCardInstance(linked.name())) << linked.name();
+    }
+}
+
+TEST_F(RewardsContent, ChestsTreatsAndItemsAreComplete) {
+    const auto& chests = settings<AllChestSettings>();
+    for (const ChestTypes type : enumValues<ChestTypes>())
+        EXPECT_TRUE(isPicture(chests.GetChestSettings(type).GetChestIconAddress())) << enumName(type);
+    for (const CardRarityTypes rarity : enumValues<CardRarityTypes>()) chests.GetCardRaritySplitSettings(rarity);
+    for (const auto rarity : enumValues<MetaWumbleRarityTypes>()) chests.GetMetaWumbleRaritySplitSettings(rarity);
+    const auto& free = settings<FreeChestSettings>();
+    EXPECT_GE(int(free.GetValue(free.MaxLevel())), free.ChestIndexToDisplayNextChest) << "the hint does not wrap";
+
+    using enum ObstacleRewardTypes;
+    for (const ObstacleRewardTypes type : {TreatBoxA, TreatBoxB, TreatBoxC}) {
+        const TreatBoxMappingData* mapping = settings<TreatBoxSettings>().TryGetMapping(type);
+        EXPECT_TRUE(mapping && isPicture(mapping->TreatBoxData->IconAddress)) << enumName(type);
+    }
+
+    for (const auto& item : settings<InventorySettings>().AllItems) EXPECT_TRUE(isPicture(item->Icon)) << item.name();
+    const auto& campaign = settings<CampaignInventorySettings>();
+    for (const InventoryTestGroup group : enumValues<InventoryTestGroup>()) {
+        const ItemCatalog catalog(campaign.GetCampaignItemsForGroup(group));
+        EXPECT_TRUE(catalog.HasVariant(campaign.GetCheckpointReward(group).VariantId));
+        EXPECT_TRUE(catalog.HasVariant(campaign.GetStationReward(group).VariantId));
+    }
+    EXPECT_EQ(log.text(), "");
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "collections/api/IMetaWumbleInfo.h"
+#include "core/save/SaveMessages.h"
+#include "core/services_game.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardService.h"
+#include "support/heard.h"
+
+// A collection that offers chests the same Wumbles of every rarity.
+struct TestWumbles : Living, IMetaWumbleInfo {
+    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes, int totalNeeded,
+                                                                std::string_view) const override {
+        return {offered.begin(), offered.begin() + std::min(totalNeeded, int(offered.size()))};
+    }
+    bool CanGetNewWumblesFromNextLevel() const override { return false; }
+    std::vector<MetaWumbleCopies> offered;
+};
+
+// The rewards of the real campaign in a scope without a level, as a mini-game has them. Until `begin`, tests may change
+// settings and the save.
+struct RewardsTest : testing::Test {
+    RewardsTest();
+    void begin(int level = 1);  // a second time, it is the next level or mini-game
+    void beginEvent();          // with the settings of the main campaign
+
+    template <class T>
+    T& get() {
+        return mode->get<T>();
+    }
+    template <class T>
+    T& settings() {
+        auto& config = game.scope.get<ConfigService>();
+        if constexpr (std::is_base_of_v<IDynamicConfig, T>)
+            return config.NeedDynamicConfig<T>();
+        else
+            return config.GetGlobalConfig<T>();
+    }
+    CampaignData& mainCampaign() { return *game.account().MainCampaignData; }
+    CardService& cards() { return get<CardService>(); }
+    CardInstance& card(std::string_view id) { return *cards().GetCardInstance(id); }
+    double wallet(CurrencyTypes currency) { return game.player().GetCurrency(currency, false); }
+    static void grant(CurrencyTypes currency, double amount);
+    static void grant(std::string card, int copies) { publish(GrantCardsEvent{{{std::move(card), copies}}}); }
+
+    TemporaryFolder data;
+    ServicesGame game{data};
+    LogRecorder log;
+    TestWumbles wumbles;
+    std::unique_ptr<Scope> mode;
+};
+
+// The text of what a step throws; empty when it does not.
+template <class Step>
+std::string thrownBy(Step step) {
+    try {
+        step();
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "";
+}
