@@ -1,12 +1,19 @@
 #include "level/boxes/BoxSettings.h"
 
-#include "engine/base/error.h"
+#include <algorithm>
 
 CONTENT(BoxSettings, AllBoxTypes, BoxCountLimit, BoxSpawningTweenSettings, BoxOpenParticle)
 
+// A damaged save may name any type, and what is in its box is still the player's.
 const AssetReference& BoxSettings::GetBoxModel(RewardBoxTypes boxType) const {
-    for (const BoxPrefabHolder& holder : AllBoxTypes) {
-        if (holder.BoxType == boxType) return holder.BoxModelPrefab;
+    const auto found = std::ranges::find(AllBoxTypes, boxType, &BoxPrefabHolder::BoxType);
+    return (found == AllBoxTypes.end() ? AllBoxTypes.at(0) : *found).BoxModelPrefab;
+}
+
+void BoxSettings::Loaded(const Json& json, FieldReader& reader) {
+    using enum RewardBoxTypes;
+    for (const RewardBoxTypes type : {NormalBox, TimerBox, BonusBox}) {
+        if (!std::ranges::count(AllBoxTypes, type, &BoxPrefabHolder::BoxType))
+            reader.error(json, format("AllBoxTypes has no {}", enumName(type)));
     }
-    throw Error("BoxSettings has no {}", enumName(boxType));
 }

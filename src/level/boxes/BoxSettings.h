@@ -29,5 +29,8 @@ struct BoxSettings : AssetObject {
     struct BoxSpawningTweenSettings BoxSpawningTweenSettings;
     AssetReference BoxOpenParticle;
 
-    const AssetReference& GetBoxModel(RewardBoxTypes boxType) const;  // throws when there is none
+    const AssetReference& GetBoxModel(RewardBoxTypes boxType) const;  // the first one in place of a missing one
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
 };

@@ -217,9 +217,9 @@ void SpawnerController::StartPurchaserSegment() {
 
 void SpawnerController::PostProcessCohortingProfiles() {
     if (_stateData->SegmentResetTime)
-        _cohortingService->AddStaticCohort(BuyersCohort);
+        CohortingService::AddStaticCohort(BuyersCohort);
     else
-        _cohortingService->RemoveStaticCohort(BuyersCohort);
+        CohortingService::RemoveStaticCohort(BuyersCohort);
 }
 
 void SpawnerController::IncrementGemPurchase() { ++_stateData->TotalGemBoxBoughtPerCheckpoint; }

@@ -2,6 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"
@@ -47,6 +48,7 @@ bool ObstacleRewards::Drop(const ObstacleGridObject& obstacle, const LevelLayout
             break;
         default: break;
     }
+    publish(SaveGameEvent{.EndOfFrame = true, .Source = "ObstacleReward"});  // by then the obstacle has left the save
     return true;
 }
 

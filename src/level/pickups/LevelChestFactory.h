@@ -2,9 +2,9 @@
 #include "core/save/data/PickupData.h"
 #include "level/pickups/PickupFactory.h"
 
+class AllChestSettings;
 class ConfigService;
 class LevelKit;
-struct AllChestSettings;
 
 struct LevelChestInstance : PickupInstance<SpawnedLevelChestData> {
     ChestTypes ChestType() const { return StateData->ChestType; }

@@ -95,8 +95,9 @@ TEST(Gates, ALevelThatWasClosedDuringItsCelebrationCanStillBeLeft) {
     EXPECT_TRUE(fog.back().ForceShow);
 
     activate(game.FinalGate, Kind::Gate);
-    game.waitUntil("the next level", [&] { return game.level() == 2; });
+    game.wait(1);
     game.backToLevel();
+    EXPECT_EQ(game.level(), 2);
     EXPECT_EQ(damageOf100(game), 100);
     EXPECT_FALSE(fog.back().ForceShow);
 }

@@ -15,8 +15,8 @@ TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
         const char* what;
         std::vector<float> chances;
         const char* reward;
-        BonusBoxRepeatCounter repeats;
-        std::map<std::string, int> given;
+        BonusBoxRepeatCounter repeats = {};
+        std::map<std::string, int> given = {};
         bool canOfferGems = true, dareDiriComes = false;
     } cases[] = {
         {"free, unlimited", {0.69f, 0.16f, 0.49f}, "BonusGold"},
@@ -55,8 +55,8 @@ TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
 }
 
 TEST(BonusBoxPools, NeedPrices) {
-    ContentFolder content{{"Launcher.json", R"({"type": "SpawnerSettings"})"}};
     Game game;
+    ContentFolder content{{"Launcher.json", R"({"type": "SpawnerSettings"})"}};
     LogRecorder log;
     Asset<SpawnerSettings>("Launcher").get();
     EXPECT_TRUE(log.has("BoxGem needs GemCosts"));

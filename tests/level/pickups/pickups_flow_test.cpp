@@ -84,9 +84,8 @@ TEST(Pickups, SurviveAKillAndPayOnce) {
     EXPECT_FALSE(game.service<LevelChestFactory>().HasRemainingPremiumRewards());
 
     game.tap(game.Treat);
-    game.wait(1);
-    game.backToLevel();
-    killAndStart(game);
+    killAndStart(game);  // with its popup open
+    EXPECT_EQ(game.service<TreatBoxService>().ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, 1), 2);
     ASSERT_EQ(treats.size(), 1u);
     EXPECT_EQ(treats[0].TreatBoxStatTypes, ObstacleRewardTypes::TreatBoxB);
     EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
@@ -119,7 +118,7 @@ TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
     SmallQuarry game;
     auto& ground = game.service<LevelCurrencyFactory>();
     for (int x = 0; x < 3; ++x) publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, {x, 1}});
-    publish(LevelCurrencyClaimedEvent{1});
+    publish(LevelCurrencyClaimedEvent{.id = 1});
     publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 1, {4, 1}, 0, true});
     EXPECT_EQ(currencyAt(game, {4, 1})->Id(), 1) << "the lowest free one";
     publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 2, {5, 1}, 1});
