@@ -10,8 +10,8 @@
 class ITimeService;
 class UILocLabelTextMesh;
 
-// Lets the label beside it show the time until a moment of the game's clock (widget Countdown). It writes once a second,
-// and only while it is shown.
+// Lets the label beside it show the time until a moment of the game's clock (widget Countdown). It writes once a
+// second, and only while it is shown.
 class CountdownLabel : public Component {
 public:
     void CountTo(DateTime end);
