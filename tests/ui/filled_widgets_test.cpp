@@ -1,4 +1,5 @@
 // Widgets that code fills, as the game's own templates have them.
+#include "core/application/ServiceUtilities.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
@@ -27,7 +28,10 @@ struct ActionDiary : Component {
 struct FilledWidgets : PanelsGame {
     SceneObject& canvas = *new SceneObject(scope, "Canvas");
     Ref<SceneObject> widget;
-    FilledWidgets() { canvas.add<Canvas>(); }
+    FilledWidgets() {
+        canvas.add<Canvas>();
+        ServiceUtilities::SetupRootProvider(scope);
+    }
 
     template <class T>
     T& make(const char* address) {
