@@ -1,0 +1,35 @@
+#include "ui/widgets/CountdownLabel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "core/time/ITimeService.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+
+CONTENT(CountdownLabel, "sentence", _sentence, "options", _options, "units", _units)
+
+void CountdownLabel::CountTo(DateTime end) {
+    _end = end;
+    _shownSeconds = -1;
+    Write();
+}
+
+void CountdownLabel::Update() {
+    Write();
+    if (!_end || _shownSeconds > 0) return;
+    _end.reset();
+    OnEnded();
+}
+
+void CountdownLabel::Write() {
+    if (!_end) return;
+    const auto left = int64_t(std::ceil(std::max((*_end - _timeService->Now()).TotalSeconds(), 0.0)));
+    if (std::exchange(_shownSeconds, left) == left) return;
+    const std::string time = GetFormattedTimeFromSeconds(float(left), _options, _units, false, true);
+    auto& label = *Ref<UILocLabelTextMesh>(object().get<UILocLabelTextMesh>());
+    if (_sentence)
+        label.Set({_sentence, {time}});
+    else
+        label.SetTextDirectly(time);
+}

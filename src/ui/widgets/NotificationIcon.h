@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/animation/motions.h"
+#include "engine/scene/scene.h"
+
+class Label;
+
+// A badge that says what waits behind a button (widget Notification). It has four looks and shows one at most.
+class NotificationIcon : public Component {
+public:
+    void ShowNotificationBadgeAsCTA() { ShowOnly(cta.get()); }
+    void ShowNotificationBadgeAsInfo(std::string_view text = "");
+    void ShowNotificationBadgeAsAd() { ShowOnly(ads.get()); }
+    void ShowNotificationBadgeAsNewItems() { ShowOnly(newItems.get()); }
+    void Hide() { ShowOnly(nullptr); }
+    bool IsVisible() const;  // the look for new items does not count
+
+protected:
+    Ref<SceneObject> cta, info, ads, newItems;
+    Ref<Label> infoTxt;
+    Punch _arrival{.by = {0.35f, 0.35f, 0.35f}, .seconds = 0.3};
+
+private:
+    void ShowOnly(SceneObject* look);
+};

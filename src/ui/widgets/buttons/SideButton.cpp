@@ -1,0 +1,31 @@
+#include "ui/widgets/buttons/SideButton.h"
+
+#include "engine/canvas/button.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/widgets/NotificationIcon.h"
+
+CONTENT(SideButton, _unlocked, _locked, _chip, _icon, _lockedIcon, _caption, _lockedCaption, _badge)
+
+void SideButton::SetIcon(std::string_view sprite) {
+    _icon->setSprite(sprite);
+    _lockedIcon->setSprite(sprite);
+}
+
+void SideButton::SetCaption(const LocStruct& text) {
+    _chip->setActive(true);
+    _caption->Set(text);
+}
+
+void SideButton::SetCaption(std::string_view text) {
+    _chip->setActive(!text.empty());
+    _caption->SetTextDirectly(text);
+}
+
+NotificationIcon& SideButton::Badge() const { return *_badge; }
+
+void SideButton::SetLocked(bool isLocked, int unlockLevel) {
+    _unlocked->setActive(!isLocked);
+    _locked->setActive(isLocked);
+    object().get<Button>()->setInteractable(!isLocked);
+    if (isLocked) _lockedCaption->SetTextDirectly(format("<sprite name=sign> {}", unlockLevel));
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/scene/scene.h"
+#include "localisation/LocStruct.h"
+
+class Image;
+class NotificationIcon;
+class UILocLabelTextMesh;
+
+// A round button beside the quarry (widget SideButton), with a caption below it, a badge, and a locked look.
+class SideButton : public Component {
+public:
+    void SetIcon(std::string_view sprite);
+    void SetCaption(const LocStruct& text);
+    void SetCaption(std::string_view text);  // a time or a number; empty takes the chip away
+    NotificationIcon& Badge() const;
+
+    // Locked, it shows the level that opens it, and takes no presses.
+    void SetLocked(bool isLocked, int unlockLevel = 0);
+
+protected:
+    Ref<SceneObject> _unlocked, _locked, _chip;
+    Ref<Image> _icon, _lockedIcon;
+    Ref<UILocLabelTextMesh> _caption, _lockedCaption;
+    Ref<NotificationIcon> _badge;
+};

@@ -1,0 +1,12 @@
+#include "ui/widgets/tiles/RewardTile.h"
+
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+
+CONTENT(RewardTile, "icon", _icon, "amount", _amount)
+
+void RewardTile::Show(const RewardLook& reward) {
+    _icon->setSprite(reward.Icon);
+    _amount->setText(reward.Amount);
+}
