@@ -16,7 +16,7 @@
 namespace {
 struct Seen {
     std::string workers;
-    std::map<std::pair<int, int>, int> buildings;  // level by cell
+    std::map<std::pair<int, int>, int> buildings;     // level by cell
     std::map<std::pair<int, int>, double> obstacles;  // health by cell
     double gold = 0, income = 0, damage = 0;
 
@@ -60,7 +60,8 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
     EXPECT_GT(lastDeed, 120);
     EXPECT_LE(longestWait, 30);
     EXPECT_EQ(player.inVain, "");
-    for (const Deed deed : {Deed::Activate, Deed::Automate, Deed::Upgrade, Deed::OpenGate}) EXPECT_TRUE(done.contains(deed)) << int(deed);
+    for (const Deed deed : {Deed::Activate, Deed::Automate, Deed::Upgrade, Deed::OpenGate})
+        EXPECT_TRUE(done.contains(deed)) << int(deed);
 }
 
 // Closed at any moment, also with a worker in the air, the game goes on from there. What was dug and earned in the
@@ -113,6 +114,7 @@ TEST(FirstLevels, ThreeArePlayedFromAFreshSave) {
     }
     EXPECT_EQ(game.level(), 4);
     EXPECT_EQ(game.whatIsHeld(), "");
-    for (const PanelID popup : {POPUP_FACTORY_ACTIVATE, POPUP_CHECKPOINT_ACTIVATE, POPUP_ENDLEVEL_ACTIVATE, POPUP_TREATBOX})
+    for (const PanelID popup :
+         {POPUP_FACTORY_ACTIVATE, POPUP_CHECKPOINT_ACTIVATE, POPUP_ENDLEVEL_ACTIVATE, POPUP_TREATBOX})
         EXPECT_TRUE(seen.contains(popup.ToString())) << popup.ToString();
 }

@@ -2,25 +2,25 @@
 
 #include <algorithm>
 
+#include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
-#include "level/grid/LevelGridState.h"
-#include "level/obstacles/ObstacleFactory.h"
-#include "level/workers/WorkerFactory.h"
-#include "level/workers/WorkerMergeResolutionHandler.h"
-#include "presentation/input/InputService.h"
-#include "ui/TollmarkPanelIds.h"
-#include "level/boxes/BoxFactory.h"
-#include "level/boxes/BoxModel.h"
-#include "level/pickups/LevelChestFactory.h"
-#include "level/pickups/LevelCurrencyFactory.h"
-#include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
+#include "level/grid/LevelGridState.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
+#include "presentation/input/InputService.h"
 #include "rewards/cards/CardInstance.h"
+#include "ui/TollmarkPanelIds.h"
 
 GreedyPlayer::GreedyPlayer(Driver& game) : _game(game) { game.frameSeconds = 0.1; }
 
@@ -64,13 +64,15 @@ static const IncomeGeneratorInstance* bestOf(const IncomeGeneratorFactory& build
     const IncomeGeneratorInstance* best = nullptr;
     for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
         const IncomeGeneratorInstance& each = buildings[i];
-        if (isWanted(each) && (!best || each.GetInitialIncomePerSecond() > best->GetInitialIncomePerSecond())) best = &each;
+        if (isWanted(each) && (!best || each.GetInitialIncomePerSecond() > best->GetInitialIncomePerSecond()))
+            best = &each;
     }
     return best;
 }
 
 bool GreedyPlayer::activate() {
-    const auto* building = bestOf(buildings(), [](const auto& each) { return each.GeneratorState() == IncomeGeneratorStates::Available; });
+    const auto* building =
+        bestOf(buildings(), [](const auto& each) { return each.GeneratorState() == IncomeGeneratorStates::Available; });
     if (!building) return false;
     tapView(_game, viewOver(*building, "Marker"));
     _game.tap(TollmarkPanelIds::POPUP_FACTORY_ACTIVATE, "Activate");

@@ -44,7 +44,7 @@ struct ReleaseWorkerEvent {
 };
 struct OnBoxMovedEvent {
     int RewardID = 0;
-    ::GridVector GridVector;  // where it is now
+    ::GridVector GridVector;                       // where it is now
     RewardTypes RewardType = RewardTypes::Worker;  // each kind counts its own ids
 };
 struct ReleaseDareDiriEvent {

@@ -51,7 +51,8 @@ bool BoxFactory::HasBoxAtPosition(GridVector cell) const {
 
 void BoxFactory::CreateNewBoxInstance(const SpawnBoxEvent& request) {
     const int id = LowestFreeId(_boxData->BoxDataList);
-    CreateBoxInstance(_boxData->AddBox(id, request.RewardId, request.Pos, request.RewardType, request.RewardBoxType), true);
+    CreateBoxInstance(_boxData->AddBox(id, request.RewardId, request.Pos, request.RewardType, request.RewardBoxType),
+                      true);
     publish(BoxSpawnedEvent{id, request.Pos, request.RewardType, request.RewardBoxType, request.AbilitySpawned});
 }
 

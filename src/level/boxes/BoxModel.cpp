@@ -48,13 +48,14 @@ void BoxModel::FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight) {
 
     const auto move = [this](Vec3 place) { object().setPosition(place); };
     const auto roll = [this](float angle) { rotationParent->setLocalRotation(Quat::fromEuler({angle, 0, 0})); };
-    _flight = MotionSequence(*this)
-                  .pause(flight.LaunchDelay)
-                  .add(tween(*this, {flight.MoveUpFromLauncherDuration, Ease::InSine}, start, top, move))
-                  .add(tween(*this, {flight.RotateFromLauncherDuration, flight.TweenFromLauncherEase}, 0.f, 360.f, roll))
-                  .with(jump(*this, object(), target, flight.TweenFromLauncherJumpHeight,
-                             {flight.TweenFromLauncherDuration, Ease::OutSine}))
-                  .then([this] { Land(); });
+    _flight =
+        MotionSequence(*this)
+            .pause(flight.LaunchDelay)
+            .add(tween(*this, {flight.MoveUpFromLauncherDuration, Ease::InSine}, start, top, move))
+            .add(tween(*this, {flight.RotateFromLauncherDuration, flight.TweenFromLauncherEase}, 0.f, 360.f, roll))
+            .with(jump(*this, object(), target, flight.TweenFromLauncherJumpHeight,
+                       {flight.TweenFromLauncherDuration, Ease::OutSine}))
+            .then([this] { Land(); });
     publish(TriggerSpawnerAnimationEvent{.Reset = false});
 }
 

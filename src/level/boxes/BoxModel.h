@@ -10,7 +10,7 @@ struct BoxSpawningTweenSettings;
 // Shows a box, and its flight from the launcher. It can be tapped also while it flies.
 class BoxModel : public DynamicMonoManager, public ITouchable {
 public:
-    void Init(int id, RewardBoxTypes boxType);  // each time it leaves its pool
+    void Init(int id, RewardBoxTypes boxType);                            // each time it leaves its pool
     void FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight);  // to where it stands now
     void PutAt(Vec3 place);                                               // also out of its flight
 

@@ -57,7 +57,8 @@ bool BonusBoxRewardType::HasRewards(const BonusDraw& draw) const {
     if (BoxRewardType == GemPurchase && !draw.CanOfferGems) return false;
     if (!AllUnlimitedRewards.empty()) return true;
     if (MaxInARowAllowed != 0 && BoxRewardType != Free) {
-        const int inARow = BoxRewardType == AdWatch ? draw.Repeats.AdWatchRewardGivenCount : draw.Repeats.GemRewardGivenCount;
+        const int inARow =
+            BoxRewardType == AdWatch ? draw.Repeats.AdWatchRewardGivenCount : draw.Repeats.GemRewardGivenCount;
         if (inARow >= MaxInARowAllowed) return false;
     }
     return !EligibleLimitedRewards(draw).empty();
@@ -67,7 +68,8 @@ BonusChoice BonusBoxRewardType::GetWeightedReward(const BonusDraw& draw) const {
     const auto limited = EligibleLimitedRewards(draw);
     if (!limited.empty()) {
         const float drawn = (UnlimitedRewardWeighting + LimitedRewardWeighting) * draw.Chance();
-        if (drawn < LimitedRewardWeighting || AllUnlimitedRewards.empty()) return {BoxRewardType, PickEntry(limited, draw)};
+        if (drawn < LimitedRewardWeighting || AllUnlimitedRewards.empty())
+            return {BoxRewardType, PickEntry(limited, draw)};
     }
     std::vector<const BonusTimerReward*> unlimited;
     for (const BonusTimerReward& entry : AllUnlimitedRewards) unlimited.push_back(&entry);
@@ -104,7 +106,8 @@ std::vector<const BonusTimerReward*> BonusBoxRewardType::GetAllRewards() const {
 
 const std::vector<BonusBoxRewardType>& BonusTimerRewards::GetActiveRewards(const SpawnerData& data,
                                                                            int64_t nowTicks) const {
-    return data.SegmentResetTime && nowTicks < *data.SegmentResetTime ? AllBonusBoxRewardsOverrides : AllBonusBoxRewards;
+    return data.SegmentResetTime && nowTicks < *data.SegmentResetTime ? AllBonusBoxRewardsOverrides
+                                                                      : AllBonusBoxRewards;
 }
 
 BonusChoice BonusTimerRewards::GetRandomReward(const BonusDraw& draw) const {

@@ -13,7 +13,7 @@ struct SpawnerData;
 // What the last boxes gave. It is not saved.
 struct BonusBoxRepeatCounter {
     const BonusTimerReward* LastBonusBoxRewardGiven = nullptr;
-    int LastBonusBoxRewardGivenCount = 0;                     // in a row
+    int LastBonusBoxRewardGivenCount = 0;                      // in a row
     int AdWatchRewardGivenCount = 0, GemRewardGivenCount = 0;  // since the last free one
 
     void Count(BonusBoxRewardTypes kind, const BonusTimerReward& entry);
@@ -24,9 +24,9 @@ struct BonusDraw {
     const SpawnerData& Data;
     const BonusBoxRepeatCounter& Repeats;
     int64_t NowTicks = 0;
-    bool CanOfferGems = false;                                     // the shop is open, and the checkpoint's limit not reached
-    FunctionRef<float()> Chance;                                   // from 0 to 1
-    FunctionRef<bool(RewardTypes)> CanSpawn;                       // of limited entries; may be empty
+    bool CanOfferGems = false;                // the shop is open, and the checkpoint's limit not reached
+    FunctionRef<float()> Chance;              // from 0 to 1
+    FunctionRef<bool(RewardTypes)> CanSpawn;  // of limited entries; may be empty
     FunctionRef<std::optional<RewardTypes>(RewardTypes)> Replace;  // of unlimited ones; may be empty
 };
 
@@ -82,6 +82,6 @@ struct BonusTimerRewards {
            AllBonusBoxRewardsOverrides)
 
     const std::vector<BonusBoxRewardType>& GetActiveRewards(const SpawnerData& data, int64_t nowTicks) const;
-    BonusChoice GetRandomReward(const BonusDraw& draw) const;  // without an entry when no pool has one
+    BonusChoice GetRandomReward(const BonusDraw& draw) const;             // without an entry when no pool has one
     const BonusBoxRewardType* FirstPool(BonusBoxRewardTypes kind) const;  // of the usual ones; null without one
 };

@@ -85,8 +85,8 @@ std::optional<GridVector> SpawnerController::CanSpawnBonusBox(bool ignoreLimit) 
 }
 
 float SpawnerController::GetTimerCycleInSeconds() const {
-    const float gates = float(_checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointWorkerSpawnTimeReduction,
-                                                                  _settings.FreeTimerReward.TimedSecondsPerCycle));
+    const float gates = float(_checkPointStatService->ModifyValue(
+        CheckPointStatTypes::CheckPointWorkerSpawnTimeReduction, _settings.FreeTimerReward.TimedSecondsPerCycle));
     const double treats = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxWorkerSpawnTimeReduction, gates);
     return float(treats - _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWorkerSpawnTimeReduction).value_or(0));
 }
@@ -155,7 +155,8 @@ float SpawnerController::GetSecondsTillSpawnAreaCompletelyFull() const {
     const int free = _grid->MaxBaseOccupiedLimit() - _grid->TotalBaseOccupiedSlots();
     if (free <= 0) return 0;
     const double cycle = GetTimerCycleInSeconds();
-    const double left = cycle - TicksToSeconds(_timeService->NowTicks() - _stateData->FreeTimedSpawnerData.LastTimeSpawnedTicks);
+    const double left =
+        cycle - TicksToSeconds(_timeService->NowTicks() - _stateData->FreeTimedSpawnerData.LastTimeSpawnedTicks);
     return float(std::max((left > 0 ? left : cycle) + cycle * (free - 1), 0.0));
 }
 

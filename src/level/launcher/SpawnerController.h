@@ -43,7 +43,8 @@ public:
     void IncrementGemPurchase();
     void ResolveAdWatchPopup();
 
-    void TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos);  // opens an offer
+    void TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry,
+                              GridVector pos);                                  // opens an offer
     int GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const;  // also sets an offered worker's level
     int MaxGemWumbleLevel() const;
     double GetModifiedBonusBoxGold(double gold) const;

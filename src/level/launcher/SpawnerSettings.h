@@ -17,7 +17,8 @@ struct BoxGemData {
     int MaxGemWumbleLevelModifier = -5;  // the cap is the limit of workers and this
     int AmountAllowedPerCheckpoint = 2;
     int MaxGemWumbleIndex = 10;  // the highest level
-    FIELDS(GemCosts, OverrideModifierIfOverMax, MaxGemWumbleLevelModifier, AmountAllowedPerCheckpoint, MaxGemWumbleIndex)
+    FIELDS(GemCosts, OverrideModifierIfOverMax, MaxGemWumbleLevelModifier, AmountAllowedPerCheckpoint,
+           MaxGemWumbleIndex)
 
     int GetGemCost(int index) const;  // outside the list, the price at its nearer end
 };

@@ -3,6 +3,8 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/SpawnerFactory.h"
+#include "level/launcher/SpawnerModel.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
 #include "level/layout/LevelObjectFactory.h"
@@ -11,8 +13,6 @@
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "level/launcher/SpawnerFactory.h"
-#include "level/launcher/SpawnerModel.h"
 
 void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     PreSpawnLevelAssets(visuals);

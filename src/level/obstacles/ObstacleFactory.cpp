@@ -18,13 +18,13 @@
 #include "level/api/WorkerMessages.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleModel.h"
+#include "level/obstacles/ObstacleRewards.h"
 #include "level/obstacles/ObstacleSettings.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/AddressablePFXFactory.h"
 #include "presentation/visuals/CharacterVisuals.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "rewards/api/StatMessages.h"
-#include "level/obstacles/ObstacleRewards.h"
 
 ObstacleFactory::ObstacleFactory()
     : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()), _defaultSettings(std::make_unique<ObstacleSettings>()) {
@@ -62,7 +62,8 @@ ObstacleInstance* ObstacleFactory::CreateInstance(const ObstacleGridObject& grid
                                                   SceneObject* object) {
     auto* model = object ? object->get<ObstacleModel>() : nullptr;
     const Scope::Injecting here(*_scope);
-    auto& obstacle = *_obstacles.emplace_back(std::make_unique<ObstacleInstance>(gridObject, levelLayout, *this, model));
+    auto& obstacle =
+        *_obstacles.emplace_back(std::make_unique<ObstacleInstance>(gridObject, levelLayout, *this, model));
     for (const GridVector cell : obstacle.OccupyingGridPositions()) {
         const auto place = std::ranges::lower_bound(_cells, cell, {}, &Cell::pos);
         if (place != _cells.end() && place->pos == cell) {

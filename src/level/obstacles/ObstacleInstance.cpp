@@ -8,17 +8,22 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
-#include "level/obstacles/ObstacleSettings.h"
 #include "level/obstacles/ObstacleRewards.h"
+#include "level/obstacles/ObstacleSettings.h"
 #include "rewards/cards/ICardInfo.h"
 
 static constexpr double NoHealth = 0.001;
 static constexpr double NoDPS = 0.01;
 static constexpr double LongestAttack = 100.0 * 365 * 86400;  // seconds
 
-ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout, ObstacleFactory& factory,
-                                   ObstacleModel* model)
-    : ObstacleLevelData(levelData), ObstacleMultiplier(factory.Settings().GetObstacleHealthMultiplier(levelData, levelLayout)), MaxHealth(factory.Settings().GetObstacleHealthForLevel(levelData.LevelIndex) * ObstacleMultiplier), _levelLayout(levelLayout), _factory(factory), _model(model) {
+ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const LevelLayout& levelLayout,
+                                   ObstacleFactory& factory, ObstacleModel* model)
+    : ObstacleLevelData(levelData),
+      ObstacleMultiplier(factory.Settings().GetObstacleHealthMultiplier(levelData, levelLayout)),
+      MaxHealth(factory.Settings().GetObstacleHealthForLevel(levelData.LevelIndex) * ObstacleMultiplier),
+      _levelLayout(levelLayout),
+      _factory(factory),
+      _model(model) {
     if (!model) return;
     Name = model->object().name;
     model->SetInteractable(false);
@@ -170,7 +175,8 @@ void ObstacleInstance::WorkComplete(ObstacleRewards* rewards) {
     if (_stateData && !_stateData->HasGivenReward) {
         ObstacleModifiedAnalyticEvent report{.ObstacleInstance = this, .ObstacleStatus = "COMPLETE", .RewardAmount = 0};
         const bool pays = rewards && OccupyingGridPositions().size() == 1;
-        if (pays && !rewards->Drop(ObstacleLevelData, _levelLayout, _factory.TotalDestroyedBasicObstacles, report)) return;
+        if (pays && !rewards->Drop(ObstacleLevelData, _levelLayout, _factory.TotalDestroyedBasicObstacles, report))
+            return;
         publish(report);
         _stateData->HasGivenReward = true;
     }

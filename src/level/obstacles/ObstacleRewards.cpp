@@ -67,7 +67,8 @@ std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleGridObj
                                    .Value = GetGoldInSeconds(Settings().GetSecondsOfGoldRewardAmount())};
     }
 
-    if (const auto shovel = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles)) {
+    if (const auto shovel =
+            _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles)) {
         if (*shovel <= 0) {
             logError("Golden Shovel CardModifier is less than or equal to 0. This should not be possible.");
             return {};

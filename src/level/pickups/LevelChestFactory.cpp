@@ -31,7 +31,8 @@ bool LevelChestFactory::AnyChestOfTypesExists(const std::vector<ChestTypes>& typ
 }
 
 std::string LevelChestFactory::VisualOf(const LevelChestInstance& chest) const {
-    const AssetReference& look = _allChestSettings.GetChestSettings(chest.ChestType()).GetLevelChestRewardPrefabAddress();
+    const AssetReference& look =
+        _allChestSettings.GetChestSettings(chest.ChestType()).GetLevelChestRewardPrefabAddress();
     if (!look.RuntimeKeyIsValid()) {
         logError(
             "[LevelChestFactory] Attempted to find visuals for level currency instance ID# {} ({}) but was unable to "

@@ -64,7 +64,8 @@ void LevelTreatBoxFactory::OnLevelChestReleased(int id, Vec3 worldPosition) {
     if (!record) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
     const OneSave save("OnLevelChestReleased");
-    publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = record->ObstacleRewardTypes, .Position = worldPosition});
+    publish(
+        UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = record->ObstacleRewardTypes, .Position = worldPosition});
     RemoveLevelTreatBoxInstance(id);
 }
 

@@ -22,16 +22,11 @@ TEST(CheckPointStats, EachGateAddsOneStepToEachStat) {
         float bonus;
         double before, afterTwoGates, sum;
     } cases[] = {
-        {CheckPointWorkerDps, 1.5f, 100, 225, 3},
-        {CheckPointAllFactoryIncome, 2, 10, 40, 4},
-        {CheckPointBaseObstacleProfit, 3, 10, 90, 6},
-        {CheckPointBonusBoxGold, 4, 10, 160, 8},
-        {CheckPointWorkerCostReduction, 2, 100, 25, 4},
-        {CheckPointWorkerSpawnTimeReduction, 5, 60, 46, 14},
-        {CheckPointWumbleLimit, 1, 10, 12, 2},
-        {CheckPointWumbleCriticalChance, 0.25f, 0, 0.5, 0.5},
-        {CheckPointBaseWumbleSpawnerLevel, 3, 1, 7, 6},
-        {CheckPointWumbleCriticalChanceMultiplier, 0.5f, 2, 3, 0},
+        {CheckPointWorkerDps, 1.5f, 100, 225, 3},        {CheckPointAllFactoryIncome, 2, 10, 40, 4},
+        {CheckPointBaseObstacleProfit, 3, 10, 90, 6},    {CheckPointBonusBoxGold, 4, 10, 160, 8},
+        {CheckPointWorkerCostReduction, 2, 100, 25, 4},  {CheckPointWorkerSpawnTimeReduction, 5, 60, 46, 14},
+        {CheckPointWumbleLimit, 1, 10, 12, 2},           {CheckPointWumbleCriticalChance, 0.25f, 0, 0.5, 0.5},
+        {CheckPointBaseWumbleSpawnerLevel, 3, 1, 7, 6},  {CheckPointWumbleCriticalChanceMultiplier, 0.5f, 2, 3, 0},
         {CheckPointFactorySpeed, 0.875f, 0, 0.25, 1.75},
     };
     Game game;
@@ -45,7 +40,8 @@ TEST(CheckPointStats, EachGateAddsOneStepToEachStat) {
     level.get<ConfigService>().AddDynamicScriptables({settings}, ConfigService::DEFAULT_ID);
     const auto& stats = level.get<CheckPointStatService>();
 
-    for (const auto& each : cases) EXPECT_EQ(stats.ModifyValue(each.stat, each.before), each.before) << enumName(each.stat);
+    for (const auto& each : cases)
+        EXPECT_EQ(stats.ModifyValue(each.stat, each.before), each.before) << enumName(each.stat);
     for (int i = 0; i < 2; ++i) publish(GateOpenedEvent());
     for (const auto& each : cases) {
         EXPECT_EQ(stats.ModifyValue(each.stat, each.before), each.afterTwoGates) << enumName(each.stat);

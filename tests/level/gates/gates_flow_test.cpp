@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/save/SaveMessages.h"
+#include "engine/animation/animator.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
@@ -10,7 +11,6 @@
 #include "level/small_quarry.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/WorldUIMessages.h"
-#include "engine/animation/animator.h"
 
 namespace {
 using Kind = ActivationObjectTypes;
@@ -72,7 +72,8 @@ TEST(Gates, ACheckpointWaitsForItsBuildingsAndGrantsItsBonusesOnce) {
     EXPECT_EQ(grid.MaxOccupiedZ(), game.FinalGate.z);
     EXPECT_GT(grid.TryGetAvailableSpawnLocation()->z, game.Checkpoint.z);
     EXPECT_EQ(game.service<GateFactory>().NextGate(), &game.gate(game.FinalGate));
-    EXPECT_EQ(game.gate(game.Checkpoint).Model()->object().getBelow<Animator>(false), nullptr) << "nothing is left of it";
+    EXPECT_EQ(game.gate(game.Checkpoint).Model()->object().getBelow<Animator>(false), nullptr)
+        << "nothing is left of it";
 }
 
 TEST(Gates, ALevelThatWasClosedDuringItsCelebrationCanStillBeLeft) {

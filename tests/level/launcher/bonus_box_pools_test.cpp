@@ -42,7 +42,8 @@ TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
             .Repeats = each.repeats,
             .CanOfferGems = each.canOfferGems,
             .Chance = [&] { return each.chances.at(drawn++); },
-            .Replace = [&](RewardTypes) { return each.dareDiriComes ? std::optional(RewardTypes::DareDiri) : std::nullopt; },
+            .Replace =
+                [&](RewardTypes) { return each.dareDiriComes ? std::optional(RewardTypes::DareDiri) : std::nullopt; },
         });
         ASSERT_TRUE(choice.Entry) << each.what;
         EXPECT_EQ(choice.Entry->Reward.name(), each.reward) << each.what;

@@ -25,7 +25,9 @@ struct LauncherGame : SmallQuarry {
     WorkerFactory& workers() const { return service<WorkerFactory>(); }
     SpawnerData& saved() const { return *account().MainCampaignData->CurrentLevelState->SpawnerData; }
     double cycle() const { return launcher().GetTimerCycleInSeconds(); }
-    int count(RewardBoxTypes type) const { return int(std::ranges::count(boxes().Boxes(), type, &BoxInstance::RewardBoxType)); }
+    int count(RewardBoxTypes type) const {
+        return int(std::ranges::count(boxes().Boxes(), type, &BoxInstance::RewardBoxType));
+    }
 
     void skip(double seconds) {
         publish(TriggerTimeSkipEvent{seconds, TimeSkipMethodTypes::TimeSkipItem});
@@ -126,7 +128,8 @@ TEST(Launcher, PlacesOneBonusBoxAtATime) {
 
     const auto& opened = game.record<BonusBoxOpenedEvent>();
     game.wait(1);
-    const GridVector cell = std::ranges::find(game.boxes().Boxes(), RewardTypes::Bonus, &BoxInstance::RewardType)->Pos();
+    const GridVector cell =
+        std::ranges::find(game.boxes().Boxes(), RewardTypes::Bonus, &BoxInstance::RewardType)->Pos();
     game.tap(cell);
     ASSERT_EQ(opened.size(), 1u);
     EXPECT_EQ(opened[0].Pos, cell);

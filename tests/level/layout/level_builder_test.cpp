@@ -16,6 +16,7 @@
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/SpawnerFactory.h"
 #include "level/layout/LevelBackgroundBillboard.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
@@ -27,7 +28,6 @@
 #include "rewards/cards/CardService.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "support/log_recorder.h"
-#include "level/launcher/SpawnerFactory.h"
 
 // The main campaign, and a level that waits to be built.
 struct LevelBuilderTest : testing::Test {

@@ -5,6 +5,8 @@
 #include "ads/api/AdMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/label.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "level/api/ActivationMessages.h"
@@ -14,6 +16,7 @@
 #include "level/gates/GateInstance.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
 #include "presentation/api/CameraMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -21,9 +24,6 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "ui/TollmarkPanelIds.h"
-#include "core/unlocks/SystemUnlockingSettings.h"
-#include "core/save/data/AccountData.h"
-#include "level/workers/WorkerFactory.h"
 #include "ui/api/PopupMessages.h"
 
 namespace {
@@ -34,8 +34,12 @@ struct TouchedQuarry : SmallQuarry {
 
     IncomeGeneratorInstance& building() { return *service<IncomeGeneratorFactory>().TryGetInstanceWithID(Building); }
     void tapPanel(std::string_view path) { tapView(*this, viewOver(building(), "Panel"), path); }
-    void tapGate(GridVector cell, std::string_view tracker = "Marker") { tapView(*this, viewOverGate(*this, cell, tracker)); }
-    double income(double base) { return service<TreatBoxService>().ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, base); }
+    void tapGate(GridVector cell, std::string_view tracker = "Marker") {
+        tapView(*this, viewOverGate(*this, cell, tracker));
+    }
+    double income(double base) {
+        return service<TreatBoxService>().ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, base);
+    }
 
     void openBuilding() {
         dig(Building);
@@ -161,7 +165,8 @@ TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
 
 TEST(Activation, ACardComesBeforeTheChestAndAnUnknownChestIsTheUsualOne) {
     Player player{.content = oneLevel("")};
-    player.content["levels/Only.json"] = R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.....", "BB.....", "......."],
+    player.content["levels/Only.json"] =
+        R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.....", "BB.....", "......."],
         "Legend": {"#": {"Barrier": {}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
                   "ActivationChestOverrideSettingsName": "Nothing", "UnlockOnActivationCardID": "TreatTagCard"}},
@@ -177,7 +182,8 @@ TEST(Activation, ACardComesBeforeTheChestAndAnUnknownChestIsTheUsualOne) {
     tapView(game, viewOverGate(game, {1, 3}, "Marker"));
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
 
-    const std::pair<const char*, ChestTypes> wanted[] = {{"TreatTagCard", ChestTypes::Wooden}, {"TreatMalletCard", ChestTypes::Iron}};
+    const std::pair<const char*, ChestTypes> wanted[] = {{"TreatTagCard", ChestTypes::Wooden},
+                                                         {"TreatMalletCard", ChestTypes::Iron}};
     ASSERT_EQ(screens.size(), 2u);
     ASSERT_EQ(unlocked.size(), 2u);
     for (size_t i = 0; i < 2; ++i) {
@@ -193,7 +199,8 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     const auto isBlocked = [&](const char* tracker) {
         game.tapGate(game.Checkpoint, tracker);
         game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
-        const bool blocked = game.sees(POPUP_CHECKPOINT_ACTIVATE, "Blocked") && !game.sees(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+        const bool blocked =
+            game.sees(POPUP_CHECKPOINT_ACTIVATE, "Blocked") && !game.sees(POPUP_CHECKPOINT_ACTIVATE, "Activate");
         game.backToLevel();
         return blocked;
     };
@@ -336,7 +343,8 @@ TEST(Activation, WithAnInventoryGatesPayItemsAndOfferToSkipTheDigging) {
         auto& unlocks = *Asset<SystemUnlockingSettings>("settings/core/Unlocks");
         unlocks.AllSystemsForcedLocked.clear();
     }});
-    game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::Consumables);
+    game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(
+        SystemUnlockingTypes::Consumables);
     game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 6}, -1, true);
     game.wait(2);
     const auto& uses = game.record<UIShowInventoryUsePopupEvent>();

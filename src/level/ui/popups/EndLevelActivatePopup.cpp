@@ -59,7 +59,8 @@ std::optional<LocStruct> EndLevelActivatePopup::WhyClosed(bool isReached) const 
 }
 
 void EndLevelActivatePopup::ShowWhatComesNext() {
-    const LevelLayout& level = _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+    const LevelLayout& level =
+        _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
     const bool runs = MiniGameToBePlayed(level.MiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;
     for (const Ref<SceneObject>& each : revUvoduzuObjects) each->setActive(runs);
     for (const Ref<SceneObject>& each : jubbleDropObjects) each->setActive(!runs);
@@ -108,6 +109,10 @@ Task<> EndLevelActivatePopup::Activate(bool afterRewardScreen) {
     UI_ClosePopup_Cancel();
 }
 
-void EndLevelActivatePopup::ShowJubbleChaseInfoPopup() { publish(UIShowInfoPopupEvent{.ShowJubbleDropInfoGraph = true}); }
+void EndLevelActivatePopup::ShowJubbleChaseInfoPopup() {
+    publish(UIShowInfoPopupEvent{.ShowJubbleDropInfoGraph = true});
+}
 
-void EndLevelActivatePopup::ShowRevUvoduzuInfoPopup() { publish(UIShowInfoPopupEvent{.ShowRevUvoduzuInfoGraph = true}); }
+void EndLevelActivatePopup::ShowRevUvoduzuInfoPopup() {
+    publish(UIShowInfoPopupEvent{.ShowRevUvoduzuInfoGraph = true});
+}
