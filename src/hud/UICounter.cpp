@@ -25,7 +25,7 @@ CONTENT(UICounter, counterImage, counterTxt, lerpTime, formatValue, lerpCurve, u
 
 static constexpr int MostIcons = 5;
 static constexpr float ToggleOffDelay = 1.5f;
-static constexpr float PunchSeconds = 0.2f, PunchSize = 0.4f;
+static constexpr Punch Hit{.by = {1.2f, 1.2f, 0}, .seconds = 0.2, .vibrato = 10, .ease = Ease::OutBack};
 
 UICounter::UICounter() { lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}}; }
 
@@ -123,7 +123,7 @@ Task<> UICounter::FlyIn(double value, int icons, Vec2 screenPoint) {
 
 void UICounter::PlayHitFx() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    punchScale(*this, counterImage->object(), {.by = Vec3{1, 1, 1} * PunchSize, .seconds = PunchSeconds});
+    punchScale(*this, counterImage->object(), Hit);
     PlayPFX();
 }
 

@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "engine/base/scope.h"
+#include "engine/platform/frame_pace.h"
 #include "engine/platform/options.h"
 
 constexpr int64_t unixEpoch = DeviceClock::TicksPerSecond * 86'400 * 719'162;  // days from year 1 to 1970
@@ -21,7 +22,7 @@ int64_t DeviceClock::UtcTicks() const {
 
 double DeviceClock::Seconds() const {
     if (GoesWithFrames()) return _passed;
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    return secondsSinceBoot();
 }
 
 static int64_t beginningOf(const ProgramOptions& options) {

@@ -35,6 +35,11 @@ public:
         waitpid(_process, nullptr, 0);
         close(_log);
     }
+    void stopFor(unsigned seconds) {
+ kill(_process, SIGSTOP);
+ sleep(seconds);
+ kill(_process, SIGCONT);
+ }
     bool waitFor(std::string_view text) {  // in its log
         char part[4096];
         while (log.find(text) == log.npos) {
@@ -67,4 +72,14 @@ TEST(KilledGame, NeverLeavesAnUnreadableSave) {
     }
     const Result<std::vector<std::string>> files = listFolder(data.path());
     for (const std::string& name : *files) EXPECT_EQ(name.find("damaged"), name.npos) << name;
+}
+
+// As when the lid of a laptop is shut. Frames never count such a gap, so the clock is set anew.
+TEST(StoppedGame, GoesOnAsAfterAPause) {
+    const TemporaryFolder data;
+    Preferences(data.path() + "/preferences.json").setInt("dataConsent", 3);
+    Player player(data.path());
+    ASSERT_TRUE(player.waitFor("Custom: Enter_MiningGame")) << player.log;
+    player.stopFor(3);
+    EXPECT_TRUE(player.waitFor("goes on as after a pause")) << player.log;
 }

@@ -33,6 +33,11 @@ TEST_F(Widgets, HoldTheSpriteThatWasAskedForLast) {
     image.SetOverrideSprite("bag");
     image.SetOverrideSprite("");
     EXPECT_EQ(held("bag"), 0);
+    image.object().setActive(false);
+    image.ReleaseHeldSprites();
+    EXPECT_EQ(held("balloon"), 0);
+    image.object().setActive(true);
+    EXPECT_EQ(image.sprite(), "balloon");
     image.object().destroy();
     game.game.frame(0.1);
     EXPECT_EQ(held("balloon"), 0);

@@ -35,6 +35,8 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/widgets/AddressableButtonSprites.h"
+#include "ui/widgets/AddressableImage.h"
 
 using namespace TollmarkPanelIds;
 
@@ -165,6 +167,14 @@ Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
     StartMode(miniGame);
 }
 
+// Of all that is not seen: the splash screen keeps its own.
+template <class Widget>
+static void ReleaseHeldSprites() {
+    for (Widget* widget : findAll<Widget>()) {
+        if (!widget->object().activeInHierarchy()) widget->ReleaseHeldSprites();
+    }
+}
+
 Task<> GameController::DestroyCurrentScope() {
     _crashReport->LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
@@ -177,6 +187,8 @@ Task<> GameController::DestroyCurrentScope() {
     _panelService->HideAllExcept(SPLASH_SCREEN);
     _activeGameScope.reset();
     co_await nextFrame();
+    ReleaseHeldSprites<AddressableImage>();
+    ReleaseHeldSprites<AddressableButtonSprites>();
     AddressableFactory::ReleaseAllAddressables();
     co_await nextFrame();
     InputService::ClearCurrentInteractingTouchable();

@@ -13,6 +13,7 @@ public:
     // so that a save that was cleared stays cleared. True when the cloud has the tree.
     virtual Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
                                        bool instant) = 0;
+    virtual bool IsSyncing() const = 0;
     // The copy that the cloud had when the player logged in; without an account when there was none.
     virtual Task<SaveData> GetServerSaveData() = 0;
 

@@ -40,6 +40,7 @@ public:
     Task<int64_t> GetServerTimeTicks() override;
     Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
                                bool instant) override;
+    bool IsSyncing() const override { return _syncsInProgress > 0; }
     Task<SaveData> GetServerSaveData() override;
 
     // What the game's operators want.

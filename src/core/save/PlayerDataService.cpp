@@ -34,7 +34,8 @@ PlayerDataService::PlayerDataService() {
     on([this](const DebugCurrencyValueChangedEvent& message) {
         _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
     });
-    on([this](const ProgramEnding&) { SaveGame({.ForceSave = true, .Source = "ProgramEnding"}); });
+    on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
+    on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudService->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
     on(_applicationService->OnApplicationPaused, &PlayerDataService::OnApplicationPaused);
 }
@@ -98,7 +99,9 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, saved(cloud).ToIsoText(),
                 saved(localOne).ToIsoText());
     };
-    if (local.PlayerAccountData && cloud.PlayerAccountData) {
+    // However new it is: what it has lost would be lost in the cloud too.
+    const bool isDamaged = _saveGameSource == SaveGameSources::Playfab_LocalCorrupted;
+    if (local.PlayerAccountData && cloud.PlayerAccountData && !isDamaged) {
         if (saved(cloud) <= saved(local)) {
             log("LocalSave was chosen as the latest Save Data", local);
             return local;
@@ -107,8 +110,9 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         _saveGameSource = SaveGameSources::Playfab_Latest;
         return cloud;
     }
-    if (local.PlayerAccountData) {
+    if (local.PlayerAccountData && !cloud.PlayerAccountData) {
         logInfo("SaveData Loaded: LocalSave was chosen as PlayFab is missing!");
+        _saveGameSource = SaveGameSources::LocalSaveFile;
         return local;
     }
     if (cloud.PlayerAccountData) {
@@ -201,6 +205,16 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     _saveData.PlayerAccountData->SaveVersion.LastSaved = now;
     run(_cloudService->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
+}
+
+// While an older upload runs the cloud takes no other, and no later save will make up for this one.
+Task<> PlayerDataService::SaveForTheEnd() {
+    const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
+    const bool wasSyncing = _cloudService->IsSyncing();
+    SaveGame(request);
+    if (!wasSyncing) co_return;
+    co_await until([this] { return !_cloudService->IsSyncing(); });
+    SaveGame(request);
 }
 
 Task<> PlayerDataService::SaveAtEndOfFrame(SaveGameEvent request) {

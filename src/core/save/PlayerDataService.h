@@ -59,6 +59,7 @@ private:
     void Owe(const SaveGameEvent& request);
     void SaveWhatIsOwed();
     Task<> SaveAtEndOfFrame(SaveGameEvent request);
+    Task<> SaveForTheEnd();
     void OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message);
     void OnTimeUpdated();
     void OnApplicationPaused(bool paused, bool);
@@ -75,7 +76,7 @@ private:
     std::vector<int> _saveLocks;             // their numbers
     int _oneSaves = 0;                       // how many are kept
     std::optional<SaveGameEvent> _owedSave;  // what is to follow them
-    Task<> _endOfFrameSave;
+    Task<> _endOfFrameSave, _lastSave;
 
     int _currentLevelIndex = 0, _currentMainLevelIndex = 0;
     std::string _currentDisplayLevelName;

@@ -56,11 +56,9 @@ SaveGameSources SaveFile::Load(SaveData& save) {
         if (const auto aside = setAside(Path, DamagedEnding()); !aside) logError("{}", aside.error);
         return SaveGameSources::Playfab_LocalCorrupted;
     }
-    if (!fromJson(save, *tree, {"PlayerData.dat", false})) {
-        if (const auto kept = writeFile(format("{}.{}", Path, DamagedEnding()), *text); !kept)
-            logError("{}", kept.error);
-    }
-    return SaveGameSources::LocalSaveFile;
+    if (fromJson(save, *tree, {"PlayerData.dat", false})) return SaveGameSources::LocalSaveFile;
+    if (const auto kept = writeFile(format("{}.{}", Path, DamagedEnding()), *text); !kept) logError("{}", kept.error);
+    return SaveGameSources::Playfab_LocalCorrupted;
 }
 
 std::string SaveFile::DamagedEnding() const {

@@ -24,7 +24,7 @@ public:
     const std::string Path;
 
     // A file that cannot be read is moved aside under a name with the time. Where a part of one cannot, the rest
-    // counts, and a copy of the whole is kept.
+    // is read and a copy of the whole is kept. Both count as corrupted.
     SaveGameSources Load(SaveData& save);
 
     // Takes the tree as it is. The slow rest, up to the disk, is done on another thread; a later save may take the

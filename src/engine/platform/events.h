@@ -3,7 +3,7 @@
 
 // What happens between the program and the world around it, as messages.
 
-struct ProgramPaused {  // minimised, or back again; no frames run between the two
+struct ProgramPaused {  // minimised or stalled, or back again; no frames run between the two
     bool paused;
 };
 struct ProgramFocused {
@@ -13,7 +13,10 @@ struct BackKeyPressed {};
 struct LinkOpened {  // a link into the program, while it runs
     std::string link;
 };
-struct ProgramEnding {};  // one more frame follows
+struct ProgramEnding {};  // at least one more frame follows, in which no time passes
+struct ProgramAboutToEnd {  // after each of those; whoever has not finished gets another, up to a limit
+    bool& isTooEarly;
+};
 
 // Published by whoever wants the program to end, in order, after this frame.
 struct QuitProgram {};

@@ -1,12 +1,17 @@
 #pragma once
 
+// Since some moment. Unlike the steady clock, it goes on while the computer sleeps.
+double secondsSinceBoot();
+
 // Lets frames follow each other as the display shows them, at most 60 a second.
 class FramePace {
 public:
     FramePace() { restart(); }
     void restart();      // after a pause, which is not part of any frame
     double nextFrame();  // waits until it is due; gives the seconds since the last one
+    bool stoodStill() const { return _stoodStill; }  // for seconds before this frame: asleep, stopped or starved
 
 private:
     double _last, _due;
+    bool _stoodStill = false;
 };

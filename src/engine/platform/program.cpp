@@ -17,7 +17,7 @@
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
 #include "engine/input/touch_script.h"
-#include "engine/platform/events.h"
+#include "engine/platform/ending.h"
 #include "engine/platform/frame_pace.h"
 #include "engine/platform/options.h"
 #include "engine/platform/window_events.h"
@@ -124,7 +124,12 @@ static int run(const Application& application, ProgramOptions options) {
         drawn = device.read().writePng(options.picture);
     }
     for (FramePace pace; !hidden && !events.quitting();) {
-        frame(pace.nextFrame());
+        const double seconds = pace.nextFrame();
+        if (pace.stoodStill()) {
+            logInfo("The program has stood still, and goes on as after a pause");
+            for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
+        }
+        frame(seconds);
         device.present();
         if (!events.minimised()) continue;
         sound.suspend();
@@ -133,8 +138,12 @@ static int run(const Application& application, ProgramOptions options) {
         pace.restart();
     }
     seen = false;
-    attempt([] { publish(ProgramEnding()); });
-    frame(0);
+    attempt([&] {
+        endInOrder([&] {
+            frame(0);
+            SDL_Delay(10);
+        });
+    });
     return drawn ? 0 : 1;
 }
 

@@ -15,6 +15,9 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
+    // The error begins with this when no secure connection could be made, which trying again does not change.
+    static constexpr const char* noSecureConnection = "Unable to complete SSL connection";
+
     int status = 0;  // 0 when no answer came
     std::string body;
     std::string error;  // why it is no success, in a sentence

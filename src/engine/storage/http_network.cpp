@@ -58,6 +58,9 @@ public:
             _response.error = format("The answer has more than {} bytes", _request.sizeLimit);
         } else {
             _response.error = *_error ? _error : curl_easy_strerror(result);
+            if (result == CURLE_SSL_CONNECT_ERROR || result == CURLE_PEER_FAILED_VERIFICATION ||
+                result == CURLE_SSL_CACERT_BADFILE || result == CURLE_SSL_CIPHER)
+                _response.error = format("{}: {}", HttpResponse::noSecureConnection, _response.error);
             _response.timedOut = result == CURLE_OPERATION_TIMEDOUT;
         }
         if (result != CURLE_OK) _response.body.clear();

@@ -4,7 +4,14 @@
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/input/InputService.h"
 
-MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {}
+MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {
+    if (!model) return;
+    // A drag begins on its cell, not wherever it has glided to by now.
+    model->OnTouched = callback([this] {
+        ++_moves;
+        SetModelPosition(Pos());
+    });
+}
 
 void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
 

@@ -41,6 +41,7 @@ void MovableMarkerModelBase::Init(int id, const MovableMarkerSettingsBase& globa
 void MovableMarkerModelBase::Clear() {
     _id = -1;
     _isTouched = _isDragging = false;
+    OnTouched = {};
     OnPickedUp = {};
     OnPat = {};
     OnPutDown = {};
@@ -81,6 +82,7 @@ bool MovableMarkerModelBase::FollowTouch(const Ray& ray) {
 }
 
 void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
+    OnTouched();
     _isTouched = true;
     ForceCurrentInputTarget = false;
     _originPosition = object().position();

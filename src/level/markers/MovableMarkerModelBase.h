@@ -26,6 +26,7 @@ public:
     int ID() const { return _id; }
 
     // For its instance.
+    Callback<> OnTouched;  // before anything else
     Callback<> OnPickedUp;
     Callback<> OnPat;
     Callback<GridVector> OnPutDown;  // to where the finger points

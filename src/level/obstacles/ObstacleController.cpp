@@ -12,9 +12,6 @@
 #include "level/workers/WorkerAutoPlacement.h"
 #include "presentation/api/CelebrationMessages.h"
 
-// Clocks that go on with frames never leave a longer gap between two updates.
-static constexpr int64_t LongestUpdateTicks = 5 * TicksPerSecond;
-
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
     on([this](const PlayEndLevelCelebrationEvent&) { _stopObstacleDestroying = true; });
     on(&ObstacleController::TriggerTimeSkip);
@@ -49,7 +46,6 @@ bool ObstacleController::HasRemainingPremiumRewards() const { return _obstacleFa
 void ObstacleController::UpdateObstacles() {
     if (_stopObstacleDestroying) return;
     const int64_t now = _timeService->NowTicks();
-    if (now - WorkedUntilTicks() > LongestUpdateTicks) return ApplySkippedTime(TimeSkipMethodTypes::Offline, 0);
     _workedUntilTicks = now;
     _obstaclesDestroyedThisFrame.clear();
     const auto& obstacles = _obstacleFactory->RemainingObstaclesByList();

@@ -208,9 +208,12 @@ void WorkerFactoryBase::RefreshWorkerTargets() {
     for (const Saved<WorkerData>& record : GetWorkforce()) {
         WorkerInstanceBase* worker = TryGetWorkerWithId(record->Id);
         const bool isOnGrid = _gridStateInfoProvider->IsGridPositionWithinBounds(record->Pos);
-        if (worker && (!isOnGrid || !_gridStateInfoProvider->IsGridPositionEmpty(record->Pos))) {
+        // Two share a cell in a save that was made while one had stepped aside for the other.
+        const bool isSecond = TryGetWorkerAtPosition(record->Pos) != worker;
+        if (worker && (!isOnGrid || isSecond || !_gridStateInfoProvider->IsGridPositionEmpty(record->Pos))) {
             const GridVector near = isOnGrid ? record->Pos : GridVector::zero;
-            if (const auto free = _gridStateInfoProvider->TryGetNearestPassableGridPosition(near)) {
+            const auto isFree = [this](GridVector cell) { return !IsPositionOccupiedByWorker(cell); };
+            if (const auto free = _gridStateInfoProvider->TryGetNearestPassableGridPosition(near, isFree)) {
                 worker->SetGridPosition(*free);
                 worker->SetModelPosition(*free);
                 worker->ResetTarget();

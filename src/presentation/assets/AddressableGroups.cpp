@@ -108,7 +108,7 @@ Task<bool> AddressableGroups::TryDownload(std::string groupName) {
 
 // Whether it makes no sense to try again.
 bool AddressableGroups::CheckCanNotAccessAddressables(const std::string& error) {
-    if (error.find("SSL") == error.npos) return false;
+    if (error.find(HttpResponse::noSecureConnection) == error.npos) return false;
     _canNotAccessAddressables = true;
     _crashReport->LogException("Addressables could not be loaded: " + error);
     return true;

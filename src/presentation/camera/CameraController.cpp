@@ -32,8 +32,7 @@ void CameraController::SetRow(float z) {
 }
 
 void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message) {
-    _move.stop();
-    _moveBlock = {};
+    StopMoving();
     WorldCamera->object().setLocalPosition({});
     WorldCamera->object().setLocalRotation({});
     WorldCamera->halfHeight = halfHeight;
@@ -62,16 +61,22 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
 void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {
     const float end = _maxScrollDistZ - rowsBefore;
     if (message.Instant) {
-        _move.stop();  // an earlier move would pull it back
-        _moveBlock = {};
+        StopMoving();
         SetRow(end);
     } else {
         MoveToRow(end);
     }
 }
 
-void CameraController::MoveToRow(float z) {
+// An earlier move, or the swing of the last scroll, would pull it away from where it goes now.
+void CameraController::StopMoving() {
     _move.stop();
+    _moveBlock = {};
+    InputService::StopRolling();
+}
+
+void CameraController::MoveToRow(float z) {
+    StopMoving();
     _moveBlock = InputService::GetInputBlockerHolder();
     _move = tween(*this, {1, Ease::OutCubic}, object().position().z, z, [this](float now) { SetRow(now); });
     _move.then([this] { _moveBlock = {}; });

@@ -32,6 +32,7 @@ private:
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     void Scroll(float delta);
     void SetRow(float z);
+    void StopMoving();
     void MoveToRow(float z);
 
     Vec3 _initialCameraPos;

@@ -60,10 +60,10 @@ ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay) const {
 }
 
 void InputService::Tick() {
-    _inertia *= std::max(0.f, 1 - _settings.InertiaDampening * float(Game::current().frameTime()));
+    *_inertia *= std::max(0.f, 1 - _settings.InertiaDampening * float(Game::current().frameTime()));
     FollowFinger();
-    if (std::abs(_inertia) <= leastInertia) _inertia = 0;
-    if (_inertia != 0) (*OnVerticalScrollInput)(_inertia);
+    if (std::abs(*_inertia) <= leastInertia) *_inertia = 0;
+    if (*_inertia != 0) (*OnVerticalScrollInput)(*_inertia);
 }
 
 void InputService::FollowFinger() {
@@ -85,11 +85,11 @@ void InputService::FollowFinger() {
         Hold();
     }
     if (pointer.released() && !pointer.held()) Release();
-    if (pointer.wheel() != 0 && !IsPointerOverUIObject()) RollOn(_inertia - pointer.wheel() * wheelInertia);
+    if (pointer.wheel() != 0 && !*BlockMapScroll && !IsPointerOverUIObject()) RollOn(*_inertia - pointer.wheel() * wheelInertia);
 }
 
 void InputService::RollOn(float inertia) {
-    _inertia = clamp(inertia, -_settings.MaxScrollInertia, _settings.MaxScrollInertia);
+    *_inertia = clamp(inertia, -_settings.MaxScrollInertia, _settings.MaxScrollInertia);
 }
 
 // Takes a place on the ground as the one that the finger pulls at.
@@ -107,7 +107,7 @@ void InputService::SetTouched(ITouchable* touchable, const Ray& ray) {
 }
 
 void InputService::Press() {
-    _inertia = 0;
+    *_inertia = 0;
     const Ray ray = GetSearchRay();
     StartAt(ray);
     if (!IsPointerOverUIObject()) SetTouched(SearchForTargetTouchable(ray), ray);

@@ -34,6 +34,7 @@ public:
     // Tells in each frame how far the finger has pulled the world along z, and then how fast it rolls on.
     static inline PerGame<Event<float>> OnVerticalScrollInput;
     static inline PerGame<bool> BlockMapScroll, CameraScrolling;
+    static void StopRolling() { *_inertia = 0; }
 
     Ray GetSearchRay() const;
     ITouchable* SearchForTargetTouchable(const Ray& searchRay) const;  // null if it meets none that may be touched
@@ -48,6 +49,7 @@ private:
     void StartAt(const Ray& ray);
     void RollOn(float inertia);
 
+    static inline PerGame<float> _inertia = 0;
     static inline PerGame<Ref<ITouchable>> _currentlyInteractingTouchable;
     static inline PerGame<std::vector<WorldSpaceTouchableTypes>> _touchableTypesStack;
 
@@ -57,7 +59,6 @@ private:
     // On the ground under the finger, and the rays that led there.
     Vec3 _startTouchPos, _lastFrameTouchPos, _currentTouchPos;
     Ray _lastRay;
-    float _inertia = 0;
 };
 
 // Holds both touches and buttons back while it exists.

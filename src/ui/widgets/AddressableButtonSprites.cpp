@@ -47,3 +47,11 @@ void AddressableButtonSprites::SetTransitionSprites(const std::string& defaultAd
     SetSelectedSprite(others.selected);
     SetDisabledSprite(others.disabled);
 }
+
+void AddressableButtonSprites::ReleaseHeldSprites() {
+    if (_default) SetDefaultSprite("");
+    if (_highlight) SetHighlightSprite("");
+    if (_pressed) SetPressedSprite("");
+    if (_selected) SetSelectedSprite("");
+    if (_disabled) SetDisabledSprite("");
+}

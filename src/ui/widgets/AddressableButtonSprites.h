@@ -11,7 +11,7 @@ public:
     void SetSelectedSprite(const std::string& address);
     void SetDisabledSprite(const std::string& address);
     void SetTransitionSprites(const std::string& defaultAddress, const ButtonSprites& others);
-    void ReleaseHeldSprites() { SetTransitionSprites("", {}); }
+    void ReleaseHeldSprites();  // those of its template stay
 
 private:
     void Set(HeldSprite& held, std::string ButtonSprites::* state, const std::string& address);

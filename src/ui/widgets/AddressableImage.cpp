@@ -1,5 +1,7 @@
 #include "ui/widgets/AddressableImage.h"
 
+#include <utility>
+
 #include "engine/data/content.h"
 #include "presentation/assets/AddressableFactory.h"
 
@@ -8,6 +10,7 @@ CONTENT(AddressableRawImage, BASE(RawImage))
 
 void AddressableImage::OnEnable() {
     Image::OnEnable();
+    SetSprite(std::exchange(_released, {}));
     SetSprite(_autoLoadAddressableSprite);
 }
 
@@ -16,6 +19,7 @@ void AddressableImage::SetSprite(const std::string& address) {
 }
 
 void AddressableImage::SetDefaultSprite(const std::string& address) {
+    _released.clear();
     if (address.empty()) {
         _default.Release();
     } else if (address == sprite() || !_default.Load(address)) {
@@ -34,8 +38,12 @@ void AddressableImage::SetOverrideSprite(const std::string& address) {
 }
 
 void AddressableImage::ReleaseHeldSprites() {
-    SetDefaultSprite("");
-    SetOverrideSprite("");
+    if (_default) {
+        const std::string address = sprite();
+        SetDefaultSprite("");
+        _released = address;
+    }
+    if (_override) SetOverrideSprite("");
 }
 
 void AddressableRawImage::SetSprite(const std::string& address) {

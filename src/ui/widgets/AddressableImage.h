@@ -8,7 +8,7 @@ public:
     void SetSprite(const std::string& address);         // nothing happens for an empty address
     void SetDefaultSprite(const std::string& address);  // an empty one leaves the image without a sprite
     void SetOverrideSprite(const std::string& address);
-    void ReleaseHeldSprites();
+    void ReleaseHeldSprites();  // the default one comes back when the image is next enabled
 
 protected:
     void OnEnable() override;
@@ -16,6 +16,7 @@ protected:
 
 private:
     HeldSprite _default{"AddressableImage"}, _override{"AddressableImage"};
+    std::string _released;
 };
 
 // The same for pixels that are shown as they are. What it loads stays loaded until the game changes its mode.

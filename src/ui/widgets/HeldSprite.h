@@ -13,6 +13,7 @@ public:
     // False, and it stays with the one before, when there is no such sprite; the log says so.
     bool Load(const std::string& address);
     void Release();
+    explicit operator bool() const { return _sprite; }
 
 private:
     const char* _widget;  // for the log

@@ -91,11 +91,11 @@ TEST_F(Groups, AreTriedAgainUntilTheyCome) {
 }
 
 TEST_F(Groups, WithoutASecureConnectionNothingIsTriedAgain) {
-    files.faults["Character"] = {.step = ContentFault::Download, .error = "SSL certificate problem: it has expired"};
+    files.faults["Character"] = {.step = ContentFault::Download, .error = "Unable to complete SSL connection: it has expired"};
     start();
     game.run(1);
     EXPECT_TRUE(groups().CanNotAccessAddressables());
-    EXPECT_EQ(crashReport.exceptions, "Addressables could not be loaded: SSL certificate problem: it has expired\n");
+    EXPECT_EQ(crashReport.exceptions, "Addressables could not be loaded: Unable to complete SSL connection: it has expired\n");
     files.faults.clear();
     game.run(2);
     EXPECT_FALSE(groups().AllLoaded());
@@ -109,5 +109,14 @@ TEST_F(Groups, AServerThatIsAwayAtTheStartIsWaitedFor) {
     EXPECT_FALSE(groups().AllLoaded());
     ASSERT_EQ(std::rename(away.c_str(), list.c_str()), 0);
     game.run(1);
+    EXPECT_TRUE(groups().AllLoaded());
+}
+
+TEST_F(Groups, OtherErrorsThatNameSSLAreTriedAgain) {
+    files.faults["Character"] = {.step = ContentFault::Download, .error = "OpenSSL SSL_read: Connection reset by peer"};
+    start();
+    game.run(1);
+    files.faults.clear();
+    game.run(2);
     EXPECT_TRUE(groups().AllLoaded());
 }

@@ -168,3 +168,23 @@ TEST_F(CameraTest, IsOffWhileAScreenCoversTheWorld) {
     EXPECT_FALSE(view.enabled()) << "none is left over";
     EXPECT_EQ(heard, "off on off on off ");
 }
+
+TEST_F(CameraTest, TheWheelObeysTheBlockOfScrolling) {
+    for (const bool isBlocked : {true, false}) {
+        InputService::BlockMapScroll = isBlocked;
+        finger.turnWheel(1);
+        wait(30);
+        EXPECT_EQ(scrolled() > 0, !isBlocked);
+    }
+}
+
+TEST_F(CameraTest, TheSwingOfAScrollEndsWithAJumpOrANewLevel) {
+    for (const bool isNewLevel : {true, false}) {
+        finger.turnWheel(isNewLevel ? 3 : -3);
+        wait(2);
+        isNewLevel ? startLevel(40) : publish(MoveCameraToMaxScrollEvent{.Instant = true});
+        const float row = scrolled();
+        wait(30);
+        EXPECT_EQ(scrolled(), row) << isNewLevel;
+    }
+}

@@ -13,7 +13,7 @@
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/canvas/screen.h"
-#include "engine/platform/events.h"
+#include "engine/platform/ending.h"
 #include "engine/storage/files.h"
 #include "level/api/LevelLayoutSet.h"
 #include "localisation/LocLanguages.h"
@@ -151,8 +151,7 @@ void Driver::endProgram() {
 
 void Driver::close() {
     note("close");
-    publish(ProgramEnding());
-    _program->game.frame(0);
+    endInOrder([this] { _program->game.frame(0); });
     endProgram();
 }
 

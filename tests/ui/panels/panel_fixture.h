@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <memory>
 
 #include "engine/base/error.h"
@@ -17,6 +18,7 @@ public:
     std::string heard() { return std::exchange(story, ""); }
     void note(std::string_view what) { story.append(story.empty() ? "" : " ").append(what); }
     bool closesAtOnce = false, fails = false;
+    std::function<void()> whileHiding;  // once
 
 protected:
     void Awake() override {
@@ -36,7 +38,10 @@ protected:
         note("ShowCalled");
         if (closesAtOnce) UI_ClosePopup_Confirm();
     }
-    void OnHideCalled() override { note("HideCalled"); }
+    void OnHideCalled() override {
+note("HideCalled");
+if (whileHiding) std::exchange(whileHiding, {})();
+}
 };
 
 // Panels A, B and C, the last one in front, of which B moves for 0.2 s. A and C are tagged "Still".

@@ -132,3 +132,22 @@ TEST_F(PopupTest, ARequestMayBringItsOwnTexts) {
         service->Hide(A);
     }
 }
+
+TEST_F(PopupTest, OneThatAsksForItselfWhileItClosesAnswersTheRequestThatWasShown) {
+    ask(A, '1');
+    panel(A).whileHiding = [&] { ask(A, '2'); };
+    panel(A).UI_ClosePopup_Confirm();
+    EXPECT_EQ(caller.heard(), "1=Confirm ");
+    EXPECT_EQ(shown(), PanelSet{A});
+    panel(A).UI_ClosePopup_Cancel();
+    EXPECT_EQ(caller.heard(), "2=Cancel ");
+}
+
+TEST_F(PopupTest, OneThatIsHiddenWhileLockedGoesWithTheLock) {
+    ask(A, '1');
+    panel(A).SetLocked(true);
+    panel(A).UI_ClosePopup_Confirm();
+    panel(A).SetLocked(false);
+    EXPECT_FALSE(panel(A).object().active());
+    EXPECT_EQ(caller.heard(), "1=Confirm ");
+}

@@ -1,0 +1,45 @@
+#include <gtest/gtest.h>
+
+#include "engine/input/pointer.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
+#include "support/driver.h"
+
+namespace {
+struct QuickFingers : testing::Test {
+    static constexpr GridVector Obstacle{3, 4};
+    Driver game{{.content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", "...o... 30", ".......", ".......",
+                                        ".......", ".......")")}};
+    WorkerFactory& workers() { return game.service<WorkerFactory>(); }
+    void add(GridVector cell, int level) {
+        workers().CreateNewWorkerInstance(level, RewardBoxTypes::None, cell, -1, true);
+        game.wait(0.5);
+    }
+    Vec2 at(GridVector cell) {
+        return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.4f, 0});
+    }
+};
+}  // namespace
+
+TEST_F(QuickFingers, AWorkerThatIsCaughtWhileItGlidesStaysOutOfTheObstacle) {
+    add({3, 2}, 0);
+    game.frameSeconds = 0.01;
+    game.swipe(at({3, 2}), at(Obstacle), 20);
+    game.tapScreen(at(Obstacle));
+    game.wait(1);
+    EXPECT_NE(workers()[0].Pos(), Obstacle);
+    EXPECT_EQ(ToGridVector(workers()[0].ModelWorldPosition()), workers()[0].Pos());
+}
+
+TEST_F(QuickFingers, ClosingWhileANeighbourHasSteppedAsideLeavesEachItsOwnCell) {
+    add({3, 2}, 0);
+    add({4, 2}, 1);
+    Pointer::current().press(at({3, 2}));
+    game.frame();
+    Pointer::current().move(at({4, 2}));
+    game.wait(0.3);
+    ASSERT_EQ(workers()[0].Pos(), workers()[1].Pos());
+    game.restart();
+    ASSERT_EQ(workers().TotalActiveWorkers(), 2);
+    EXPECT_NE(workers()[0].Pos(), workers()[1].Pos());
+}
