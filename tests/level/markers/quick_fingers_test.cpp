@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/pointer.h"
+#include "engine/world/world_view.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"

@@ -1,6 +1,7 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "core/application/ApplicationService.h"
 #include "core/time/TimeMessages.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/level_game.h"
 
 static double health(const ObstaclesGame& game, GridVector cell) {
@@ -55,4 +56,20 @@ TEST(TimeAway, CountsTheSplashOfAPet) {
     const double before = health(game, {1, 0});
     publish(TriggerTimeSkipEvent{.SecondsToSkip = 50, .TimeSkipMethod = TimeSkipMethodTypes::TimeSkipItem});
     EXPECT_NEAR(before - health(game, {1, 0}), 50 * 4, 5);
+}
+
+// The replay of the time away moves the clock in long steps, and is there to be watched.
+TEST(TimeAway, ALongStepOfTheClockBreaksObstaclesVisibly) {
+    const TemporaryFolder data;
+    ObstaclesGame game(data);
+    game.add({0, 0});
+    game.load();
+    game.workers->add({0, 0}, 100);
+    game.pass(0.5);
+    int seen = 0;
+    channel<ObstacleDestroyedEvent>->add(
+        {Life::always(), [&seen](const ObstacleDestroyedEvent& each) { seen += each.PlayTransition; }});
+    const int64_t step = SecondsToTicks(60);
+    game.time().Update(step, game.time().NowTicks() + step, true);
+    EXPECT_EQ(seen, 1);
 }
