@@ -3,6 +3,7 @@
 #include "core/time/TimeMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/level_game.h"
+#include "support/heard.h"
 
 static double health(const ObstaclesGame& game, GridVector cell) {
     return game.factory->TryGetAtPosition(cell)->HealthLeft();
@@ -66,10 +67,9 @@ TEST(TimeAway, ALongStepOfTheClockBreaksObstaclesVisibly) {
     game.load();
     game.workers->add({0, 0}, 100);
     game.pass(0.5);
-    int seen = 0;
-    channel<ObstacleDestroyedEvent>->add(
-        {Life::always(), [&seen](const ObstacleDestroyedEvent& each) { seen += each.PlayTransition; }});
+    Heard<ObstacleDestroyedEvent> broken;
     const int64_t step = SecondsToTicks(60);
     game.time().Update(step, game.time().NowTicks() + step, true);
-    EXPECT_EQ(seen, 1);
+    ASSERT_EQ(broken.all.size(), 1u);
+    EXPECT_TRUE(broken.all[0].PlayTransition);
 }
