@@ -36,10 +36,10 @@ public:
         close(_log);
     }
     void stopFor(unsigned seconds) {
- kill(_process, SIGSTOP);
- sleep(seconds);
- kill(_process, SIGCONT);
- }
+        kill(_process, SIGSTOP);
+        sleep(seconds);
+        kill(_process, SIGCONT);
+    }
     bool waitFor(std::string_view text) {  // in its log
         char part[4096];
         while (log.find(text) == log.npos) {

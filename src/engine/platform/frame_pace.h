@@ -7,8 +7,8 @@ double secondsSinceBoot();
 class FramePace {
 public:
     FramePace() { restart(); }
-    void restart();      // after a pause, which is not part of any frame
-    double nextFrame();  // waits until it is due; gives the seconds since the last one
+    void restart();                                  // after a pause, which is not part of any frame
+    double nextFrame();                              // waits until it is due; gives the seconds since the last one
     bool stoodStill() const { return _stoodStill; }  // for seconds before this frame: asleep, stopped or starved
 
 private:

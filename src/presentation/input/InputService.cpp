@@ -85,7 +85,8 @@ void InputService::FollowFinger() {
         Hold();
     }
     if (pointer.released() && !pointer.held()) Release();
-    if (pointer.wheel() != 0 && !*BlockMapScroll && !IsPointerOverUIObject()) RollOn(*_inertia - pointer.wheel() * wheelInertia);
+    if (pointer.wheel() != 0 && !*BlockMapScroll && !IsPointerOverUIObject())
+        RollOn(*_inertia - pointer.wheel() * wheelInertia);
 }
 
 void InputService::RollOn(float inertia) {

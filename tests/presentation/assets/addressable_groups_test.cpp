@@ -91,11 +91,13 @@ TEST_F(Groups, AreTriedAgainUntilTheyCome) {
 }
 
 TEST_F(Groups, WithoutASecureConnectionNothingIsTriedAgain) {
-    files.faults["Character"] = {.step = ContentFault::Download, .error = "Unable to complete SSL connection: it has expired"};
+    files.faults["Character"] = {.step = ContentFault::Download,
+                                 .error = "Unable to complete SSL connection: it has expired"};
     start();
     game.run(1);
     EXPECT_TRUE(groups().CanNotAccessAddressables());
-    EXPECT_EQ(crashReport.exceptions, "Addressables could not be loaded: Unable to complete SSL connection: it has expired\n");
+    EXPECT_EQ(crashReport.exceptions,
+              "Addressables could not be loaded: Unable to complete SSL connection: it has expired\n");
     files.faults.clear();
     game.run(2);
     EXPECT_FALSE(groups().AllLoaded());

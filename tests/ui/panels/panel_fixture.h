@@ -39,9 +39,9 @@ protected:
         if (closesAtOnce) UI_ClosePopup_Confirm();
     }
     void OnHideCalled() override {
-note("HideCalled");
-if (whileHiding) std::exchange(whileHiding, {})();
-}
+        note("HideCalled");
+        if (whileHiding) std::exchange(whileHiding, {})();
+    }
 };
 
 // Panels A, B and C, the last one in front, of which B moves for 0.2 s. A and C are tagged "Still".
