@@ -6,6 +6,7 @@
 #include "core/application/AndroidBackButtonService.h"
 #include "core/config/ConfigService.h"
 #include "engine/canvas/canvas.h"
+#include "engine/particles/particle_graphic.h"
 #include "engine/platform/options.h"
 #include "hud/api/IHudTabs.h"
 #include "level/api/LevelMessages.h"
@@ -74,6 +75,7 @@ bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowe
 
 static void setCanvasesActive(bool active, std::initializer_list<CanvasSpace> spaces) {
     for (Canvas* canvas : findAll<Canvas>()) {
+        if (canvas->object().get<ParticleGraphic>()) continue;  // the effects of the world are no interface
         if (std::ranges::count(spaces, canvas->space())) canvas->setEnabled(active);
     }
 }

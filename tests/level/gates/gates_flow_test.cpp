@@ -2,6 +2,9 @@
 
 #include "core/save/SaveMessages.h"
 #include "engine/animation/animator.h"
+#include "engine/canvas/canvas.h"
+#include "engine/particles/particle_graphic.h"
+#include "engine/particles/particle_system.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
@@ -90,6 +93,9 @@ TEST(Gates, ALevelThatWasClosedDuringItsCelebrationCanStillBeLeft) {
     EXPECT_TRUE(fog.back().ForceShow);
     game.wait(0.9);
     game.picture("last_gate_opens");
+    SceneObject& gate = game.gate(game.FinalGate).Model()->object();
+    EXPECT_GT(gate.child("LastGate/Celebration/Left")->get<ParticleSystem>()->count(), 0);
+    EXPECT_TRUE(ParticleGraphic::of(gate).object().get<Canvas>()->enabled()) << "the confetti is seen";
     game.kill();
     game.start();
     EXPECT_EQ(game.level(), 1);

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/SpawnAnalyticEvent.h"
-#include "core/save/SaveMessages.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/TimeMessages.h"
 #include "level/api/ActivationMessages.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/save/SaveMessages.h"
 #include "core/save/data/SaveData.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"

@@ -13,6 +13,8 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/CheckPointStatSettings.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/SpawnerController.h"
+#include "level/obstacles/ObstacleRewards.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
 #include "level/workers/WorkerFactory.h"
@@ -84,6 +86,15 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         {Treat::TreatBoxWorkerCostReduction, 0.5, Gate::CheckPointWorkerCostReduction, 0.25, "PriceTagCard", 2,
          [](Driver& game) { return game.service<WorkerFactory>().GetNextWorkerCost(); },
          [](double plain) { return plain / 0.5 / 0.25 / 2; }},
+        {Treat::TreatBoxBaseObstacleProfit, 2, Gate::CheckPointBaseObstacleProfit, 1.5, "CartCard", 4,
+         [](Driver& game) { return game.service<ObstacleRewards>().GetGoldInSeconds(10); },
+         [](double plain) { return plain * 2 * 1.5 * 4; }},
+        {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,  // this box adds no 1
+         [](Driver& game) { return game.service<SpawnerController>().GetModifiedBonusBoxGold(100); },
+         [](double plain) { return plain * 1.5 * 2 * 4; }},
+        {Treat::TreatBoxWorkerSpawnTimeReduction, 1, Gate::CheckPointWorkerSpawnTimeReduction, 2, "BellCard", 4,
+         [](Driver& game) { return double(game.service<SpawnerController>().GetTimerCycleInSeconds()); },
+         [](double plain) { return plain - 2 - 1 - 4; }},
         // Whole numbers are cut after each step, so halves never add up.
         {Treat::TreatBoxBaseWumbleSpawnerLevel, 1.5, Gate::CheckPointBaseWumbleSpawnerLevel, 2.5, "HatCard", 4.5,
          [](Driver& game) { return double(game.service<WorkerFactory>().GetSpawnLevel()); },
