@@ -1,6 +1,6 @@
 #include "events/BattlePassThemeSettings.h"
 #include "events/GlobalLTESettings.h"
-#include "events/LTESettings.h"
+#include "events/api/LTESettings.h"
 
 CONTENT(BattlePassThemeSettings, BattlePassThemeId)
 CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs)

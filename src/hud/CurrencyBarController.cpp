@@ -23,14 +23,12 @@ CONTENT(CurrencyBarController, goldCounter, potionCounter, syrupCounter, gemCoun
 // In these states rewards fly into the bar, which then lies above their popup.
 static constexpr GameStateTypes StatesToShowCurrencyBar[] = {
     GameStateTypes::GenericWithCurrencyUI, GameStateTypes::OfflineEarnings, GameStateTypes::WheelSpin};
-static constexpr int OrderAbovePopups = 99;
 
 void CurrencyBarController::Awake() {
     _currencies = {{CurrencyTypes::Gold, {goldCounter}},
                    {CurrencyTypes::Elixir, {potionCounter}},
                    {CurrencyTypes::Syrup, {syrupCounter}},
                    {CurrencyTypes::Gem, {gemCounter}}};
-    if (canvas) _ownOrder = canvas->order();
     on([this](const CurrentLevelDestroyedEvent&) {
         BindCounters();
         ReserveAllCurrencyAmount();
@@ -62,11 +60,11 @@ void CurrencyBarController::UpdateGoToButtons() {
 
 void CurrencyBarController::LiftAbovePopups(const GameStateUpdatedEvent& change) {
     const bool isLifted = std::ranges::count(StatesToShowCurrencyBar, change.NewGameState) > 0;
-    const int order = isLifted ? OrderAbovePopups : _ownOrder;
-    if (canvas) canvas->setOrder(order);
+    const char* layer = isLifted ? "AbovePopups" : "Default";
+    if (canvas) canvas->setLayer(layer);
     const auto* panel = object().getAbove<UIPanel>();
     auto* flyOuts = panel ? panel->object().getBelow<FlyOutController>() : nullptr;
-    if (flyOuts) flyOuts->Canvas()->setOrder(order);
+    if (flyOuts) flyOuts->Canvas()->setLayer(layer);
 }
 
 void CurrencyBarController::SetTotalCurrencyValue(CurrencyTypes type, double amount, bool skipTween) {

@@ -45,6 +45,5 @@ private:
     };
     std::map<CurrencyTypes, Entry> _currencies;
     bool _goToButtonsUnLocked = false, _goToButtonsDisabled = false;
-    int _ownOrder = 0;
     Inject<IPlayerDataService> _playerDataService;
 };

@@ -1,5 +1,15 @@
 #include "hud/HUD.h"
 
+#include "core/time/ITimeService.h"
+#include "events/api/ILTEService.h"
+#include "hud/UICounter.h"
+#include "hud/api/IHudWidget.h"
+#include "hud/tabs/EventTab.h"
+#include "hud/tabs/HUDButton.h"
+#include "hud/tabs/HUDScreens.h"
+#include "hud/tabs/TabBadges.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -20,15 +30,16 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/StatMessages.h"
-#include "ui/TollmarkPanelIds.h"
-#include "ui/panels/UIPanelService.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/FillBar.h"
 
 CONTENT(HUD, BASE(UIPanel), currencyBarController, flyOutController, spawnWorkerButton, purchaseButtonSheen,
-        spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, maxWorkerTextColor,
-        ACTION(Btn_TrySpawnWorker), ACTION(Btn_CannotSpawnWorker))
+        spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg,
+        maxWorkerTextColor, currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton,
+        cardHudButton, mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab,
+        ACTION(Btn_TrySpawnWorker), ACTION(Btn_CannotSpawnWorker), ACTION(Btn_ShowShopScreen),
+        ACTION(Btn_ShowCardCollectionScreen), ACTION(Btn_ShowHUD), ACTION(Btn_ShowRewardWheel), ACTION(Btn_ShowLTE))
 
 static constexpr CurrencyTypes ShownCurrencies[] = {CurrencyTypes::Gold, CurrencyTypes::Elixir, CurrencyTypes::Syrup,
                                                     CurrencyTypes::Gem};
@@ -37,11 +48,9 @@ void HUD::OnInit() {
     on([this](const SaveDataLoadedEvent&) { Refresh(); });
     on([this](const CurrencyUpdatedEvent&) { Refresh(); });
     on([this](const StatsUpdatedEvent&) { Refresh(); });
-    on([this](const LevelLoadedEvent&) {
-        _isLevelLoaded = true;
-        _nextWorkerCost.reset();  // the gold of this level may have another icon
-        Refresh();
-    });
+    on([this](const CardsUpdatedEvent&) { Refresh(); });
+    on([this](const CardUpgradedEvent&) { Refresh(); });
+    on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
     on([this](const ActiveScopeDisposedEvent&) { _isLevelLoaded = false; });
     on([this](const WorkerCountChangedEvent&) {
         GiveWorkerWhenStuck();
@@ -58,6 +67,53 @@ void HUD::OnInit() {
     on(&HUD::CurrencyGranted);
     on(&HUD::SetUICurrencyReserve);
     on(&HUD::ReleaseUICurrencyReserve);
+    for (IHudWidget* widget : object().allBelow<IHudWidget>()) _widgets.emplace_back(widget);
+    InitTabs();
+}
+
+void HUD::OnTurnOn() {
+    CheckSystemLockedStates();
+    Refresh();
+    _timeService->AddBatchTick(callback(&HUD::UpdateTimers));
+}
+
+void HUD::OnTurnOff() { _timeService->RemoveBatchTick(callback(&HUD::UpdateTimers)); }
+
+void HUD::UpdateTimers() {
+    const auto second = int64_t(TicksToSeconds(_timeService->NowTicks()));
+    if (!_isLevelLoaded || std::exchange(_timersSecond, second) == second) return;
+    eventTab->UpdateLTETimer();
+    for (const Ref<IHudWidget>& widget : _widgets) widget->UpdateTimer();
+    tabBadges->UpdateStoreOfferTimer();
+}
+
+void HUD::OnLevelLoaded() {
+    _isLevelLoaded = true;
+    _nextWorkerCost.reset();  // the gold of this level may have another icon
+    if (ActiveHudPanelID() != PanelId()) hudScreens->ResetToHUD();
+    ShowOpenTab(true);
+    _blockTransitions = 0;
+
+    const bool isInEvent = _playerDataService->IsInLTE();
+    currentLevelGroup->setActive(!isInEvent);
+    eventGroup->setActive(isInEvent);
+    currentLevelTxt->Set({LocID("HUD_Quarry_utnrtyt"), {_playerDataService->CurrentDisplayLevelName()}});
+    eventTab->UpdateLTEState();
+    if (isInEvent && _lteService) _totalFlagsInLevel = _lteService->GetTotalFlagInCampaign();
+    for (const Ref<IHudWidget>& widget : _widgets) widget->OnLevelLoaded();
+    if (isInEvent && _lteService) _lteService->ForceRefreshLeaderboard();
+
+    Refresh();
+    if (isInEvent) {
+        flagsCounter->SetData(CurrencyTypes::Flag);
+        RefreshFlagsCurrency(true);
+    }
+    CheckSystemLockedStates();
+    tabBadges->Refresh();
+}
+
+void HUD::RefreshFlagsCurrency(bool skipTween) {
+    flagsCounter->SetTotalAmount(_playerDataService->GetCurrency(CurrencyTypes::Flag), skipTween, _totalFlagsInLevel);
 }
 
 void HUD::Refresh() {
@@ -69,7 +125,6 @@ void HUD::Refresh() {
     workerLimitTxt->setText(format("{}/{}", occupied, limit));
     workerLimitTxt->setColor(occupied >= limit ? maxWorkerTextColor : Color{1, 1, 1, 1});
     spawnerLevelTxt->setText(format("LVL {}", _workerFactory->CurrentSpawnerLevelIndex() + 1));
-    currentSpawnerLevelFillImg->SetAmount(_workerFactory->GetNormalisedSpawnerProgressToNextLevel());
 }
 
 void HUD::RefreshCurrencies() {
@@ -84,6 +139,10 @@ void HUD::RefreshHireButton() {
     purchaseButtonSheen->setActive(canPurchase);
     spawnWorkerButton.enabledButton->setInteractable(canPurchase);
     spawnWorkerButton.disabledButton->object().setActive(!canPurchase);
+    const float progress = _workerFactory->GetNormalisedSpawnerProgressToNextLevel();
+    currentSpawnerLevelFillImg->SetAmount(progress);
+    upgradeSpawnerLevelFillImg->SetAmount(
+        canPurchase ? _workerFactory->GetNormalisedSpawnerProgressToNextLevelAtNextUpgrade() : progress);
 
     if (std::exchange(_nextWorkerCost, cost) == cost) return;  // every payout comes here
     const auto* looks = _configService->GetDynamicConfig<UICurrencySettings>();
@@ -95,7 +154,8 @@ void HUD::RefreshHireButton() {
 void HUD::GiveWorkerWhenStuck() {
     if (!_isLevelLoaded || !_workerFactory) return;
     if (_levelGridState->TotalBaseOccupiedSlots() < _levelGridState->MaxBaseOccupiedLimit()) return;
-    if (_workerFactory->TotalActiveWorkers() == 0 || _workerFactory->HasAnyToMerge(-1)) return;
+    const int petLevel = _petWumbleFactory->IsPetWumbleActive() ? _petWumbleFactory->CurrentSpawnerLevelIndex() : -1;
+    if (_workerFactory->TotalActiveWorkers() == 0 || _workerFactory->HasAnyToMerge(petLevel)) return;
     publish(PurchaseWorkerEvent{.ForceSpawn = true, .SpawnLevel = _workerFactory->GetLowestActiveWorkerLevelIndex()});
 }
 
@@ -108,16 +168,21 @@ void HUD::Btn_TrySpawnWorker() {
 
 void HUD::Btn_CannotSpawnWorker() { publish(CannotSpawnWorkerEvent()); }
 
-void HUD::Btn_ShowLTE() {
-    if (InputService::CanTap()) PanelService().Show(TollmarkPanelIds::LTE);
-}
-
 Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamera->toScreen(place); }
 
 void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
     if (!grant.ShowFlyout) return;
     const Vec2 point = grant.ScreenSpace ? Vec2{grant.Pos.x, grant.Pos.y} : WorldToScreen(grant.Pos);
-    currencyBarController->GrantUICurrency(grant.Type, grant.Amount, true, point, false);
+    const bool isInEvent = _playerDataService->IsInLTE();
+    if (isInEvent && grant.Type == CurrencyTypes::Trophy) {
+        for (const Ref<IHudWidget>& widget : _widgets) widget->OnTrophiesGranted(grant.Amount, point);
+    } else if (isInEvent && grant.Type == CurrencyTypes::Flag) {
+        flagsCounter->SetCollectable(grant.Amount, point, _totalFlagsInLevel);
+        RefreshFlagsCurrency(false);
+        publish(UICurrencySpawnedEvent{CurrencyTypes::Flag});
+    } else {
+        currencyBarController->GrantUICurrency(grant.Type, grant.Amount, true, point, false);
+    }
     Refresh();
 }
 

@@ -10,13 +10,25 @@ class Button;
 class CameraController;
 class ConfigService;
 class CurrencyBarController;
+class EventTab;
 class FillBar;
 class FlyOutController;
+class HUDButton;
+class HUDScreens;
+class IHudWidget;
+class ILTEService;
 class IPlayerDataService;
+class ITimeService;
 class Label;
 class LevelGridState;
+class PetWumbleFactory;
+class SystemUnlockingService;
+class TabBadges;
+class UICounter;
+class UILocLabelTextMesh;
 class WorkerFactory;
 enum class CurrencyTypes;
+enum class ShopGroups;
 struct GrantCurrencyEvent;
 struct ReleaseReserveHudCurrencyEvent;
 struct SetUICurrencyReserveEvent;
@@ -27,28 +39,56 @@ struct EnabledDisabledButtonInfo {
     FIELDS(enabledButton, disabledButton)
 };
 
-// What lies over the level while it is played: the currency bar, and the button that hires workers.
+// What lies over the level while it is played: the currency bar, the button that hires workers, and the tabs with their
+// screens. Features add their side buttons and other widgets by themselves; see HudPlace.
 class HUD : public UIPanel, public IHudTabs {
 public:
-    PanelID ActiveHudPanelID() const override { return PanelId(); }  // the tab that is open; there is only one yet
+    PanelID ActiveHudPanelID() const override;
+    HUDScreens& Screens() const;
+    void ShowShopScreen(ShopGroups group, bool overTime);
+
     void Btn_TrySpawnWorker();
     void Btn_CannotSpawnWorker();
+    void Btn_ShowShopScreen();
+    void Btn_ShowCardCollectionScreen();
+    void Btn_ShowHUD();
+    void Btn_ShowRewardWheel();  // opens the Wumbles' tab; the wheel has none
     void Btn_ShowLTE();
 
 protected:
     void OnInit() override;
-    void OnTurnOn() override { Refresh(); }
+    void OnTurnOn() override;
+    void OnTurnOff() override;
 
     Ref<CurrencyBarController> currencyBarController;
     Ref<FlyOutController> flyOutController;
     EnabledDisabledButtonInfo spawnWorkerButton;
     Ref<SceneObject> purchaseButtonSheen;
     Ref<Label> spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt;
-    Ref<FillBar> currentSpawnerLevelFillImg;
+    Ref<FillBar> currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg;
     Color maxWorkerTextColor;
 
+    Ref<SceneObject> currentLevelGroup, eventGroup;  // over a level of the campaign, and over one of an event
+    Ref<UILocLabelTextMesh> currentLevelTxt;
+    Ref<UICounter> flagsCounter;
+
+    Ref<HUDScreens> hudScreens;
+    Ref<HUDButton> shopHudButton, cardHudButton, mainHudButton, metaWumbleHudButton, lteHudButton;
+    Ref<TabBadges> tabBadges;
+    Ref<EventTab> eventTab;
+
 private:
+    void InitTabs();
+    void OnLevelLoaded();
+    void UpdateTimers();
+    void CheckSystemLockedStates();
+    HUDButton& ButtonOf(PanelID tab) const;
+    bool TryOpenTab(PanelID tab);
+    Task<> ShowScreen(PanelID tab);
+    void ShowOpenTab(bool force);
+
     void Refresh();
+    void RefreshFlagsCurrency(bool skipTween);
     void RefreshCurrencies();
     void RefreshHireButton();
     void GiveWorkerWhenStuck();
@@ -58,10 +98,19 @@ private:
     Vec2 WorldToScreen(Vec3 place) const;
 
     std::optional<double> _nextWorkerCost;  // as the button shows it
+    PanelID _openTab;                       // as the buttons show it
+    BlockCount _blockTransitions;           // while the tab changes
+    std::vector<Ref<IHudWidget>> _widgets;
+    int64_t _timersSecond = 0;
     // Of the level that is being played.
     bool _isLevelLoaded = false;  // until then its services have no save
     FromLevel<WorkerFactory> _workerFactory;
     FromLevel<LevelGridState> _levelGridState;
+    FromLevel<PetWumbleFactory> _petWumbleFactory;
+    FromLevel<SystemUnlockingService> _unlocks;
+    FromLevel<ILTEService> _lteService;
+    int _totalFlagsInLevel = 0;
+    Inject<ITimeService> _timeService;
     Inject<CameraController> _cameraController;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;

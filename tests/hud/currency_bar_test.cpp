@@ -2,6 +2,7 @@
 #include "core/text/NumberText.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
 #include "hud/CurrencyBarController.h"
 #include "hud/FlyOutController.h"
 #include "hud/FlyOutUI.h"
@@ -105,12 +106,16 @@ TEST_F(CurrencyBar, HoldsBackWhatARewardWillShow) {
 
 TEST_F(CurrencyBar, LiesAbovePopupsThatPay) {
     const Canvas& canvas = *bar.object().get<Canvas>();
-    const int order = canvas.order();
+    const Canvas& popup = *panels.LoadPanel(TollmarkPanelIds::POPUP_EXIT)->object().get<Canvas>();
+    panels.Show(TollmarkPanelIds::POPUP_EXIT);
+    const auto liesInFront = [&](const Canvas* one) {
+        const auto& all = Screen::current().canvases();
+        return std::ranges::find(all, one) > std::ranges::find(all, &popup);
+    };
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::OfflineEarnings});
-    EXPECT_EQ(canvas.order(), 99);
-    EXPECT_EQ(flyOuts.Canvas()->order(), 99);
+    EXPECT_TRUE(liesInFront(&canvas) && liesInFront(&*flyOuts.Canvas()));
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
-    EXPECT_EQ(canvas.order(), order);
+    EXPECT_FALSE(liesInFront(&canvas) || liesInFront(&*flyOuts.Canvas()));
 }
 
 // However often they are reset, no two fly-outs share a label.

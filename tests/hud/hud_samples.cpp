@@ -1,4 +1,7 @@
+#include "hud/hud_player.h"
 #include "support/gallery.h"
+#include "ui/widgets/NotificationIcon.h"
+#include "ui/widgets/buttons/SideButton.h"
 
 namespace {
 const GallerySample hudAtFirst({.panel = TollmarkPanelIds::HUD, .state = "Beginning"});
@@ -9,4 +12,22 @@ void makeRich(Driver& game) {
     game.grant(CurrencyTypes::Gem, 28'888);
 }
 const GallerySample hudOfTheRich({.panel = TollmarkPanelIds::HUD, .state = "Rich", .show = makeRich, .after = 2});
+
+Player playerWithSideButtons() {
+    Player player = playerWithTabs(5);
+    player.content = threeSideButtons();
+    return player;
+}
+void dressSideButtons(Driver& game) {
+    const auto button = [&](const char* name) { return game.find(TollmarkPanelIds::HUD, name).get<SideButton>(); };
+    button("Buttons/Gift")->Badge().ShowNotificationBadgeAsCTA();
+    button("Buttons/Ticket")->Badge().ShowNotificationBadgeAsInfo("3");
+    button("Buttons/Cake")->SetLocked(true, 7);
+}
+const GallerySample hudWithAll(
+    {.panel = TollmarkPanelIds::HUD, .state = "SideButtons", .player = playerWithSideButtons(), .show = dressSideButtons});
+const GallerySample hudOnATab({.panel = TollmarkPanelIds::HUD,
+                               .state = "Tab",
+                               .player = playerWithTabs(6),
+                               .show = [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Tabs/Cards"); }});
 }  // namespace

@@ -24,7 +24,7 @@
 #include "debug/DebugInitializer.h"
 #include "engine/scene/template.h"
 #include "events/BattlePassThemeSettings.h"
-#include "events/LTESettings.h"
+#include "events/api/LTESettings.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/camera/CameraInput.h"

@@ -7,6 +7,12 @@ struct GrantMetaWumbleEvent {
     std::vector<MetaWumbleCopies> AllMetaWumblesToGrant;
 };
 
+struct MetaWumblesUpdatedEvent {};
+struct MetaWumbleUpgradedEvent {
+    ElementId WumbleID;
+    int NewLevel = 0;
+};
+
 struct MagicWumbleRevealAudioTriggerEvent {
     MetaWumbleRarityTypes MetaWumbleRarityType{};
 };

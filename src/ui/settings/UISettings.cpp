@@ -7,7 +7,7 @@
 CONTENT(UISettings, LeaderboardAndRewards_PositionColor, LeaderboardAndRewards_Player_PositionColor, NotEnoughColor,
         FlyoutTweenSettings, ChestRenderTextureTemplate, RewardWheelRenderTextureTemplate,
         RewardWheelWorkerRewardRenderTextureControllerTemplate, PetWumbleRewardRenderTextureControllerTemplate,
-        AllTimeSkipIcons, AllGemIcons, AllLeaderboardIcons, VizeDozidIcon)
+        AllTimeSkipIcons, AllGemIcons, AllLeaderboardIcons, VizeDozidIcon, RewardIcons, AnyRewardIcon)
 
 std::string UISettings::GetTimeSkipIcon(int timeSkipped) const {
     return IconOfTier(AllTimeSkipIcons, &TimeSkipUIIcons::TimeSkipped, timeSkipped);

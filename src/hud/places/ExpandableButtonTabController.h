@@ -1,0 +1,83 @@
+#pragma once
+#include <optional>
+
+#include "core/application/FromLevel.h"
+#include "core/types/GameStateTypes.h"
+#include "engine/animation/tween.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class ExpandableButtonTabController;
+class HudPlace;
+class SystemUnlockingService;
+
+// Makes a side button a member of the group around it (widget hud/GroupButton). It counts as available while its object
+// is switched on, which is up to its feature.
+class ExpandableButtonListener : public Component {
+public:
+    int Order = 0;  // from the top
+    // While this is locked, the button is not the one that a folded group shows.
+    std::optional<SystemUnlockingTypes> SystemUnlockingType;
+
+    void Fold(bool isOpen, bool instant, double delay = 0);
+
+protected:
+    void Awake() override;
+    void OnEnable() override { TellGroup(); }
+    void OnDisable() override { TellGroup(); }
+
+private:
+    void TellGroup();
+
+    Ref<ExpandableButtonTabController> _group;
+    float _startingHeight = 0, _openness = 1;
+    Motion _folding;
+};
+
+// On a look of a button's badge: while it is on, a folded group shows a badge of its own.
+class ExpandableButtonNotifListener : public Component {
+protected:
+    void Awake() override;
+    void OnEnable() override { TellGroup(); }
+    void OnDisable() override { TellGroup(); }
+
+private:
+    void TellGroup();
+    Ref<ExpandableButtonTabController> _group;
+};
+
+// A column of side buttons that an arrow folds down to one (widget hud/ButtonGroup).
+class ExpandableButtonTabController : public Component {
+public:
+    void Show(bool instant) { UpdateStateController(true, instant); }
+    void Hide(bool instant) { UpdateStateController(false, instant); }
+    void ToggleController() { UpdateStateController(!openState, false); }
+    void UpdateActiveButtons();
+    void UpdateNotifications();
+
+protected:
+    void Awake() override;
+
+    Ref<HudPlace> buttons;
+    Ref<SceneObject> groupArrow, buttonGroup, notifGroup;
+    Ref<SceneObject> redImage, greenImage;  // behind the arrow: while it is open, and while it is folded
+    bool openState = true;
+    bool blockArrow = false, blockStateChanges = false, invertArrowButton = false;
+    bool cycleCollapsedItems = false;  // a folded group shows its buttons in turn
+    float cycleTimeSeconds = 30;
+
+private:
+    void UpdateStateController(bool isOpen, bool instant);
+    void TurnArrow();
+    bool IsAvailable(size_t index) const;
+    bool IsUnlocked(size_t index) const;
+    size_t PrimaryButton() const;
+    Task<> Cycle(size_t shown);
+
+    std::vector<Ref<ExpandableButtonListener>> _buttons;
+    std::vector<Ref<ExpandableButtonNotifListener>> _allNotifListeners;
+    float _arrowAngle = 0;
+    Motion _turning;
+    Task<> _cycle;
+    FromLevel<SystemUnlockingService> _unlocks;
+};

@@ -1,0 +1,84 @@
+#include "hud/tabs/EventTab.h"
+
+#include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/SaveData.h"
+#include "core/text/DurationText.h"
+#include "core/time/ITimeService.h"
+#include "engine/scene/template.h"
+#include "events/api/ILTEService.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "hud/tabs/HUDButton.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/settings/UIScreensSettings.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/NotificationIcon.h"
+
+CONTENT(EventTab, lteHudButton, lteButtonImages, lteButtonTexts, lteButtonShinyState, lteClaimButton,
+        lteNotificationIcon, lteEventEndedTimerText)
+
+void EventTab::Awake() {
+    on([this](const LTEStateUpdatedEvent&) { UpdateLTEState(); });
+    on([this](const LoadMiningGameEvent&) { CheckLTEType(); });
+}
+
+void EventTab::UpdateLTEState() {
+    if (!_lteService) return;
+    CheckLTEType();
+    SetLTEIcons();
+    UpdateLTETimer();
+}
+
+void EventTab::CheckLTEType() {
+    const std::string id = _lteService ? _lteService->GetActiveLTEID() : "";
+    if (id.empty()) return;
+    const LTESettings* event = _lteService->GetLTESettings(id);
+    lteHudButton->SetSpecialLTE(event && event->LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview &&
+                                !_playerDataService->IsInLTE());
+}
+
+void EventTab::SetLTEIcons() {
+    const bool hasEvent = _lteService->LTEState() != LTEStates::NoMoreEvents;
+    const std::string id = hasEvent ? _lteService->GetActiveLTEID() : "";
+    const auto* looks = _configService->GetDynamicConfig<UIScreensSettings>(id);
+    if (!looks) return;
+    const bool invites = hasEvent && !_playerDataService->IsInLTE();
+    const LTESettings* event = invites ? _lteService->GetLTESettings(id) : nullptr;
+    lteButtonShinyState->setActive(event && event->UniqueCardReward.place());
+    for (const Ref<AddressableImage>& image : lteButtonImages)
+        image->SetSprite(invites ? looks->outLTE_HUDButtonSpriteId : looks->inLTE_HUDButtonSpriteId);
+}
+
+void EventTab::UpdateLTETimer() {
+    if (!_lteService) return;
+    const std::string time =
+        GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(), TimeFormatOptions::LowPrecision, 4, false, true);
+    if (lteEventEndedTimerText->running()) lteEventEndedTimerText->Set({LocID("Time_EndsIn_pzwrduy"), {time}});
+    for (const Ref<UILocLabelTextMesh>& text : lteButtonTexts) text->Set(Caption(time));
+
+    const bool isOutside = !_playerDataService->IsInLTE();
+    lteClaimButton->setActive(isOutside && _lteService->LTEState() == LTEStates::Claim);
+    if (isOutside && IsReminderDue())
+        lteNotificationIcon->ShowNotificationBadgeAsCTA();
+    else
+        lteNotificationIcon->Hide();
+}
+
+LocStruct EventTab::Caption(const std::string& time) const {
+    if (_playerDataService->IsInLTE()) return LocID("HUD_LeaveEvent_eflgaba");
+    switch (_lteService->LTEState()) {
+        case LTEStates::Claim: return LocID("Claim_9fsbbmi");
+        case LTEStates::Preview: return LocID("Event_Preview_u9uhohw");
+        case LTEStates::NoMoreEvents: return LocID();
+        default: return {LocID("Amount_cub0rco"), {time}};
+    }
+}
+
+bool EventTab::IsReminderDue() const {
+    const LTEReminderSaveData& reminder = *_playerDataService->GetSaveData()->PlayerAccountData->LTEReminderSaveData;
+    return !reminder.LTEReminderDisabled && reminder.LTEReminderActiveFrom < _timeService->Now();
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class ConfigService;
+class HUDButtonLTE;
+class ILTEService;
+class IPlayerDataService;
+class ITimeService;
+class NotificationIcon;
+class UILocLabelTextMesh;
+struct LocStruct;
+
+// Says on its tab how the limited-time event stands: its picture, its time, and whether it wants the player.
+class EventTab : public Component {
+public:
+    void UpdateLTEState();
+    void UpdateLTETimer();
+
+protected:
+    void Awake() override;
+
+    Ref<HUDButtonLTE> lteHudButton;
+    std::vector<Ref<AddressableImage>> lteButtonImages;
+    std::vector<Ref<UILocLabelTextMesh>> lteButtonTexts;
+    Ref<SceneObject> lteButtonShinyState, lteClaimButton;
+    Ref<NotificationIcon> lteNotificationIcon;
+    Ref<UILocLabelTextMesh> lteEventEndedTimerText;  // over the level of an event
+
+private:
+    void CheckLTEType();
+    void SetLTEIcons();
+    LocStruct Caption(const std::string& time) const;
+    bool IsReminderDue() const;
+
+    FromLevel<ILTEService> _lteService;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+};

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/animation/motions.h"
+#include "engine/scene/scene.h"
+
+class CanvasGroup;
+class UILocLabelTextMesh;
+
+// A tab at the foot of the HUD (widget hud/Tab): locked, closed, or open and wider.
+class HUDButton : public Component {
+public:
+    bool GetLockedState() const { return _buttonLocked; }
+    void LockButton(bool lock, int unlockLevel);  // an open one stays open, unless it is locked
+    void OpenButton(bool force);                  // forced, it is there at once
+    void CloseButton(bool force);
+
+protected:
+    bool fadeContents = false;
+    float openSize = 0, closeSize = 0;
+    Timing transition;
+    Ref<SceneObject> openGroup, closeGroup, lockedGroup;
+    Ref<SceneObject> unlockedGroup;  // badges, which lie over both looks
+    Ref<CanvasGroup> openContentsGroup, closeContentsGroup;
+    Ref<UILocLabelTextMesh> lockedLabel;
+
+private:
+    void ChangeTo(bool isOpen, bool force);
+    void ShowLook();
+
+    bool _buttonLocked = false, _isOpen = false;
+    Motion _resizing;
+};
+
+// The event's tab. It has a second pair of looks, with which a special event calls from outside.
+class HUDButtonLTE : public HUDButton {
+public:
+    bool IsSpecialLTE() const { return _isSpecialLTE; }
+    void SetSpecialLTE(bool isSpecial);
+
+protected:
+    // Of the mode that is not shown; the two pairs change places.
+    Ref<SceneObject> openSpecialGroup, closeSpecialGroup;
+    Ref<CanvasGroup> openSpecialContentsGroup, closeSpecialContentsGroup;
+    Ref<Rectangle> _verticalTransform;  // stands higher in the special mode
+    float _moveVerticalYPosUp = 0;
+
+private:
+    bool _isSpecialLTE = false;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "ui/widgets/tiles/RewardTile.h"
+
+struct RewardData;
+struct RewardResults;
+
+// The icon and amount of any reward, as the campaign that is being played shows it.
+//
+// Before it is given, what is not yet certain is shown as it was promised: "10m" of income, "4-8", a card of a rarity.
+RewardLook LookOf(const RewardData& reward);
+RewardLook LookOf(const RewardResults& results);  // what it came to

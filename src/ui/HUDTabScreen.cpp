@@ -1,0 +1,9 @@
+#include "ui/HUDTabScreen.h"
+
+#include "core/time/GameStateMessages.h"
+#include "engine/canvas/group.h"
+#include "engine/scene/template.h"
+
+CONTENT(HUDTabScreen, UniqueBackgroundGroups, _gameState)
+
+void HUDTabScreen::PreActiveEnter() { publish(UpdateGameStateEvent{.GameState = _gameState}); }

@@ -1,0 +1,200 @@
+#include <gtest/gtest.h>
+
+#include "app/api/GameModeMessages.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/canvas/label.h"
+#include "engine/world/world_view.h"
+#include "events/api/ILTEService.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "hud/HUD.h"
+#include "hud/api/HudMessages.h"
+#include "hud/hud_player.h"
+#include "level/api/LevelMessages.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/GameStateService.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RefillMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "ui/HUDTabScreen.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+constexpr PanelID theHud = TollmarkPanelIds::HUD;
+
+PanelID activeTab(Driver& game) { return game.find(theHud).get<HUD>()->ActiveHudPanelID(); }
+bool isCameraOn(Driver& game) { return game.service<CameraController>().WorldCamera->enabled(); }
+void openTab(Driver& game, const std::string& name) {
+    game.tap(theHud, "Tabs/" + name);
+    game.wait(0.5);
+}
+
+struct TestEvent : Living, ILTEService {
+    LTEStates state = LTEStates::CanStart;
+    LTESettings settings;
+    int leaderboardRefreshes = 0;
+    ~TestEvent() override { end(); }
+
+    LTEStates LTEState() const override { return state; }
+    float GetLTETimeInSeconds() const override { return 52 * 3600; }
+    std::string GetActiveLTEID() const override { return "Fair"; }
+    const LTESettings* GetLTESettings(std::string_view) const override { return &settings; }
+    int GetTotalFlagInCampaign() const override { return 12; }
+    void ForceRefreshLeaderboard() override { ++leaderboardRefreshes; }
+};
+
+struct TellingTab : HUDTabScreen {
+    std::string story;
+    bool fails = false;
+    void OnInit() override { story += "init "; }
+    void OnLevelStarted() override { story += "level "; }
+    void OnEnter() override {
+        story += running() ? "enter " : "asleep ";
+        if (fails) throw Error("This screen fails");
+    }
+    void OnExit() override { story += "exit "; }
+    void OnExited() override { story += "exited "; }
+};
+}  // namespace
+CONTENT(TellingTab, BASE(HUDTabScreen))
+
+TEST(HudTabs, ALockedTabNamesItsQuarryAndDoesNothing) {
+    Driver game(playerWithTabs(2));
+    EXPECT_EQ(game.text(theHud, "Main/Quarry"), "Quarry 2");
+    EXPECT_EQ(game.text(theHud, "Tabs/Shop"), "Quarry 3");
+    EXPECT_EQ(game.text(theHud, "Tabs/Cards"), "Cards");
+    openTab(game, "Shop");
+    EXPECT_EQ(activeTab(game), theHud);
+
+    openTab(game, "Quarry");
+    openTab(game, "Cards");
+    EXPECT_EQ(activeTab(game), TollmarkPanelIds::CARD_COLLECTION_HUD_PANEL) << "the middle tab has blocked nothing";
+    game.service<SystemUnlockingService>().ToggleSystemUnlocks(SystemUnlockingTypes::Store);
+    EXPECT_EQ(game.text(theHud, "Tabs/Shop"), "Shop");
+    EXPECT_TRUE(game.sees(theHud, "Tabs/Cards/Open")) << "an unlock leaves the open tab open";
+}
+
+TEST(HudTabs, EachScreenComesFromItsOwnSide) {
+    const struct {
+        std::string tab, screen;
+        int side;
+        GameStateTypes state;
+    } steps[] = {{"Cards", "CardCollectionScreen", -1, GameStateTypes::CardCollection},
+                 {"Wumbles", "MetaWumbleCollectionScreen", 1, GameStateTypes::MetaWumbleCollection},
+                 {"Shop", "ShopScreen", -1, GameStateTypes::Store},
+                 {"Cards", "CardCollectionScreen", 1, GameStateTypes::CardCollection},
+                 {"Event", "LTEScreen", 1, GameStateTypes::LTE}};
+    Driver game(playerWithTabs(6));
+    for (const auto& [tab, screen, side, state] : steps) {
+        SCOPED_TRACE(tab);
+        const Rectangle& area = *game.find(theHud, "Screens/" + screen).rectangle();
+        game.tap(theHud, "Tabs/" + tab);
+        EXPECT_GT(area.anchoredPosition().x * float(side), 0);
+        const PanelID opened = activeTab(game);
+        publish(UIShowShopEvent());
+        EXPECT_EQ(activeTab(game), opened) << "no other while it slides";
+        game.wait(0.5);
+        EXPECT_EQ(area.anchoredPosition().x, 0);
+        EXPECT_EQ(game.find(theHud, "Screens").allBelow<HUDTabScreen>(false).size(), 1u);
+        EXPECT_EQ(game.find(theHud, "Tabs/" + tab).rectangle()->size().x, 264);
+        EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), state);
+        EXPECT_FALSE(isCameraOn(game) || game.canTap(theHud, "Hire/Button"));
+    }
+    game.back();
+    EXPECT_TRUE(isCameraOn(game));
+    game.wait(0.5);
+    EXPECT_EQ(game.whatIsHeld(), "");
+    EXPECT_TRUE(game.sees(theHud, "Tabs/Quarry/Open") && game.sees(theHud, "Tabs/Event/Closed"));
+    EXPECT_FALSE(game.sees(theHud, "Backdrop"));
+}
+
+TEST(HudTabs, AScreenHearsItsComingAndGoingAndCannotBlockTheTabs) {
+    Player player = playerWithTabs(6);
+    player.content = {{"widgets/events/LTEScreen.json", R"({"components": {"TellingTab": {"_gameState": "LTE"}}})"}};
+    Driver game(player);
+    auto& screen = *game.find(theHud, "LTEScreen").get<TellingTab>();
+    openTab(game, "Event");
+    openTab(game, "Event");
+    openTab(game, "Quarry");
+    EXPECT_EQ(std::exchange(screen.story, ""), "init level enter exit exited ");
+
+    openTab(game, "Event");
+    publish(LoadMiningGameEvent());
+    game.waitUntil("the level starts again", [&] { return screen.story.ends_with("level "); });
+    game.waitUntil("it takes touches", [&] { return game.whatIsHeld().empty(); });
+    EXPECT_EQ(screen.story, "enter exit level ");
+    EXPECT_TRUE(isCameraOn(game) && game.sees(theHud, "Tabs/Quarry/Open"));
+
+    screen.fails = true;
+    game.expectError("This screen fails");
+    openTab(game, "Event");
+    openTab(game, "Quarry");
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
+    Driver game(playerWithTabs(3));
+    game.restart(TimeSpan::FromHours(13));
+    game.wait(1);
+    ASSERT_GT(game.service<FreeChestFactory>().GetFreeChestAmount(), 0);
+    EXPECT_TRUE(game.sees(theHud, "Shop/Marks/Badge/Call"));
+    EXPECT_EQ(game.text(theHud, "Shop/Marks/Note"), "Free");
+
+    auto& cards = game.service<CardService>();
+    CardInstance& missing = **std::ranges::find(cards.GetAllCards(), false, &CardInstance::OwnsCard);
+    game.grant(CurrencyTypes::Elixir, 1e6);
+    GrantCardsEvent grant;
+    grant.AllCardsToGrant = {{missing.CardID(), 50}};
+    publish(grant);
+    EXPECT_TRUE(game.sees(theHud, "Cards/Marks/Badge/New"));
+    openTab(game, "Cards");
+    EXPECT_FALSE(game.sees(theHud, "Cards/Marks/Badge/New")) << "not on the tab that is open";
+    cards.RefreshLastSeenNewCards();
+    openTab(game, "Quarry");
+    EXPECT_EQ(game.text(theHud, "Cards/Marks/Badge"), std::to_string(cards.GetUpgradableCards().size()));
+}
+
+TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
+    Player player = playerWithTabs(6);
+    player.prepare = [unlock = player.prepare](Scope& program) {
+        unlock(program);
+        program.service<TestEvent, ILTEService>();
+    };
+    Driver game(player);
+    auto& event = game.service<TestEvent>();
+    const std::pair<LTEStates, const char*> captions[] = {{LTEStates::Claim, "Collect"},
+                                                          {LTEStates::Preview, "Soon"},
+                                                          {LTEStates::NoMoreEvents, ""},
+                                                          {LTEStates::Active, "2d"}};
+    for (const auto& [state, caption] : captions) {
+        event.state = state;
+        game.wait(1.5);
+        EXPECT_EQ(game.find(theHud, "Event/Closed/Caption").get<Label>()->text(), caption);
+        EXPECT_EQ(game.sees(theHud, "Event/Marks/Claim"), state == LTEStates::Claim);
+    }
+    EXPECT_TRUE(game.sees(theHud, "Event/Marks/Badge/Call"));
+    game.account().LTEReminderSaveData->LTEReminderActiveFrom = game.now() + TimeSpan::FromHours(1);
+    event.settings.LTEScreenPreview = LTEPreviewScreenType::SpecialLTEPreview;
+    publish(LTEStateUpdatedEvent());
+    EXPECT_FALSE(game.sees(theHud, "Event/Marks/Badge/Call") || game.sees(theHud, "Event/Closed"));
+    publish(LTEScreenOpenEvent());
+    EXPECT_TRUE(game.sees(theHud, "Event/OpenSpecial"));
+    game.backToLevel();
+
+    // In its level, flags are counted where the quarry was named.
+    PlayerDataService::InLTE = true;
+    publish(LevelLoadedEvent{.IsLTE = true});
+    EXPECT_EQ(event.leaderboardRefreshes, 1);
+    EXPECT_FALSE(game.sees(theHud, "Main/Quarry"));
+    EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Home");
+    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "0/12");
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 3, .ShowFlyout = true, .ScreenSpace = true});
+    game.wait(2.5);
+    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "3/12");
+    EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d");
+    game.kill();
+}
