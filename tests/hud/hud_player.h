@@ -6,15 +6,17 @@
 // A player for whom only the level decides which tabs are open.
 inline Player playerWithTabs(int level) {
     return {.level = level, .prepare = [](Scope&) {
-                Asset<CampaignSettings>("settings/app/MainCampaign")->SystemUnlockingSettings->AllSystemsForcedLocked.clear();
+                Asset<CampaignSettings>("settings/app/MainCampaign")
+                    ->SystemUnlockingSettings->AllSystemsForcedLocked.clear();
             }};
 }
 
 // Three side buttons on the left, as three features would bring them; their order is not that of their names.
 inline ContentTexts threeSideButtons() {
-    return {{"widgets/one/hud/left/Gift.json", R"({"use": "hud/GroupButton", "vars": {"order": -3, "text": "2h 14m"}})"},
-            {"widgets/two/hud/left/Ticket.json",
-             R"({"use": "hud/GroupButton", "vars": {"order": -2, "icon": "pass", "key": "Free_rwygudh"}})"},
-            {"widgets/three/hud/left/Cake.json",
-             R"({"use": "hud/GroupButton", "vars": {"order": 1000, "icon": "side_wheel", "hasCaption": false}})"}};
+    return {
+        {"widgets/one/hud/left/Gift.json", R"({"use": "hud/GroupButton", "vars": {"order": -3, "text": "2h 14m"}})"},
+        {"widgets/two/hud/left/Ticket.json",
+         R"({"use": "hud/GroupButton", "vars": {"order": -2, "icon": "pass", "key": "Free_rwygudh"}})"},
+        {"widgets/three/hud/left/Cake.json",
+         R"({"use": "hud/GroupButton", "vars": {"order": 1000, "icon": "side_wheel", "hasCaption": false}})"}};
 }

@@ -24,8 +24,10 @@ void dressSideButtons(Driver& game) {
     button("Buttons/Ticket")->Badge().ShowNotificationBadgeAsInfo("3");
     button("Buttons/Cake")->SetLocked(true, 7);
 }
-const GallerySample hudWithAll(
-    {.panel = TollmarkPanelIds::HUD, .state = "SideButtons", .player = playerWithSideButtons(), .show = dressSideButtons});
+const GallerySample hudWithAll({.panel = TollmarkPanelIds::HUD,
+                                .state = "SideButtons",
+                                .player = playerWithSideButtons(),
+                                .show = dressSideButtons});
 const GallerySample hudOnATab({.panel = TollmarkPanelIds::HUD,
                                .state = "Tab",
                                .player = playerWithTabs(6),

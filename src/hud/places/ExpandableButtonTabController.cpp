@@ -107,10 +107,11 @@ void ExpandableButtonTabController::UpdateStateController(bool isOpen, bool inst
 
 void ExpandableButtonTabController::TurnArrow() {
     _turning.stop();
-    _turning = tween(*this, {FoldSeconds}, _arrowAngle, openState != invertArrowButton ? 180.f : 0.f, [this](float angle) {
-        _arrowAngle = angle;
-        groupArrow->setLocalRotation(Quat::fromEuler({0, 0, angle}));
-    });
+    _turning =
+        tween(*this, {FoldSeconds}, _arrowAngle, openState != invertArrowButton ? 180.f : 0.f, [this](float angle) {
+            _arrowAngle = angle;
+            groupArrow->setLocalRotation(Quat::fromEuler({0, 0, angle}));
+        });
 }
 
 Task<> ExpandableButtonTabController::Cycle(size_t shown) {

@@ -188,5 +188,6 @@ void HUDScreens::ScrollShopGroup(ShopGroups group, bool overTime) {
 }
 
 Task<> HUDScreens::ScrollShopGroupOverTime(ShopGroups group, float seconds, float offset) {
-    if (auto* shop = shopScreen->object().get<IShopScreen>()) co_await shop->ScrollToGroupOverTime(group, seconds, offset);
+    if (auto* shop = shopScreen->object().get<IShopScreen>())
+        co_await shop->ScrollToGroupOverTime(group, seconds, offset);
 }

@@ -1,6 +1,5 @@
 #include "hud/tabs/TabBadges.h"
 
-#include "ui/api/PanelMessages.h"
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
 #include "collections/api/IMetaWumbleBadges.h"
@@ -16,6 +15,7 @@
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
 #include "shop/api/IOffersService.h"
+#include "ui/api/PanelMessages.h"
 #include "ui/widgets/NotificationIcon.h"
 
 CONTENT(TabBadges, hudScreens, shopNotificationIcon, cardsNotificationIcon, magicWumblesNotificationIcon,

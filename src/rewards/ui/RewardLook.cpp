@@ -93,7 +93,8 @@ RewardLook LookOf(const RewardData& reward) {
         }
         case RewardTypes::CurrencyRewardWithStageScaling: {
             const auto& range = RewardOf<RewardCurrencyWithStageScaling>(reward);
-            return {icons.OfCurrency(range.CurrencyType, AtPresentStage(range.MinRewardStageScaling)), RangeText(range)};
+            return {icons.OfCurrency(range.CurrencyType, AtPresentStage(range.MinRewardStageScaling)),
+                    RangeText(range)};
         }
         case RewardTypes::MiniGameCurrencyScaled: {
             const auto& scaled = RewardOf<RewardMiniGameScaledCurrency>(reward);
@@ -150,7 +151,8 @@ RewardLook LookOf(const RewardResults& results) {
         return {RewardIcons().OfChest(chest->ChestType), CountText(1)};
     if (const auto* cards = dynamic_cast<const CardRewardResults*>(&results); cards && !cards->CardID.empty())
         return {RewardIcons().OfCard(cards->CardID), CountText(cards->CardAmount)};
-    if (const auto* items = dynamic_cast<const ConsumableRewardResults*>(&results); items && items->VariantIds.size() == 1)
+    if (const auto* items = dynamic_cast<const ConsumableRewardResults*>(&results);
+        items && items->VariantIds.size() == 1)
         return ItemLook(items->VariantIds.front(), items->Quantities.at(0));
     return results.RewardGiven ? LookOf(*results.RewardGiven) : RewardLook{RewardIcons().Shared().AnyRewardIcon, ""};
 }

@@ -29,7 +29,8 @@ TEST(RewardLooks, EveryKindHasAPicture) {
     Driver game;
     for (int number = 0; number <= int(RewardTypes::DareDiriReduction); ++number) {
         const auto kind = RewardTypes(number);
-        const auto reward = kind == RewardTypes::Chest ? std::make_shared<RewardChest>(ChestTypes::Iron) : MakeReward(kind);
+        const auto reward =
+            kind == RewardTypes::Chest ? std::make_shared<RewardChest>(ChestTypes::Iron) : MakeReward(kind);
         if (reward) EXPECT_NE(Screen::current().sprites().find(LookOf(*reward).Icon).path, "") << enumName(kind);
     }
 }
