@@ -4,7 +4,11 @@
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/TollmarkUIPanelService.h"
 
 static PerGame<std::string> opened;
@@ -64,17 +68,15 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
 TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
     for (const bool isUnlocked : {false, true}) {
         const TemporaryFolder data;
-        const LogRecorder log;
         StartedGame game(data);
         Asset<CampaignSettings>("settings/app/MainCampaign")->SystemUnlockingSettings->AllSystemsForcedLocked.clear();
         game.options.link = "tollmark://screen.event";
         game.start();
-        // Their screen does not exist yet; the log names it when somebody wants to see it.
-        const auto wantsEvents = [&log] { return log.has("Could not find any panel with id: LTE"); };
+        const auto wantsEvents = [&game] {
+            return game.root.get<TollmarkUIPanelService>().GetHudActivePanel() == TollmarkPanelIds::LTE;
+        };
         if (isUnlocked)
-            game.root.get<PlayerDataService>()
-                .GetSaveData()
-                ->PlayerAccountData->MainCampaignData->SystemUnlockData->UnlockedSystems = {SystemUnlockingTypes::LTE};
+            ServiceUtilities::GetServiceItem<SystemUnlockingService>().ToggleSystemUnlocks(SystemUnlockingTypes::LTE);
         publish(UpdateGameStateEvent{.GameState = GameStateTypes::OfflineEarnings});
         publish(DeepLinkCheckEvent());
         game.run(1);

@@ -27,5 +27,5 @@ void SideButton::SetLocked(bool isLocked, int unlockLevel) {
     _unlocked->setActive(!isLocked);
     _locked->setActive(isLocked);
     object().get<Button>()->setInteractable(!isLocked);
-    if (isLocked) _lockedCaption->SetTextDirectly(format("<sprite name=sign> {}", unlockLevel));
+    if (isLocked) _lockedCaption->SetTextDirectly(format("<sprite name=flag> {}", unlockLevel));
 }
