@@ -1,14 +1,13 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/started_game.h"
+#include "core/application/ServiceUtilities.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
-#include "core/application/ServiceUtilities.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "ui/TollmarkPanelIds.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "ui/TollmarkUIPanelService.h"
 
 static PerGame<std::string> opened;

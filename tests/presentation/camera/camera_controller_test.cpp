@@ -93,7 +93,7 @@ TEST_F(CameraTest, MovesToARow) {
         MoveCameraToPosEvent message;
         float lower, upper;  // the share of the screen's height where the row is seen then
     } cases[] = {
-        {{.Pos = {3, 12}}, 0.25f, 0.35f},
+        {{.Pos = {3, 12}}, 0.3f, 0.4f},  // above the hire button
         {{.Pos = {3, 20}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 12}, .Center = true}, 0.49f, 0.51f},
         {{.Pos = {3, 200}}, 1, 100},
