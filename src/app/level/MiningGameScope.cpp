@@ -17,6 +17,7 @@
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/darediris/DareDiriController.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/FogService.h"
@@ -120,6 +121,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();
     scope.eager<WorkerController>();
     scope.eager<WorkerAutoPlacement>();
+    scope.eager<DareDiriController>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
     scope.eager<ObstacleRewards>();

@@ -1,12 +1,18 @@
 #pragma once
 #include "core/types/GridVector.h"
 #include "core/types/RewardTypes.h"
+#include "engine/base/callback.h"
+#include "engine/math/math.h"
+
+class DareDiriInstance;
 
 struct GiveDareDiriEvent {
     int Level = 0;
     RewardBoxTypes BoxType = RewardBoxTypes::None;
     GridVector SpawnPos;
 };
+struct DareDiriSpawnedEvent {};  // on the grid: out of its box, or without one
+struct DareDiriCountChangedEvent {};
 
 // What the player does with dare diris, and what they do then.
 
@@ -16,6 +22,28 @@ struct DareDiriPickedUpByPlayerEvent {
 struct DareDiriReleasedFromPlayerTouchEvent {
     int DareDiriId = 0;
     bool WillBeMerged = false;
+};
+
+// It is let go. Whoever knows better where it should land says so.
+struct DareDiriMovementPreprocessorEvent {
+    int DareDiriId = 0;
+    GridVector DesiredPosition;
+    Callback<GridVector> PositionOverWriterFunc;
+};
+struct DareDiriMovedFromUserInputEvent {
+    int Id = 0;
+    Vec3 CurrentPosition;
+    GridVector UserInputGridPos;  // under the finger
+    GridVector FinalPos;          // where it may stand
+    bool Spawned = false;         // it has just come, and nobody moved it
+};
+
+struct DareDirisMergedEvent {
+    int AbsorbedDareDiriId = 0, UpgradedDareDiriId = 0;
+};
+struct MergeDareDirisAnalyticEvent {
+    const DareDiriInstance* Subject = nullptr;  // the dropped one
+    const DareDiriInstance* Target = nullptr;
 };
 
 struct DareDiriHoveringOverApplicableTargetEvent {

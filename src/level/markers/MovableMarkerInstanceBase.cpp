@@ -13,7 +13,17 @@ MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* mod
     });
 }
 
-void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
+void MovableMarkerInstanceBase::BlockInput() {
+    _unBlockInput.cancel();
+    _buttons = InputBlockerHolder(*InputService::BlockButtonInputs);
+}
+
+void MovableMarkerInstanceBase::UnBlockInputSoon() { _unBlockInput = UnBlockInputAfter(10); }
+
+Task<> MovableMarkerInstanceBase::UnBlockInputAfter(int frameCount) {
+    co_await frames(frameCount);
+    UnBlockInput();
+}
 
 Vec3 MovableMarkerInstanceBase::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }
 
@@ -35,6 +45,14 @@ void MovableMarkerInstanceBase::SetTargetDirection(GridVector newTargetDirection
 
 void MovableMarkerInstanceBase::SetCanBeTouchedByPlayer(bool canBeTouched) {
     if (_model) _model->SetCanBeTouchedByPlayer(canBeTouched);
+}
+
+void MovableMarkerInstanceBase::SetMergeAble(bool mergeable) {
+    if (_model) _model->SetMergeAble(mergeable);
+}
+
+void MovableMarkerInstanceBase::TriggerAnimation(NameHash trigger) {
+    if (_model) _model->TriggerAnimation(trigger);
 }
 
 void MovableMarkerInstanceBase::DestroyModel() {

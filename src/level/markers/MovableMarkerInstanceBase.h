@@ -4,6 +4,7 @@
 
 #include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
+#include "engine/base/name_hash.h"
 #include "engine/base/task.h"
 #include "presentation/api/InputBlocks.h"
 
@@ -28,7 +29,8 @@ public:
     virtual std::optional<GridVector> TargetObstaclePos() const = 0;
     virtual double GetDPSForLevel(int levelIndex) const = 0;
     virtual double GetSplashDPSForLevel(int levelIndex) const = 0;
-    bool IsMaxLevel() const { return LevelIndex() > 99; }
+    static constexpr int HighestNewLevel = 99;
+    bool IsMaxLevel() const { return LevelIndex() > HighestNewLevel; }
 
     // A locked one neither takes part in merges nor rises by them.
     MovableMarkerStatus Status() const { return _status; }
@@ -42,6 +44,7 @@ public:
     // While the player holds it, buttons do not react.
     void BlockInput();
     void UnBlockInput() { _buttons = {}; }
+    void UnBlockInputSoon();  // the button under the finger that lets go is not meant
 
     // Its model.
     MovableMarkerModelBase* Model() const { return _model.get(); }
@@ -51,6 +54,8 @@ public:
     GridVector TargetDir() const;                                     // where it would rather work
     virtual void SetTargetDirection(GridVector newTargetDirection);
     void SetCanBeTouchedByPlayer(bool canBeTouched);
+    virtual void SetMergeAble(bool mergeable);
+    virtual void TriggerAnimation(NameHash trigger);
     virtual void DestroyModel();
 
     // Moves only the model. A new move ends the one before, where it is; that task is done then too.
@@ -61,8 +66,11 @@ protected:
     virtual float LerpSpeed() const = 0;  // seconds of a move
 
 private:
+    Task<> UnBlockInputAfter(int frameCount);
+
     Ref<MovableMarkerModelBase> _model;
     MovableMarkerStatus _status = MovableMarkerStatus::None;
     InputBlockerHolder _buttons;
+    Task<> _unBlockInput;
     int _moves = 0;
 };

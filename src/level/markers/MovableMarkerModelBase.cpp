@@ -51,6 +51,10 @@ void MovableMarkerModelBase::Clear() {
         if (effect) effect->Kill();
     }
     ReturnAllCharacterAssets();
+    DestroyUI();
+}
+
+void MovableMarkerModelBase::DestroyUI() {
     if (_markerUI) _worldUITrackingFactory->ReturnWorldUI(_markerUI->RectTransform());
     _markerUI = nullptr;
 }

@@ -22,7 +22,7 @@ class MovableMarkerModelBase : public DynamicMonoManager, public IDraggable {
 public:
     virtual MovableMarkerTypes MarkerType() const = 0;
     void Init(int id, const MovableMarkerSettingsBase& globalSettings);
-    void Clear();  // gives back its art and its badge
+    virtual void Clear();  // gives back its art and its badge
     int ID() const { return _id; }
 
     // For its instance.
@@ -61,6 +61,7 @@ protected:
     virtual void OnPickedUpByPlayer() {}
     virtual void OnDragStarted() {}
     virtual void OnDisplaced() {}
+    virtual void UpdateDestinationPositions();
     virtual void OnInstancePositionUpdatedFromInput();
     virtual void ReturnAllCharacterAssets();
     void Awake() override;
@@ -69,6 +70,7 @@ protected:
     void FaceCamera() { FaceArt({0, 0, -1}); }
     void ShowArt(DynamicMonoManager& art);  // from now on, animations are its own
     void PlayNormalLevelUp();
+    void DestroyUI();
 
     Ref<CreateWorldUITracker> markerUITracker;
     Ref<SceneObject> artTransform;
@@ -78,6 +80,7 @@ protected:
     float mergeableOutline = 0;
     Color mergeableOutlineColor;
 
+    Inject<WorldUITrackingFactory> _worldUITrackingFactory;
     Ref<DynamicMonoManager> _currentInstanceVisuals;
     AnimatorTriggerController _animator;
     Vec3 _currentTouchPosition;  // on the ground
@@ -86,7 +89,6 @@ protected:
 private:
     bool FollowTouch(const Ray& ray);
     void StartDrag();
-    void UpdateDestinationPositions();
     void ShowDropPosition();
     void ShowDropDirection(GridVector cell);
     void TryShowMergeParticle();
@@ -95,7 +97,6 @@ private:
 
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<ITargetInfoProvider> _targetInfoProvider;
-    Inject<WorldUITrackingFactory> _worldUITrackingFactory;
     const MovableMarkerSettingsBase* _settings = nullptr;
     IMovableMarkerView* _markerUI = nullptr;
     int _id = -1;

@@ -120,7 +120,7 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
         _origin = drop.OriginalPosition;
         const bool isBlocked = IsBlocked(placement);
         const bool isBomb = model.MarkerType() == MovableMarkerTypes::DareDiri;
-        if (isBlocked && isBomb && _dareDirisFactory->CanTargetObstacleAtPos(_origin, placement)) {
+        if (isBlocked && isBomb && _dareDirisFactory->TryGetTargetAt(_origin, placement)) {
             // It lands on the obstacle, and goes off.
         } else if (isBlocked && !isBomb && GridVector::AreAdjacentGridPositions(placement, _origin)) {
             model.SetDestinationPos(_origin);  // it stays, and digs there

@@ -20,8 +20,6 @@
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
-static constexpr int HighestNewLevel = 99;
-
 WorkerFactoryBase::WorkerFactoryBase(const IWorkerSettings* settings, const MovableMarkerSettingsBase& globalSettings,
                                      const CharacterVisualsScriptableBase* visuals)
     : _settings(settings), _globalSettings(globalSettings), _allCharacterVisuals(visuals) {
@@ -135,7 +133,7 @@ int WorkerFactoryBase::GetNextFreeId() const {
 
 bool WorkerFactoryBase::CreateNewWorkerInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos,
                                                 int workerId, bool isFree) {
-    if (levelIndex < 0 || levelIndex > HighestNewLevel) return false;
+    if (levelIndex < 0 || levelIndex > WorkerInstanceBase::HighestNewLevel) return false;
     const Saved<WorkerData> record = AddNewWorker(workerId < 0 ? GetNextFreeId() : workerId, levelIndex);
     record->Pos = spawnPos;
     PreLoadWorkerVisual(levelIndex);

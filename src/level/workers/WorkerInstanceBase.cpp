@@ -99,11 +99,6 @@ void WorkerInstanceBase::StandIdle() {
     if (WorkerModelBase* model = WorkerModel()) model->UpdateWorkAnim({}, {});
 }
 
-void WorkerInstanceBase::TriggerAnimation(NameHash trigger) {
-    if (trigger == WorkerAnimationParameters::ASLEEP) return SetFallAsleep(true);
-    if (WorkerModelBase* model = WorkerModel()) model->TriggerAnimation(trigger);
-}
-
 void WorkerInstanceBase::ResetSleepTimer() {
     const float wait = GameRandom->NextFloat() + _factory.WorkerSleepAnimationIdleInterval();
     StartIdleTimeTicks = _timeService->NowTicks() + Truncate<int64_t>(wait) * TicksPerSecond;
@@ -116,12 +111,9 @@ void WorkerInstanceBase::SetFallAsleep(bool skipIntro) {
     model->TriggerAnimation(skipIntro ? WorkerAnimationParameters::ASLEEP : WorkerAnimationParameters::SLEEP);
 }
 
-void WorkerInstanceBase::SetMergeHovering(bool hovering) {
-    if (hovering)
-        StartIdleTimeTicks.reset();
-    else
-        ResetSleepTimer();
-    if (WorkerModelBase* model = WorkerModel()) model->SetMergeHovering(hovering);
+void WorkerInstanceBase::TriggerAnimation(NameHash trigger) {
+    if (trigger == WorkerAnimationParameters::ASLEEP) return SetFallAsleep(true);
+    MovableMarkerInstanceBase::TriggerAnimation(trigger);
 }
 
 void WorkerInstanceBase::SetMergeAble(bool mergeable) {
@@ -129,7 +121,15 @@ void WorkerInstanceBase::SetMergeAble(bool mergeable) {
         StartIdleTimeTicks.reset();
     else
         ResetSleepTimer();
-    if (WorkerModelBase* model = WorkerModel()) model->SetMergeAble(mergeable);
+    MovableMarkerInstanceBase::SetMergeAble(mergeable);
+}
+
+void WorkerInstanceBase::SetMergeHovering(bool hovering) {
+    if (hovering)
+        StartIdleTimeTicks.reset();
+    else
+        ResetSleepTimer();
+    if (WorkerModelBase* model = WorkerModel()) model->SetMergeHovering(hovering);
 }
 
 void WorkerInstanceBase::OnCelebrate() {
@@ -143,7 +143,6 @@ void WorkerInstanceBase::ResetCelebration() {
 void WorkerInstanceBase::OnPickedUp() {
     SetTargetPos({}, false);
     publish(WorkerPickedUpByPlayerEvent{Id(), WorkerType()});
-    _unBlockInput.cancel();
     BlockInput();
 }
 
@@ -152,11 +151,5 @@ void WorkerInstanceBase::OnPutDown(GridVector destination) {
     if (partner) publish(MergeWorkersAnalyticEvent{this, WorkerType(), partner, partner->WorkerType()});
     SetTargetPos({}, false);
     publish(WorkerReleasedFromPlayerTouchEvent{Id(), WorkerType(), partner != nullptr});
-    _unBlockInput = UnBlockInputSoon();
-}
-
-// The button under the finger is not meant.
-Task<> WorkerInstanceBase::UnBlockInputSoon() {
-    co_await frames(10);
-    UnBlockInput();
+    UnBlockInputSoon();
 }

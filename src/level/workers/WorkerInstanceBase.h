@@ -52,9 +52,9 @@ public:
     // What it shows.
     void UpdateWorkAnim();  // works or rests, as its target says
     void StandIdle();
-    void TriggerAnimation(NameHash trigger);
+    void TriggerAnimation(NameHash trigger) override;
     void SetMergeHovering(bool hovering) override;
-    void SetMergeAble(bool mergeable);
+    void SetMergeAble(bool mergeable) override;
     void OnCelebrate();
     void ResetCelebration();
 
@@ -70,13 +70,11 @@ private:
     WorkerModelBase* WorkerModel() const;
     void OnPickedUp();
     void OnPutDown(GridVector destination);
-    Task<> UnBlockInputSoon();
     Task<> RefreshLevelWithDelayRandomly();
     void AnnounceTarget(std::optional<GridVector> oldTarget, std::optional<bool> userInput);
 
     Saved<WorkerData> _stateData;
     WorkerFactoryBase& _factory;
-    Task<> _unBlockInput;
     Inject<ITimeService> _timeService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
 };

@@ -13,6 +13,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/darediris/GlobalDareDiriSettings.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridSettings.h"
@@ -42,7 +43,8 @@ struct BoxesThatOpenAtOnce : Living {
 
 WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
     auto& config = scope.get<ConfigService>();
-    config.AddGlobalScriptables({Asset<LevelGridSettings>("settings/level/LevelGridSettings"),
+    config.AddGlobalScriptables({Asset<GlobalDareDiriSettings>("settings/level/GlobalDareDiriSettings"),
+                                 Asset<LevelGridSettings>("settings/level/LevelGridSettings"),
                                  Asset<LevelLayoutSettings>("settings/level/LevelLayoutSettings"),
                                  Asset<GlobalWorkerSettings>("settings/level/GlobalWorkerSettings"),
                                  Asset<WorldUITrackingSettings>("settings/presentation/WorldUITracking")});
@@ -99,6 +101,7 @@ void WorkersGame::load() {
     sections.AddSaveData(obstacles);
     sections.AddSaveData(Record<AllTreatBoxSaveData>());
     sections.AddSaveData(levelState);
+    sections.AddSaveData(Record<DareDirisMapData>());
     publish(sections);
     publish(SaveDataLoadedEvent());
     publish(LevelStartedEvent());

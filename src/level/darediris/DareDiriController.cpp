@@ -1,0 +1,62 @@
+#include "level/darediris/DareDiriController.h"
+
+#include "core/save/SaveHolds.h"
+#include "core/save/SaveMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/darediris/DareDiriAnimationParameters.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
+#include "presentation/haptics/HapticsService.h"
+
+DareDiriController::DareDiriController() {
+    on([this](const GiveDareDiriEvent& gift) {
+        _dareDirisFactory->CreateDareDiriInstance(gift.Level, gift.BoxType, gift.SpawnPos,
+                                                  DareDiriVariationTypes::Default);
+    });
+    on([this](const DareDiriMovedFromUserInputEvent& moved) { run(Settle(moved)); });
+}
+
+Task<> DareDiriController::Settle(DareDiriMovedFromUserInputEvent moved) {
+    DareDiriInstance* bomb = _dareDirisFactory->TryGetDareDiriWithId(moved.Id);
+    if (!bomb) co_return;
+    if (ObstacleInstance* target = _dareDirisFactory->TryGetTargetAt(bomb->Pos(), moved.UserInputGridPos)) {
+        bomb->SetModelPosition(moved.UserInputGridPos);
+        co_await ExplodeOnObstacle(bomb, target);
+    } else {
+        DareDiriInstance* other = _dareDirisFactory->TryGetDareDiriAtPosition(moved.FinalPos);
+        if (other == bomb) other = nullptr;
+        if (other && _dareDirisFactory->TryMergeDareDiris(*bomb, *other))
+            co_return HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
+        co_await Land(bomb, other, moved);
+    }
+    publish(SaveGameEvent{.Source = "Event_OnDareDiriMovedFromUserInput"});
+}
+
+// The cells change at once and the models follow, so that no save in between has two on one cell.
+Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriInstance* inTheWay,
+                                DareDiriMovedFromUserInputEvent moved) {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    if (inTheWay) {
+        inTheWay->SetGridPosition(bomb->Pos());
+        run(inTheWay->MoveToPositionOverTime(bomb->Pos()));
+    }
+    bomb->SetGridPosition(moved.FinalPos);
+    co_await bomb->MoveToPositionOverTime(moved.CurrentPosition, moved.FinalPos.ToVec3XZ());
+    if (bomb && !moved.Spawned) bomb->TriggerAnimation(DareDiriAnimationParameters::T_LAND);
+}
+
+Task<> DareDiriController::ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<ObstacleInstance> obstacle) {
+    const GridVector target = obstacle->IdPos();
+    _dareDirisFactory->LightFuse(*bomb);
+    publish(DareDiriExplosionTargetSet{bomb->Id(), target});
+    co_await bomb->RunExplosionAnim();
+    {
+        const OneSave bombForDamage("ExplodeOnObstacle");
+        _dareDirisFactory->Spend(*bomb);
+        publish(ObstacleOnHitEvent{target, bomb->Pos()});
+        obstacle->ForceApplyDamage(bomb->ExplosiveDamage());
+        publish(DareDiriExplodedOnTargetEvent{bomb->Id(), target});
+    }
+    co_await bomb->RunAfterExplosionAnim();
+    _dareDirisFactory->OnExplode(*bomb);
+}

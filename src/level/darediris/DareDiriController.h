@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "level/api/DareDiriMessages.h"
+
+class DareDiriInstance;
+class DareDirisFactory;
+class ObstacleInstance;
+
+// Settles a dare diri that comes to rest: it explodes, merges, changes places with another, or just lands.
+class DareDiriController : public Living {
+public:
+    DareDiriController();
+    Task<> ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<ObstacleInstance> obstacle);
+
+private:
+    Task<> Settle(DareDiriMovedFromUserInputEvent moved);
+    Task<> Land(Ref<DareDiriInstance> bomb, DareDiriInstance* inTheWay, DareDiriMovedFromUserInputEvent moved);
+
+    Inject<DareDirisFactory> _dareDirisFactory;
+};
