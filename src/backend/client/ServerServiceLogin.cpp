@@ -24,7 +24,8 @@ Task<> ServerService::PerformAutomaticLogin() {
 
     co_await AttemptSocialLogin();
     if (!authentication.IsLoggedIn()) {
-        LogWarning(*this, "Automatic social login was not successful; logging in using anonymous account.");
+        // No warning: so it goes at every start of a player who has linked no account.
+        Log(*this, "Automatic social login was not successful; logging in using anonymous account.");
         const std::optional<PlayFabUser> identity = co_await authentication.LoginAnonymous();
         if (!identity) co_return LogError(*this, "Failed to automatically login to anonymous account.");
     }

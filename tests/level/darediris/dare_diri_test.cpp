@@ -4,6 +4,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
 #include "engine/input/pointer.h"
+#include "engine/world/world_view.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/PickupMessages.h"
@@ -20,7 +21,7 @@ using enum DareDiriVariationTypes;
 constexpr GridVector Soft{1, 4}, Hard{3, 5}, Hidden{3, 7};
 struct BombGame : Driver {
     BombGame()
-        : Driver({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "...o...", "#######", "##ooo## 14", ".o..... 0",
+        : Driver({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "..#o#..", "#######", "##ooo## 14", ".o..... 0",
                                          ".......", ".......", ".......", ".......")")}) {}
     DareDirisFactory& bombs() { return service<DareDirisFactory>(); }
     ObstacleInstance& obstacle(GridVector cell) {
@@ -147,8 +148,8 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     EXPECT_EQ(left.size(), 1u);
     game.letGo();
     game.wait(2);
-    EXPECT_EQ(game.bombs().TotalActiveBombs(), 1);
-    EXPECT_LT(game.bombs()[0].Pos().z, Hard.z);
+    ASSERT_EQ(game.bombs().TotalActiveBombs(), 1);
+    EXPECT_NE(game.bombs()[0].Pos(), Hidden);
     EXPECT_EQ(game.obstacle(Hidden).HealthLeft(), game.obstacle(Hidden).MaxHealth);
 }
 

@@ -19,15 +19,16 @@ TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
         std::map<std::string, int> given = {};
         bool canOfferGems = true, dareDiriComes = false;
     } cases[] = {
-        {"free, unlimited", {0.69f, 0.16f, 0.49f}, "BonusGold"},
-        {"free, unlimited", {0, 0.9f, 0.51f}, "BonusWorker"},
+        {"free, unlimited", {0.69f, 0.16f, 0.42f}, "BonusGold"},
+        {"free, unlimited", {0, 0.9f, 0.43f}, "BonusWorker"},
+        {"free, unlimited", {0, 0.9f, 0.86f}, "BonusDareDiri"},
         {"free, limited", {0.5f, 0.14f}, "BonusGems"},
         {"used up", {0.5f, 0.14f}, "BonusGold", {}, {{"BonusGems", 3}}},
         {"one is left", {0.5f, 0.14f}, "BonusGems", {}, {{"BonusGems", 2}}},
         {"not twice in a row", {0.5f, 0.14f}, "BonusGold", {&free.AllLimitedRewards[0], 1}},
         {"video", {0.71f, 0.5f, 0.2f}, "VideoGold"},
         {"the other video", {0.94f, 0.5f}, "VideoWorker", {&video.AllLimitedRewards[0], 1, 1}},
-        {"no third video", {0.9f, 0.9f, 0.9f}, "BonusWorker", {nullptr, 0, 2}},
+        {"no third video", {0.9f, 0.9f, 0.8f}, "BonusWorker", {nullptr, 0, 2}},
         {"gems", {0.96f, 0.5f}, "GemWorker"},
         {"no second offer for gems", {0.96f, 0.5f, 0.9f}, "VideoWorker", {nullptr, 0, 0, 1}},
         {"no shop", {0.96f, 0.5f, 0.9f}, "VideoWorker", {}, {}, false},

@@ -102,6 +102,7 @@ void WorkersGame::load() {
     sections.AddSaveData(Record<AllTreatBoxSaveData>());
     sections.AddSaveData(levelState);
     sections.AddSaveData(Record<DareDirisMapData>());
+    sections.AddSaveData(Record<SystemUnlockSaveData>());
     publish(sections);
     publish(SaveDataLoadedEvent());
     publish(LevelStartedEvent());
