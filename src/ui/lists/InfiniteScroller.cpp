@@ -84,7 +84,10 @@ SceneObject* InfiniteScrollerPooledItemSpawner::GetItemById(int index) const {
 }
 
 SceneObject& InfiniteScrollerPooledItemSpawner::TakeObject() {
-    if (_idleObjects.empty()) return spawn(itemTemplate, object().scope(), poolContainer.get());
+    if (_idleObjects.empty()) {
+        _idleObjects.reserve(_spawnedObjects.size() + 1);  // a jump gives all of them back at once
+        return spawn(itemTemplate, object().scope(), poolContainer.get());
+    }
     SceneObject& item = *_idleObjects.back();
     _idleObjects.pop_back();
     item.setActive(true);
