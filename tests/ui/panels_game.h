@@ -12,6 +12,7 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
 #include "shop/IAPService.h"
+#include "hud/FlyOutController.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
@@ -38,6 +39,7 @@ struct PanelsGame : testing::Test {
         config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
+        scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
         scope.existing(content);
         scope.existing<Billing, IBilling>(billing);
         scope.service<AddressableGroups>();

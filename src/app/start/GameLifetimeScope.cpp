@@ -23,6 +23,7 @@
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
 #include "engine/scene/template.h"
+#include "hud/FlyOutController.h"
 #include "events/BattlePassThemeSettings.h"
 #include "events/api/LTESettings.h"
 #include "presentation/audio/AudioService.h"
@@ -107,6 +108,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
     RegisterCamera(scope);
     RegisterRigs(scope);
+    scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
