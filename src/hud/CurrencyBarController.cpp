@@ -78,7 +78,7 @@ void CurrencyBarController::SetReserveCurrencyAmount(CurrencyTypes type, double 
 // The reward may reach the balance just after it is held as well as just before; until then the counter must not fall.
 Task<> CurrencyBarController::ShowWithoutReserve(CurrencyTypes type) {
     co_await endOfFrame();
-    SetTotalCurrencyValue(type, _playerDataService->GetCurrency(type), true);
+    SetTotalCurrencyValue(type, _currencies.at(type).balance, true);
 }
 
 void CurrencyBarController::ReserveAllCurrencyAmount() {

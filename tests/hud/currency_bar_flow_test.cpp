@@ -97,7 +97,7 @@ TEST(CurrencyBarOfAGame, StandsStillWhileARewardIsHeld) {
         watch(0.4);
         EXPECT_EQ(shown, std::vector<std::string>{"900"}) << isHeldFirst;
         watch(3);
-        EXPECT_EQ(shown.back(), ToAbbreviatedString(1400));
+        EXPECT_EQ(shown.back(), "1,400");
     }
 }
 
