@@ -34,12 +34,12 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/FillBar.h"
 
-CONTENT(HUD, BASE(UIPanel), currencyBarController, spawnWorkerButton, purchaseButtonSheen,
-        spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg,
-        maxWorkerTextColor, currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton,
-        cardHudButton, mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab,
-        ACTION(Btn_TrySpawnWorker), ACTION(Btn_CannotSpawnWorker), ACTION(Btn_ShowShopScreen),
-        ACTION(Btn_ShowCardCollectionScreen), ACTION(Btn_ShowHUD), ACTION(Btn_ShowRewardWheel), ACTION(Btn_ShowLTE))
+CONTENT(HUD, BASE(UIPanel), currencyBarController, spawnWorkerButton, purchaseButtonSheen, spawnWorkerCostTxt,
+        workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg, maxWorkerTextColor,
+        currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton, cardHudButton,
+        mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab, ACTION(Btn_TrySpawnWorker),
+        ACTION(Btn_CannotSpawnWorker), ACTION(Btn_ShowShopScreen), ACTION(Btn_ShowCardCollectionScreen),
+        ACTION(Btn_ShowHUD), ACTION(Btn_ShowRewardWheel), ACTION(Btn_ShowLTE))
 
 static constexpr CurrencyTypes ShownCurrencies[] = {CurrencyTypes::Gold, CurrencyTypes::Elixir, CurrencyTypes::Syrup,
                                                     CurrencyTypes::Gem};
