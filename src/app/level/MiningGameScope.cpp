@@ -37,6 +37,8 @@
 #include "level/obstacles/ObstacleRewards.h"
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
+#include "level/pet/PetWumbleActivation.h"
+#include "level/pet/PetWumbleController.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pickups/LevelChestController.h"
 #include "level/pickups/LevelChestFactory.h"
@@ -120,6 +122,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<PlacementHighlightController>();
     scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();
     scope.eager<WorkerController>();
+    scope.eager<PetWumbleController>();
+    scope.eager<PetWumbleActivation>();
     scope.eager<WorkerAutoPlacement>();
     scope.eager<DareDiriController>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();

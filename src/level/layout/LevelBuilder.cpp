@@ -1,5 +1,6 @@
 #include "level/layout/LevelBuilder.h"
 
+#include "engine/scene/template.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
@@ -12,6 +13,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/effects/SceneMarkers.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 
 void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
@@ -55,11 +57,22 @@ void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& v
 }
 
 // All objects first, so that the grid is complete when their instances begin to ask it.
+// The wall to the left of each gate may give way to a post, and the rival sits on the last one.
+static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayout& layout) {
+    for (const GateGridObject& gate : layout.Gates) {
+        if (cell != GridVector{0, gate.IdPos.z}) continue;
+        wall.add<StoneWallVisualTag>();
+        if (gate.IsFinalGate)
+            spawn("levels/objects/RivalSeat", wall.scope(), wall.parent()).setPosition(wall.position());
+    }
+}
+
 void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     LevelObjectFactory& objects = *_levelObjectFactory;
     for (const GridObject& barrier : layout.Barriers) {
         SceneObject& spawned = objects.SpawnBarrier(barrier, *_levelKit->WallContainer);
         if (_scenery) _scenery->Dress(spawned);
+        MarkPlaceForPet(spawned, barrier.IdPos, layout);
     }
     const auto spawnAll = [&](const auto& records, SceneObject& container) {
         std::vector<SceneObject*> spawned;

@@ -68,7 +68,8 @@ Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(GridVector targetPos) {
     return MoveToPositionOverTime(ModelWorldPosition(), targetPos.ToVec3XZ());
 }
 
-Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y) {
+Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y,
+                                                         std::optional<float> seconds) {
     if (!_model) co_return;
     if (force0Y) targetPos.y = 0;
     const Vec3 way = targetPos - startPos;
@@ -77,7 +78,7 @@ Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(Vec3 startPos, Vec3 tar
         co_return;
     }
     const int move = ++_moves;
-    const float duration = LerpSpeed();
+    const float duration = seconds.value_or(LerpSpeed());
     for (float elapsed = 0;;) {
         elapsed += float(Game::current().frameTime());
         if (elapsed >= duration) break;

@@ -60,7 +60,8 @@ public:
 
     // Moves only the model. A new move ends the one before, where it is; that task is done then too.
     Task<> MoveToPositionOverTime(GridVector targetPos);
-    Task<> MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y = true);
+    Task<> MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y = true,
+                                  std::optional<float> seconds = {});
 
 protected:
     virtual float LerpSpeed() const = 0;  // seconds of a move

@@ -33,9 +33,14 @@ void MovableMarkerModelBase::Init(int id, const MovableMarkerSettingsBase& globa
     _isTouched = _isDragging = _isMergeAble = ForceCurrentInputTarget = false;
     InputTargetDir = {};
     _destinationGridPos = _nearestValidPos = ToGridVector(object().position());
+    CreateUI();
+    FaceCamera();
+}
+
+void MovableMarkerModelBase::CreateUI() {
+    if (_markerUI) return;
     _markerUI = _worldUITrackingFactory->CreateWorldUITracking<IMovableMarkerView>(markerUITracker.get(),
                                                                                    TrackedState::NonStatic);
-    FaceCamera();
 }
 
 void MovableMarkerModelBase::Clear() {
@@ -185,6 +190,11 @@ void MovableMarkerModelBase::OnTouchUp(const Ray&) {
     OnPutDown(_destinationGridPos);
     _isDragging = false;
     OnInstancePositionUpdatedFromInput();
+}
+
+void MovableMarkerModelBase::CancelDrag() {
+    _currentTouchPosition = _originPosition;
+    MovableMarkerModelBase::OnTouchUp({});
 }
 
 void MovableMarkerModelBase::OnInstancePositionUpdatedFromInput() {

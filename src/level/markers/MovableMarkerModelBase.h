@@ -37,6 +37,7 @@ public:
     void OnTouchDown(const Ray& touchInputRay) override;
     void OnDragUpdate(const Ray& touchInputRay) override;
     void OnTouchUp(const Ray& touchInputRay) override;
+    void CancelDrag();  // as if it had been let go where it was taken
     bool IsDragging() const { return _isDragging; }
 
     bool IsClearPathToGridPosition(GridVector destinationPos) const;  // from where it is seen
@@ -70,6 +71,7 @@ protected:
     void FaceCamera() { FaceArt({0, 0, -1}); }
     void ShowArt(DynamicMonoManager& art);  // from now on, animations are its own
     void PlayNormalLevelUp();
+    void CreateUI();  // its badge, unless it has one
     void DestroyUI();
 
     Ref<CreateWorldUITracker> markerUITracker;
@@ -80,6 +82,7 @@ protected:
     float mergeableOutline = 0;
     Color mergeableOutlineColor;
 
+    Inject<ITargetInfoProvider> _targetInfoProvider;
     Inject<WorldUITrackingFactory> _worldUITrackingFactory;
     Ref<DynamicMonoManager> _currentInstanceVisuals;
     AnimatorTriggerController _animator;
@@ -96,7 +99,6 @@ private:
     void ShowMergeAble();
 
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
-    Inject<ITargetInfoProvider> _targetInfoProvider;
     const MovableMarkerSettingsBase* _settings = nullptr;
     IMovableMarkerView* _markerUI = nullptr;
     int _id = -1;

@@ -1,27 +1,49 @@
 #pragma once
-#include "level/markers/MovableMarkerSettingsBase.h"
 #include "level/workers/WorkerFactoryBase.h"
 
-// The pet, a family of one. There is none yet.
+class ConfigService;
+class IPlayerDataService;
+class PetWumbleInstance;
+class WorkerFactory;
+struct PetWumbleSettings;
+
+// The pet, a family of one. It is there in every level of the main campaign, off the grid unless it is active;
+// PetWumbleActivation says when.
 class PetWumbleFactory : public WorkerFactoryBase {
 public:
-    PetWumbleFactory() : WorkerFactoryBase(nullptr, _noSettings, nullptr) {}
+    PetWumbleFactory() : PetWumbleFactory(Inject<ConfigService>()) {}
     ~PetWumbleFactory() override { end(); }
 
-    bool IsPetWumbleActive() const { return false; }
+    static constexpr GridVector InactivePetWumblePlacementPos{-1, -3};
+    const PetWumbleSettings& Settings() const { return *_petSettings; }
+    Saved<PetWumbleData> MainPetWumbleData() const;    // made on first use
+    PetWumbleInstance* MainPetWumbleInstance() const;  // null in events, and until the save is known
+    bool IsPetWumbleActive() const;
 
     WorkerTypes WorkerType() const override { return WorkerTypes::PetWumble; }
     GroupType GetGroupType() const override { return GroupType::Workers; }
-    int TotalOccupiedBaseSlots() const override { return 0; }
-    std::vector<Saved<WorkerData>> GetWorkforce() const override { return {}; }
-    float WorkerSleepAnimationIdleInterval() const override { return 60; }
+    int TotalOccupiedBaseSlots() const override { return IsPetWumbleActive(); }
+    std::vector<Saved<WorkerData>> GetWorkforce() const override;
+    int CurrentSpawnerLevelIndex() const override;  // its level; -1 while it rests
+    float WorkerSleepAnimationIdleInterval() const override;
+    double GetWorkerSplashMultiplierAtLevel(int) const override;
+    std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>& cells) const override;
+
+    WorkerInstanceBase* SpawnNewWorker(const Saved<WorkerData>& record) override;
+    void RemoveEntireWorkforce() override;  // it goes home
 
 protected:
     RewardTypes SpawnBoxRewardType() const override { return RewardTypes::PetWumble; }
-    Saved<WorkerData> AddNewWorker(int, int) override { return {}; }
+    Saved<WorkerData> AddNewWorker(int id, int levelIndex) override;
     void RemoveRecord(int) override {}
-    std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>&, WorkerModelBase*) override { return {}; }
+    std::unique_ptr<WorkerInstanceBase> MakeInstance(const Saved<WorkerData>& record, WorkerModelBase* model) override;
+    void RegisterStateData() override;
+    void ShowMergePartners(WorkerTypes heldType, int heldId, bool show) override;
 
 private:
-    MovableMarkerSettingsBase _noSettings;
+    explicit PetWumbleFactory(Inject<ConfigService> config);
+
+    const PetWumbleSettings* _petSettings;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<WorkerFactory> _workerFactory;
 };

@@ -130,14 +130,20 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     if (moved.WorkerType != _workerFactory.WorkerType()) co_return;
     const Ref<WorkerInstanceBase> dropped = _workerFactory.TryGetWorkerWithId(moved.Id);
     if (!dropped) co_return;
-    const Ref<WorkerInstanceBase> other = _workerFactory.TryGetWorkerAtPosition(moved.FinalPos);
-    if (!other || other == dropped) {
+    const Ref<WorkerInstanceBase> other = _mergeHandler->TryGetWorkerAtPos(moved.FinalPos, dropped.get());
+    const std::optional<GridVector> work = other ? other->TargetPos() : std::nullopt;
+    if (!other) {
         dropped->SetGridPosition(moved.FinalPos);
         Task<> move = dropped->MoveToPositionOverTime(moved.WorkerCurrentPosition, moved.FinalPos.ToVec3XZ());
         if (move.running()) co_await until([&] { return !move.running(); });
     } else if (_mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, other->Id(), other->WorkerType())) {
+        if (dropped) {  // the pet, which takes over from the one that it has absorbed
+            dropped->SetPositionAndTarget(moved.FinalPos, work, false);
+            publish(SaveGameEvent{.Source = "OnWorkerMovedFromUserInput"});
+            co_return;
+        }
         // Whoever waits for the dropped one to begin may take it for done.
-        if (const auto target = other->TargetPos()) publish(StartWorkOnObstacleEvent{*target, moved.Id});
+        if (work) publish(StartWorkOnObstacleEvent{*work, moved.Id});
         TrySpawnStoredWorkers();
         co_return;
     } else {

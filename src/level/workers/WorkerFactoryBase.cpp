@@ -205,6 +205,7 @@ void WorkerFactoryBase::ReleaseWorker(const ReleaseWorkerEvent& release) {
 void WorkerFactoryBase::RefreshWorkerTargets() {
     for (const Saved<WorkerData>& record : GetWorkforce()) {
         WorkerInstanceBase* worker = TryGetWorkerWithId(record->Id);
+        if (worker && !worker->IsActive()) continue;
         const bool isOnGrid = _gridStateInfoProvider->IsGridPositionWithinBounds(record->Pos);
         // Two share a cell in a save that was made while one had stepped aside for the other.
         const bool isSecond = TryGetWorkerAtPosition(record->Pos) != worker;

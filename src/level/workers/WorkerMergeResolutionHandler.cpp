@@ -51,14 +51,18 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
     return true;
 }
 
-WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetWorkerAtPos(GridVector cell) const {
-    WorkerInstanceBase* worker = _workerFactory->TryGetWorkerAtPosition(cell);
-    return worker ? worker : _petWumbleFactory->TryGetWorkerAtPosition(cell);
+WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetWorkerAtPos(GridVector cell,
+                                                                    const WorkerInstanceBase* except) const {
+    for (const WorkerTypes family : {WorkerTypes::Normal, WorkerTypes::PetWumble}) {
+        WorkerInstanceBase* worker = FactoryOf(family).TryGetWorkerAtPosition(cell);
+        if (worker && worker != except && worker->IsActive()) return worker;
+    }
+    return nullptr;
 }
 
 WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetMergeableInstanceAtPos(const WorkerInstanceBase& worker,
                                                                                GridVector cell) const {
-    WorkerInstanceBase* there = TryGetWorkerAtPos(cell);
+    WorkerInstanceBase* there = TryGetWorkerAtPos(cell, &worker);
     return there && CanMergeWorkers(worker, *there) ? there : nullptr;
 }
 

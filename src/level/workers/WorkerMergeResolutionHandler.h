@@ -16,6 +16,8 @@ public:
     bool CanMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType) const;
     bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType);
 
+    WorkerInstanceBase* TryGetWorkerAtPos(GridVector cell,
+                                          const WorkerInstanceBase* except) const;  // or the active pet
     // Null when there is none, or not one that this one could merge with.
     WorkerInstanceBase* TryGetMergeableInstanceAtPos(const WorkerInstanceBase& worker, GridVector cell) const;
 
@@ -25,7 +27,6 @@ public:
 
 private:
     WorkerFactoryBase& FactoryOf(WorkerTypes type) const;
-    WorkerInstanceBase* TryGetWorkerAtPos(GridVector cell) const;
 
     Inject<WorkerFactory> _workerFactory;
     Inject<PetWumbleFactory> _petWumbleFactory;

@@ -48,7 +48,6 @@ private:
     void LoadAccessories(const CharacterVisualElement& look, bool vizeDozid, bool firstSpawn);
 
     Inject<Scope> _scope;
-    Inject<ITargetInfoProvider> _targetInfoProvider;
     Inject<IVizeDozidService> _vizeDozidService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
     Task<> _artLoad, _eggHatchingSequence;

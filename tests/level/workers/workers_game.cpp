@@ -26,6 +26,7 @@
 #include "level/markers/PlacementHighlightController.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleSettings.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerSettings.h"
 #include "presentation/camera/CameraController.h"
@@ -43,7 +44,8 @@ struct BoxesThatOpenAtOnce : Living {
 
 WorkersGame::WorkersGame(const TemporaryFolder& data) : ServicesGame(data) {
     auto& config = scope.get<ConfigService>();
-    config.AddGlobalScriptables({Asset<GlobalDareDiriSettings>("settings/level/GlobalDareDiriSettings"),
+    config.AddGlobalScriptables({Asset<GlobalPetWumbleSettings>("settings/level/GlobalPetWumbleSettings"),
+                                 Asset<GlobalDareDiriSettings>("settings/level/GlobalDareDiriSettings"),
                                  Asset<LevelGridSettings>("settings/level/LevelGridSettings"),
                                  Asset<LevelLayoutSettings>("settings/level/LevelLayoutSettings"),
                                  Asset<GlobalWorkerSettings>("settings/level/GlobalWorkerSettings"),

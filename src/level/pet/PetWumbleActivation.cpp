@@ -1,0 +1,156 @@
+#include "level/pet/PetWumbleActivation.h"
+
+#include <utility>
+
+#include "collections/api/PetOutfitMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveHolds.h"
+#include "core/util/Numbers.h"
+#include "level/api/PetMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/gates/GateFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/layout/LevelKit.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
+#include "level/pet/PetWumbleModel.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/effects/SceneMarkers.h"
+#include "presentation/visuals/CharacterVisuals.h"
+#include "rewards/cards/ICardInfo.h"
+
+PetWumbleActivation::PetWumbleActivation() {
+    on([this](const SaveDataLoadedEvent&) { OnSaveDataLoaded(); });
+    on(&PetWumbleActivation::TogglePetWumble);
+    on([this](const ActivatePetWumbleEvent& request) { ActivatePetWumble(request.UseLastKnownIndex); });
+    on([this](const DeactivatePetWumbleEvent&) { DeactivatePetWumble(); });
+    // By the time that a gate asks for its save, the base has moved on.
+    on([this](const SaveGameEvent& save) {
+        if (save.Source != "OpenGate" || !_pet) return;
+        if (!_transition.running()) ShowPet();
+        RefreshJubbleBoneRaceVisuals();
+    });
+    on([this](const NewPetOutfitSelectedEvent&) {
+        if (!_pet) return;
+        _pet->RefreshLevel();
+        if (!_transition.running()) ShowPet();
+    });
+}
+
+void PetWumbleActivation::OnSaveDataLoaded() {
+    _pet = _petWumbleFactory->MainPetWumbleInstance();
+    if (!_pet) return;
+    _posts.ReplaceWalls(*_levelKit->WallContainer,
+                        _configService->GetDynamicConfig<AllPetWumbleVisuals>()->OutlookPostVisual);
+    ShowPet();
+}
+
+void PetWumbleActivation::TogglePetWumble(const TogglePetWumbleAvailableEvent& race) {
+    if (!_pet) return;
+    _wumbleAvailable = race.SetActive;
+    _petTimerPaused = race.PetTimerPaused;
+    _petTimerActive = race.PetTimerActive;
+    if (!_transition.running()) ShowPet();
+    RefreshJubbleBoneRaceVisuals();
+    _useLastKnownLevel = race.UseLastKnownLevel;
+    Want(_wumbleAvailable && _petTimerActive);
+}
+
+void PetWumbleActivation::ActivatePetWumble(bool useLastKnownIndex) {
+    if (!_pet || !_wumbleAvailable || !_petTimerActive) return;
+    _useLastKnownLevel = useLastKnownIndex;
+    Want(true);
+}
+
+void PetWumbleActivation::DeactivatePetWumble() {
+    if (_pet) Want(false);
+}
+
+void PetWumbleActivation::Want(bool active) {
+    _isWanted = active;
+    if (!_transition.running()) _transition = Follow();
+}
+
+Task<> PetWumbleActivation::Follow() {
+    while (_pet->IsActive() != _isWanted) co_await (_isWanted ? JumpOntoTheGrid() : GoHome());
+    if (!_isWanted) _rival.Hide();
+}
+
+Task<> PetWumbleActivation::JumpOntoTheGrid() {
+    const auto freeCell = [this] { return _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, true); };
+    std::optional<GridVector> cell = freeCell();
+    while (!cell && _isWanted) {
+        co_await nextFrame();
+        cell = freeCell();
+    }
+    if (!_isWanted) co_return;
+
+    const std::optional<int> lastLevel = std::exchange(_lastKnownPetLevel, {});
+    const double bonus = _cardInfo->TryGetStatCardValue(CardStatTypes::VudOdudaBaseLevelIncrease).value_or(0);
+    PetWumbleData& record = *_petWumbleFactory->MainPetWumbleData();
+    record.Pos = *cell;
+    record.LevelIndex = (_useLastKnownLevel && lastLevel ? *lastLevel : _workerFactory->CurrentSpawnerLevelIndex()) +
+                        Truncate<int>(bonus);
+    _pet->RefreshLevel();
+    co_await _pet->JumpTo(*cell);
+
+    // The player may have put somebody there meanwhile.
+    if (_workerFactory->TryGetWorkerAtPosition(*cell)) record.Pos = freeCell().value_or(*cell);
+    record.IsActive = true;
+    ShowPet();
+    _pet->AnnounceArrival();
+    publish(WorkerCountChangedEvent());
+    RefreshJubbleBoneRaceVisuals();
+}
+
+Task<> PetWumbleActivation::GoHome() {
+    if (_pet->Model()) _pet->Model()->CancelDrag();
+    LeaveAWorkerBehind();
+    if (_pet->Model()) _pet->PetModel()->ShowActive(false, _pet->LevelIndex());
+    if (const SceneObject* home = Home())
+        co_await _pet->MoveToPositionOverTime(_pet->ModelWorldPosition(), home->position(), false);
+    ShowPet();
+}
+
+// Of its level, on its cell and at its work.
+void PetWumbleActivation::LeaveAWorkerBehind() {
+    const OneSave petForWorker("DeactivatePetWumble");
+    const WorkerData before = *_petWumbleFactory->MainPetWumbleData();
+    _lastKnownPetLevel = before.LevelIndex;
+    _petWumbleFactory->MainPetWumbleData()->IsActive = false;
+    _pet->ResetTarget();
+    _pet->SetGridPosition(PetWumbleFactory::InactivePetWumblePlacementPos);
+
+    const auto record =
+        _workerFactory->CurrentWorkforceData()->AddWorker(_workerFactory->GetNextFreeId(), before.LevelIndex);
+    record->Pos = before.Pos;
+    WorkerInstanceBase* worker = _workerFactory->SpawnNewWorker(record);
+    publish(WorkerSpawnedEvent{WorkerTypes::Normal, before.LevelIndex, true});
+    if (worker && before.TargetPos) worker->SetTargetPos(before.TargetPos, false);
+}
+
+// The post beside the base.
+SceneObject* PetWumbleActivation::Home() const {
+    return _levelKit->StarterBuildingT ? _posts.NearestStandPoint(_levelKit->StarterBuildingT->position()) : nullptr;
+}
+
+void PetWumbleActivation::ShowPet() {
+    PetWumbleModel* model = _pet->PetModel();
+    if (!model) return;
+    const SceneObject* home = Home();
+    const bool isActive = _pet->IsActive();
+    model->object().setActive(isActive || (_wumbleAvailable && home));
+    model->ShowActive(isActive, _pet->LevelIndex());
+    if (!isActive && home) model->object().setPosition(home->position());
+}
+
+void PetWumbleActivation::RefreshJubbleBoneRaceVisuals() {
+    const GateInstance* gate = _gateFactory->NextGate();
+    if (!_wumbleAvailable || !_petTimerActive || !gate || !gate->Model()) return;
+    const auto* lastSeat = _levelKit->WallContainer->getBelow<EvilWumbleStationSittingPositionVisualTag>();
+    SceneObject* seat = !gate->IsFinalGate() ? _posts.NearestStandPoint(gate->ModelWorldPosition())
+                        : lastSeat           ? &lastSeat->object()
+                                             : nullptr;
+    if (seat) _rival.Guard(*seat, _petTimerPaused);
+}

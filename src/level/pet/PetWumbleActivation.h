@@ -1,0 +1,54 @@
+#pragma once
+#include <optional>
+
+#include "level/pet/OutlookPosts.h"
+#include "level/pet/PetWumbleRival.h"
+
+class GateFactory;
+class ICardInfo;
+class IGridStateInfoProvider;
+class LevelKit;
+class PetWumbleFactory;
+class PetWumbleInstance;
+class WorkerFactory;
+struct TogglePetWumbleAvailableEvent;
+
+// Takes the pet from its post onto the grid and home again, as the bone race asks. What is asked while it is on its way
+// is done afterwards. Owns the posts, and the rival that waits at the next gate.
+class PetWumbleActivation : public Living {
+public:
+    PetWumbleActivation();
+    ~PetWumbleActivation() override { end(); }
+
+    void TogglePetWumble(const TogglePetWumbleAvailableEvent& race);
+    void ActivatePetWumble(bool useLastKnownIndex);  // only while its timer runs
+    void DeactivatePetWumble();
+    const PetWumbleRival& Rival() const { return _rival; }
+
+private:
+    void OnSaveDataLoaded();
+    void Want(bool active);
+    Task<> Follow();
+    Task<> JumpOntoTheGrid();
+    Task<> GoHome();
+    void LeaveAWorkerBehind();
+    SceneObject* Home() const;
+    void ShowPet();
+    void RefreshJubbleBoneRaceVisuals();
+
+    Inject<ConfigService> _configService;
+    Inject<GateFactory> _gateFactory;
+    Inject<ICardInfo> _cardInfo;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<LevelKit> _levelKit;
+    Inject<PetWumbleFactory> _petWumbleFactory;
+    Inject<WorkerFactory> _workerFactory;
+    Ref<PetWumbleInstance> _pet;  // none in events
+    OutlookPosts _posts;
+    PetWumbleRival _rival;
+
+    bool _wumbleAvailable = false, _petTimerActive = false, _petTimerPaused = false;
+    bool _isWanted = false, _useLastKnownLevel = false;
+    std::optional<int> _lastKnownPetLevel;
+    Task<> _transition;
+};

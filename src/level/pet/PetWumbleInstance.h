@@ -1,0 +1,35 @@
+#pragma once
+#include "level/workers/WorkerInstanceBase.h"
+
+class PetWumbleFactory;
+class PetWumbleModel;
+
+// The pet. On the grid it is a worker whose bites also reach the cell behind; on its post it fidgets and likes a pat.
+class PetWumbleInstance : public WorkerInstanceBase {
+public:
+    PetWumbleInstance(const Saved<PetWumbleData>& stateData, WorkerModelBase* model, PetWumbleFactory& factory);
+    ~PetWumbleInstance() override { end(); }
+
+    WorkerTypes WorkerType() const override { return WorkerTypes::PetWumble; }
+    MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::PetWumble; }
+    std::string AnalyticNameIdentifier() const override { return "PetWumble"; }
+    std::string AnalyticStyleIdentifier() const override;
+    bool IsActive() const override { return _petData->IsActive; }
+    bool IsJumping() const { return _isJumping; }
+    std::optional<GridVector> SplashedCell() const;  // behind its target, on the straight line
+    void SetFallAsleep(bool skipIntro) override;
+    PetWumbleModel* PetModel() const;
+
+    Task<> JumpTo(GridVector cell);  // only its model
+    void AnnounceArrival();          // on its cell, where it then looks for work
+    void PatWumble();
+
+private:
+    void OnUpdate();
+
+    Saved<PetWumbleData> _petData;
+    PetWumbleFactory& _petFactory;
+    Inject<ITimeService> _clock;
+    bool _isJumping = false, _hasLeftPost = false;
+    double _timeSpentIdling = 0, _nextPatTime = 0;
+};

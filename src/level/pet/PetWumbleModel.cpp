@@ -1,0 +1,115 @@
+#include "level/pet/PetWumbleModel.h"
+
+#include <utility>
+
+#include "collections/api/IPetOutfits.h"
+#include "engine/scene/template.h"
+#include "level/api/ITargetInfoProvider.h"
+#include "level/api/WorkerMessages.h"
+#include "level/markers/IMovableMarkerView.h"
+#include "level/pet/PetWumbleAnimationParameters.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
+#include "presentation/effects/AnimatorEventReceiver.h"
+#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/SplashDamageController.h"
+#include "presentation/worldui/CreateWorldUITracker.h"
+
+CONTENT(PetWumbleModel, markerUITracker, artTransform, dropMarkerParticle, dropDirectionParticle, mergingParticle,
+        revealsParticle, highlightParticle, mergeableOutline, mergeableOutlineColor, sleepingParticle, eatingParticle,
+        nonObstacleEatingParticle, critParticle, splashParticle, splashCritParticle, splashLink)
+
+static constexpr double LongestPat = 0.35;
+static constexpr float WidestPat = 0.2f;
+
+WorkerFactoryBase& PetWumbleModel::WorkerFactory() const { return *_petWumbleFactory; }
+
+Task<const CharacterVisualElement*> PetWumbleModel::GetOverrideCharacterVisuals() {
+    const auto* outfits = object().scope().find<IPetOutfits>();
+    const CharacterVisualElement* look = outfits ? outfits->SelectedLook() : nullptr;
+    if (look) _selectedStyleID = outfits->SelectedOutfitID();
+    co_return look;
+}
+
+AnimatorEventReceiver* PetWumbleModel::EventReceiver() const {
+    return _currentInstanceVisuals ? _currentInstanceVisuals->GetReference<AnimatorEventReceiver>() : nullptr;
+}
+
+void PetWumbleModel::OnTouchDown(const Ray& touchInputRay) {
+    if (_petWumbleFactory->IsPetWumbleActive()) return WorkerModelBase::OnTouchDown(touchInputRay);
+    _patBeganAt = Game::current().realTime();
+    _patPosition = touchInputRay.origin;
+}
+
+// A touch ends as what it began, also when the pet's time has begun or ended meanwhile.
+void PetWumbleModel::OnTouchUp(const Ray& touchInputRay) {
+    const std::optional<double> began = std::exchange(_patBeganAt, {});
+    if (!began) return WorkerModelBase::OnTouchUp(touchInputRay);
+    const bool isPat =
+        Game::current().realTime() - *began < LongestPat && length(touchInputRay.origin - _patPosition) < WidestPat;
+    if (isPat && !_petWumbleFactory->IsPetWumbleActive()) OnPat();
+}
+
+void PetWumbleModel::ShowActive(bool isActive, int levelIndex) {
+    _animator.SetBoolAnimation(PetWumbleAnimationParameters::ISACTIVE, isActive);
+    if (!isActive) {
+        KillParticles();
+        return DestroyUI();
+    }
+    CreateUI();
+    if (MarkerUI()) MarkerUI()->SetBackgroundUI(true);
+    RefreshLevelBadge(levelIndex);
+}
+
+void PetWumbleModel::Jump(int kind) {
+    _animator.SetIntAnimation(PetWumbleAnimationParameters::JumpToMapTypeSelect, kind);
+    _animator.TriggerAnimation(PetWumbleAnimationParameters::JUMPONBOARD);
+}
+
+void PetWumbleModel::Fidget(int kind) {
+    _animator.SetIntAnimation(PetWumbleAnimationParameters::OUTLOOKIDLE, kind);
+    _animator.TriggerAnimation(PetWumbleAnimationParameters::IDLEFIDGET);
+}
+
+void PetWumbleModel::Purr() {
+    KillParticles();
+    _animator.TriggerAnimation(PetWumbleAnimationParameters::PATWUMBLE);
+    if (revealsParticle) revealsParticle->Play(true);
+}
+
+std::optional<GridVector> PetWumbleModel::SplashedObstacle() const {
+    const PetWumbleInstance* pet = _petWumbleFactory->MainPetWumbleInstance();
+    const std::optional<GridVector> cell = pet && _lastObstacleHitPos ? pet->SplashedCell() : std::nullopt;
+    return cell && _targetInfoProvider->IsViableTargetAt(*cell) ? cell : std::nullopt;
+}
+
+// Only what is seen of it: the obstacles take the damage by the second.
+bool PetWumbleModel::Bite() {
+    const bool isCritical = WorkerModelBase::Bite();
+    UpdateSplashVisual();
+    if (!_splashDamageTarget) return false;
+    const GridVector cell = *_splashDamageTarget;
+    publish(ObstacleOnHitEvent{.ObstaclePosId = cell});
+    const auto playThere = [cell](ParticleTrigger& effect) {
+        effect.object().setPosition(cell.ToVec3XZ());
+        effect.Play(true);
+    };
+    playThere(*splashParticle);
+    if (isCritical || _targetInfoProvider->ShouldAlwaysCritOnHit(cell)) playThere(*splashCritParticle);
+    return false;
+}
+
+void PetWumbleModel::SetObstacleTargeted(std::optional<GridVector> target) {
+    WorkerModelBase::SetObstacleTargeted(target);
+    UpdateSplashVisual();
+}
+
+void PetWumbleModel::UpdateSplashVisual() {
+    const std::optional<GridVector> cell = SplashedObstacle();
+    if (std::exchange(_splashDamageTarget, cell) == cell) return;
+    splashLink->ClearJubblePairs();
+    if (!cell) return splashLink->StopSplashDamage();
+    splashLink->AddJubblePair(_targetInfoProvider->TryGetObstacleAtTransform(*_lastObstacleHitPos),
+                              _targetInfoProvider->TryGetObstacleAtTransform(*cell));
+    splashLink->StartSplashDamage();
+}

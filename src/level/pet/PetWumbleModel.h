@@ -1,0 +1,43 @@
+#pragma once
+#include "level/workers/WorkerModelBase.h"
+
+class AnimatorEventReceiver;
+class PetWumbleFactory;
+class SplashDamageController;
+
+// Shows the pet in the outfit that the player chose. While it is active it is dragged like a worker; while it rests, a
+// tap is a pat.
+class PetWumbleModel : public WorkerModelBase {
+public:
+    WorkerTypes WorkerType() const override { return WorkerTypes::PetWumble; }
+    MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::PetWumble; }
+    WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::PetWumble; }
+    void OnTouchDown(const Ray& touchInputRay) override;
+    void OnTouchUp(const Ray& touchInputRay) override;
+
+    const std::string& SelectedStyleID() const { return _selectedStyleID; }
+    AnimatorEventReceiver* EventReceiver() const;
+    void ShowActive(bool isActive, int levelIndex);  // only then it has a badge
+    void Jump(int kind);
+    void Fidget(int kind);
+    void Purr();
+    bool Bite() override;
+
+protected:
+    WorkerFactoryBase& WorkerFactory() const override;
+    Task<const CharacterVisualElement*> GetOverrideCharacterVisuals() override;
+    void SetObstacleTargeted(std::optional<GridVector> target) override;
+
+    Ref<ParticleTrigger> splashParticle, splashCritParticle;
+    Ref<SplashDamageController> splashLink;
+
+private:
+    std::optional<GridVector> SplashedObstacle() const;
+    void UpdateSplashVisual();
+
+    Inject<PetWumbleFactory> _petWumbleFactory;
+    std::string _selectedStyleID = "Default";
+    std::optional<double> _patBeganAt;
+    Vec3 _patPosition;
+    std::optional<GridVector> _splashDamageTarget;
+};
