@@ -34,6 +34,7 @@
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInteractionController.h"
+#include "level/obstacles/ObstacleTimeSkipPreviewController.h"
 #include "level/obstacles/ObstacleRewards.h"
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
@@ -124,6 +125,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<DareDiriController>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
+    scope.eager<ObstacleTimeSkipPreviewController>();
     scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/time/ITimeService.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "level/buildings/IncomeGeneratorFactory.h"

@@ -3,13 +3,13 @@
 #include "engine/base/scope.h"
 #include "rewards/ui/inventory/InventoryUsePopup.h"
 
+class Button;
 class ConfigService;
 class ITimeService;
 class IncomeGeneratorFactory;
 class InputService;
 class ObstacleController;
 class ObstacleFactory;
-class SceneObject;
 class StoreService;
 class UILocLabelTextMesh;
 
@@ -33,7 +33,7 @@ protected:
 
     Ref<Label> _itemUseQuantityDisplay, _skipDurationDisplay;
     Ref<UILocLabelTextMesh> _earnedPreviewDisplay, _useItemsButtonDisplay;
-    Ref<SceneObject> _useItemTrigger;
+    Ref<Button> _useItemTrigger;
     bool _closeOnConsume = true;
     float _preSelectRoundUpThreshold = 0.5f;  // more than this share of an item is suggested as a whole one
     TimeFormatOptions _skipDurationFormat = TimeFormatOptions::SequentialNumbersOnly;
@@ -55,7 +55,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
-    FromLevel<InputService> _inputService;
+    Inject<InputService> _inputService;
     FromLevel<ObstacleFactory> _obstacles;
     FromLevel<ObstacleController> _obstacleController;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;
