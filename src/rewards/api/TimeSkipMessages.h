@@ -11,14 +11,14 @@ struct TimeSkipTickEvent {};
 // Shows a skip that has happened already. Its gold is in the wallet; the popup holds it back from the bar.
 struct UIShowTimeSkipPopupEvent {
     double GoldEarned = 0, SecondsSkipped = 0;
-    Callback<> OnFinished;
+    Callback<> OnFinished{};
 };
 
 // Uses so many of a time skip while the player watches.
 struct UIShowTimeSkipConsumeSequenceEvent {
     int VariantId = 0, Quantity = 0;
-    std::optional<GridVector> TargetPos;  // the obstacle that they were chosen for
-    Callback<> OnFinished;
+    std::optional<GridVector> TargetPos{};  // the obstacle that they were chosen for
+    Callback<> OnFinished{};
 };
 
 // Lets the health bars show what a skip would leave.

@@ -55,7 +55,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
-    Inject<InputService> _inputService;
+    FromLevel<InputService> _inputService;
     FromLevel<ObstacleFactory> _obstacles;
     FromLevel<ObstacleController> _obstacleController;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;

@@ -29,7 +29,7 @@ struct TimeSkipConsumeSequencePopup::Sequence {
 };
 
 void TimeSkipConsumeSequencePopup::OnInit() {
-    std::ranges::stable_sort(_sequenceHaptics, {}, &ProgressionHapticThreshold::Position);
+    std::ranges::sort(_sequenceHaptics, {}, &ProgressionHapticThreshold::Position);
 }
 
 void TimeSkipConsumeSequencePopup::OnShowPopup(const UIShowTimeSkipConsumeSequenceEvent& message) {
