@@ -58,6 +58,7 @@ void InventoryUsePopup::OnShowPopup(const UIShowInventoryUsePopupEvent& message)
 // It is filled only now: a request may wait behind other popups, or be dropped.
 void InventoryUsePopup::OnShowCalled() {
     CloseView();
+    if (!_catalogProvider) return;
     const ItemCatalog& catalog = _catalogProvider->Catalog();
     const auto& items = catalog.Variants();
     _displayTabs->Fill(items, [this](InventoryDisplayTab& tab, const BaseItemVariant* item) {

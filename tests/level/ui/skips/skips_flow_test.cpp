@@ -38,7 +38,7 @@ struct Quarry : Driver, Living {
     explicit Quarry(int skips, void (*prepare)(Scope&) = [](Scope&) {})
         : Driver({.save = unlock,
                   .content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".o.o.o.", ".......", ".......", "....... 30")"),
-                  .prepare = prepare}) {
+                  .prepare = prepare, .collectsEarnings = false}) {
         if (skips) service<InventoryService>().GrantItems(TenMinutes, skips);
     }
     ObstacleInstance* at(GridVector cell) { return service<ObstacleFactory>().TryGetAtPosition(cell); }
