@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"

@@ -1,5 +1,7 @@
 #include "rewards/ui/inventory/InventoryUsePopup.h"
 
+#include <utility>
+
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"

@@ -1,5 +1,7 @@
 #include "rewards/ui/inventory/SkippablePopup.h"
 
+#include <utility>
+
 #include "engine/animation/animator.h"
 #include "engine/animation/motions.h"
 #include "engine/scene/template.h"

@@ -1,6 +1,7 @@
 #include "rewards/ui/inventory/TimeSkipConsumeSequencePopup.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
