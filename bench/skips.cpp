@@ -31,7 +31,8 @@ static void skipOfEightHours(benchmark::State& state) {
     const auto measure = [&](auto step) {
         const auto begin = std::chrono::steady_clock::now();
         step();
-        longest = std::max(longest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+        longest = std::max(longest,
+                           std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
     };
     for (auto _ : state) {
         publish(UIShowTimeSkipConsumeSequenceEvent{tenMinutes, count});

@@ -12,7 +12,8 @@ class Label;
 class PooledItems;
 class SystemUnlockingService;
 
-// The part of the bag in which items of one archetype are chosen and used. It is switched on while one of them is shown.
+// The part of the bag in which items of one archetype are chosen and used. It is switched on while one of them is
+// shown.
 class BaseInventoryUseView : public Component {
 public:
     virtual ItemArchetype SupportedArchetype() const = 0;

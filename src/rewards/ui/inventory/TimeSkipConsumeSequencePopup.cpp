@@ -59,13 +59,13 @@ Task<> TimeSkipConsumeSequencePopup::PerformSequenceAsync(RunNumber run, UIShowT
 }
 
 Task<> TimeSkipConsumeSequencePopup::Skip(Sequence* sequence, UIShowTimeSkipConsumeSequenceEvent use) {
-    const ConsumptionRequest request{
-        .VariantId = use.VariantId,
-        .Quantity = use.Quantity,
-        .Context = {.TargetPos = use.TargetPos},
-        .OnAsyncUpdate = callback([this, sequence](const IConsumptionProgress& report) {
-            if (auto* slice = dynamic_cast<const TimeSkipConsumptionProgress*>(&report)) OnProgress(*sequence, *slice);
-        })};
+    const ConsumptionRequest request{.VariantId = use.VariantId,
+                                     .Quantity = use.Quantity,
+                                     .Context = {.TargetPos = use.TargetPos},
+                                     .OnAsyncUpdate = callback([this, sequence](const IConsumptionProgress& report) {
+                                         if (auto* slice = dynamic_cast<const TimeSkipConsumptionProgress*>(&report))
+                                             OnProgress(*sequence, *slice);
+                                     })};
     const GameStateHold state(GameStateTypes::TimeSkipLerp);
     publish(TimeSkipStartedEvent());
     if (IsCurrent(sequence->run)) _sequenceAnimator->play(NameHash(_lerpAnimationName));
@@ -97,6 +97,7 @@ void TimeSkipConsumeSequencePopup::DisplayCurrentValues(const Sequence& sequence
 }
 
 const ProgressionHapticThreshold* TimeSkipConsumeSequencePopup::GetHapticEventForProgress(float progression) const {
-    const auto next = std::ranges::upper_bound(_sequenceHaptics, progression, {}, &ProgressionHapticThreshold::Position);
+    const auto next =
+        std::ranges::upper_bound(_sequenceHaptics, progression, {}, &ProgressionHapticThreshold::Position);
     return next == _sequenceHaptics.begin() ? nullptr : &next[-1];
 }

@@ -10,7 +10,8 @@ class IActiveCatalogProvider;
 class Image;
 class Label;
 
-// Presents a time skip that has happened already: its time is counted down and its gold up, which then flies to the bar.
+// Presents a time skip that has happened already: its time is counted down and its gold up, which then flies to the
+// bar.
 class TimeSkipPopup : public SkippablePopup {
 public:
     void OnShowPopup(const UIShowTimeSkipPopupEvent& message);

@@ -35,10 +35,13 @@ void groupB(Scope&) { Asset<InventorySettings>("settings/rewards/Inventory")->Te
 // Three obstacles in a row. Those that are dug take as many minutes as a test says.
 struct Quarry : Driver, Living {
     static constexpr GridVector Left{1, 3}, Middle{3, 3}, Right{5, 3};
-    explicit Quarry(int skips, void (*prepare)(Scope&) = [](Scope&) {})
-        : Driver({.save = unlock,
-                  .content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".o.o.o.", ".......", ".......", "....... 30")"),
-                  .prepare = prepare, .collectsEarnings = false}) {
+    explicit Quarry(
+        int skips, void (*prepare)(Scope&) = [](Scope&) {})
+        : Driver(
+              {.save = unlock,
+               .content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".o.o.o.", ".......", ".......", "....... 30")"),
+               .prepare = prepare,
+               .collectsEarnings = false}) {
         if (skips) service<InventoryService>().GrantItems(TenMinutes, skips);
     }
     ObstacleInstance* at(GridVector cell) { return service<ObstacleFactory>().TryGetAtPosition(cell); }
@@ -101,8 +104,12 @@ TEST(Skips, AreSuggestedForTheTargetOrTheNextToBreak) {
         int held;
         const char* suggestion;
     };
-    for (const Case each : {Case{21, true, 1, "3"}, {2, true, 9, "1"}, {900, true, 0, "48"}, {35, false, 9, "4"},
-                            {35, false, 2, "2"}, {35, false, 0, "1"}}) {
+    for (const Case each : {Case{21, true, 1, "3"},
+                            {2, true, 9, "1"},
+                            {900, true, 0, "48"},
+                            {35, false, 9, "4"},
+                            {35, false, 2, "2"},
+                            {35, false, 0, "1"}}) {
         Quarry game(each.held);
         game.dig(game.Left, each.minutes);
         each.isAimed ? game.tap(game.Left) : game.tap(HUD, "Bag");
