@@ -9,8 +9,11 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
+#include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/haptics/HapticsService.h"
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
@@ -51,6 +54,12 @@ struct Quarry : Driver, Living {
         at(cell)->SetHealthLeft(at(cell)->CurrentTotalDPSApplied() * minutes * 60);
         at(cell)->RefreshDPS();
     }
+    std::string previewOver(GridVector cell) {
+        SceneObject& view = viewOver(at(cell)->Model()->object(), "Health");
+        for (const char* state : {"Complete", "Partial"})
+            if (view.child(state)->active()) return state;
+        return "";
+    }
     int held() { return service<InventoryService>().CountOf(TenMinutes); }
     std::string count() { return text(BAG, "TimeSkips/Count"); }
     Callback<> counting(int& calls) {
@@ -78,11 +87,16 @@ TEST(Skips, AimedAtAnObstacleBreakItAndStaySpent) {
     EXPECT_EQ(previews.back().SkippedTicks, SecondsToTicks(1800));
     game.wait(1);
     game.picture("aimed");
+    EXPECT_EQ(game.previewOver(game.Left), "Complete");
+    EXPECT_EQ(game.previewOver(game.Middle), "Partial");
+    game.dig(game.Right, 5);
+    game.frame();
+    EXPECT_EQ(game.previewOver(game.Right), "Complete") << "it joins";
 
     const double gold = game.wallet(CurrencyTypes::Gold);
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
     game.tap(BAG, "Use");
-    EXPECT_FALSE(previews.back().IsActive);
+    EXPECT_EQ(game.previewOver(game.Middle), "");
     game.wait(1.4);
     EXPECT_GT(game.heldBack(), 0);
     game.picture("racing");
@@ -183,6 +197,21 @@ TEST(Skips, TapsCutTheSequenceShortButNotTheSkip) {
     for (const auto& slice : slices) skipped += slice.SecondsToSkip;
     EXPECT_NEAR(skipped, 600, 0.01);
     EXPECT_NEAR(game.heldBack(), 0, 1e-6);
+}
+
+TEST(Skips, PulseOnceAtEachThresholdAndEndOnTheExactTime) {
+    Quarry game(3);
+    Vibration& motor = *HapticsService::Bridge;
+    for (const auto style : {ImpactFeedbackStyle::Light, ImpactFeedbackStyle::Soft, ImpactFeedbackStyle::Medium,
+                             ImpactFeedbackStyle::Heavy})
+        motor.Vibrate(style);
+    const std::vector<VibrationPulse> expected(motor.Recorded().end() - 4, motor.Recorded().end());
+    const auto before = long(motor.Recorded().size());
+    publish(UIShowTimeSkipConsumeSequenceEvent{TenMinutes, 3});
+    game.waitUntil("the items are taken", [&] { return game.held() == 0; });
+    game.frame();
+    EXPECT_EQ(game.text(SEQUENCE, "Time"), "30m");
+    EXPECT_EQ(std::vector(motor.Recorded().begin() + before, motor.Recorded().end()), expected);
 }
 
 TEST(Skips, ASequenceThatFailsEndsAndClaimsNoTime) {
