@@ -1,8 +1,6 @@
 #include "abilities/DummyAbilityService.h"
 #include "abilities/api/AbilityUtility.h"
 #include "ads/BonusBoxOffers.h"
-#include "ads/IncomeBoostsService.h"
-#include "ads/VizeDozidService.h"
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
@@ -11,9 +9,6 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
-#include "events/JubbleBoneRaceService.h"
-#include "events/LTEReminderBadgeService.h"
-#include "events/LTEService.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -58,6 +53,8 @@
 #include "rewards/store/StoreService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
+#include "events/EventsInstaller.h"
+#include "ads/AdsInstaller.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 
@@ -79,11 +76,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<FreeChestFactory>();
     scope.eager<StoreService>();
     scope.eager<CheckPointStatService>();
-    scope.eager<IncomeBoostsService, IIncomeBoostsService>();
-    scope.eager<VizeDozidService, IVizeDozidService>();
-    scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
-    scope.eager<LTEReminderBadgeService>();
-    scope.eager<LTEService>();
+    scope.join(InstallAds);
+    scope.join(InstallEvents);
     scope.eager<XsollaService>();
     scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
     scope.eager<AbilityUtility>();

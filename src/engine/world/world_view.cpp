@@ -11,6 +11,7 @@
 #include "engine/world/model_view.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world.h"
+#include "engine/particles/world_particles.h"
 
 CONTENT(WorldView, light, ground, halfHeight)
 
@@ -95,5 +96,5 @@ void WorldView::draw(const RenderTarget& screen) {
     world.camera = cameraAt(view.object(), view.halfHeight);
     world.light = view.light;
     world.ground = view.ground;
-    world.draw(screen);
+    world.draw(screen, &WorldParticles::current());
 }
