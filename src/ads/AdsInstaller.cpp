@@ -1,8 +1,8 @@
 #include "ads/AdsInstaller.h"
 
-#include "engine/base/scope.h"
 #include "ads/IncomeBoostsService.h"
 #include "ads/VizeDozidService.h"
+#include "engine/base/scope.h"
 
 void InstallAds(Scope& scope) {
     scope.eager<IncomeBoostsService, IIncomeBoostsService>();

@@ -1,5 +1,6 @@
 #include "abilities/DummyAbilityService.h"
 #include "abilities/api/AbilityUtility.h"
+#include "ads/AdsInstaller.h"
 #include "ads/BonusBoxOffers.h"
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
@@ -9,6 +10,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
+#include "events/EventsInstaller.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -53,8 +55,6 @@
 #include "rewards/store/StoreService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
-#include "events/EventsInstaller.h"
-#include "ads/AdsInstaller.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 

@@ -93,7 +93,9 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
             _layer.bind();
         }
         if (batch.way == Way::FromLayer) target.bind();
-        const Texture& texture = batch.way == Way::FromLayer ? _layer.texture() : batch.texture ? *batch.texture : atlas;
+        const Texture& texture = batch.way == Way::FromLayer ? _layer.texture()
+                                 : batch.texture             ? *batch.texture
+                                                             : atlas;
         texture.bind(0);
         Shader::set(program->pictureSize, Vec2{float(texture.width()), float(texture.height())});
         glScissor(int(batch.clip.x), int(batch.clip.y), int(batch.clip.width), int(batch.clip.height));

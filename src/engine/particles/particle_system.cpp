@@ -7,8 +7,8 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/sprites.h"
 #include "engine/particles/particle_graphic.h"
-#include "engine/world/model_copies.h"
 #include "engine/particles/world_particles.h"
+#include "engine/world/model_copies.h"
 
 CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce)
 
@@ -114,8 +114,8 @@ void ParticleSystem::placeModels() {
     }
 }
 
-// A sprite counts as this much nearer than it is, and half its size more: neither the ground nor the thing that it comes
-// from is to cut it.
+// A sprite counts as this much nearer than it is, and half its size more: neither the ground nor the thing that it
+// comes from is to cut it.
 static constexpr float particleLead = 0.6f;
 
 Rect ParticleSystem::paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth) {

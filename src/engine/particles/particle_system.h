@@ -46,7 +46,8 @@ private:
     void advance();
     void rest();
     void placeModels();
-    Rect paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth = nullptr);  // gives the pixels around all
+    Rect paint(Painter& painter, const Matrix& toPixels,
+               const Matrix* toDepth = nullptr);  // gives the pixels around all
 
     Particles _particles{settings};
     bool _playing = false;  // emits, or has emitted all and waits for the last to go

@@ -87,7 +87,9 @@ void World::drawMoving(const RenderTarget& screen, FlatPictures* pictures) {
         const Rect seen = pixels.intersection({0, 0, float(screen.width()), float(screen.height())});
         if (!(seen.width > 0 && seen.height > 0)) continue;
         const int bottom = _still->bottom();
-        Sheet::add(_areas, {int(seen.x), int(std::ceil(seen.right())), {bottom + int(seen.y), bottom + int(std::ceil(seen.top()))}});
+        Sheet::add(
+            _areas,
+            {int(seen.x), int(std::ceil(seen.right())), {bottom + int(seen.y), bottom + int(std::ceil(seen.top()))}});
     }
     if (_areas.empty()) return;
     _still->copy(_areas, _frame);

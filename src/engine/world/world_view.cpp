@@ -7,11 +7,11 @@
 #include <optional>
 
 #include "engine/canvas/screen.h"
+#include "engine/particles/world_particles.h"
 #include "engine/world/library.h"
 #include "engine/world/model_view.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world.h"
-#include "engine/particles/world_particles.h"
 
 CONTENT(WorldView, light, ground, halfHeight)
 

@@ -1,12 +1,12 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveHolds.h"
 #include "core/services_game.h"
 #include "engine/platform/events.h"
 #include "engine/storage/disk.h"
 #include "level/api/LevelLayoutSet.h"
 #include "support/content_folder.h"
-#include "core/save/SaveHolds.h"
 
 static SaveData saveOf(double gems, int day) {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
@@ -137,7 +137,9 @@ TEST_F(SaveRequests, ALockFromBeforeTheLevelGivesNothingBack) {
 TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
     {
         const OneSave trade("Trade");
-        { const OneSave part("Part"); }
+        {
+            const OneSave part("Part");
+        }
         publish(SaveGameEvent{.ForceSave = true});
         publish(SaveGameEvent{.EndOfFrame = true});
         frame();
@@ -147,7 +149,9 @@ TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
     EXPECT_EQ(saves(), 1);
 
     SaveLock lock = SaveLock::Take();
-    { const OneSave trade("Trade"); }
+    {
+        const OneSave trade("Trade");
+    }
     EXPECT_EQ(saves(), 1);
     lock = {};
     EXPECT_EQ(saves(), 2) << "it was owed";
@@ -167,7 +171,9 @@ TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {
 
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };
-    { const OneSave failing("Trade"); }
+    {
+        const OneSave failing("Trade");
+    }
     EXPECT_FALSE(game->wait(player.WaitUntilSaved()));
     diskCalls = working;
 }

@@ -8,7 +8,8 @@
 
 TEST(Log, ListenersComeAndGoInAnyOrder) {
     std::string heard;
-    std::optional<LogListener> first(std::in_place, [&](const LogEntry& entry) { heard += format("1{} ", entry.text); });
+    std::optional<LogListener> first(std::in_place,
+                                     [&](const LogEntry& entry) { heard += format("1{} ", entry.text); });
     const LogListener second([&](const LogEntry& entry) { heard += format("2{} ", entry.text); });
     logInfo("a");
     first.reset();

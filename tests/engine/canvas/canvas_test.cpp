@@ -110,5 +110,6 @@ TEST_F(CanvasTest, ACanvasIsOrderedWithinTheOneAroundIt) {
     Canvas *front = canvas(*root, 5), *back = canvas(*root, 2);
     Canvas *overBack = canvas(back->object(), 99), *overFront = canvas(front->object(), 0);
     Canvas* underFront = canvas(front->object(), -1);
-    EXPECT_EQ(Screen::current().canvases(), (std::vector{root->get<Canvas>(), back, overBack, underFront, front, overFront}));
+    EXPECT_EQ(Screen::current().canvases(),
+              (std::vector{root->get<Canvas>(), back, overBack, underFront, front, overFront}));
 }

@@ -156,7 +156,8 @@ TEST_F(PainterTest, AFadingTextDoesNotShowItsOutlineThroughItsLetters) {
     painter.setAlpha(0.5f);
     painter.text(text, {});
     painter.fill({0, 0, 4, 4}, {0, 0, 1});
-    expect(finish(), {{int(first.x), int(first.y), "#808080"}, {int(second.x), int(second.y), "#808080"}, {2, 2, "#000080"}});
+    expect(finish(),
+           {{int(first.x), int(first.y), "#808080"}, {int(second.x), int(second.y), "#808080"}, {2, 2, "#000080"}});
 }
 
 // A drawing is kept while far more pictures pass through the atlas than it holds.

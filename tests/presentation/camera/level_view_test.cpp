@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
 #include "level/grid/LevelGridState.h"
-#include "presentation/camera/CameraController.h"
-#include "support/driver.h"
-#include "engine/canvas/rectangle.h"
 #include "level/layout/LevelKit.h"
 #include "level/ui/floating_views.h"
+#include "presentation/camera/CameraController.h"
+#include "support/driver.h"
 
 TEST(LevelView, ScrollingEndsWithTheLastGateInTheUpperHalf) {
     for (const int level : {1, 12}) {

@@ -1,8 +1,8 @@
 #include "core/services_game.h"
+#include "core/time/GameStateHold.h"
 #include "core/time/GameStateMessages.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "core/time/GameStateHold.h"
 
 using enum GameStateTypes;
 
