@@ -32,8 +32,7 @@ static const LevelThemeVisuals& ThemeOf(ConfigService& config) {
     return *config.GetDynamicConfig<LevelLayoutSet>()->VisualLayout;
 }
 
-DareDirisFactory::DareDirisFactory()
-    : _settings(_configService->GetGlobalConfig<GlobalDareDiriSettings>()) {
+DareDirisFactory::DareDirisFactory() : _settings(_configService->GetGlobalConfig<GlobalDareDiriSettings>()) {
     _gridStateInfoProvider->RegisterOccupiedGroup(*this);
     on([this](const GetSaveDataEvent& sections) { Load(sections.GetSaveData<DareDirisMapData>()); });
     on([this](const ReleaseDareDiriEvent& release) { ReleaseFromBox(release.DareDiriID); });
