@@ -95,6 +95,7 @@ TEST(FirstLevel, IsAsItWasAfterABreak) {
             while (true) player.act();
         } catch (Driver::Interrupted) {
         }
+        game.frame();  // what the finger has just done counts
         before.emplace(game, player);
         game.close();
     }
