@@ -12,6 +12,7 @@
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
+#include "engine/base/log.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "rewards/cards/ICardInfo.h"

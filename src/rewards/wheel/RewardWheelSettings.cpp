@@ -16,7 +16,7 @@ std::shared_ptr<const RewardData> RewardWheelRewardData::Data() const {
     return reward ? reward->RewardHolder.RewardData : nullptr;
 }
 
-std::string RewardWheelRewardData::Name() const { return Reward.get() ? std::string(Reward->name()) : ""; }
+std::string RewardWheelRewardData::Name() const { return Reward.get() ? Reward->name() : ""; }
 
 static void checkWheelSlots(const WheelSlots& slots, const Json& json, FieldReader& reader) {
     if (slots.size() > RewardWheelSettings::SLOTS_ON_THE_CAKE)

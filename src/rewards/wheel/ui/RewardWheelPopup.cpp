@@ -12,6 +12,7 @@
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Numbers.h"
+#include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
@@ -101,7 +102,7 @@ void RewardWheelPopup::UpdateTimer() {
     const float toFree = wheel.GetNextRewardSpinInSeconds(), toAd = wheel.GetNextAdRewardSpinInSeconds();
     const int adSpins = wheel.GetStoredAdSpinAmount(), mostAdSpins = wheel.Settings().MaxStorableAdSpins;
     const bool isAdNext = adSpins < mostAdSpins && toFree > toAd;
-    const int seconds = Truncate(std::max(isAdNext ? toAd : toFree, 0.f));
+    const int seconds = Truncate<int>(std::max(isAdNext ? toAd : toFree, 0.f));
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
     dynamicSpinTimerContentText->Set(
         {LocID("Wheel_Countdown"),
@@ -123,7 +124,7 @@ Task<> RewardWheelPopup::ClaimSpinAsync(std::optional<AdResult> ad) {
     if (!prize) co_return;
     ClaimAnalyticEvent claim{.ClaimSource = "RewardWheelScreen"};
     if (ad) claim.ClaimSourceParameters = AdParameters(*ad);
-    claim.Rewards["r1"] = ad ? "ad spin" : "free spin";
+    claim.Rewards.set("r1", ad ? "ad spin" : "free spin");
     publish(claim);
     SpinWheel(*prize);
 }
@@ -166,7 +167,7 @@ void RewardWheelPopup::TriggerRewardUI(bool kill) {
 void RewardWheelPopup::TriggerConsumableReward(const RewardConsumable& reward) {
     const Callback<> onFinished = callback(&RewardWheelPopup::FinishWheelSpinCallback);
     if (!_consumableService || _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B)
-        return publish(UIShowConsumableGainedPopupEvent(reward.VariantId, reward.Count, onFinished));
+        return publish(UIShowConsumableGainedPopupEvent(int(reward.VariantId), reward.Count, onFinished));
 
     const ConsumptionOutcome outcome = _consumableService->Consume(
         {reward.VariantId, reward.Count, {.ConsumeEquivelant = true, .Source = "RewardWheel"}});
