@@ -10,6 +10,6 @@ int WheelLevel::SpawnerLevelIndex() const { return _workerFactory->CurrentSpawne
 int WheelLevel::LowestWorkerLevelIndex() const { return _allWorkers->GetLowestActiveWorkerLevelIndex(); }
 int WheelLevel::NextWorkerId() const { return _workerFactory->GetNextFreeId(); }
 
-std::optional<GridVector> WheelLevel::FreeSpawnCell(bool ignoreSpawnLimit) const {
-    return _grid->TryGetAvailableSpawnLocation({}, ignoreSpawnLimit);
+std::optional<GridVector> WheelLevel::FreeSpawnCell() const {
+    return _grid->TryGetAvailableSpawnLocation();
 }

@@ -14,7 +14,7 @@ public:
     int SpawnerLevelIndex() const override;
     int LowestWorkerLevelIndex() const override;
     int NextWorkerId() const override;
-    std::optional<GridVector> FreeSpawnCell(bool ignoreSpawnLimit) const override;
+    std::optional<GridVector> FreeSpawnCell() const override;
 
 private:
     Inject<IGridStateInfoProvider> _grid;

@@ -10,7 +10,7 @@ public:
     virtual int SpawnerLevelIndex() const = 0;
     virtual int LowestWorkerLevelIndex() const = 0;  // the largest int without workers
     virtual int NextWorkerId() const = 0;
-    virtual std::optional<GridVector> FreeSpawnCell(bool ignoreSpawnLimit) const = 0;
+    virtual std::optional<GridVector> FreeSpawnCell() const = 0;
 
 protected:
     ~IWheelLevel() = default;

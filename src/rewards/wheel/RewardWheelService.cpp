@@ -101,12 +101,12 @@ std::optional<WheelPrize> RewardWheelService::Claim(RefillStore store, const cha
     return prize;
 }
 
-// The tutorial waits for it, so a forced worker also joins a base that is full.
+// A forced worker that finds the base full waits with the stored ones.
 std::optional<WheelPrize> RewardWheelService::GiveForcedPrize() {
     const auto reward = _forcedRewards.back();
     const Rewards shown = GetDisplayRewardData();
     const auto slot = std::ranges::find(shown, reward);
-    const auto results = Grant(*reward, _level->FreeSpawnCell(true));
+    const auto results = Grant(*reward, _level->FreeSpawnCell().value_or(GridVector()));
     if (!results) return {};
     results->RewardGiven = reward;
     return WheelPrize{results, slot == shown.end() ? 0 : int(slot - shown.begin())};
@@ -114,7 +114,7 @@ std::optional<WheelPrize> RewardWheelService::GiveForcedPrize() {
 
 std::optional<WheelPrize> RewardWheelService::GiveRandomPrize() {
     const WheelSlots& slots = Slots();
-    const std::optional<GridVector> cell = _level->FreeSpawnCell(false);
+    const std::optional<GridVector> cell = _level->FreeSpawnCell();
     std::vector<const RewardWheelRewardData*> eligible;
     for (int i = 0; i < int(slots.size()); ++i) {
         if (IsEligible(i, cell.has_value())) eligible.push_back(&slots[i]);
@@ -123,7 +123,7 @@ std::optional<WheelPrize> RewardWheelService::GiveRandomPrize() {
         return _debugOverride.OverrideReward && slot->Name() == _debugOverride.SelectedRewardId;
     });
     const auto* slot = overridden != eligible.end() ? *overridden : _settings.GetRandomWeightedReward(eligible);
-    const auto results = slot ? Grant(*slot->Data(), cell) : nullptr;
+    const auto results = slot ? Grant(*slot->Data(), cell.value_or(GridVector())) : nullptr;
     if (!results) return {};
     results->RewardGiven = slot->Data();
 
@@ -157,9 +157,9 @@ int RewardWheelService::LevelIndexOf(const RewardWorker& reward) const {
     return std::max(0, _level->SpawnerLevelIndex() + reward.WorkerModifier);
 }
 
-std::shared_ptr<RewardResults> RewardWheelService::Grant(const RewardData& reward, std::optional<GridVector> cell) {
+std::shared_ptr<RewardResults> RewardWheelService::Grant(const RewardData& reward, GridVector cell) {
     switch (reward.RewardType()) {
-        case RewardTypes::Worker: return cell ? GrantWorker(*RewardAs<RewardWorker>(&reward), *cell) : nullptr;
+        case RewardTypes::Worker: return GrantWorker(*RewardAs<RewardWorker>(&reward), cell);
         case RewardTypes::CurrencyInSeconds: return GrantGold(*RewardAs<RewardCurrencyInSeconds>(&reward));
         case RewardTypes::Consumable: return GrantItems(*RewardAs<RewardConsumable>(&reward));
         default: return nullptr;

@@ -65,7 +65,7 @@ private:
     const std::vector<RewardWheelRewardData>& Slots() const;
     bool IsEligible(int index, bool hasFreeCell) const;
 
-    std::shared_ptr<RewardResults> Grant(const RewardData& reward, std::optional<GridVector> cell);  // null: it cannot
+    std::shared_ptr<RewardResults> Grant(const RewardData& reward, GridVector cell);  // null: it cannot
     std::shared_ptr<RewardResults> GrantWorker(const RewardWorker& reward, GridVector cell);
     std::shared_ptr<RewardResults> GrantGold(const RewardCurrencyInSeconds& reward);
     std::shared_ptr<RewardResults> GrantItems(const RewardConsumable& reward);

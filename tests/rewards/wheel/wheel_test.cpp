@@ -41,7 +41,6 @@ struct Spinner : Driver {
     explicit Spinner(void (*prepare)(Scope&) = [](Scope&) {}) : Driver({.level = 7, .prepare = prepare}) { earn(*this); }
     RewardWheelService& wheel() { return wheelOf(*this); }
     int skips() { return service<InventoryService>().CountOf(TenMinutes); }
-    int workers() { return service<WorkerFactory>().TotalActiveWorkers(); }
     void open() {
         tap(HUD, "Wheel");
         waitFor(WHEEL);
@@ -116,7 +115,6 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.spin("VideoSpin/Ready");
     ASSERT_FALSE(given.empty());
     EXPECT_EQ(given[0].Level, level);
-    EXPECT_TRUE(game.service<WorkerFactory>().TryGetWorkerWithId(given[0].NewWorkerID));
     EXPECT_EQ(lastSpin(), "ad spin");
     game.waitFor(NEW_WORKER);
     EXPECT_EQ(game.textUnderTicker(), format("Lv {}", level + 1));
@@ -139,6 +137,10 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.waitForStop();
     EXPECT_FALSE(game.canTap(WHEEL, "FreeSpin"));
     game.tap(WHEEL, "Close");
+    game.waitUntilGone(WHEEL);
+    game.tap(given[0].SpawnPos);
+    game.waitUntil("the worker is out of its box",
+                   [&] { return game.service<WorkerFactory>().TryGetWorkerWithId(given[0].NewWorkerID); });
     game.restart(TimeSpan::FromMinutes(125));
     game.wait(1);
     EXPECT_EQ(game.text(HUD, "Wheel"), "2/3");
