@@ -10,6 +10,4 @@ int WheelLevel::SpawnerLevelIndex() const { return _workerFactory->CurrentSpawne
 int WheelLevel::LowestWorkerLevelIndex() const { return _allWorkers->GetLowestActiveWorkerLevelIndex(); }
 int WheelLevel::NextWorkerId() const { return _workerFactory->GetNextFreeId(); }
 
-std::optional<GridVector> WheelLevel::FreeSpawnCell() const {
-    return _grid->TryGetAvailableSpawnLocation();
-}
+std::optional<GridVector> WheelLevel::FreeSpawnCell() const { return _grid->TryGetAvailableSpawnLocation(); }

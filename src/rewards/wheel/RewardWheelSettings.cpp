@@ -75,6 +75,7 @@ static std::string simulateWheel(const WheelSlots& slots) {
 void RewardWheelSettings::PrintSimulation() const {
     logInfo("NormalRewards: \n {}", simulateWheel(AllRewards));
     for (const TargetedRewardWheelData& targeted : AllTargetedRewards) {
-        if (!targeted.profiles.empty()) logInfo("{}: \n {}", targeted.profiles[0]->name(), simulateWheel(targeted.Rewards));
+        if (!targeted.profiles.empty())
+            logInfo("{}: \n {}", targeted.profiles[0]->name(), simulateWheel(targeted.Rewards));
     }
 }

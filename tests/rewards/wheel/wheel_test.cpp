@@ -38,7 +38,9 @@ void choose(const char* reward) { publish(DebugRewardWheelEvent{reward, true}); 
 void earn(Driver& game) { game.service<IncomeGeneratorFactory>().StarterBuilding()->Automate(true); }
 
 struct Spinner : Driver {
-    explicit Spinner(void (*prepare)(Scope&) = [](Scope&) {}) : Driver({.level = 7, .prepare = prepare}) { earn(*this); }
+    explicit Spinner(void (*prepare)(Scope&) = [](Scope&) {}) : Driver({.level = 7, .prepare = prepare}) {
+        earn(*this);
+    }
     RewardWheelService& wheel() { return wheelOf(*this); }
     int skips() { return service<InventoryService>().CountOf(TenMinutes); }
     void open() {
@@ -77,7 +79,8 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     const auto& skipped = game.record<UIShowTimeSkipPopupEvent>();
     const auto lastSpin = [&] {
         std::string kind;
-        for (const auto& claim : claims) kind = claim.ClaimSource == "RewardWheelScreen" ? claim.Rewards["r1"].asText() : kind;
+        for (const auto& claim : claims)
+            kind = claim.ClaimSource == "RewardWheelScreen" ? claim.Rewards["r1"].asText() : kind;
         return kind;
     };
     game.frameSeconds = 1. / 60;
@@ -87,8 +90,9 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_FALSE(game.sees(WHEEL, "Countdown"));
 
     choose("WheelGold30m");
-    const double gold = game.service<IWheelLevel>().IncomePerSecond() * 1800 *
-                        game.service<ICardInfo>().TryGetStatCardValue(CardStatTypes::GlobalBonusLuckyWheelGoldProfit).value_or(1);
+    const double gold =
+        game.service<IWheelLevel>().IncomePerSecond() * 1800 *
+        game.service<ICardInfo>().TryGetStatCardValue(CardStatTypes::GlobalBonusLuckyWheelGoldProfit).value_or(1);
     ASSERT_GT(gold, 0);
     const double before = game.wallet(CurrencyTypes::Gold);
     game.spin("FreeSpin");
@@ -152,7 +156,8 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
 }
 
 TEST(Wheel, InTestGroupBAWonSkipGoesIntoTheBag) {
-    Spinner game([](Scope&) { Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B; });
+    Spinner game(
+        [](Scope&) { Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B; });
     const int skips = game.skips();
     choose("WheelSkip3");
     game.open();
@@ -320,8 +325,11 @@ GallerySample::Description withSpins(std::string state, int free, int video) {
                 publish(UIShowRewardWheelPopupEvent());
             }};
 }
-const GallerySample freeSpin(withSpins("Free", 1, 3)), videoSpin(withSpins("Video", 0, 3)), noSpin(withSpins("Empty", 0, 0));
-const GallerySample newWorker({.panel = NEW_WORKER, .player = {.level = 7}, .show = [](Driver&) {
-                                   publish(UIShowWheelWumbleRewardPopupEvent{.WumbleLevelIndex = 8});
-                               }, .after = 0.5});
+const GallerySample freeSpin(withSpins("Free", 1, 3)), videoSpin(withSpins("Video", 0, 3)),
+    noSpin(withSpins("Empty", 0, 0));
+const GallerySample newWorker({.panel = NEW_WORKER,
+                               .player = {.level = 7},
+                               .show =
+                                   [](Driver&) { publish(UIShowWheelWumbleRewardPopupEvent{.WumbleLevelIndex = 8}); },
+                               .after = 0.5});
 }  // namespace wheel_test

@@ -19,7 +19,8 @@ struct RewardConsumable;
 struct RewardResults;
 struct WheelPrize;
 
-// Lets the player spend a spin, turns the wheel to the prize that RewardWheelService has paid for it, and presents that.
+// Lets the player spend a spin, turns the wheel to the prize that RewardWheelService has paid for it, and presents
+// that.
 class RewardWheelPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowRewardWheelPopupEvent&);

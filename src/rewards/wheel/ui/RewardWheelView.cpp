@@ -57,7 +57,9 @@ void RewardWheelView::RandomiseRotation() {
     SetAngle(GetRewardRotationByIndex(GameRandom->NextInt(int(_slices.size()))));
 }
 
-float RewardWheelView::GetRewardRotationByIndex(int index) const { return 360.f * float(index) / float(_slices.size()); }
+float RewardWheelView::GetRewardRotationByIndex(int index) const {
+    return 360.f * float(index) / float(_slices.size());
+}
 
 void RewardWheelView::SetAngle(float degrees) {
     _angle = degrees;
@@ -80,13 +82,15 @@ void RewardWheelView::SpinTo(int index, const Timing& timing, Callback<> onStopp
 
 // One in a frame at most: the ticks trail a fast wheel, and catch up as it slows.
 void RewardWheelView::TickIfDue() {
-    if (_angle <= _nextTickRotation || std::abs(_targetRotation - std::fmod(_angle, 360.f)) < QUIET_AROUND_TARGET) return;
+    if (_angle <= _nextTickRotation || std::abs(_targetRotation - std::fmod(_angle, 360.f)) < QUIET_AROUND_TARGET)
+        return;
     _nextTickRotation += DEGREES_PER_TICK;
     const auto turnTicker = [this](Quat rotation) { TickerTransform->setLocalRotation(rotation); };
     _flick.stop();
-    _flick = MotionSequence(*this)
-                 .add(tween(*this, {FLICK_SECONDS}, TickerTransform->localRotation(), turnedBy(FLICK_DEGREES), turnTicker))
-                 .add(tween(*this, {FLICK_SECONDS}, turnedBy(FLICK_DEGREES), Quat(), turnTicker));
+    _flick =
+        MotionSequence(*this)
+            .add(tween(*this, {FLICK_SECONDS}, TickerTransform->localRotation(), turnedBy(FLICK_DEGREES), turnTicker))
+            .add(tween(*this, {FLICK_SECONDS}, turnedBy(FLICK_DEGREES), Quat(), turnTicker));
     publish(WheelTickEvent());
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }

@@ -34,8 +34,8 @@ protected:
 
     Ref<SceneObject> WheelTransform, TickerTransform;
     Ref<ParticleSystem> WheelSpinParticle, WheelSpinFinishedParticle;
-    std::vector<Ref<RewardWheelSlice>> _slices;  // clockwise
-    std::vector<Ref<SceneObject>> _pearlLights;  // likewise
+    std::vector<Ref<RewardWheelSlice>> _slices;               // clockwise
+    std::vector<Ref<SceneObject>> _pearlLights;               // likewise
     float _pearlStepsAtRest = 2.5f, _pearlStepsTurning = 14;  // in a second
 
 private:
