@@ -12,6 +12,7 @@
 #include "level/gates/GateInstance.h"
 #include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
@@ -155,14 +156,24 @@ bool GreedyPlayer::pickUp() {
     return true;
 }
 
+// The workers and, while it is out, the pet.
+static std::vector<const WorkerInstanceBase*> diggers(const Driver& game) {
+    std::vector<const WorkerInstanceBase*> all;
+    const auto& workers = game.service<WorkerFactory>();
+    for (int i = 0; i < workers.TotalActiveWorkers(); ++i) all.push_back(&workers[i]);
+    if (const auto& pets = game.service<PetWumbleFactory>(); pets.IsPetWumbleActive()) all.push_back(&pets[0]);
+    return all;
+}
+
 // Those who dig go on with it, so an idle one is taken to them.
 bool GreedyPlayer::merge() {
     const int before = workers().TotalActiveWorkers();
-    for (int i = 0; i < before; ++i) {
-        for (int j = 0; j < i; ++j) {
-            if (!_game.service<WorkerMergeResolutionHandler>().CanMergeWorkers(workers()[i], workers()[j])) continue;
-            const bool isIdle = !workers()[i].TargetPos();
-            _game.drag(workers()[isIdle ? i : j].Pos(), workers()[isIdle ? j : i].Pos());
+    const auto all = diggers(_game);
+    for (size_t i = 0; i < all.size(); ++i) {
+        for (size_t j = 0; j < i; ++j) {
+            if (!_game.service<WorkerMergeResolutionHandler>().CanMergeWorkers(*all[i], *all[j])) continue;
+            const bool isIdle = !all[i]->TargetPos();
+            _game.drag(all[isIdle ? i : j]->Pos(), all[isIdle ? j : i]->Pos());
             expect(workers().TotalActiveWorkers() == before - 1, "Merged");
             return true;
         }
@@ -183,8 +194,8 @@ std::vector<WorkPosition> GreedyPlayer::placesToDig() const {
 // The strongest that has nothing to do gets the easiest place or, if none is free, that of somebody weaker.
 bool GreedyPlayer::sendToWork() {
     const WorkerInstanceBase *idle = nullptr, *weakest = nullptr;
-    for (int i = 0; i < workers().TotalActiveWorkers(); ++i) {
-        const WorkerInstanceBase& worker = workers()[i];
+    for (const WorkerInstanceBase* each : diggers(_game)) {
+        const WorkerInstanceBase& worker = *each;
         if (worker.TargetPos()) {
             if (!weakest || worker.LevelIndex() < weakest->LevelIndex()) weakest = &worker;
         } else if (!idle || worker.LevelIndex() > idle->LevelIndex()) {

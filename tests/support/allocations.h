@@ -2,3 +2,6 @@
 
 // How often this thread has asked for memory with `new`. For tests and benchmarks of what must not.
 long allocations();
+
+// Under the sanitizers the engine keeps no freed memory for later, so that whole frames do ask for some.
+constexpr bool recyclesMemory() { return !__has_feature(address_sanitizer); }

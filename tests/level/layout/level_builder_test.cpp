@@ -80,7 +80,8 @@ TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
     EXPECT_EQ(level.get<IncomeGeneratorFactory>().TotalIncomeGenerators(), 1 + int(layout.IncomeGenerators.size()));
 
     const LevelKit& kit = level.get<LevelKit>();
-    EXPECT_EQ(kit.WallContainer->children().size(), layout.Barriers.size() + 2) << "with the first post and the last seat";
+    EXPECT_EQ(kit.WallContainer->children().size(), layout.Barriers.size() + 2)
+        << "with the first post and the last seat";
     EXPECT_EQ(kit.ObstacleContainer->children().size(), layout.Obstacles.size());
     const SceneObject& gate = *kit.GateContainer->children()[0];
     const Vec3 middle{3, 0, float(layout.Gates[0].IdPos.z) + 0.5f};

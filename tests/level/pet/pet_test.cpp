@@ -1,0 +1,213 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "core/save/data/AccountData.h"
+#include "engine/input/pointer.h"
+#include "engine/world/world_view.h"
+#include "events/JubbleBoneRaceService.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/PetMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/gates/GateFactory.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleActivation.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
+#include "level/pet/PetWumbleModel.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
+#include "support/driver.h"
+
+namespace {
+// A gate at once, and behind it room and a cross of hard obstacles.
+ContentTexts petLevel() {
+    ContentTexts content = oneLevel("");
+    content["levels/Only.json"] =
+        R"({"type": "LevelLayout", "BackgroundAddressableId": "levels/scenery/Meadow", "Map": [
+        "#EEEEE#", "#EEEEE#", ".......", "...o...", "..ooo..", "...o...", ".......", ".......", ".......",
+        "#GGGGG#", "#GGGGG#", ".......", ".......", "....... 40"],
+        "Legend": {"o": {"Obstacle": {"LevelIndex": 30}}, "#": {"Barrier": {}},
+            "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint"}},
+            "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";
+    content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings",
+        "AllSystemLevelUnlocks": [{"SystemToUnlock": "JubbleBoneRace", "LevelToUnlock": 1}]})";
+    return content;
+}
+
+constexpr GridVector Cross{3, 9};
+struct PetGame : Driver {
+    PetGame() : Driver({.content = petLevel()}) {}
+    PetWumbleInstance& pet() { return *service<PetWumbleFactory>().MainPetWumbleInstance(); }
+    WorkerFactory& workers() { return service<WorkerFactory>(); }
+    ObstacleFactory& obstacles() { return service<ObstacleFactory>(); }
+    float secondsLeft() { return service<JubbleBoneRaceService>().GetPetSecondsRemaining(); }
+    bool seesRival() { return service<PetWumbleActivation>().Rival().IsSeen(); }
+    void openGate() {
+        obstacles().DestroyObstacle({1, 3});
+        wait(0.5);
+        publish(GlobalActivationEvent());
+        frame();
+    }
+    void bringPet() {
+        openGate();
+        waitUntil("the pet", [this] { return pet().IsActive(); });
+        wait(2);
+    }
+    void endItsTime() {
+        account().MainCampaignData->JubbleBonesSaveData->PetExpireDateTime = now() - TimeSpan::FromSeconds(5);
+    }
+    void addWorker(GridVector cell, int level) {
+        workers().CreateNewWorkerInstance(level, RewardBoxTypes::None, cell, -1, true);
+        wait(0.5);
+    }
+    Vec2 onScreen(Vec3 place) { return service<CameraController>().WorldCamera->toScreen(place + Vec3{0, 0.4f, 0}); }
+    void expectAtHome(float row) {
+        EXPECT_FALSE(pet().IsActive());
+        EXPECT_LT(pet().Pos().x, 0);
+        EXPECT_LT(length(pet().ModelWorldPosition() - Vec3{0, 0.5f, row}), 0.01f);
+        EXPECT_FALSE(seesRival());
+    }
+};
+}  // namespace
+
+TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
+    PetGame game;
+    game.expectAtHome(-3);
+    const auto& pats = game.record<OnWorkerPatEvent>();
+    for (int i = 0; i < 2; ++i) game.tapScreen(game.onScreen(game.pet().ModelWorldPosition()));
+    EXPECT_EQ(pats.size(), 1u);
+    game.wait(0.3);
+    game.picture("pet_at_home");
+    game.wait(3);
+    game.tapScreen(game.onScreen(game.pet().ModelWorldPosition()), 0.5);
+    EXPECT_EQ(pats.size(), 1u) << "that was too long for a pat";
+
+    game.openGate();
+    const double began = game.time();
+    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+    EXPECT_LT(game.time() - began, 2) << "it waited for a jump that never came";
+    game.wait(2);
+    EXPECT_NEAR(game.secondsLeft(), 1800, 10);
+    EXPECT_TRUE(game.seesRival());
+    game.drag(game.pet().Pos(), {3, 7});
+    game.wait(1.1);
+    game.picture("pet_at_work");
+    const double dps = 2 * game.workers().GetWorkerDirectDPSAtLevel(0);
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_DOUBLE_EQ(game.obstacles().TryGetAtPosition({3, 8})->CurrentTotalDPSApplied(), dps);
+        EXPECT_DOUBLE_EQ(game.obstacles().TryGetAtPosition(Cross)->CurrentTotalDPSApplied(), dps / 4);
+        game.restart(TimeSpan::FromMinutes(1));
+    }
+
+    game.restart(TimeSpan::FromHours(5));
+    game.wait(1);
+    game.expectAtHome(3);
+    ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
+    EXPECT_EQ(game.workers()[0].TargetPos(), (GridVector{3, 8}));
+    const ObstacleInstance& bitten = *game.obstacles().TryGetAtPosition({3, 8});
+    EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / dps, 1800, 20) << "it dug only in its own time";
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
+    game.expectAtHome(3);
+}
+
+TEST(ThePet, SplashesTheCellBehindItsTargetInEachDirection) {
+    PetGame game;
+    game.bringPet();
+    for (const GridVector side : {GridVector{0, 1}, {1, 0}, {-1, 0}, {0, -1}}) {
+        game.pet().SetPositionAndTarget(Cross + side + side, Cross + side, true);
+        EXPECT_GT(game.obstacles().TryGetAtPosition(Cross)->CurrentSplashDPSApplied(), 0);
+        EXPECT_EQ(game.obstacles().TryGetAtPosition(Cross - side)->CurrentSplashDPSApplied(), 0);
+    }
+    game.pet().ResetTarget();
+    EXPECT_EQ(game.obstacles().TryGetAtPosition(Cross)->CurrentSplashDPSApplied(), 0);
+}
+
+TEST(ThePet, MeetsAWorker) {
+    constexpr GridVector place{3, 7};
+    for (const bool petIsDragged : {true, false}) {
+        for (const bool areEqual : {true, false}) {
+            SCOPED_TRACE(format("dragged {}, equal {}", petIsDragged, areEqual));
+            PetGame game;
+            game.bringPet();
+            game.drag(game.pet().Pos(), petIsDragged ? GridVector{5, 6} : place);
+            game.addWorker(petIsDragged ? place : GridVector{5, 6}, areEqual ? 0 : 3);
+            game.drag({5, 6}, place);
+            game.wait(0.5);
+            EXPECT_EQ(game.pet().LevelIndex(), areEqual ? 1 : 0);
+            ASSERT_EQ(game.workers().TotalActiveWorkers(), areEqual ? 0 : 1);
+            const WorkerInstanceBase& there = areEqual || petIsDragged ? game.pet() : game.workers()[0];
+            EXPECT_EQ(there.Pos(), place);
+            EXPECT_EQ(there.TargetPos(), (GridVector{3, 8}));
+            if (!areEqual) EXPECT_NE(game.pet().Pos(), game.workers()[0].Pos());
+        }
+    }
+}
+
+TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
+    enum Doing { Dragged, Jumping, Waiting };
+    for (const Doing doing : {Dragged, Jumping, Waiting}) {
+        SCOPED_TRACE(int(doing));
+        PetGame game;
+        std::optional<GridVector> cell;
+        if (doing == Dragged) {
+            game.bringPet();
+            cell = game.pet().Pos();
+            Pointer::current().press(game.onScreen(cell->ToVec3XZ()));
+            game.frame();
+            Pointer::current().move(game.onScreen({1, 0, 7}));
+            game.wait(0.3);
+            ASSERT_TRUE(game.pet().Model()->IsDragging());
+        } else {
+            game.obstacles().DestroyObstacle({1, 3});
+            game.wait(0.5);
+            publish(GlobalActivationEvent());
+            for (int i = 0; doing == Waiting && i < 7 * 12; ++i)
+                game.workers().CreateNewWorkerInstance(i, RewardBoxTypes::NormalBox, {i % 7, i / 7}, -1, true);
+            game.wait(0.5);
+            ASSERT_EQ(game.pet().IsJumping(), doing == Jumping);
+        }
+        const auto& spawned = game.record<WorkerSpawnedEvent>();
+        game.endItsTime();
+        game.wait(3);
+        Pointer::current().release();
+        game.wait(1);
+        game.expectAtHome(3);
+        EXPECT_EQ(spawned.size(), doing == Waiting ? 0u : 1u);
+        if (cell) EXPECT_TRUE(game.workers().TryGetWorkerAtPosition(*cell));
+        EXPECT_EQ(game.whatIsHeld(), "");
+    }
+}
+
+TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
+    PetGame game;
+    game.bringPet();
+    const auto& puffs = game.record<EvilWumbleDisappearingAudioEvent>();
+    game.lookAt({3, 0, 12});
+    game.picture("pet_rival");
+    game.obstacles().DestroyObstacle({1, 12});
+    game.wait(1.6);
+    game.picture("pet_rival_vanishing");
+    game.wait(1);
+    EXPECT_EQ(puffs.size(), 1u);
+    EXPECT_FALSE(game.seesRival());
+    const float left = game.secondsLeft();
+    game.restart(TimeSpan::FromHours(3));
+    EXPECT_NEAR(game.secondsLeft(), left, 0.01);
+    EXPECT_TRUE(game.pet().IsActive());
+}
+
+// The builder makes a post of the wall to the left of a gate.
+TEST(ThePet, HasAPostBesideEveryGateOfTheCampaign) {
+    const Game game;
+    for (const Asset<LevelLayout>& level : Asset<LevelLayoutSet>("levels/MainLevels")->levels) {
+        for (const GateGridObject& gate : level->Gates) {
+            EXPECT_EQ(std::ranges::count(level->Barriers, GridVector{0, gate.IdPos.z}, &GridObject::IdPos), 1)
+                << level.name() << " " << gate.IdPos.z;
+        }
+    }
+}
