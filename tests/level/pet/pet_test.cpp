@@ -28,8 +28,8 @@ ContentTexts petLevel() {
     content["levels/Only.json"] =
         R"({"type": "LevelLayout", "BackgroundAddressableId": "levels/scenery/Meadow", "Map": [
         "#EEEEE#", "#EEEEE#", ".......", "...o...", "..ooo..", "...o...", ".......", ".......", ".......",
-        "#GGGGG#", "#GGGGG#", ".......", ".......", "....... 40"],
-        "Legend": {"o": {"Obstacle": {"LevelIndex": 30}}, "#": {"Barrier": {}},
+        "#GGGGG#", "#GGGGG#", ".......", ".......", "....... 12"],
+        "Legend": {"o": {"Obstacle": {"LevelIndex": 12}}, "#": {"Barrier": {}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint"}},
             "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";
     content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings",
