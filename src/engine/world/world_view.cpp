@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "engine/canvas/screen.h"
+#include "engine/particles/world_particles.h"
 #include "engine/world/library.h"
 #include "engine/world/model_view.h"
 #include "engine/world/showcase.h"
@@ -106,9 +107,9 @@ void WorldView::draw(const RenderTarget& screen) {
     world.camera = cameraAt(view.object(), view.halfHeight);
     world.light = view.light;
     world.ground = view.ground;
-    if (view.magnification <= 1) return world.draw(screen);
+    if (view.magnification <= 1) return world.draw(screen, &WorldParticles::current());
     if (stage.unmagnified.width() != screen.width() || stage.unmagnified.height() != screen.height())
         stage.unmagnified = RenderTarget(screen.width(), screen.height());
-    world.draw(stage.unmagnified);
+    world.draw(stage.unmagnified, &WorldParticles::current());
     magnify(stage.unmagnified, view.magnification, screen);
 }
