@@ -1,5 +1,7 @@
 #pragma once
+#include "core/text/LocID.h"
 #include "core/types/StatTypes.h"
+#include "core/util/OrderedMap.h"
 #include "rewards/api/Copies.h"
 
 // What chests and gates ask of the collection of magic Wumbles.
@@ -10,6 +12,11 @@ public:
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity, int totalNeeded,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;
+    // For each rarity, the chance of each that can be found, by its name.
+    virtual OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(
+        std::string_view /*campaign*/) const {
+        return {};
+    }
 
 protected:
     ~IMetaWumbleInfo() = default;

@@ -5,6 +5,7 @@
 #include "core/save/data/ObstacleSetData.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "rewards/api/ICardEarners.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 
 class ConfigService;
@@ -19,7 +20,7 @@ struct TriggerTimeSkipEvent;
 // save says and lets them work in each frame.
 class IncomeGeneratorFactory : public Living,
                                public IIncomeGeneratorInfoProvider,
-                               public IIncomeGeneratorUnlockInfoProvider {
+                               public IIncomeGeneratorUnlockInfoProvider, public ICardEarners {
 public:
     IncomeGeneratorFactory();
     ~IncomeGeneratorFactory() override;
@@ -40,7 +41,7 @@ public:
     bool CanUnlockGateAtDistance(int zPosition) const override;
     int GetNumUnlockedIncomeGenerators() const override;
     bool HasCardActive(std::string_view cardID) const override;
-    bool HasCardRequiredForGenerator(std::string_view cardID) const;
+    bool HasCardRequiredForGenerator(std::string_view cardID) const override;
     bool IsObstacleDestroyed(GridVector idPos) const;
 
     double CurrentTotalIncomePerSecond() const override { return _currentTotalIncomePerSecond; }
