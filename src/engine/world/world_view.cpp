@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "engine/canvas/screen.h"
+#include "engine/particles/world_particles.h"
 #include "engine/world/library.h"
 #include "engine/world/model_view.h"
 #include "engine/world/showcase.h"
@@ -95,5 +96,5 @@ void WorldView::draw(const RenderTarget& screen) {
     world.camera = cameraAt(view.object(), view.halfHeight);
     world.light = view.light;
     world.ground = view.ground;
-    world.draw(screen);
+    world.draw(screen, &WorldParticles::current());
 }

@@ -1,6 +1,8 @@
 // Buildings, gates and treat boxes, by touches on their views and popups.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "ads/TollmarkAdsService.h"
 #include "ads/api/AdMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -354,6 +356,7 @@ TEST(Activation, WithAnInventoryGatesPayItemsAndOfferToSkipTheDigging) {
     game.picture("items");
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Skip");
     EXPECT_EQ(uses.at(0).TargetPos, game.Checkpoint);
+    game.waitFor(POPUP_INVENTORY_USE);
     game.backToLevel();
 
     game.openBuilding();
