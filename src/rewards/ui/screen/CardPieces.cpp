@@ -5,8 +5,8 @@
 #include "engine/scene/template.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/cards/CardService.h"
-#include "rewards/ui/CardUI.h"
-#include "rewards/ui/CardUnlockUI.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/cards/CardUnlockUI.h"
 
 CONTENT(CardRewardTile, "card", _card)
 CONTENT(CardUnlockStep, "unlock", _unlock)

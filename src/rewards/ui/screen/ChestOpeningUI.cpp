@@ -16,7 +16,7 @@
 #include "rewards/api/RewardPieces.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "rewards/ui/screen/ChestTiles.h"
+#include "rewards/ui/screen/ChestRewardTiles.h"
 #include "rewards/ui/screen/HeldCopies.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
 #include "rewards/ui/screen/StageMotions.h"
@@ -179,7 +179,7 @@ void ChestOpeningUI::PlayEntrance(const RewardInfo& reward) {
     const Vec2 chest = tile->parent()->rectangle()->toLocal(renderTextureTransform->toScreen(cardStartingPositionOffset));
     const auto place = [tile](Vec2 at) { tile->rectangle()->setAnchoredPosition(at); };
     const auto scale = [tile](float size) { tile->setLocalScale({size, size, 1}); };
-    const auto turn = [tile](float degrees) { tile->setLocalRotation(Quat::euler({0, degrees, 0})); };
+    const auto turn = [tile](float degrees) { tile->setLocalRotation(Quat::fromEuler({0, degrees, 0})); };
     place(chest);
     scale(cardInitialScale);
     tile->setActive(true);

@@ -12,7 +12,7 @@ class AnimatorEventReceiver;
 class BannerTagUI;
 class ChestFactory;
 class ChestRenderTextureController;
-class ChestTiles;
+class ChestRewardTiles;
 class FadingGroup;
 class HeldCopies;
 class Image;
@@ -45,7 +45,7 @@ protected:
         FIELDS(position, scale)
     };
 
-    Ref<ChestTiles> tiles;
+    Ref<ChestRewardTiles> tiles;
     Ref<ShowcaseImage> chestImage;
     Ref<Rectangle> renderTextureTransform;
     Ref<TweenAnimator> renderTextureTweenAnimator;  // when the chest opens

@@ -26,7 +26,7 @@ struct RewardInfo {
 
 // The tiles that the rewards of a chest are shown on. They are made once, and serve every chest; what a chest holds
 // beyond their number is not shown.
-class ChestTiles : public Component {
+class ChestRewardTiles : public Component {
 public:
     // Hidden and face down, in the order in which they come out: currencies, cards, Wumbles, the rarest last.
     const std::vector<RewardInfo>& Prepare(const ChestLoot& loot, HeldCopies& held);
@@ -57,7 +57,7 @@ private:
     void AddCard(const CardCopies& copies, HeldCopies& held);
     void AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held);
     template <class Id>
-    void AddByRarity(const std::vector<Copies<Id>>& all, void (ChestTiles::*add)(const Copies<Id>&, HeldCopies&),
+    void AddByRarity(const std::vector<Copies<Id>>& all, void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&),
                      HeldCopies& held);
 
     Inject<ConfigService> _configService;

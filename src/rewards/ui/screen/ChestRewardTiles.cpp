@@ -1,4 +1,4 @@
-#include "rewards/ui/screen/ChestTiles.h"
+#include "rewards/ui/screen/ChestRewardTiles.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,7 +17,7 @@
 #include "rewards/ui/screen/StageMotions.h"
 #include "ui/settings/UICurrencySettings.h"
 
-CONTENT(ChestTiles, "currencies", _currencies, "cards", _cards, "metaWumbles", _metaWumbles, rewardSlideOutParent,
+CONTENT(ChestRewardTiles, "currencies", _currencies, "cards", _cards, "metaWumbles", _metaWumbles, rewardSlideOutParent,
         allRewardsParent, "summaryCell", _summaryCell, "largestSummaryScale", _largestSummaryScale)
 
 static constexpr int firstCurrencySound = 5;  // the sounds of the rarities come before
@@ -26,7 +26,7 @@ static std::string GainText(double amount) { return "+" + ToNormalSeparatorStrin
 
 FadingGroup& RewardInfo::Group() const { return *Ref<FadingGroup>(Tile->get<FadingGroup>()); }
 
-void ChestTiles::Awake() {
+void ChestRewardTiles::Awake() {
     for (Pool* pool : {&_currencies, &_cards, &_metaWumbles}) {
         for (int i = 0; i < pool->count; ++i) {
             pool->tiles.push_back(&spawn(pool->item, object().scope(), rewardSlideOutParent.get()));
@@ -35,11 +35,11 @@ void ChestTiles::Awake() {
     }
 }
 
-const std::vector<RewardInfo>& ChestTiles::Prepare(const ChestLoot& loot, HeldCopies& held) {
+const std::vector<RewardInfo>& ChestRewardTiles::Prepare(const ChestLoot& loot, HeldCopies& held) {
     Clear();
     for (const auto [type, amount] : loot.CurrencyRewards) AddCurrency(type, amount, held.CampaignId());
-    AddByRarity(loot.AllCards(), &ChestTiles::AddCard, held);
-    AddByRarity(loot.AllMetaWumbles(), &ChestTiles::AddMetaWumble, held);
+    AddByRarity(loot.AllCards(), &ChestRewardTiles::AddCard, held);
+    AddByRarity(loot.AllMetaWumbles(), &ChestRewardTiles::AddMetaWumble, held);
     for (const RewardInfo& reward : _allRewardCards) {
         if (!reward.Copies) continue;
         reward.Copies->SetFakeCardRewardAmount(reward.HeldAfter, reward.Amount);
@@ -49,20 +49,20 @@ const std::vector<RewardInfo>& ChestTiles::Prepare(const ChestLoot& loot, HeldCo
 }
 
 template <class Id>
-void ChestTiles::AddByRarity(const std::vector<Copies<Id>>& all,
-                             void (ChestTiles::*add)(const Copies<Id>&, HeldCopies&), HeldCopies& held) {
+void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
+                             void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&), HeldCopies& held) {
     const auto first = std::ssize(_allRewardCards);
     for (const Copies<Id>& copies : all) {
         try {
             (this->*add)(copies, held);
         } catch (const Error& error) {  // the others are worth seeing all the same
-            logException(error, "ChestTiles");
+            logException(error, "ChestRewardTiles");
         }
     }
     std::ranges::stable_sort(_allRewardCards.begin() + first, _allRewardCards.end(), {}, &RewardInfo::SoundRarity);
 }
 
-void ChestTiles::AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId) {
+void ChestRewardTiles::AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId) {
     SceneObject* tile = amount > 0 ? _currencies.Take() : nullptr;
     if (!tile) return;
     const UICurrency& look = _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(campaignId).GetCurrency(type);
@@ -72,7 +72,7 @@ void ChestTiles::AddCurrency(CurrencyTypes type, double amount, const std::strin
     _allRewardCards.push_back({.Tile = tile, .SoundRarity = firstCurrencySound + int(type)});
 }
 
-void ChestTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
+void ChestRewardTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
     const auto [card, heldAfter] = held.Add(copies);
     SceneObject* tile = _cards.Take();
     if (!tile) return;
@@ -87,7 +87,7 @@ void ChestTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
                                .CardRarity = card.CardRarity()});
 }
 
-void ChestTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held) {
+void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held) {
     const HeldCopies::WumbleGain gain = held.Add(copies);
     SceneObject* tile = _metaWumbles.Take();
     if (!tile) return;
@@ -102,7 +102,7 @@ void ChestTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held)
                                .ActivatedWumble = gain.Activates() ? copies.Id : ElementId()});
 }
 
-void ChestTiles::ArrangeAsSummary() {
+void ChestRewardTiles::ArrangeAsSummary() {
     const int count = int(_allRewardCards.size());
     const Vec2 room = allRewardsParent->rectangle()->size();
     const auto rowsOf = [count](int columns) { return (count + columns - 1) / columns; };
@@ -125,7 +125,7 @@ void ChestTiles::ArrangeAsSummary() {
     }
 }
 
-void ChestTiles::ShowDoubled() {
+void ChestRewardTiles::ShowDoubled() {
     for (const RewardInfo& reward : _allRewardCards) {
         if (reward.Copies) {
             reward.Copies->SetFakeCardRewardAmount(reward.HeldAfter + reward.Amount, 2 * reward.Amount);
@@ -137,7 +137,7 @@ void ChestTiles::ShowDoubled() {
     }
 }
 
-void ChestTiles::Clear() {
+void ChestRewardTiles::Clear() {
     for (const RewardInfo& reward : _allRewardCards) {
         reward.Group().SetAlpha(1);
         reward.Tile->setActive(false);
