@@ -36,8 +36,5 @@ Task<> CardUnlockStep::Play(std::shared_ptr<const RewardResults> results) {
     const auto& unlocked = dynamic_cast<const CardUnlockingRewardResults&>(*results);
     CardInstance* card = FromLevel<CardService>()->GetCardInstance(unlocked.CardID);
     if (!card) throw Error(format("There is no card '{}' to show", unlocked.CardID));
-    _isFinished = false;
-    _unlock->OnFinished = callback([this] { _isFinished = true; });
-    const Task<> reveal = _unlock->StartSequence({card}, unlocked.levelUnlocked);
-    co_await until([this] { return _isFinished; });
+    co_await _unlock->StartSequence({card}, unlocked.levelUnlocked);
 }

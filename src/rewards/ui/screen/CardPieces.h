@@ -29,7 +29,4 @@ public:
 
 protected:
     Ref<CardUnlockUI> _unlock;
-
-private:
-    bool _isFinished = false;
 };
