@@ -59,7 +59,9 @@ void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
             logException(error, "ChestRewardTiles");
         }
     }
-    std::ranges::stable_sort(_allRewardCards.begin() + first, _allRewardCards.end(), {}, &RewardInfo::SoundRarity);
+    const auto begin = _allRewardCards.begin() + first;
+    for (auto next = begin; next != _allRewardCards.end(); ++next)  // those of one rarity keep their order
+        std::rotate(std::ranges::upper_bound(begin, next, next->SoundRarity, {}, &RewardInfo::SoundRarity), next, next + 1);
 }
 
 void ChestRewardTiles::AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId) {

@@ -25,11 +25,18 @@ void tapThroughRewards(Driver& game) {
 
 std::shared_ptr<RewardResults> grantedChest(const ChestLoot& loot, ChestTypes type) {
     ChestFactory::GrantLoot(loot, false, false);
-    return ChestRewardResults::Of({loot, type});
+    return chestResult(loot, type);
+}
+
+std::shared_ptr<RewardResults> chestResult(const ChestLoot& loot, ChestTypes type) {
+    ChestRewardContents contents;
+    static_cast<ChestLoot&>(contents) = loot;
+    contents.ChestType = type;
+    return ChestRewardResults::Of(contents);
 }
 
 std::shared_ptr<RewardResults> grantedCard(const std::string& id, int amount) {
-    publish(GrantCardsEvent{{{id, amount}}});
+    publish(GrantCardsEvent{.AllCardsToGrant = {{id, amount}}});
     return MakeResults<SpecificCardRewardResults>(std::make_shared<RewardSpecificCard>(id, amount));
 }
 

@@ -10,6 +10,7 @@ void tapThroughRewards(Driver& game);
 // Results for the screen. Chests and cards are granted here, as their sources do before they show them.
 std::shared_ptr<RewardResults> grantedChest(const ChestLoot& loot, ChestTypes type = ChestTypes::Golden);
 std::shared_ptr<RewardResults> grantedCard(const std::string& id, int amount);
+std::shared_ptr<RewardResults> chestResult(const ChestLoot& loot, ChestTypes type);
 std::shared_ptr<RewardResults> gemsResult(double amount);
 std::shared_ptr<RewardResults> workerResult(int levelIndex);
 template <class Reward, class Results = RewardResults>

@@ -27,8 +27,8 @@ const GallerySample rewardSamples[] = {
     rewardSample("Flags", [](Driver&) {
         publish(UIShowMultiRewardPopupEvent{.AllResults = {gemsResult(50)}, .ShowFlagsCounter = true, .FlagCounterStart = 7});
     }),
-    rewardSample("OneCard", [](Driver&) { publish(UIShowMultiRewardPopupEvent{{grantedCard("TreatCoinsCard", 3)}}); }),
-    rewardSample("Unlock", [](Driver&) { publish(UIShowMultiRewardPopupEvent{{CardUnlockingRewardResults::Of("LollipopCard")}}); }),
-    rewardSample("Worker", [](Driver&) { publish(UIShowMultiRewardPopupEvent{{workerResult(6)}}); }),
+    rewardSample("OneCard", [](Driver&) { publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedCard("TreatCoinsCard", 3)}}); }),
+    rewardSample("Unlock", [](Driver&) { publish(UIShowMultiRewardPopupEvent{.AllResults = {CardUnlockingRewardResults::Of("LollipopCard")}}); }),
+    rewardSample("Worker", [](Driver&) { publish(UIShowMultiRewardPopupEvent{.AllResults = {workerResult(6)}}); }),
 };
 }  // namespace

@@ -9,13 +9,12 @@
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
 #include "presentation/camera/WorldCover.h"
-#include "presentation/effects/AnimatorEventReceiver.h"
+#include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/cards/CardUI.h"
-#include "rewards/ui/screen/ChestRewardTiles.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UISettings.h"
@@ -104,6 +103,17 @@ TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) 
     EXPECT_EQ(finished, std::vector{1});
 }
 
+TEST_F(RewardScreen, OneBounceVibratesOnceHoweverOftenTheModelHasServed) {
+    const auto& pulses = HapticsService::Bridge->Recorded();
+    for (int i = 0; i < 3; ++i) {
+        show({grantedChest({})});
+        const size_t before = pulses.size();
+        game.wait(2);
+        EXPECT_EQ(pulses.size() - before, 1u) << "chest " << i;
+        tapThroughRewards(game);
+    }
+}
+
 TEST_F(RewardScreen, RequestsWaitTheirTurnAndCountOnFromEachOther) {
     const auto& ended = game.record<UIMultiRewardChestFinishedEvent>();
     const int before = copiesOf("FudgeCard");
@@ -159,7 +169,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
         {"an unknown unlock", CardUnlockingRewardResults::Of("Nothing"), 0, "no card 'Nothing'"},
-        {"an unknown card in a chest", ChestRewardResults::Of({lootOf({}, {{"Lost", 1}, {"BootCard", 1}}), ChestTypes::Iron}), 1, "no card 'Lost'"},
+        {"an unknown card in a chest", chestResult(lootOf({}, {{"Lost", 1}, {"BootCard", 1}}), ChestTypes::Iron), 1, "no card 'Lost'"},
     };
     const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
     for (const auto& each : cases) {
@@ -263,11 +273,11 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
 }
 
 TEST(RewardScreenContent, AChestWhoseModelFailsIsSkipped) {
-    Driver game({.content = {{"views/chests/Iron.json", R"({"children": [{"name": "Nothing"}]})"}}});
-    game.expectError("Animator");
+    Driver game({.content = {{"views/chests/Iron.json", "{ broken"}}});
+    game.expectError("Iron");
     const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
     const auto& ended = game.record<UIMultiRewardChestFinishedEvent>();
-    publish(UIShowMultiRewardPopupEvent{{grantedChest(lootOf({{CurrencyTypes::Gem, 1}}, {}), ChestTypes::Iron), gemsResult(5)}});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 1}}, {}), ChestTypes::Iron), gemsResult(5)}});
     tapThroughRewards(game);
     EXPECT_EQ(swipes.size(), 1u);
     EXPECT_EQ(ended.size(), 1u);
