@@ -18,7 +18,9 @@ public:
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;
     // Nothing for one that the campaign does not know.
-    virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const { return {}; }
+    virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const {
+        return {};
+    }
 
 protected:
     ~IMetaWumbleInfo() = default;

@@ -79,7 +79,8 @@ void ChestFactory::GrantLoot(const ChestLoot& loot, bool forceMainGame, bool sho
     for (const auto [currency, amount] : loot.CurrencyRewards) {
         if (amount <= 0) continue;
         publish(GrantCurrencyEvent{.Type = currency,
-                                   .Amount = amount, .ShowFlyout = showFlyout,
+                                   .Amount = amount,
+                                   .ShowFlyout = showFlyout,
                                    .CollectionMethod = CollectionMethodTypes::FromChest,
                                    .ForceMainGame = forceMainGame});
     }

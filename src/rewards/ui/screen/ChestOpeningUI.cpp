@@ -34,7 +34,7 @@ CONTENT(ChestOpeningUI, tiles, chestImage, renderTextureTransform, renderTexture
         cardSummaryDelay, cardSummaryDuration, cardSummaryFadOutDuration, chestSummary, chestSummaryForButtons,
         chestSummaryMove, ACTION(OnTap), ACTION(OnClaimPress))
 
-static constexpr float edgeOnDegrees = 85;     // a card that is turned so far changes from its back to its face
+static constexpr float edgeOnDegrees = 85;  // a card that is turned so far changes from its back to its face
 static constexpr double summaryFadeSeconds = 0.3;
 
 Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> chest, HeldCopies* held,
@@ -69,8 +69,8 @@ void ChestOpeningUI::CleanUpSequence() {
     tiles->Clear();
     particleImage->clear();
     ShowAdButtons(false);
-    for (const auto& group : {tapToClaimCanvas, tapToContinueCanvas, chestTypeCanvas, remainingCardsGroup,
-                              rarityCanvas, rewardSummaryCanvas})
+    for (const auto& group : {tapToClaimCanvas, tapToContinueCanvas, chestTypeCanvas, remainingCardsGroup, rarityCanvas,
+                              rewardSummaryCanvas})
         group->SetAlpha(0);
     idleGlow->setActive(false);
     renderTextureTransform->object().setActive(false);
@@ -176,7 +176,8 @@ Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
 
 void ChestOpeningUI::PlayEntrance(const RewardInfo& reward) {
     SceneObject* tile = reward.Tile;
-    const Vec2 chest = tile->parent()->rectangle()->toLocal(renderTextureTransform->toScreen(cardStartingPositionOffset));
+    const Vec2 chest =
+        tile->parent()->rectangle()->toLocal(renderTextureTransform->toScreen(cardStartingPositionOffset));
     const auto place = [tile](Vec2 at) { tile->rectangle()->setAnchoredPosition(at); };
     const auto scale = [tile](float size) { tile->setLocalScale({size, size, 1}); };
     const auto turn = [tile](float degrees) { tile->setLocalRotation(Quat::fromEuler({0, degrees, 0})); };

@@ -50,7 +50,7 @@ const std::vector<RewardInfo>& ChestRewardTiles::Prepare(const ChestLoot& loot, 
 
 template <class Id>
 void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
-                             void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&), HeldCopies& held) {
+                                   void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&), HeldCopies& held) {
     const auto first = std::ssize(_allRewardCards);
     for (const Copies<Id>& copies : all) {
         try {
@@ -61,7 +61,8 @@ void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
     }
     const auto begin = _allRewardCards.begin() + first;
     for (auto next = begin; next != _allRewardCards.end(); ++next)  // those of one rarity keep their order
-        std::rotate(std::ranges::upper_bound(begin, next, next->SoundRarity, {}, &RewardInfo::SoundRarity), next, next + 1);
+        std::rotate(std::ranges::upper_bound(begin, next, next->SoundRarity, {}, &RewardInfo::SoundRarity), next,
+                    next + 1);
 }
 
 void ChestRewardTiles::AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId) {

@@ -50,7 +50,7 @@ protected:
     Ref<ChestOpeningUI> chestOpeningUI;
     Ref<CurrencyUIReward> currencyUIReward;
     Ref<CardRewardTile> cardUIReward;
-    Ref<SceneObject> metaWumbleUIReward;                 // an IMetaWumbleRewardTile
+    Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
     std::map<RewardTypes, Ref<SceneObject>> sequences;  // each an IRewardSequence
     // These do not.
     std::map<RewardTypes, Ref<SceneObject>> pieces;  // each an IRewardPiece

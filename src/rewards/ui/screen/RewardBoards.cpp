@@ -22,7 +22,8 @@ void RewardBoards::Begin(const UIShowMultiRewardPopupEvent& request) {
 }
 
 void RewardBoards::NameFlags(const std::string& eventId) {
-    if (const auto* event = _configService->GetDynamicConfig<LTESettings>(eventId)) flagLTEText->Set(event->DisplayName);
+    if (const auto* event = _configService->GetDynamicConfig<LTESettings>(eventId))
+        flagLTEText->Set(event->DisplayName);
     if (const auto* looks = _configService->GetDynamicConfig<UICurrencySettings>(eventId))
         flagImage->SetSprite(looks->GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
 }

@@ -1,5 +1,6 @@
 // The reward screen: how each kind of result is presented.
 #include "core/config/ConfigService.h"
+#include "core/save/data/VariantSet.h"
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
@@ -15,7 +16,6 @@
 #include "rewards/ui/screen/RewardBoards.h"
 #include "rewards/ui/screen/StageMotions.h"
 #include "ui/settings/UICurrencySettings.h"
-#include "core/save/data/VariantSet.h"
 
 namespace {
 constexpr double stagePause = 0.2;  // seconds; a slide takes as long
@@ -25,7 +25,8 @@ SlideParent& StageOf(const SceneObject& piece) { return *Ref<SlideParent>(piece.
 template <class Results>
 const Results& ResultsAs(const RewardResults& results) {
     if (const auto* typed = dynamic_cast<const Results*>(&results)) return *typed;
-    throw Error(format("The results of a {} are no {}", enumName(results.RewardGiven->RewardType()), typeName<Results>()));
+    throw Error(
+        format("The results of a {} are no {}", enumName(results.RewardGiven->RewardType()), typeName<Results>()));
 }
 }  // namespace
 
@@ -165,7 +166,8 @@ Task<> MultiRewardFlowPopup::PlayMetaWumbleActivationChestFlow(ElementId wumble)
 }
 
 Task<> MultiRewardFlowPopup::PlayMagicWumbleActivationSequence(ElementId wumble) {
-    const auto activation = MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
+    const auto activation =
+        MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
     activation->MetaWumbleActivated = wumble;
     _tapToContinue = false;
     co_await Present(activation);

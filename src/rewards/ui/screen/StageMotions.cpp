@@ -39,7 +39,8 @@ void SlideParent::Hide() {
 
 Motion& SlideParent::SlideTo(float x) {
     _slide.stop();
-    return _slide = tween(*this, _timing, object().rectangle()->anchoredPosition().x, x, [this](float at) { SetX(at); });
+    return _slide =
+               tween(*this, _timing, object().rectangle()->anchoredPosition().x, x, [this](float at) { SetX(at); });
 }
 
 void SlideParent::SetX(float x) {

@@ -52,7 +52,8 @@ std::shared_ptr<RewardResults> workerResult(int levelIndex) {
     return worker;
 }
 
-ChestLoot lootOf(const std::vector<std::pair<CurrencyTypes, double>>& currencies, const std::vector<CardCopies>& cards) {
+ChestLoot lootOf(const std::vector<std::pair<CurrencyTypes, double>>& currencies,
+                 const std::vector<CardCopies>& cards) {
     ChestLoot loot;
     for (const auto& [type, amount] : currencies) loot.CurrencyRewards[type] = amount;
     for (const CardCopies& copies : cards) {

@@ -169,7 +169,8 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
         {"an unknown unlock", CardUnlockingRewardResults::Of("Nothing"), 0, "no card 'Nothing'"},
-        {"an unknown card in a chest", chestResult(lootOf({}, {{"Lost", 1}, {"BootCard", 1}}), ChestTypes::Iron), 1, "no card 'Lost'"},
+        {"an unknown card in a chest", chestResult(lootOf({}, {{"Lost", 1}, {"BootCard", 1}}), ChestTypes::Iron), 1,
+         "no card 'Lost'"},
     };
     const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
     for (const auto& each : cases) {
@@ -218,7 +219,8 @@ TEST_F(RewardScreen, AVideoDoublesAChestOnceAndARefusedOneGivesNothing) {
             .AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 7}}, {{"FudgeCard", 2}}))}, .HasAdOffer = true});
         for (int i = 0; i < 3; ++i) tapAfter(0.6);
         tapAfter(2);  // the offer wants an answer
-        game.tap(game.find(rewardScreenId, isRefused && game.sees(rewardScreenId, "Video/Loading") ? "Video/Loading" : "Video/Ready"));
+        game.tap(game.find(rewardScreenId,
+                           isRefused && game.sees(rewardScreenId, "Video/Loading") ? "Video/Loading" : "Video/Ready"));
         game.wait(2);
         EXPECT_EQ(cardAt("Summary/Tiles"), format("FudgeCard +{} = {}", 2 * times, copies + 2 * times));
         EXPECT_EQ(game.sees(rewardScreenId, "Offer"), isRefused);
@@ -253,7 +255,9 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
     const auto gems = gemsResult(5);
     const std::pair<UIShowMultiRewardPopupEvent, std::vector<std::string>> cases[] = {
         {{.AllResults = {bone, gems, gems}}, {"Bones 5", "Bones 6"}},
-        {{.AllResults = {gems, gems, resultOf<RewardLeaderboard>(), gems}, .ShowFlagsCounter = true, .FlagCounterStart = 3},
+        {{.AllResults = {gems, gems, resultOf<RewardLeaderboard>(), gems},
+          .ShowFlagsCounter = true,
+          .FlagCounterStart = 3},
          {"Flags 3", "Flags 4", "Leaderboard "}},
         {{.AllResults = {group, gems, gems, place, gems}}, {"RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
     };
@@ -277,7 +281,8 @@ TEST(RewardScreenContent, AChestWhoseModelFailsIsSkipped) {
     game.expectError("Iron");
     const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
     const auto& ended = game.record<UIMultiRewardChestFinishedEvent>();
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 1}}, {}), ChestTypes::Iron), gemsResult(5)}});
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 1}}, {}), ChestTypes::Iron), gemsResult(5)}});
     tapThroughRewards(game);
     EXPECT_EQ(swipes.size(), 1u);
     EXPECT_EQ(ended.size(), 1u);
