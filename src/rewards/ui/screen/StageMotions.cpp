@@ -39,6 +39,7 @@ void SlideParent::Hide() {
 
 Motion& SlideParent::SlideTo(float x) {
     _slide.stop();
+    Ref<CanvasGroup>(object().get<CanvasGroup>())->setBlocksTouches(x == 0);  // one that leaves takes no more taps
     return _slide =
                tween(*this, _timing, object().rectangle()->anchoredPosition().x, x, [this](float at) { SetX(at); });
 }
