@@ -5,8 +5,8 @@
 #include <sstream>
 
 #include "collections/api/IMetaWumbleInfo.h"
-#include "engine/scene/template.h"
 #include "engine/data/content.h"
+#include "engine/scene/template.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/ui/screen/reward_screen.h"
 
@@ -37,9 +37,14 @@ CONTENT(WumbleActivationDouble)
 namespace {
 struct OneSpareCopy : Living, IMetaWumbleInfo {
     ~OneSpareCopy() override { end(); }
-    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes, int, std::string_view) const override { return {}; }
+    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes, int,
+                                                                std::string_view) const override {
+        return {};
+    }
     bool CanGetNewWumblesFromNextLevel() const override { return false; }
-    std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view) const override { return MetaWumbleHolding{.Amount = 1}; }
+    std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view) const override {
+        return MetaWumbleHolding{.Amount = 1};
+    }
 };
 
 // A file of content/, with something put in behind the first place where each of some texts stands.
@@ -56,7 +61,8 @@ ContentTexts screenWithWumbleDoubles() {
     const Game game;
     return {
         {"WumbleTile.json", R"({"use": "rewards/screen/Fading", "components": {"WumbleTileDouble": {}}})"},
-        contentWith("widgets/rewards/screen/ChestOpening", {{R"("ChestRewardTiles": {)", R"("metaWumbles": {"item": "WumbleTile", "count": 1},)"}}),
+        contentWith("widgets/rewards/screen/ChestOpening",
+                    {{R"("ChestRewardTiles": {)", R"("metaWumbles": {"item": "WumbleTile", "count": 1},)"}}),
         contentWith("panels/Popups/MultiRewards",
                     {{R"("MultiRewardFlowPopup": {)", R"("metaWumbleUIReward": "WumbleStage/Tile",)"},
                      {R"("pieces": {)", R"("MetaWumbleActivationUI": "Activation",)"},
