@@ -1,5 +1,6 @@
 #pragma once
 #include "core/application/FromLevel.h"
+#include "engine/base/task.h"
 #include "engine/scene/template.h"
 #include "ui/HUDTabScreen.h"
 

@@ -165,11 +165,11 @@ Task<> CardUpgradePopup::ShowOutfit(IPetOutfitReveal* reveal) {
 
 bool CardUpgradePopup::HasOutfit() const { return _outfits && _outfits->HasOutfitRewarded(); }
 
-void CardUpgradePopup::OnShown() { _cameraOff = CameraOff::Take(); }
+void CardUpgradePopup::OnShown() { _worldCover = WorldCover(*_cameraController); }
 
 void CardUpgradePopup::OnHideCalled() {
     _sequence = {};
     if (auto* reveal = outfitGroup->object().getBelow<IPetOutfitReveal>()) reveal->CleanUpSequence();
-    _cameraOff = {};
+    _worldCover = {};
     std::exchange(_onFinished, {})();  // when somebody else has closed it
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/application/FromLevel.h"
 #include "engine/animation/tween.h"
-#include "presentation/camera/CameraOff.h"
+#include "presentation/camera/WorldCover.h"
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
@@ -54,11 +54,12 @@ private:
     bool HasOutfit() const;
 
     Inject<ConfigService> _configService;
+    Inject<CameraController> _cameraController;
     FromLevel<CardService> _cardService;
     FromLevel<IPetOutfits> _outfits;
     Ref<CardInstance> _card;
     Callback<> _onFinished;
-    CameraOff _cameraOff;
+    WorldCover _worldCover;
     Task<> _sequence;
     Motion _motion;
     bool _wasTapped = false;
