@@ -21,6 +21,8 @@ public:
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;
     // Nothing for one that the campaign does not know.
     virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const {
+        return {};
+    }
     // For each rarity, the chance of each that can be found, by its name.
     virtual OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(
         std::string_view /*campaign*/) const {

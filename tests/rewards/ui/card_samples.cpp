@@ -36,14 +36,14 @@ GallerySample::Description openedBy(PanelID panel, const char* state, Message me
     return {.panel = panel, .state = state, .player = {.level = 12}, .show = [message](Driver&) { publish(message); }};
 }
 const GallerySample rarityReward(openedBy(POPUP_CARD_REWARDINFO, "Cards",
-                                          UIShowCardRewardInfoPopupEvent{CardRarityTypes::Epic, 12}));
+                                          UIShowCardRewardInfoPopupEvent{.CardRarityType = CardRarityTypes::Epic, .Amount = 12}));
 const GallerySample syrupReward(openedBy(POPUP_CARD_REWARDINFO, "Syrup",
                                          UIShowCardRewardInfoPopupEvent{.Amount = 1200, .ShowSyrupInfo = true}));
 const GallerySample chestInfo(openedBy(POPUP_CHEST_INFO, "",
                                        UIShowChestInfoPopupEvent{{.ChestType = ChestTypes::Ancient, .ProgressionLevel = 25}}));
 const GallerySample chestOdds(openedBy(POPUP_CHESTPROBABILITIES, "",
-                                       UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Golden, .ProgressionLevel = 12}}));
+                                       UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Golden, .ProgressionLevel = 12}, {}}));
 const GallerySample chestForGems(openedBy(POPUP_SHOP_CHEST_PURCHASE, "",
-                                          UIShowChestPurchasePopupEvent{ChestTypes::Golden, 150}));
+                                          UIShowChestPurchasePopupEvent{.ChestType = ChestTypes::Golden, .GemCost = 150}));
 const GallerySample freeChest(openedBy(POPUP_SHOP_FREECHEST_CLAIM, "", UIShowClaimFreeChestPopupEvent()));
 }  // namespace

@@ -36,7 +36,7 @@ CardUI& addCardTile(Driver& game) {
 
 void openBuildingIn(SmallQuarry& game) {
     game.dig(game.Building);
-    tapView(game, viewOver(game.service<IncomeGeneratorFactory>()[0], "Marker"));
+    tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building), "Marker"));
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     game.backToLevel();
 }
@@ -148,8 +148,9 @@ TEST(CardsFlow, AHeaderStaysAtTheTopUntilTheNextPushesItOut) {
     SceneObject& second = game.find(HUD, "NotFoundHeader");
     Rectangle& content = first.parent()->get<ScrollView>()->content();
     const float top = first.localPosition().y, distance = top - second.localPosition().y;
+    const Vec2 start = content.anchoredPosition();
     const auto scrollTo = [&](float y) {
-        content.setAnchoredPosition({0, y});
+        content.setAnchoredPosition(start + Vec2{0, y});
         game.frame();
         game.picture(format("scrolled-{}", int(y)));
     };
@@ -204,7 +205,7 @@ TEST(CardsFlow, WhatCannotBeShownOpensNothing) {
 TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     FudgeOutfits outfits;
     Driver game({.level = 2});
-    ServiceUtilities::Current()->existing<FudgeOutfits, IPetOutfits>(outfits);
+    game.service<Scope>().existing<FudgeOutfits, IPetOutfits>(outfits);
     makeUpgradable(game, "FudgeCard");
     publish(UIShowCardInfoPopupEvent{.CardID = "FudgeCard"});
     EXPECT_EQ(game.text(POPUP_CARD_INFO, "NextOutfit"), "Next outfit: Master’s Hat");

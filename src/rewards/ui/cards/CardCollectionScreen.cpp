@@ -71,13 +71,13 @@ void CardCollectionScreen::RecalculateAllCards() {
     std::vector<CardInstance*> owned, unowned, unavailable;
     for (CardInstance* card : _cardService->GetAllCards())
         (card->OwnsCard() ? owned : card->Locked() ? unavailable : unowned).push_back(card);
-    const auto byRarity = [](const CardInstance* card) { return std::tuple(card->CardRarity(), card->UnlockLevel()); };
+    const auto byRarity = [](const CardInstance* card) { return std::tuple(card->CardRarity(), card->UnlockLevel(), card->CardDataIndex()); };
     const auto byUnlock = [](const CardInstance* card) {
-        return std::tuple(!card->IsManuallyUnlocked(), card->UnlockLevel());
+        return std::tuple(!card->IsManuallyUnlocked(), card->UnlockLevel(), card->CardDataIndex());
     };
-    std::ranges::stable_sort(owned, {}, byRarity);
-    std::ranges::stable_sort(unowned, {}, byRarity);
-    std::ranges::stable_sort(unavailable, {}, byUnlock);
+    std::ranges::sort(owned, {}, byRarity);
+    std::ranges::sort(unowned, {}, byRarity);
+    std::ranges::sort(unavailable, {}, byUnlock);
 
     _cardCount = 0;
     ActivateCards(owned, found);
@@ -138,9 +138,9 @@ void CardCollectionScreen::OnEnter() {
     screenHeaderSubtitle->Set(looks.CardsScreen_Subtitle);
     headers->SetHeaders();
 
-    scrollRect->setVelocity({});
-    scrollRect->content().setAnchoredPosition({});
     _showing = SlowShowCards();
+    scrollRect->setVelocity({});
+    scrollRect->setVerticalPosition(1);
 }
 
 // A tile sets its letters when it is first seen, so those below the window come one in each frame.

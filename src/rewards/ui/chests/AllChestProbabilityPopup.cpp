@@ -77,8 +77,9 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
     AddCards(trial);
     AddWumbles(trial);
     ShowPopup({.ClearQueue = true});
+    object().rectangle()->layOut();
     scrollView->setVelocity({});
-    scrollView->content().setAnchoredPosition({});
+    scrollView->setVerticalPosition(1);
 }
 
 void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
