@@ -5,8 +5,8 @@
 #include "core/save/data/ObstacleSetData.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
-#include "rewards/api/ICardEarners.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "rewards/api/ICardEarners.h"
 
 class ConfigService;
 class ITimeService;
@@ -20,7 +20,8 @@ struct TriggerTimeSkipEvent;
 // save says and lets them work in each frame.
 class IncomeGeneratorFactory : public Living,
                                public IIncomeGeneratorInfoProvider,
-                               public IIncomeGeneratorUnlockInfoProvider, public ICardEarners {
+                               public IIncomeGeneratorUnlockInfoProvider,
+                               public ICardEarners {
 public:
     IncomeGeneratorFactory();
     ~IncomeGeneratorFactory() override;

@@ -21,4 +21,3 @@ inline void openTabOf(Driver& game, const std::string& name) {
     game.tap(TollmarkPanelIds::HUD, "Tabs/" + name);
     game.wait(2);  // until it has shown all that it has
 }
-

@@ -12,8 +12,9 @@ const GallerySample collection({.panel = HUD, .state = "Cards", .player = {.leve
                                     giveCards("FudgeStandCard", 3);
                                     openTabOf(game, "Cards");
                                 }});
-const GallerySample plainShop(
-    {.panel = HUD, .state = "Shop", .player = {.level = 5}, .show = [](Driver& game) { openTabOf(game, "Shop"); }});
+const GallerySample plainShop({.panel = HUD, .state = "Shop", .player = {.level = 5}, .show = [](Driver& game) {
+                                   openTabOf(game, "Shop");
+                               }});
 
 GallerySample::Description cardInfo(const char* state, const char* id, int copies = 0) {
     return {.panel = POPUP_CARD_INFO, .state = state, .player = {.level = 3}, .show = [id, copies](Driver& game) {
@@ -36,14 +37,17 @@ GallerySample::Description openedBy(PanelID panel, const char* state, Message me
     return {.panel = panel, .state = state, .player = {.level = 12}, .show = [message](Driver&) { publish(message); }};
 }
 const GallerySample rarityReward(openedBy(POPUP_CARD_REWARDINFO, "Cards",
-                                          UIShowCardRewardInfoPopupEvent{.CardRarityType = CardRarityTypes::Epic, .Amount = 12}));
+                                          UIShowCardRewardInfoPopupEvent{.CardRarityType = CardRarityTypes::Epic,
+                                                                         .Amount = 12}));
 const GallerySample syrupReward(openedBy(POPUP_CARD_REWARDINFO, "Syrup",
                                          UIShowCardRewardInfoPopupEvent{.Amount = 1200, .ShowSyrupInfo = true}));
-const GallerySample chestInfo(openedBy(POPUP_CHEST_INFO, "",
-                                       UIShowChestInfoPopupEvent{{.ChestType = ChestTypes::Ancient, .ProgressionLevel = 25}}));
+const GallerySample chestInfo(openedBy(
+    POPUP_CHEST_INFO, "", UIShowChestInfoPopupEvent{{.ChestType = ChestTypes::Ancient, .ProgressionLevel = 25}}));
 const GallerySample chestOdds(openedBy(POPUP_CHESTPROBABILITIES, "",
-                                       UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Golden, .ProgressionLevel = 12}, {}}));
+                                       UIShowAllChestProbabilitiesPopupEvent{
+                                           {.ChestType = ChestTypes::Golden, .ProgressionLevel = 12}, {}}));
 const GallerySample chestForGems(openedBy(POPUP_SHOP_CHEST_PURCHASE, "",
-                                          UIShowChestPurchasePopupEvent{.ChestType = ChestTypes::Golden, .GemCost = 150}));
+                                          UIShowChestPurchasePopupEvent{.ChestType = ChestTypes::Golden,
+                                                                        .GemCost = 150}));
 const GallerySample freeChest(openedBy(POPUP_SHOP_FREECHEST_CLAIM, "", UIShowClaimFreeChestPopupEvent()));
 }  // namespace

@@ -231,9 +231,9 @@ TEST(CardTile, ShowsTheStateOfItsCard) {
         const char* card;
         bool forcesLock, hidesLock;
         const char* shown;
-    } cases[] = {{"FudgeCard", false, false, "Bar "},       {"MintsCard", false, false, "New Bar "},
-                 {"MintsCard", true, false, "Locked "},     {"BeansCard", false, false, "NotFound "},
-                 {"BeansCard", true, false, "Locked "},     {"LollipopCard", false, false, "Locked "},
+    } cases[] = {{"FudgeCard", false, false, "Bar "},        {"MintsCard", false, false, "New Bar "},
+                 {"MintsCard", true, false, "Locked "},      {"BeansCard", false, false, "NotFound "},
+                 {"BeansCard", true, false, "Locked "},      {"LollipopCard", false, false, "Locked "},
                  {"LollipopCard", false, true, "NotFound "}, {"CupcakeCard", false, false, "Max "}};
     for (const auto& each : cases) {
         tile.SetCardData(cardOf(game, each.card), each.forcesLock, "", each.hidesLock);
@@ -267,7 +267,8 @@ TEST(CardRecommendation, PrefersWhatCanBePaidThenWhatFewGemsBuyThenWhatWorksHere
     } earners;
     Driver game;
     const auto recommended = [&] {
-        const auto* card = RecommendedCard(game.service<CardService>().GetAllCards(), game.service<StoreService>(), earners);
+        const auto* card =
+            RecommendedCard(game.service<CardService>().GetAllCards(), game.service<StoreService>(), earners);
         return card ? card->CardID() : "";
     };
     giveCards("CaramelStandCard", 1);

@@ -34,7 +34,9 @@ TEST(ShopChests, OneForGemsIsPaidOnceAndNeitherAtOnceNorWithoutThem) {
     popup.UI_BuyChest();
     ASSERT_EQ(chests.size(), 1u);
     EXPECT_EQ(chests[0].ChestType, ChestTypes::Silver);
-    const auto preview = game.service<ChestFactory>().GetChestSettings(ChestTypes::Silver).GetAllCurrencyRewards(chests[0].ProgressionLevel);
+    const auto preview = game.service<ChestFactory>()
+                             .GetChestSettings(ChestTypes::Silver)
+                             .GetAllCurrencyRewards(chests[0].ProgressionLevel);
     const double* inside = preview.Find(CurrencyTypes::Gem);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 140 + (inside ? *inside : 0));
     tapThroughRewards(game);
@@ -82,8 +84,8 @@ TEST(ShopChests, ThePreviewNamesTheRarerCardsAndTheOddsShareEachRarityOut) {
     Driver game({.level = 12});
     const auto preview = game.service<ChestFactory>().GetChestRewardPreview(ChestTypes::Golden, 11);
     publish(UIShowChestInfoPopupEvent{{.ChestType = ChestTypes::Golden, .ProgressionLevel = 11}});
-    EXPECT_EQ(game.text(POPUP_CHEST_INFO, "Rarities"),
-              format("<sprite name=card_small_uncommon> {} uncommon", *preview.CardRewards.Find(CardRarityTypes::Uncommon)));
+    EXPECT_EQ(game.text(POPUP_CHEST_INFO, "Rarities"), format("<sprite name=card_small_uncommon> {} uncommon",
+                                                              *preview.CardRewards.Find(CardRarityTypes::Uncommon)));
     EXPECT_EQ(game.find(POPUP_CHEST_INFO, "Amounts").allBelow<Label>(false).back()->text(),
               format("<sprite name=three_cards> {}", preview.TotalCardRewards));
 

@@ -71,7 +71,9 @@ void CardCollectionScreen::RecalculateAllCards() {
     std::vector<CardInstance*> owned, unowned, unavailable;
     for (CardInstance* card : _cardService->GetAllCards())
         (card->OwnsCard() ? owned : card->Locked() ? unavailable : unowned).push_back(card);
-    const auto byRarity = [](const CardInstance* card) { return std::tuple(card->CardRarity(), card->UnlockLevel(), card->CardDataIndex()); };
+    const auto byRarity = [](const CardInstance* card) {
+        return std::tuple(card->CardRarity(), card->UnlockLevel(), card->CardDataIndex());
+    };
     const auto byUnlock = [](const CardInstance* card) {
         return std::tuple(!card->IsManuallyUnlocked(), card->UnlockLevel(), card->CardDataIndex());
     };

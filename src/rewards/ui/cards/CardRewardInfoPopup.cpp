@@ -68,7 +68,8 @@ bool CardRewardInfoPopup::TryShowDizurInfo(const UIShowCardRewardInfoPopupEvent&
     if (outfit == outfits.end() || !card) return false;
 
     const auto& looks = *_configService->GetDynamicConfig<UICardsSettings>(reward.ConfigID);
-    const std::string icon = SpriteAssetTypes::GetAtlasSprite(looks.GetCardRarity(card->CardRarity()).RarityTextAtlasName);
+    const std::string icon =
+        SpriteAssetTypes::GetAtlasSprite(looks.GetCardRarity(card->CardRarity()).RarityTextAtlasName);
     const std::string amount = std::to_string(reward.Amount);
     const LocID name = card->CardData().CardDisplayName;
     titleText->Set({LocID("Reward_OutfitTitle_kuggxmq"), {icon, amount, name}});

@@ -108,7 +108,9 @@ void CardUpgradeDetailsUI::OnMissingResourcesPurchased(const MissingResourcesPur
     if (_card) Upgrade();
 }
 
-void CardUpgradeDetailsUI::RemoveMissingResourcesPurchased() { off(&CardUpgradeDetailsUI::OnMissingResourcesPurchased); }
+void CardUpgradeDetailsUI::RemoveMissingResourcesPurchased() {
+    off(&CardUpgradeDetailsUI::OnMissingResourcesPurchased);
+}
 
 void CardUpgradeDetailsUI::Upgrade() {
     RemoveMissingResourcesPurchased();

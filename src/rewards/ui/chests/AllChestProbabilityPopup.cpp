@@ -90,7 +90,8 @@ void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
     group.ShowCurrencies();
     for (const auto* amounts : {&own, &additional}) {
         for (const auto& [currency, amount] : *amounts) {
-            if (amount > 0) group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, ChestAmountText(currency, amount));
+            if (amount > 0)
+                group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, ChestAmountText(currency, amount));
         }
     }
 }

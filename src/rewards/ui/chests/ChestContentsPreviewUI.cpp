@@ -46,11 +46,13 @@ void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(ChestTypes chestTy
 void ChestContentsPreviewUI::SetRewardAmounts(const ChestRewardPreview& preview) {
     allRewardAmounts->Clear();
     const auto add = [this](const std::string& icon, const std::string& amount) {
-        allRewardAmounts->Add<UILocLabelTextMesh>().SetTextDirectly(SpriteAssetTypes::GetAtlasSprite(icon) + " " + amount);
+        allRewardAmounts->Add<UILocLabelTextMesh>().SetTextDirectly(SpriteAssetTypes::GetAtlasSprite(icon) + " " +
+                                                                    amount);
     };
     for (const auto& [currency, amount] : preview.CurrencyRewardsRanges) {
         if (amount != 0)
-            add(Looks<UICurrencySettings>().GetCurrency(currency).CurrencyTextAtlasName, ChestAmountText(currency, amount));
+            add(Looks<UICurrencySettings>().GetCurrency(currency).CurrencyTextAtlasName,
+                ChestAmountText(currency, amount));
     }
     if (preview.TotalMetaWumbleRewards > 0)
         add(Looks<UIMetaWumbleSettings>().GenericShardAtlasID, ToAbbreviatedString(preview.TotalMetaWumbleRewards));

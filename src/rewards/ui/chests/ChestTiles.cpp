@@ -31,7 +31,8 @@ CONTENT(PurchasableChestCardUI, BASE(ChestTile), chestCostEnoughText, ACTION(Sho
 LocStruct ChestPriceText(int gemCost, bool isFree) {
     if (isFree) return LocID("Free_rwygudh");
     const auto& looks = ServiceUtilities::GetServiceItem<ConfigService>().NeedDynamicConfig<UICurrencySettings>();
-    const std::string gem = SpriteAssetTypes::GetAtlasSprite(looks.GetCurrency(CurrencyTypes::Gem).CurrencyTextAtlasName);
+    const std::string gem =
+        SpriteAssetTypes::GetAtlasSprite(looks.GetCurrency(CurrencyTypes::Gem).CurrencyTextAtlasName);
     return {LocID("Amount_cub0rco"), {gem + " " + ToNormalSeparatorString(gemCost)}};
 }
 
@@ -56,7 +57,8 @@ void ChestTile::ShowChest(ChestTypes chestType) {
         chestOpenUI->SetChestData(chestType);
     if (!backgroundImage) return;
     if (backgrounds.contains(chestType)) backgroundImage->SetSprite(backgrounds[chestType]);
-    backgroundImage->SetOverrideSprite(_configService->NeedDynamicConfig<UIPopupsSettings>().ChestCard_BackgroundSpriteId);
+    backgroundImage->SetOverrideSprite(
+        _configService->NeedDynamicConfig<UIPopupsSettings>().ChestCard_BackgroundSpriteId);
 }
 
 void ChestCardUI::ShowChestCardContent(ChestTypes chestType, int progressionLevel,
