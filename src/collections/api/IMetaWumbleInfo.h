@@ -1,6 +1,13 @@
 #pragma once
+#include <optional>
+
 #include "core/types/StatTypes.h"
 #include "rewards/api/Copies.h"
+
+struct MetaWumbleHolding {
+    MetaWumbleRarityTypes Rarity{};
+    int Amount = 0;  // spare copies
+};
 
 // What chests and gates ask of the collection of magic Wumbles.
 class IMetaWumbleInfo {
@@ -10,6 +17,10 @@ public:
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity, int totalNeeded,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;
+    // Nothing for one that the campaign does not know.
+    virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const {
+        return {};
+    }
 
 protected:
     ~IMetaWumbleInfo() = default;
