@@ -57,7 +57,8 @@ SaveGameSources SaveFile::Load(SaveData& save) {
         return SaveGameSources::Playfab_LocalCorrupted;
     }
     if (fromJson(save, *tree, {"PlayerData.dat", false})) return SaveGameSources::LocalSaveFile;
-    if (const auto kept = writeFile(format("{}.{}", Path, DatedEnding("damaged")), *text); !kept) logError("{}", kept.error);
+    if (const auto kept = writeFile(format("{}.{}", Path, DatedEnding("damaged")), *text); !kept)
+        logError("{}", kept.error);
     return SaveGameSources::Playfab_LocalCorrupted;
 }
 
