@@ -89,7 +89,7 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         {10, {gateOf("Full", "Divide", 3, "Add", 1)}, 3, -2},
         {5000, {gateOf("Full", "Add", 1, "Divide", 2)}, 2500},
         {5, {gateOf("Full", "Add", 1, "Subtract", 9)}, 1},
-        {400, {enemiesOf(300), gateOf("Quarter", "Multiply", 2, "Multiply", 2)}, 200},  // it waits for the fight
+        {400, {enemiesOf(300), gateOf("Quarter", "Multiply", 2, "Multiply", 2)}, 202},  // the leader outlives its duel
         {1, {walled, walled, walled}, 4, 2, -3},
         {400, {gumballs}, 375},
     };
