@@ -15,7 +15,8 @@
 
 // Two seconds of road, then 200 enemies.
 struct FullTrack : Driver {
-    FullTrack() : Driver({.content = {{"minigames/Army.json", R"({
+    FullTrack()
+        : Driver({.content = {{"minigames/Army.json", R"({
         "type": "RevUvoduzuSettings", "MiniGameManager": "RunnerManager", "RewardProfile": "TrackPrizes4",
         "LevelTiles": [{"type": "RevUvoduzuLevelTileSettings_Start"}, {"type": "RevUvoduzuLevelTileSettings_Empty"},
                        {"type": "RevUvoduzuLevelTileSettings_JubbleGroup", "JubbleCount": 200},

@@ -137,7 +137,9 @@ void RevUvoduzuMinigameManager::MoveCamera(std::optional<Vec3> goal, float halfH
     });
 }
 
-Vec2 RevUvoduzuMinigameManager::ChestOnScreen() const { return _tileStart->Camera->toScreen(_tileEnd->ChestPosition()); }
+Vec2 RevUvoduzuMinigameManager::ChestOnScreen() const {
+    return _tileStart->Camera->toScreen(_tileEnd->ChestPosition());
+}
 
 void RevUvoduzuMinigameManager::CheckShowSoftReminder() {
     const double idle = Game::current().realTime() - _lastInteractionUsed;

@@ -60,7 +60,8 @@ void runTheBestWay(Driver& game, const std::string& pictures) {
         const auto gate = std::ranges::find(gates, false, &RevUvoduzuGate::Triggered);
         float x = gate == gates.end() ? 0 : 1.8f * sides.at(size_t(gate - gates.begin()));
         const float behind = run->Player().object().position().z - 1.5f;
-        const auto obstacle = std::ranges::find_if(obstacles, [=](auto* each) { return each->object().position().z > behind; });
+        const auto obstacle =
+            std::ranges::find_if(obstacles, [=](auto* each) { return each->object().position().z > behind; });
         if (obstacle != obstacles.end() && gate != gates.end()) {
             const Vec3 place = (*obstacle)->object().position();
             if (place.z < (*gate)->object().position().z) x = place.x < 0 ? 3 : -3;

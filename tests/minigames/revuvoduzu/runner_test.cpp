@@ -187,7 +187,8 @@ TEST(Runner, TheAnalysisKeepsToItsLaneBehindAWall) {
 }
 
 TEST(Runner, MistakesInATrackAreNamed) {
-    Driver game({.content = {{"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})}}});
+    Driver game(
+        {.content = {{"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})}}});
     game.expectError("a gate has a value below 1");
     game.expectError("1024 enemies is too large");
     Asset<RevUvoduzuSettings>("minigames/Bad").get();

@@ -19,7 +19,9 @@ public:
     static constexpr int None = -1;
 
     int UnitCount() const { return _unitCount; }
-    int UnitCountClamped() const { return _unitCount < DrawMeshInstancesMaxBatch ? _unitCount : DrawMeshInstancesMaxBatch; }
+    int UnitCountClamped() const {
+        return _unitCount < DrawMeshInstancesMaxBatch ? _unitCount : DrawMeshInstancesMaxBatch;
+    }
     bool IsDead() const { return _isDead; }
 
     void AddNewUnits(int count, bool playSfx);  // they spread from the middle

@@ -70,7 +70,8 @@ void RevUvoduzuGate::Meet(RevUvoduzuPlayer& crowd) {
     const RevUvoduzuGateOption option = isLeft ? _parameters.Left() : _parameters.Right();
     crowd.Manager().AddGateToSummary(option.IsRemoved ? "0" : GetLabel(option.Op, option.Value));
     if (option.IsRemoved) return;
-    (IsGoodOperator(option.Op) ? _goodShards : _badShards)->burstAt((isLeft ? gateLeft : gateRight)->object().position());
+    (IsGoodOperator(option.Op) ? _goodShards : _badShards)
+        ->burstAt((isLeft ? gateLeft : gateRight)->object().position());
     gatesContainer->setActive(false);
     crowd.ApplyUnitOperator(option.Op, option.Value, true);
 }
