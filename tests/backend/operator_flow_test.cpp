@@ -160,6 +160,23 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     EXPECT_EQ(ServerService::User().DownloadedUserData.at("Gift"), "{}");
 }
 
+TEST(OperatorFlow, AMistakeInTheOrdersNeitherLiftsNorRepeatsThem) {
+    const std::string orders = R"({"TitleData": {"FeatureLocks": {"Store": true}},
+        "Inventory": [{"ItemId": "GenericXsollaPurchase"}]})";
+    Driver game({.startsByHand = true});
+    giveOrders(game.dataFolder(), orders);
+    game.start();
+    game.frameSeconds = 0.5;
+    game.expectError("orders.json");
+    giveOrders(game.dataFolder(), orders.substr(0, orders.size() - 1));
+    game.wait(35);
+    EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures.size(), 1u);
+    game.restart();
+    giveOrders(game.dataFolder(), orders);
+    game.restart();
+    EXPECT_EQ(ServerService::User().Inventory->Items.size(), 1u);
+}
+
 TEST(OperatorFlow, TheExampleOfOrdersWorks) {
     Driver game({.startsByHand = true});
     giveOrders(game.dataFolder(), *readFile(ContentFiles::folder() + "/backend/orders.example.json"));

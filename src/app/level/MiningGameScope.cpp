@@ -93,7 +93,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<WorldUITrackingFactory>();
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
-    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
+    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider,
+                ICardEarners>();
     scope.eager<WorkerFactory, ISpawnerLevel, Many<IWorkerInfoProviderBase>>();
     scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     scope.eager<ObstacleFactory, ITargetInfoProvider>();

@@ -26,9 +26,9 @@ WorkerFactoryBase& PetWumbleModel::WorkerFactory() const { return *_petWumbleFac
 
 Task<const CharacterVisualElement*> PetWumbleModel::GetOverrideCharacterVisuals() {
     const auto* outfits = object().scope().find<IPetOutfits>();
-    const CharacterVisualElement* look = outfits ? outfits->SelectedLook() : nullptr;
-    if (look) _selectedStyleID = outfits->SelectedOutfitID();
-    co_return look;
+    const PetOutfitInfo worn = outfits ? outfits->DescribeSelectedOutfit() : PetOutfitInfo();
+    if (worn.Visual) _selectedStyleID = worn.ID;
+    co_return worn.Visual;
 }
 
 AnimatorEventReceiver* PetWumbleModel::EventReceiver() const {

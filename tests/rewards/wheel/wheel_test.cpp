@@ -8,6 +8,7 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
 #include "core/text/NumberText.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/scene.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -24,6 +25,8 @@
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 #include "support/gallery.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/rigs/CharacterImage.h"
 
 namespace wheel_test {
 using namespace TollmarkPanelIds;
@@ -111,6 +114,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_LE(ticks.size(), 80u);
     game.wait(0.4);
     game.picture("stopped");
+    EXPECT_NE(game.text(WHEEL, "Countdown").find("+1 free in 3h 59m"), std::string::npos);
 
     game.frameSeconds = 0.05;
     choose("WheelWorker3");
@@ -135,6 +139,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_EQ(game.skips(), skips);
     game.waitUntilGone(POPUP_TIMESKIP);
     EXPECT_NE(game.text(WHEEL, "Countdown").find("1/3"), std::string::npos);
+    EXPECT_NE(game.text(WHEEL, "Countdown").find("ad_watch> in 59m"), std::string::npos);
 
     choose("WheelGold5m");
     game.spin("VideoSpin/Ready");
@@ -153,6 +158,32 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     publish(AdsRemovedUpdatedEvent());
     game.wait(0.1);
     EXPECT_TRUE(game.sees(HUD, "Wheel/Unlocked/Badge/Call"));
+}
+
+TEST(Wheel, ACardThatComesWhileItIsOpenRaisesTheGoldAndItsSlice) {
+    Spinner game;
+    const auto& reserved = game.record<SetUICurrencyReserveEvent>();
+    game.open();
+    const std::string before = game.text(WHEEL, "Slot0/Amount");
+    publish(GrantCardsEvent{{{"GoldWheelCard", 1}}});
+    const double bonus = game.service<ICardInfo>().TryGetCardValue("GoldWheelCard").value();
+    choose("WheelGold5m");
+    game.spin("FreeSpin");
+    game.waitForStop();
+    EXPECT_DOUBLE_EQ(reserved.at(0).CurrencyAmount, game.service<IWheelLevel>().IncomePerSecond() * 300 * bonus);
+    EXPECT_EQ(game.textUnderTicker(), ToAbbreviatedString(reserved[0].CurrencyAmount));
+    EXPECT_NE(game.textUnderTicker(), before);
+}
+
+TEST(Wheel, AWorkerWhoseShowIsClosedAtOnceLeavesItsRig) {
+    Spinner game;
+    publish(UIShowWheelWumbleRewardPopupEvent());
+    game.frame();
+    const CharacterImage& image = *game.find(NEW_WORKER, "Worker").get<CharacterImage>();
+    ASSERT_TRUE(image.Rig());
+    game.service<UIPanelService>().Hide(NEW_WORKER);
+    game.wait(1);
+    EXPECT_FALSE(image.Rig());
 }
 
 TEST(Wheel, InTestGroupBAWonSkipGoesIntoTheBag) {
@@ -319,6 +350,7 @@ TEST(Wheel, ACohortHasSlotsOfItsOwn) {
 GallerySample::Description withSpins(std::string state, int free, int video) {
     return {.panel = WHEEL, .state = state, .player = {.level = 7}, .show = [=](Driver& game) {
                 earn(game);
+                game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
                 spinsOf(game).StoredFreeSpins = free;
                 spinsOf(game).StoredAdSpins = video;
                 game.wait(0.5);
