@@ -18,8 +18,11 @@
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/mini_game_player.h"
 #include "presentation/input/InputService.h"
-#include "rewards/cards/CardInstance.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardService.h"
 #include "ui/TollmarkPanelIds.h"
 
 GreedyPlayer::GreedyPlayer(Driver& game) : _game(game) { game.frameSeconds = 0.1; }
@@ -40,8 +43,15 @@ Deed GreedyPlayer::act() {
     if (hire()) return Deed::Hire;
     if (sendToWork()) return Deed::Dig;
     if (upgrade()) return Deed::Upgrade;
-    _game.frame();
+    if (upgradeCard()) return Deed::UpgradeCard;
+    idle();
     return Deed::None;
+}
+
+void GreedyPlayer::idle() {
+    const double usual = std::exchange(_game.frameSeconds, idleSeconds);
+    _game.frame();
+    _game.frameSeconds = usual;
 }
 
 void GreedyPlayer::expect(bool isDone, std::string_view deed) {
@@ -100,13 +110,31 @@ bool GreedyPlayer::automate() {
     return true;
 }
 
-// Only the one that earns most.
+// The one that earns most; the others for the elixir of their milestones, once that costs next to nothing.
 bool GreedyPlayer::upgrade() {
-    const auto* building = bestOf(buildings(), [](const auto& each) { return each.IsGeneratingIncome(); });
-    if (!building || building->GetCostForUpgrades(1) > _game.wallet(CurrencyTypes::Gold)) return false;
+    const double gold = _game.wallet(CurrencyTypes::Gold);
+    const auto* richest = bestOf(buildings(), [](const auto& each) { return each.IsGeneratingIncome(); });
+    const auto* building = bestOf(buildings(), [&](const IncomeGeneratorInstance& each) {
+        if (&each == richest) return each.GetCostForUpgrades(1) <= gold;
+        return each.IsGeneratingIncome() && each.GetCostForMilestoneUpgrade() <= gold / 4;
+    });
+    if (!building) return false;
     const int before = building->LevelIndex();
     tapView(_game, viewOver(*building, "Panel"), "Tray/Upgrade");
     expect(building->LevelIndex() > before, "Upgraded");
+    return true;
+}
+
+// The cheapest first.
+bool GreedyPlayer::upgradeCard() {
+    if (_game.level() == 1) return false;  // the collection is still locked
+    const std::vector<CardInstance*> cards = _game.service<CardService>().GetUpgradableCards();
+    if (cards.empty()) return false;
+    const CardInstance& card = *std::ranges::min(cards, {}, &CardInstance::GetNextUpgradeCostCurrency);
+    const int before = card.CardLevel();
+    publish(UpgradeCardEvent{card.CardID()});
+    _game.frame();
+    expect(card.CardLevel() > before, "Upgraded a card");
     return true;
 }
 
@@ -119,14 +147,22 @@ bool GreedyPlayer::openGate() {
     if (isFinal && (!leavesLevels || !marker.child("Ready")->active())) return false;
     tapView(_game, marker);
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
-    if (isFinal) {
-        _game.wait(0.5);
-        if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
-        _game.waitUntil("the end of the level", [this] { return _game.shows(SPLASH_SCREEN); });
-    }
+    if (isFinal) leaveLevel();
     _game.backToLevel();
     _game.wait(1.5);  // the camera and the boxes move on
     return true;
+}
+
+void GreedyPlayer::leaveLevel() {
+    using namespace TollmarkPanelIds;
+    _game.wait(0.5);
+    if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    _game.waitUntil("the end of the level", [this] { return _game.shows(SPLASH_SCREEN); });
+    if (!playsDropBoards) return;
+    _game.waitUntilGone(SPLASH_SCREEN);
+    if (!*JDManager::Instance) return;
+    waitForBoard(_game);
+    pourAllAt(_game, 0);
 }
 
 bool GreedyPlayer::openBox() {
