@@ -10,12 +10,10 @@
 #include "engine/base/log.h"
 #include "engine/canvas/canvas.h"
 #include "engine/scene/template.h"
-#include "hud/FlyOutController.h"
 #include "hud/UICounter.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/InputService.h"
-#include "ui/panels/UIPanel.h"
 
 CONTENT(CurrencyBarController, goldCounter, potionCounter, syrupCounter, gemCounter, counterGoToButtons,
         updateGoToButtons, canvas, ACTION(UI_OpenStoreElixirSection), ACTION(UI_OpenStoreGemsSection))
@@ -62,18 +60,25 @@ void CurrencyBarController::LiftAbovePopups(const GameStateUpdatedEvent& change)
     const bool isLifted = std::ranges::count(StatesToShowCurrencyBar, change.NewGameState) > 0;
     const char* layer = isLifted ? "AbovePopups" : "Default";
     if (canvas) canvas->setLayer(layer);
-    const auto* panel = object().getAbove<UIPanel>();
-    auto* flyOuts = panel ? panel->object().getBelow<FlyOutController>() : nullptr;
-    if (flyOuts) flyOuts->Canvas()->setLayer(layer);
 }
 
 void CurrencyBarController::SetTotalCurrencyValue(CurrencyTypes type, double amount, bool skipTween) {
-    const Entry& currency = _currencies.at(type);
+    Entry& currency = _currencies.at(type);
+    currency.balance = amount;
     currency.counter->SetTotalAmount(amount - currency.reserve, skipTween);
 }
 
 void CurrencyBarController::SetReserveCurrencyAmount(CurrencyTypes type, double amount) {
-    _currencies.at(type).reserve += amount;
+    const auto found = _currencies.find(type);
+    if (found == _currencies.end()) return;  // what has no counter is not held
+    found->second.reserve += amount;
+    run(ShowWithoutReserve(type));
+}
+
+// The reward may reach the balance just after it is held as well as just before; until then the counter must not fall.
+Task<> CurrencyBarController::ShowWithoutReserve(CurrencyTypes type) {
+    co_await endOfFrame();
+    SetTotalCurrencyValue(type, _currencies.at(type).balance, true);
 }
 
 void CurrencyBarController::ReserveAllCurrencyAmount() {
@@ -87,7 +92,10 @@ void CurrencyBarController::GrantUICurrency(CurrencyTypes type, double amount, b
         return logWarning("Currency bar controller does not have a counter for {}", enumName(type));
     }
     Entry& currency = found->second;
-    if (useReserveAmount) currency.reserve = std::max(currency.reserve - amount, 0.0);
+    if (useReserveAmount) {
+        currency.reserve = std::max(currency.reserve - amount, 0.0);
+        SetTotalCurrencyValue(type, currency.balance);  // first, as the counter takes off what is still flying
+    }
     if (!showFlyout) return;
     currency.counter->SetCollectable(amount, screenPoint);
     publish(UICurrencySpawnedEvent{type});

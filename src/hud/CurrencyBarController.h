@@ -37,11 +37,12 @@ protected:
 private:
     void BindCounters();
     void UpdateGoToButtons();
+    Task<> ShowWithoutReserve(CurrencyTypes type);
     void LiftAbovePopups(const GameStateUpdatedEvent& change);
 
     struct Entry {
         Ref<UICounter> counter;
-        double reserve = 0;
+        double balance = 0, reserve = 0;
     };
     std::map<CurrencyTypes, Entry> _currencies;
     bool _goToButtonsUnLocked = false, _goToButtonsDisabled = false;

@@ -9,7 +9,6 @@
 #include "engine/canvas/canvas.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutUI.h"
-#include "presentation/input/GameStateService.h"
 #include "ui/settings/UISettings.h"
 
 CONTENT(FlyOutUI, SpriteImage)
@@ -23,6 +22,7 @@ void FlyOutController::Awake() {
     for (const auto& mapping : allFlyoutTemplates)
         Spawn(_amounts[mapping.value.Address], mapping.value, *amountParent, AmountsAtOnce);
     on([this](const GameStateUpdatedEvent& change) {
+        _isInLevel = change.NewGameState == GameStateTypes::MainGameplay;
         if (change.PreviousGameState == GameStateTypes::MainGameplay) _shownSpecialAmounts.clear();
     });
 }
@@ -72,7 +72,7 @@ PooledFlyOut<FlyOutAmountUI> FlyOutController::GetFlyoutAmountElement(FlyoutType
 void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message,
                                             LocID locId) {
     const bool isSpecial = IsFlyOutTypeSpecial(type);
-    if (isSpecial && _gameStateService->CurrentGameState() != GameStateTypes::MainGameplay) return;
+    if (isSpecial && !_isInLevel) return;
     std::vector<Task<>>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
     std::erase_if(shown, [](const Task<>& task) { return !task.running(); });
     shown.push_back(ShowAmount(type, startPosition, message, locId));

@@ -13,7 +13,6 @@ class Canvas;
 class ConfigService;
 class FlyOutAmountUI;
 class FlyOutUI;
-class GameStateService;
 
 // A burst of icons from where something was collected to where it is counted, and its amount at the start. Places are
 // pixels of the screen.
@@ -26,7 +25,7 @@ struct Flyout {
     Callback<> OnIconArrived, OnAllArrived;
 };
 
-// Shows what flies over the screen.
+// Shows what flies over the screen. There is one, in the root scope, for the level and the mini-games alike.
 class FlyOutController : public Component {
 public:
     Task<> StartFlyoutAsync(Flyout flyout);  // until all icons have arrived
@@ -62,6 +61,6 @@ private:
     FlyOutPool<FlyOutUI> _sprites;
     std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by template
     std::vector<Task<>> _shownAmounts, _shownSpecialAmounts;
+    bool _isInLevel = false;
     Inject<ConfigService> _configService;
-    Inject<GameStateService> _gameStateService;
 };

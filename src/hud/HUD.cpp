@@ -34,12 +34,12 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/FillBar.h"
 
-CONTENT(HUD, BASE(UIPanel), currencyBarController, flyOutController, spawnWorkerButton, purchaseButtonSheen,
-        spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg,
-        maxWorkerTextColor, currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton,
-        cardHudButton, mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab,
-        ACTION(Btn_TrySpawnWorker), ACTION(Btn_CannotSpawnWorker), ACTION(Btn_ShowShopScreen),
-        ACTION(Btn_ShowCardCollectionScreen), ACTION(Btn_ShowHUD), ACTION(Btn_ShowRewardWheel), ACTION(Btn_ShowLTE))
+CONTENT(HUD, BASE(UIPanel), currencyBarController, spawnWorkerButton, purchaseButtonSheen, spawnWorkerCostTxt,
+        workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg, maxWorkerTextColor,
+        currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton, cardHudButton,
+        mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab, ACTION(Btn_TrySpawnWorker),
+        ACTION(Btn_CannotSpawnWorker), ACTION(Btn_ShowShopScreen), ACTION(Btn_ShowCardCollectionScreen),
+        ACTION(Btn_ShowHUD), ACTION(Btn_ShowRewardWheel), ACTION(Btn_ShowLTE))
 
 static constexpr CurrencyTypes ShownCurrencies[] = {CurrencyTypes::Gold, CurrencyTypes::Elixir, CurrencyTypes::Syrup,
                                                     CurrencyTypes::Gem};
@@ -62,7 +62,7 @@ void HUD::OnInit() {
     });
     on([this](const TriggerGenericFlyoutEvent& flyout) {
         const Vec2 place = WorldToScreen(flyout.Position);
-        flyOutController->ActivateFlyoutAmount(flyout.FlyoutType, {place.x, place.y, 0}, flyout.Message, flyout.Loc);
+        _flyOutController->ActivateFlyoutAmount(flyout.FlyoutType, {place.x, place.y, 0}, flyout.Message, flyout.Loc);
     });
     on(&HUD::CurrencyGranted);
     on(&HUD::SetUICurrencyReserve);
@@ -188,9 +188,6 @@ void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
 
 void HUD::SetUICurrencyReserve(const SetUICurrencyReserveEvent& message) {
     currencyBarController->SetReserveCurrencyAmount(message.CurrencyType, message.CurrencyAmount);
-    currencyBarController->SetTotalCurrencyValue(message.CurrencyType,
-                                                 _playerDataService->GetCurrency(message.CurrencyType), true);
-    Refresh();
 }
 
 void HUD::ReleaseUICurrencyReserve(const ReleaseReserveHudCurrencyEvent& message) {

@@ -61,7 +61,6 @@ protected:
     void OnTurnOff() override;
 
     Ref<CurrencyBarController> currencyBarController;
-    Ref<FlyOutController> flyOutController;
     EnabledDisabledButtonInfo spawnWorkerButton;
     Ref<SceneObject> purchaseButtonSheen;
     Ref<Label> spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt;
@@ -112,6 +111,7 @@ private:
     int _totalFlagsInLevel = 0;
     Inject<ITimeService> _timeService;
     Inject<CameraController> _cameraController;
+    Inject<FlyOutController> _flyOutController;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
 };

@@ -16,7 +16,6 @@
 #include "hud/api/HudMessages.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
-#include "ui/panels/UIPanel.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/AddressableImage.h"
 
@@ -28,10 +27,6 @@ static constexpr float ToggleOffDelay = 1.5f;
 static constexpr Punch Hit{.by = {1.2f, 1.2f, 0}, .seconds = 0.2, .vibrato = 10, .ease = Ease::OutBack};
 
 UICounter::UICounter() { lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}}; }
-
-void UICounter::Awake() {
-    if (auto* panel = object().getAbove<UIPanel>()) _flyOutController = panel->object().getBelow<FlyOutController>();
-}
 
 void UICounter::SetData(CurrencyTypes currency) {
     _currencyType = currency;
@@ -88,7 +83,7 @@ void UICounter::Show(double value) {
 void UICounter::SetCollectable(double value, Vec2 screenPoint, double maxValue) {
     _maxValue = maxValue;
     const int icons = int(std::min<double>(value, MostIcons));
-    if (icons < 1 || !_flyOutController) return;  // the balance shows it at once
+    if (icons < 1) return;  // the balance shows it at once
     _totalCollectable += value;
     SetTarget(_totalAmount, false);
     ++_totalFlyOuts;
@@ -139,7 +134,7 @@ void UICounter::PlayPFX() {
 }
 
 void UICounter::ResetFlyout() {
-    if (_flyOutController) _flyOutController->ResetFlyouts();
+    _flyOutController->ResetFlyouts();
     for (const auto& [address, effect] : _pooledPFXObjects) {
         if (effect) effect->object().destroy();
     }

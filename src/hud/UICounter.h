@@ -41,8 +41,6 @@ public:
     void UI_ShowLTERewardsAndLeaderboardPopup();
 
 protected:
-    void Awake() override;
-
     Ref<AddressableImage> counterImage;
     Ref<Label> counterTxt;
     float lerpTime = 0.5f;
@@ -69,7 +67,7 @@ private:
     int _totalFlyOuts = 0;
     std::map<std::string, Ref<ParticleSystem>> _pooledPFXObjects;
 
-    Ref<FlyOutController> _flyOutController;  // of the panel around it
+    Inject<FlyOutController> _flyOutController;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
 };

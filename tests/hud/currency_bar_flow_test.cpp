@@ -6,6 +6,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/image.h"
+#include "hud/FlyOutController.h"
 #include "hud/FlyOutUI.h"
 #include "hud/api/HudMessages.h"
 #include "support/driver.h"
@@ -67,4 +68,45 @@ TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
     EXPECT_EQ(shop[1].group, ShopGroups::Gems);
     publish(DisableGoToButtonsEvent{true});
     EXPECT_FALSE(game.sees(hud, "Gem/Plus"));
+}
+
+TEST(CurrencyBarOfAGame, StandsStillWhileARewardIsHeld) {
+    for (const bool isHeldFirst : {true, false}) {
+        Driver game;
+        game.frameSeconds = 1.0 / 60;
+        game.grant(CurrencyTypes::Gem, 900 - game.wallet(CurrencyTypes::Gem));
+        game.wait(1);
+        std::vector<std::string> shown;
+        const auto watch = [&](double seconds) {
+            for (const double end = game.time() + seconds; game.time() < end; game.frame()) {
+                const std::string now = game.text(TollmarkPanelIds::HUD, "CurrencyBar/Gem/Amount");
+                if (shown.empty() || shown.back() != now) shown.push_back(now);
+            }
+        };
+        const GrantCurrencyEvent reward{.Type = CurrencyTypes::Gem, .Amount = 500};
+        if (!isHeldFirst) publish(reward);
+        publish(SetUICurrencyReserveEvent{CurrencyTypes::Gem, 500});
+        publish(SetUICurrencyReserveEvent{CurrencyTypes::Flag, 1});  // which has no counter
+        if (isHeldFirst) {
+            publish(reward);
+        } else {
+            game.frame();  // in which it has begun to count
+        }
+        watch(1);
+        publish(ReleaseReserveHudCurrencyEvent{CurrencyTypes::Gem, 500, true, {300, 300, 0}});
+        watch(0.4);
+        EXPECT_EQ(shown, std::vector<std::string>{"900"}) << isHeldFirst;
+        watch(3);
+        EXPECT_EQ(shown.back(), "1,400");
+    }
+}
+
+TEST(FlyOuts, AreSeenWithoutTheHud) {
+    Driver game;
+    SceneObject& hud = game.find(TollmarkPanelIds::HUD);
+    hud.setActive(false);
+    auto& flyOuts = game.service<FlyOutController>();
+    flyOuts.ActivateFlyoutAmount(FlyoutTypes::Currency, {300, 300, 0}, "+1");
+    EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
+    hud.setActive(true);
 }

@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/http.h"
+#include "hud/FlyOutController.h"
 #include "outside/Billing.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
@@ -38,6 +39,7 @@ struct PanelsGame : testing::Test {
         config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
+        scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
         scope.existing(content);
         scope.existing<Billing, IBilling>(billing);
         scope.service<AddressableGroups>();

@@ -25,6 +25,7 @@
 #include "engine/scene/template.h"
 #include "events/BattlePassThemeSettings.h"
 #include "events/api/LTESettings.h"
+#include "hud/FlyOutController.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/camera/CameraInput.h"
@@ -107,6 +108,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
     RegisterCamera(scope);
     RegisterRigs(scope);
+    scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");

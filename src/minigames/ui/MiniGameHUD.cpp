@@ -16,7 +16,7 @@
 #include "ui/settings/UICurrencySettings.h"
 
 CONTENT(MiniGameHUD, BASE(UIPanel), endGameGroup, hand, countDownGroup, countDownText, elixirCounter, cardCounter,
-        _flyOutController, ACTION(UI_TapToContinue))
+        ACTION(UI_TapToContinue))
 
 static constexpr double countDownSeconds = 4;  // 3, 2, 1, Go!
 

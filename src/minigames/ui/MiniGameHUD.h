@@ -32,7 +32,7 @@ protected:
     Ref<CanvasGroup> countDownGroup;
     Ref<UILocLabelTextMesh> countDownText;
     Ref<MiniGamePrizeCounter> elixirCounter, cardCounter;
-    Ref<FlyOutController> _flyOutController;
+    Inject<FlyOutController> _flyOutController;
 
     Ref<StandardRewardedMiniGameManager> _manager;  // empty outside a mini-game
 
