@@ -1,6 +1,7 @@
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "core/time/TimeMessages.h"

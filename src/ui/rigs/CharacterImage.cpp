@@ -1,5 +1,7 @@
 #include "ui/rigs/CharacterImage.h"
 
+#include <utility>
+
 #include "ui/rigs/PetWumbleRenderGroup.h"
 
 CONTENT(CharacterImage, "rig", _rigTemplate, "color", _color, "takesPresses", _takesPresses)
