@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/config/CampaignSettings.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/text/NumberText.h"

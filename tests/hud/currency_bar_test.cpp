@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/save/CurrencyMessages.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/canvas.h"

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/api/GameModeMessages.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"

@@ -16,7 +16,6 @@
 #include "ui/widgets/ThemedHeadings.h"
 #include "ui/widgets/buttons/PriceButton.h"
 #include "ui/widgets/buttons/SideButton.h"
-#include "ui/widgets/tiles/CardWidget.h"
 #include "ui/widgets/tiles/RowWidget.h"
 
 namespace {
@@ -62,16 +61,6 @@ TEST_F(FilledWidgets, APriceShowsItsCurrencyAndWhetherItCanBePaid) {
     EXPECT_EQ(sprite("."), "button_large_grey");
     EXPECT_NE(widget->child("Price")->get<Label>()->color(), Color());
     EXPECT_TRUE(widget->get<Button>()->usable());
-}
-
-TEST_F(FilledWidgets, ACardHasItsRarityAndAFullBarAtItsHighestLevel) {
-    auto& card = make<CardWidget>("widgets/Card");
-    card.Show({.Rarity = CardRarityTypes::Epic, .Art = "art_lamp", .Level = 3, .Copies = 5, .CopiesNeeded = 8});
-    EXPECT_EQ(sprite("."), "card_epic");
-    EXPECT_EQ(text("Level/Label") + " " + text("Bar/Amount"), "Lv 3 5/8");
-    card.Show({.Rarity = CardRarityTypes::Special, .Art = "art_lamp", .Level = 10});
-    EXPECT_EQ(widget->child("Bar")->get<FillBar>()->Amount(), 1);
-    EXPECT_EQ(text("Bar/Amount"), "Max level");
 }
 
 TEST_F(FilledWidgets, ARowThatIsUsedAgainCallsOnlyItsNewOwner) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include <cmath>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "engine/input/pointer.h"

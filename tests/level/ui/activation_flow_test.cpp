@@ -1,6 +1,8 @@
 // Buildings, gates and treat boxes, by touches on their views and popups.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "ads/TollmarkAdsService.h"
 #include "ads/api/AdMessages.h"
 #include "core/save/IPlayerDataService.h"

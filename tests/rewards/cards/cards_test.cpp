@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "rewards/api/StatMessages.h"
 #include "rewards/rewards_game.h"
 

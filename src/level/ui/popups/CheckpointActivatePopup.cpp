@@ -18,7 +18,7 @@
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/ui/ChestContentsPreviewUI.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"

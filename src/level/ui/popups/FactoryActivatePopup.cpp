@@ -11,7 +11,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/chests/ChestFactory.h"
-#include "rewards/ui/ChestContentsPreviewUI.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
 

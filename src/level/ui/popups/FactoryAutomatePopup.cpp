@@ -11,8 +11,8 @@
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
-#include "rewards/ui/CardUI.h"
-#include "rewards/ui/CardUpgradeDetailsUI.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/cards/CardUpgradeDetailsUI.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UICurrencySettings.h"
 

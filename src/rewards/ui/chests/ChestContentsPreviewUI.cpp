@@ -1,4 +1,4 @@
-#include "rewards/ui/ChestContentsPreviewUI.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
 
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

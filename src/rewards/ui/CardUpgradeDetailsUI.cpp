@@ -1,3 +1,0 @@
-#include "rewards/ui/CardUpgradeDetailsUI.h"
-
-CONTENT(CardUpgradeDetailsUI)

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/animation/motions.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+
+class CardInstance;
+class CardUI;
+class IPlayerDataService;
+class UILocLabelTextMesh;
+
+// Breaks the locks of cards that have become available, one for each tap (widget rewards/CardUnlock). The reward screen
+// switches it on and runs it.
+class CardUnlockUI : public Component {
+public:
+    Task<> StartSequence(std::vector<Ref<CardInstance>> unlockedCards, int townLevel);
+    void OnTap();
+    Callback<> OnFinished;
+
+protected:
+    void OnEnable() override;
+
+    Ref<UILocLabelTextMesh> townText;
+    Ref<SceneObject> townGroup;
+    Ref<CardUI> cardUI;
+    Punch unlockAnim{.by = {1, 1, 1}, .seconds = 0.2, .vibrato = 10};
+
+private:
+    Task<> RevealUnlockedCard(Ref<CardInstance> card);
+
+    Inject<IPlayerDataService> _playerDataService;
+    Motion _punch;
+    bool _wasTapped = false;
+};

@@ -1,0 +1,3 @@
+#include "rewards/ui/cards/CardUpgradeDetailsUI.h"
+
+CONTENT(CardUpgradeDetailsUI)
