@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/canvas/rectangle.h"
 #include "level/boxes/BoxFactory.h"
+#include "level/darediris/DareDiriInstance.h"
+#include "level/darediris/DareDirisFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -40,9 +43,12 @@ Deed GreedyPlayer::act() {
     if (openBox()) return Deed::OpenBox;
     if (pickUp()) return Deed::PickUp;
     if (merge()) return Deed::Merge;
-    if (hire()) return Deed::Hire;
     if (sendToWork()) return Deed::Dig;
-    if (upgrade()) return Deed::Upgrade;
+    if (throwBomb()) return Deed::Bomb;
+    const double gold = _game.wallet(CurrencyTypes::Gold);
+    if (upgrade(std::min(gold, workers().GetNextWorkerCost()))) return Deed::Upgrade;  // the cheaper of the two first
+    if (hire()) return Deed::Hire;
+    if (upgrade(gold)) return Deed::Upgrade;
     if (upgradeCard()) return Deed::UpgradeCard;
     idle();
     return Deed::None;
@@ -63,7 +69,9 @@ bool GreedyPlayer::canHire() const { return _game.canTap(TollmarkPanelIds::HUD, 
 bool GreedyPlayer::hire() {
     if (!canHire()) return false;
     const int before = workers().CurrentWorkforceData()->TotalWorkersSpawned;
-    _game.tap(TollmarkPanelIds::HUD, "Hire/Button");
+    // At once: a frame later the launcher may have filled the last place.
+    const Rectangle& button = *_game.find(TollmarkPanelIds::HUD, "Hire/Button").rectangle();
+    _game.tapScreen(button.toScreen(button.rect().center()));
     expect(workers().CurrentWorkforceData()->TotalWorkersSpawned > before, "Hired");
     return true;
 }
@@ -111,8 +119,7 @@ bool GreedyPlayer::automate() {
 }
 
 // The one that earns most; the others for the elixir of their milestones, once that costs next to nothing.
-bool GreedyPlayer::upgrade() {
-    const double gold = _game.wallet(CurrencyTypes::Gold);
+bool GreedyPlayer::upgrade(double gold) {
     const auto* richest = bestOf(buildings(), [](const auto& each) { return each.IsGeneratingIncome(); });
     const auto* building = bestOf(buildings(), [&](const IncomeGeneratorInstance& each) {
         if (&each == richest) return each.GetCostForUpgrades(1) <= gold;
@@ -240,5 +247,22 @@ bool GreedyPlayer::sendToWork() {
     }
     _game.drag(idle->Pos(), to);
     expect(idle->TargetPos() || idle->Pos() == to, "Sent to dig");  // its obstacle may have broken meanwhile
+    return true;
+}
+
+// At the toughest thing that is being dug at.
+bool GreedyPlayer::throwBomb() {
+    const DareDirisFactory& bombs = _game.service<DareDirisFactory>();
+    if (bombs.TotalActiveBombs() == 0) return false;
+    const ObstacleInstance* target = nullptr;
+    for (const ObstacleInstance* each : obstacles().RemainingObstaclesByList()) {
+        if (each->IsBeingAttacked() && bombs.CanTargetObstacle(bombs[0].Pos(), *each) &&
+            (!target || each->HealthLeft() > target->HealthLeft()))
+            target = each;
+    }
+    if (!target || _game.time() < _nextThrow) return false;
+    _nextThrow = _game.time() + 30;  // one that misses is not worth all its time
+    _game.drag(bombs[0].Pos(), target->IdPos());
+    _game.wait(0.5);
     return true;
 }

@@ -6,7 +6,7 @@ class ObstacleFactory;
 class WorkerFactory;
 struct WorkPosition;
 
-enum class Deed { None, Activate, Merge, Hire, Dig, Collect, OpenBox, PickUp, Upgrade, UpgradeCard, Automate, OpenGate };
+enum class Deed { None, Activate, Merge, Hire, Dig, Bomb, Collect, OpenBox, PickUp, Upgrade, UpgradeCard, Automate, OpenGate };
 
 // Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
 // the other. It looks at the services of the level, but changes things only by touches; cards alone it upgrades
@@ -32,7 +32,7 @@ private:
     bool activate();
     bool collect();
     bool automate();
-    bool upgrade();
+    bool upgrade(double gold);  // for so much at most, as far as the first level goes
     bool upgradeCard();
     bool openGate();
     void leaveLevel();
@@ -41,8 +41,10 @@ private:
     bool merge();
     bool hire();
     bool sendToWork();
+    bool throwBomb();
     void idle();
     void expect(bool isDone, std::string_view deed);
 
     Driver& _game;
+    double _nextThrow = 0;
 };
