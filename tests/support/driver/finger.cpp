@@ -255,7 +255,7 @@ Vec2 Driver::reach(GridVector cell, float height) {
     const Vec3 place = cell.ToVec3XZ() + Vec3{0, height, 0};
     const auto seen = [&] { return seenPartOf(cell, height, *service<CameraController>().WorldCamera); };
     if (const auto point = seen()) return *point;
-    if (!coverAt(service<CameraController>().WorldCamera->toScreen(place)).empty()) lookAt(place);
+    lookAt(place);
     const auto point = seen();
     return point ? *point : reachInWorld(place);
 }
