@@ -127,7 +127,8 @@ TEST(HudTabs, AScreenHearsItsComingAndGoingAndCannotBlockTheTabs) {
     openTab(game, "Event");
     publish(LoadMiningGameEvent());
     game.waitUntil("the level starts again", [&] { return screen.story.ends_with("level "); });
-    game.waitUntil("it takes touches", [&] { return game.whatIsHeld().empty(); });
+    game.wait(1);
+    game.backToLevel();  // past the earnings
     EXPECT_EQ(screen.story, "enter exit level ");
     EXPECT_TRUE(isCameraOn(game) && game.sees(theHud, "Tabs/Quarry/Open"));
 

@@ -1,8 +1,7 @@
 #include "abilities/DummyAbilityService.h"
 #include "abilities/api/AbilityUtility.h"
+#include "ads/AdsInstaller.h"
 #include "ads/BonusBoxOffers.h"
-#include "ads/IncomeBoostsService.h"
-#include "ads/VizeDozidService.h"
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
@@ -11,9 +10,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
-#include "events/JubbleBoneRaceService.h"
-#include "events/LTEReminderBadgeService.h"
-#include "events/LTEService.h"
+#include "events/EventsInstaller.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -35,6 +32,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInteractionController.h"
 #include "level/obstacles/ObstacleRewards.h"
+#include "level/obstacles/ObstacleTimeSkipPreviewController.h"
 #include "level/paths/AStarPathfinder.h"
 #include "level/paths/LevelDistribution.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -45,6 +43,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
 #include "level/rewards/MiningRewardGrantingService.h"
+#include "level/rewards/WheelLevel.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
@@ -55,6 +54,7 @@
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
+#include "rewards/wheel/RewardWheelService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
@@ -78,11 +78,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<FreeChestFactory>();
     scope.eager<StoreService>();
     scope.eager<CheckPointStatService>();
-    scope.eager<IncomeBoostsService, IIncomeBoostsService>();
-    scope.eager<VizeDozidService, IVizeDozidService>();
-    scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
-    scope.eager<LTEReminderBadgeService>();
-    scope.eager<LTEService>();
+    scope.join(InstallAds);
+    scope.join(InstallEvents);
     scope.eager<XsollaService>();
     scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
     scope.eager<AbilityUtility>();
@@ -94,7 +91,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<WorldUITrackingFactory>();
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
-    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
+    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider,
+                ICardEarners>();
     scope.eager<WorkerFactory, ISpawnerLevel, Many<IWorkerInfoProviderBase>>();
     scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
@@ -116,6 +114,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();
+    scope.eager<WheelLevel, IWheelLevel>();
+    scope.eager<RewardWheelService>();
     scope.eager<MovableMarkersResolutionHandler>();
     scope.eager<PlacementHighlightController>();
     scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();
@@ -124,6 +124,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<DareDiriController>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
+    scope.eager<ObstacleTimeSkipPreviewController>();
     scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();

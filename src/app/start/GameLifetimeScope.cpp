@@ -34,7 +34,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
-#include "rewards/RewardScreenStandIn.h"
+#include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
@@ -71,6 +71,7 @@ static void RegisterRigs(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UISettings>();
     SceneObject& characters = spawn(settings.PetWumbleRewardRenderTextureControllerTemplate.Address, scope);
     scope.existing(*characters.get<PetWumbleRewardRenderTextureController>());
+    scope.existing(*spawn(settings.ChestRenderTextureTemplate.Address, scope).get<ChestRenderTextureController>());
 }
 
 // Made in this order, and what one needs before it.
@@ -95,7 +96,6 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
-    scope.eager<RewardScreenStandIn>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }

@@ -68,6 +68,7 @@ void StatePlayer::reset() {
         layer.time = 0;
         layer.before = justBefore(0);
         layer.faded = 1;
+        layer.shown = {};
     }
 }
 
@@ -128,7 +129,9 @@ void StatePlayer::enter(int index, const StateMachine::State& state, float from,
     ++_entries;
     Layer& layer = _layers[size_t(index)];
     if (fade > 0) {
-        std::swap(layer.from, layer.pose);
+        layer.from = layer.pose;
+        layer.fading = layer.faded < 1 ? Playing() : layer.shown;
+        if (layer.fading.state == layer.state) layer.fading.time = layer.time;
         layer.fadePerSecond = 1 / fade;
     }
     layer.faded = fade > 0 ? 0 : 1;
@@ -155,6 +158,7 @@ void StatePlayer::step(int index, double seconds) {
     const Mix mix = mixOf(state);
     layer.time += seconds * state.speed / mix.length();
     layer.faded = std::min(1.f, layer.faded + float(seconds) * layer.fadePerSecond);
+    if (Playing& old = layer.fading; old.state) old.time += seconds * old.state->speed / old.mix.length();
 
     // Each of these may make the animator do something else.
     const int entries = _entries;
@@ -245,14 +249,20 @@ void StatePlayer::show() {
 }
 
 void StatePlayer::pose(Layer& layer) const {
-    const double time = layer.time, turn = layer.state->loop ? time - std::floor(time) : clamp(time, 0.0, 1.0);
-    const Mix mix = mixOf(*layer.state);
-    pose(mix.first, turn, layer.pose);
-    if (mix.second) {
-        pose(mix.second, turn, layer.other);
-        layer.pose.mix(layer.other, mix.share);
-    }
-    if (layer.faded < 1) layer.pose.mix(layer.from, 1 - layer.faded);
+    layer.shown = {layer.state, mixOf(*layer.state), layer.time};
+    pose(layer.shown, layer.pose, layer.other);
+    if (layer.faded >= 1) return;
+    if (layer.fading.state) pose(layer.fading, layer.from, layer.other);
+    layer.pose.mix(layer.from, 1 - layer.faded);
+}
+
+void StatePlayer::pose(const Playing& playing, Pose& into, Pose& other) const {
+    const auto& [state, mix, time] = playing;
+    const double turn = state->loop ? time - std::floor(time) : clamp(time, 0.0, 1.0);
+    pose(mix.first, turn, into);
+    if (!mix.second) return;
+    pose(mix.second, turn, other);
+    into.mix(other, mix.share);
 }
 
 void StatePlayer::pose(const StateMachine::Clip* clip, double turn, Pose& pose) const {

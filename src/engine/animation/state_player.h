@@ -26,18 +26,24 @@ public:
     void show();
 
 private:
-    struct Layer {
-        const StateMachine::Layer* source = nullptr;
-        const StateMachine::State* state = nullptr;
-        double time = 0, before = 0;  // turns of the clip, now and a frame ago
-        float faded = 1, fadePerSecond = 0;
-        Pose pose, from, other;  // what is shown, where a fade began, the second clip of a blend
-    };
     // What a state plays: one clip or two neighbours of a blend.
     struct Mix {
         const StateMachine::Clip *first = nullptr, *second = nullptr;
         float share = 0;  // of the second
         float length() const;
+    };
+    struct Playing {
+        const StateMachine::State* state = nullptr;
+        Mix mix;
+        double time = 0;
+    };
+    struct Layer {
+        const StateMachine::Layer* source = nullptr;
+        const StateMachine::State* state = nullptr;
+        double time = 0, before = 0;  // turns of the clip, now and a frame ago
+        float faded = 1, fadePerSecond = 0;
+        Playing shown, fading;   // what fades out plays on, without its events; a fade that is cut short stands still
+        Pose pose, from, other;  // what is shown, what fades out, the second clip of a blend
     };
     struct Behaviour {
         const StateMachine::State* state;
@@ -55,6 +61,7 @@ private:
     void takeTransition(int layer);
     bool isDue(const StateMachine::Transition& transition, const Layer& layer) const;
     void pose(Layer& layer) const;
+    void pose(const Playing& playing, Pose& into, Pose& other) const;
     void pose(const StateMachine::Clip* clip, double turn, Pose& pose) const;
 
     Animator& _animator;

@@ -47,6 +47,8 @@ Sprites& Screen::sprites() { return _tools->sprites ? *_tools->sprites : _tools-
 
 Fonts& Screen::fonts() { return _tools->fonts ? *_tools->fonts : _tools->fonts.emplace(); }
 
+Painter& Screen::painter() { return _tools->painter ? *_tools->painter : _tools->painter.emplace(sprites()); }
+
 Rect Screen::area() const {
     const float width = clamp(_size.x, 0.f, _size.y * 3 / 4), height = clamp(_size.y, 0.f, _size.x * 16 / 9);
     return {(_size.x - width) / 2, (_size.y - height) / 2, width, height};
@@ -108,9 +110,8 @@ void Screen::layOut() {
 void Screen::draw(const RenderTarget& target) {
     layOut();
     for (Canvas* canvas : canvases()) {
-        if (!_tools->painter) _tools->painter.emplace(sprites());
-        if (!canvas->_isRecorded) canvas->record(*_tools->painter);
+        if (!canvas->_isRecorded) canvas->record(painter());
         canvas->_isRecorded = true;
-        _tools->painter->draw(*canvas->_drawing, target);
+        painter().draw(*canvas->_drawing, target);
     }
 }

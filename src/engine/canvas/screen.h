@@ -33,6 +33,7 @@ public:
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
     Sprites& sprites();
     Fonts& fonts();
+    Painter& painter();
 
 private:
     friend class Canvas;

@@ -2,10 +2,8 @@
 
 #include <GLES3/gl3.h>
 
-#include "engine/draw/target.h"
-
 static constexpr std::string_view vertexSource = R"(
-layout(location = 0) in vec2 position;
+layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 pixel;
 layout(location = 2) in vec4 color;
 uniform vec2 screen;
@@ -13,7 +11,7 @@ uniform vec2 pictureSize;
 out vec2 place;
 out vec4 tint;
 void main() {
-    gl_Position = vec4(position / screen * 2.0 - 1.0, 0.0, 1.0);
+    gl_Position = vec4(position.xy / screen * 2.0 - 1.0, position.z, 1.0);
     place = pixel / pictureSize;
     tint = vec4(color.rgb * color.a, color.a);
 })";
@@ -66,9 +64,12 @@ DrawingShaders::Program::Program(std::string_view name, std::string_view pixelSo
 
 DrawingShaders::DrawingShaders() : _plain("interface", plainSource), _masked("masked interface", maskedSource) {}
 
-void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target) const {
+void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target) {
+    using Way = Drawing::Way;
     target.bind();
-    glDisable(GL_DEPTH_TEST);
+    drawing.testsDepth ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
+    glDepthMask(!drawing.testsDepth);
+    glDisable(GL_STENCIL_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -84,14 +85,30 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
             Shader::set(program->screen, Vec2{float(target.width()), float(target.height())});
         }
         if (batch.mask >= 0) setMask(drawing._masks[batch.mask]);
-        const Texture& texture = batch.texture ? *batch.texture : atlas;
+        if (batch.way == Way::OntoLayer) {
+            if (_layer.width() != target.width() || _layer.height() != target.height()) {
+                _layer = RenderTarget(target.width(), target.height());
+                atlas.bind(1);
+            }
+            _layer.bind();
+        }
+        if (batch.way == Way::FromLayer) target.bind();
+        const Texture& texture = batch.way == Way::FromLayer ? _layer.texture()
+                                 : batch.texture             ? *batch.texture
+                                                             : atlas;
         texture.bind(0);
         Shader::set(program->pictureSize, Vec2{float(texture.width()), float(texture.height())});
         glScissor(int(batch.clip.x), int(batch.clip.y), int(batch.clip.width), int(batch.clip.height));
+        if (batch.way == Way::OntoLayer) {
+            glClearColor(0, 0, 0, 0);
+            glClear(GL_COLOR_BUFFER_BIT);
+        }
         const bool isLast = i + 1 == drawing._batches.size();
         const size_t end = isLast ? drawing._vertices.indexCount() : drawing._batches[i + 1].first;
         drawing._vertices.draw(batch.first, end - batch.first);
     }
+    glDepthMask(GL_TRUE);
+    glDisable(GL_DEPTH_TEST);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_BLEND);
 }

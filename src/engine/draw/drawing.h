@@ -4,16 +4,16 @@
 
 #include "engine/draw/shader.h"
 #include "engine/draw/stretch.h"
+#include "engine/draw/target.h"
 #include "engine/draw/vertices.h"
 
-class RenderTarget;
-class Texture;
 struct AtlasBand;
 
 // What a Painter recorded, kept on the graphics card. It can be drawn in every frame as long as nothing changes.
 class Drawing {
 public:
     size_t batchCount() const { return _batches.size(); }  // draw calls
+    bool testsDepth = false;  // what is nearer on the target hides it; see Painter::setDepth
 
 private:
     friend class Painter;
@@ -23,11 +23,14 @@ private:
         Matrix fromScreen;
         StretchedSide across, up;
     };
+    // What is to fade as a whole is drawn on a layer first, which the next batch shows.
+    enum class Way { Direct, OntoLayer, FromLayer };
     struct Batch {
         const Texture* texture;  // null: the atlas
         Rect clip;
         int mask;      // -1: none
         size_t first;  // of the indexes; the next batch begins where this one ends
+        Way way = Way::Direct;
     };
     Vertices _vertices;
     std::vector<Batch> _batches;
@@ -39,7 +42,7 @@ private:
 class DrawingShaders {
 public:
     DrawingShaders();
-    void draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target) const;
+    void draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target);
 
 private:
     struct Program {
@@ -50,4 +53,5 @@ private:
     void setMask(const Drawing::Mask& mask) const;
 
     Program _plain, _masked;
+    RenderTarget _layer;
 };

@@ -25,6 +25,7 @@ void Painter::begin(Drawing& drawing, float unit) {
     _limits.assign(1, {});
     _unit = unit;
     _alpha = 1;
+    _depth = 0;
     drawing._batches.clear();
     drawing._masks.clear();
     drawing._held.clear();
@@ -33,7 +34,7 @@ void Painter::begin(Drawing& drawing, float unit) {
 
 void Painter::end() {
     if (_drawing->_vertices.indexCount() == 0)
-        _drawing->_vertices = Vertices({VertexField::Float2, VertexField::Float2, VertexField::Color});
+        _drawing->_vertices = Vertices({VertexField::Float3, VertexField::Float2, VertexField::Color});
     _drawing->_vertices.write(_vertices.data(), _vertices.size() * sizeof(Vertex), _indexes.data(), _indexes.size());
     _drawing = nullptr;
 }
@@ -57,7 +58,7 @@ Rect Painter::onPixels(const Rect& area) const {
 }
 
 void Painter::add(Vec2 place, Vec2 pixel, Color8 color) {
-    _vertices.push_back({place, pixel, color.withAlpha(uint8_t(color.a * _alpha + 0.5f))});
+    _vertices.push_back({{place.x, place.y, _depth}, pixel, color.withAlpha(uint8_t(color.a * _alpha + 0.5f))});
 }
 
 Vec2 Painter::toPixels(Vec2 point) const {
@@ -186,7 +187,44 @@ void Painter::pie(const StretchedSide& across, const StretchedSide& up, float am
     sweepTo({0.5f + x / edge, 0.5f + y / edge});
 }
 
+// Letters lie on their outline, which would show through them: so such a text is drawn opaque, and fades as a whole.
 void Painter::text(const TextLayout& text, Vec2 corner) {
+    if (text.outlineWidth() <= 0) return letters(text, corner);
+    uint8_t strongest = 0;
+    for (const TextCharacter& character : text.characters) {
+        if (!character.isVisible) continue;
+        for (const Color8& color : character.colors) strongest = std::max(strongest, color.a);
+    }
+    for (const auto& [area, color] : text.rules) strongest = std::max(strongest, color.a);
+    const float before = _alpha, alpha = _alpha * float(strongest) / 255;
+    if (alpha <= 0) return;
+    if (alpha > 0.98f) return letters(text, corner);
+
+    const size_t firstVertex = _vertices.size();
+    _alpha = 255 / float(strongest);
+    _way = Drawing::Way::OntoLayer;
+    letters(text, corner);
+    _way = Drawing::Way::Direct;
+    _alpha = 1;
+    if (_vertices.size() > firstVertex) showLayer(firstVertex, alpha);
+    _alpha = before;
+}
+
+void Painter::showLayer(size_t firstVertex, float alpha) {
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (size_t i = firstVertex; i < _vertices.size(); ++i) {
+        const Vec3& at = _vertices[i].at;
+        low = {std::min(low.x, std::floor(at.x)), std::min(low.y, std::floor(at.y))};
+        high = {std::max(high.x, std::ceil(at.x)), std::max(high.y, std::ceil(at.y))};
+    }
+    const Rect area{low.x, low.y, high.x - low.x, high.y - low.y};
+    const Rect clip = _drawing->_batches.back().clip = _limits.back().clip.intersection(area);
+    _drawing->_batches.push_back({nullptr, clip, -1, _indexes.size(), Drawing::Way::FromLayer});
+    const Color8 tint = Color().withAlpha(alpha), colors[] = {tint, tint, tint, tint};
+    quad({area.corner(0), area.corner(1), area.corner(2), area.corner(3)}, area, colors);
+}
+
+void Painter::letters(const TextLayout& text, Vec2 corner) {
     // All outlines come first, so that none covers a letter beside it.
     if (text.outlineWidth() > 0) {
         const Color8 ink = text.outlineColor();
@@ -286,9 +324,9 @@ void Painter::use(const Texture* texture) {
     std::vector<Drawing::Batch>& batches = _drawing->_batches;
     if (!batches.empty()) {
         const Drawing::Batch& last = batches.back();
-        if (last.texture == texture && last.mask == limits.mask && last.clip == limits.clip) return;
+        if (last.texture == texture && last.mask == limits.mask && last.clip == limits.clip && last.way == _way) return;
     }
-    batches.push_back({texture, limits.clip, limits.mask, _indexes.size()});
+    batches.push_back({texture, limits.clip, limits.mask, _indexes.size(), _way});
 }
 
 void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {

@@ -31,6 +31,7 @@ public:
     // For all that follows: from the coordinates it is given in to pixels, and its opacity.
     void setTransform(const Matrix& toScreen);
     void setAlpha(float alpha) { _alpha = alpha; }
+    void setDepth(float depth) { _depth = depth; }  // from -1, the nearest, to 1; for a drawing that tests it
 
     // Until the matching `pop`, only what lies in an area is shown, or only where a sprite that fills it is opaque.
     // Of masks within masks, the innermost has a shape and the others count as rectangles.
@@ -48,7 +49,8 @@ public:
 
 private:
     struct Vertex {
-        Vec2 at, pixel;
+        Vec3 at;
+        Vec2 pixel;
         Color8 color;
     };
     struct Limits {
@@ -62,6 +64,8 @@ private:
     void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
                 StretchedSide& up) const;
     void pie(const StretchedSide& across, const StretchedSide& up, float amount, Color8 color);
+    void letters(const TextLayout& text, Vec2 corner);
+    void showLayer(size_t firstVertex, float alpha);
     void glyph(const TextCharacter& character, Vec2 corner, float size, float outline, const Color8* colors);
     Vec2 carried(const TextCharacter& character, Vec2 corner, Vec2 point) const;
     void picture(const TextCharacter& character, Vec2 corner);
@@ -81,7 +85,8 @@ private:
     std::vector<uint32_t> _indexes;
     std::vector<Limits> _limits;
     Matrix _toScreen;
-    float _unit = 1, _alpha = 1;
+    float _unit = 1, _alpha = 1, _depth = 0;
+    Drawing::Way _way = Drawing::Way::Direct;
     float _detail = 1;        // pixels for a unit of what is made now
     bool _isStraight = true;  // neither turned nor stretched: everything is set on whole pixels
 };

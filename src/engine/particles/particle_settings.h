@@ -43,10 +43,11 @@ struct ParticleSettings {
 
     std::string sprite;
     bool mirrored = false;  // the sprite, left for right
+    bool inFront = false;   // in the world, nothing hides the sprite
     std::string model;      // in the world, in place of a sprite; it tumbles around any axis when it spins
     Json vars = Json::object();
 
     FIELDS(delay, duration, loop, rate, bursts, most, timeScale, shape, radius, angle, box, lifetime, speed, size,
            rotation, spin, gravity, drag, velocity, staysBehind, sizeOverLife, colorOverLife, colors, sprite, mirrored,
-           model, vars)
+           inFront, model, vars)
 };

@@ -1,9 +1,13 @@
 #include "engine/particles/particle_system.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprites.h"
 #include "engine/particles/particle_graphic.h"
+#include "engine/particles/world_particles.h"
 #include "engine/world/model_copies.h"
 
 CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce)
@@ -68,14 +72,16 @@ void ParticleSystem::turn(float degrees) {
 
 void ParticleSystem::advance() {
     _particles.advance(settings.staysBehind ? object().toWorld() : Matrix(), Game::current().frameTime());
-    if (settings.model.empty()) {
+    if (!settings.model.empty()) {
+        placeModels();
+    } else if (!object().rectangle() && !settings.inFront) {
+        WorldParticles::current().add(this);
+    } else {
         if (!_graphic) {
             _graphic = &ParticleGraphic::of(object());
             _graphic->add(this);
         }
         _graphic->changed();
-    } else {
-        placeModels();
     }
     if (!_particles.emitting() && _particles.all().empty()) rest();
 }
@@ -88,6 +94,7 @@ void ParticleSystem::rest() {
         _graphic->changed();
         _graphic = nullptr;
     }
+    WorldParticles::current().remove(this);
     if (_models) _models->clear();
     onStopped();
 }
@@ -107,20 +114,35 @@ void ParticleSystem::placeModels() {
     }
 }
 
-void ParticleSystem::paint(Painter& painter, const Matrix& toPixels) {
+// A sprite counts as this much nearer than it is, and half its size more: neither the ground nor the thing that it
+// comes from is to cut it.
+static constexpr float particleLead = 0.6f;
+
+Rect ParticleSystem::paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth) {
     if (!_sprite) _sprite = &Screen::current().sprites().find(settings.sprite);
     const Matrix place = settings.staysBehind ? toPixels : toPixels * object().toWorld();
     const float unit = length(toPixels.x) * (settings.staysBehind ? 1 : length(object().toWorld().x));
     const float height = _sprite->height / _sprite->width;
+    const float depthOfUnit = toDepth ? length(Vec3{toDepth->x.z, toDepth->y.z, toDepth->z.z}) : 0;
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
     for (const Particle& particle : _particles.all()) {
         const float age = particle.age / particle.lifetime;
         const float size = particle.size * unit * settings.sizeOverLife.at(age);
         if (!(size > 0)) continue;
         Vec3 at = place.point(particle.at);
         at.z = 0;
+        const float reach = size * std::hypot(1.f, height) / 2 + 1;
+        low = {std::min(low.x, at.x - reach), std::min(low.y, at.y - reach)};
+        high = {std::max(high.x, at.x + reach), std::max(high.y, at.y + reach)};
+        if (toDepth) {
+            const Vec3 inWorld = settings.staysBehind ? particle.at : object().toWorld().point(particle.at);
+            const float lead = particleLead + size / length(toPixels.x) / 2;
+            painter.setDepth(clamp(toDepth->point(inWorld).z - lead * depthOfUnit, -1.f, 1.f));
+        }
         painter.setTransform(
             Matrix::of(at, Quat::around({0, 0, 1}, particle.angle), {settings.mirrored ? -size : size, size, 1}));
         painter.image(*_sprite, {-0.5f, -height / 2, 1, height},
                       {.color = particle.color * settings.colorOverLife.at(age)});
     }
+    return low.x < high.x ? Rect{low.x, low.y, high.x - low.x, high.y - low.y} : Rect();
 }

@@ -36,6 +36,7 @@ protected:
 
 private:
     friend class ParticleGraphic;
+    friend class WorldParticles;
     void each(bool withChildren, void (ParticleSystem::*action)());
     void playThis();
     void burstThis();
@@ -45,7 +46,8 @@ private:
     void advance();
     void rest();
     void placeModels();
-    void paint(Painter& painter, const Matrix& toPixels);
+    Rect paint(Painter& painter, const Matrix& toPixels,
+               const Matrix* toDepth = nullptr);  // gives the pixels around all
 
     Particles _particles{settings};
     bool _playing = false;  // emits, or has emitted all and waits for the last to go

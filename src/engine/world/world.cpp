@@ -59,7 +59,7 @@ void World::sort() {
     }
 }
 
-void World::draw(const RenderTarget& screen) {
+void World::draw(const RenderTarget& screen, FlatPictures* pictures) {
     if (screen.width() != _frame.width() || screen.height() != _frame.height())
         _frame = RenderTarget(screen.width(), screen.height(), {.samples = StillPicture::samples, .depth = true});
     _painter->setLook(light, ground, view(screen.width(), screen.height()).forward);
@@ -67,21 +67,31 @@ void World::draw(const RenderTarget& screen) {
     sort();
     _still->repair(*_painter, _things);
     _still->copy(screen);
-    drawMoving(screen);
+    drawMoving(screen, pictures);
     prepareFront(screen.width(), screen.height());
     _painter->end();
     screen.bind();
 }
 
 // Only where something moves, several samples a pixel are copied, drawn on and joined again.
-void World::drawMoving(const RenderTarget& screen) {
+void World::drawMoving(const RenderTarget& screen, FlatPictures* pictures) {
     _areas.clear();
     std::erase_if(_moving, [&](const Thing* thing) {
         const Sheet::Area area = _still->areaOf(*thing);
         if (!area.isEmpty()) Sheet::add(_areas, area);
         return area.isEmpty();
     });
-    if (_moving.empty()) return;
+    _pictureAreas.clear();
+    if (pictures) pictures->record(_still->toSurface(), _pictureAreas);
+    for (const Rect& pixels : _pictureAreas) {
+        const Rect seen = pixels.intersection({0, 0, float(screen.width()), float(screen.height())});
+        if (!(seen.width > 0 && seen.height > 0)) continue;
+        const int bottom = _still->bottom();
+        Sheet::add(
+            _areas,
+            {int(seen.x), int(std::ceil(seen.right())), {bottom + int(seen.y), bottom + int(std::ceil(seen.top()))}});
+    }
+    if (_areas.empty()) return;
     _still->copy(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), screen.width(), screen.height());
@@ -96,6 +106,7 @@ void World::drawMoving(const RenderTarget& screen) {
     _painter->beginOutlines();
     for (const Thing* thing : _moving)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
+    if (!_pictureAreas.empty()) pictures->draw(_frame);
     for (const Sheet::Area& area : _areas)
         _frame.resolve(screen, area.left, area.rows.first - _still->bottom(), area.right - area.left,
                        area.rows.end - area.rows.first);

@@ -10,6 +10,17 @@ class WorldPainter;
 class StillPicture;
 class Thing;
 
+// Flat pictures among the things of a world, such as puffs of dust: what stands before them hides them.
+class FlatPictures {
+public:
+    // Gets them ready, and adds where they lie on the screen, in pixels. The z of `toSurface` is the depth of a place.
+    virtual void record(const Matrix& toSurface, std::vector<Rect>& areas) = 0;
+    virtual void draw(const RenderTarget& target) = 0;
+
+protected:
+    ~FlatPictures() = default;
+};
+
 // Things on a ground, and the camera and light that show them. What stands still is drawn once and kept; each frame
 // costs no more than what moves in it.
 class World {
@@ -23,7 +34,7 @@ public:
     Light light;
     Ground ground;
 
-    void draw(const RenderTarget& screen);
+    void draw(const RenderTarget& screen, FlatPictures* pictures = nullptr);
     void drawInFront(const RenderTarget& screen);  // of the interface, what `draw` has left for it
 
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
@@ -44,7 +55,7 @@ private:
     void remove(Thing& thing);
     bool update(Thing& thing);
     void sort();
-    void drawMoving(const RenderTarget& screen);
+    void drawMoving(const RenderTarget& screen, FlatPictures* pictures);
     void prepareFront(int width, int height);
 
     ModelLibrary& _models;
@@ -53,6 +64,7 @@ private:
     std::unique_ptr<WorldPainter> _painter;
     std::unique_ptr<StillPicture> _still;
     std::vector<Sheet::Area> _areas;
+    std::vector<Rect> _pictureAreas;
     RenderTarget _frame;  // what moves is drawn here
     RenderTarget _front, _frontPicture;
     RenderTarget _shadowsApart;

@@ -27,9 +27,12 @@ CONTENT(GlobalDareDiriSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpA
         MaxBombsAllowedOnField, DPSMultiplier, CeaseSpawnWhenXLevelsHigherThanWorker, SpawnCapForTimeLimit,
         CooldownForSpawnCapMin, DamageHudOffsetForObstacle, DamageHudOffsetForIncomeGenerator, DamageHudOffsetForGate)
 
-DareDirisFactory::DareDirisFactory()
-    : _settings(_configService->GetGlobalConfig<GlobalDareDiriSettings>()),
-      _levelThemeVisuals(*_configService->GetDynamicConfig<LevelLayoutSet>()->VisualLayout) {
+// Asked for only once there is a level: a campaign without any is for the level's start to report.
+static const LevelThemeVisuals& ThemeOf(ConfigService& config) {
+    return *config.GetDynamicConfig<LevelLayoutSet>()->VisualLayout;
+}
+
+DareDirisFactory::DareDirisFactory() : _settings(_configService->GetGlobalConfig<GlobalDareDiriSettings>()) {
     _gridStateInfoProvider->RegisterOccupiedGroup(*this);
     on([this](const GetSaveDataEvent& sections) { Load(sections.GetSaveData<DareDirisMapData>()); });
     on([this](const ReleaseDareDiriEvent& release) { ReleaseFromBox(release.DareDiriID); });
@@ -46,12 +49,12 @@ DareDirisFactory::DareDirisFactory()
 DareDirisFactory::~DareDirisFactory() { end(); }
 
 const DareDiriVisual& DareDirisFactory::GetDareDiriVisual(DareDiriVariationTypes variation) const {
-    return _levelThemeVisuals.GetDareDiriVisual(variation);
+    return ThemeOf(*_configService).GetDareDiriVisual(variation);
 }
 
 void DareDirisFactory::PreSpawnAssets() {
     std::vector<std::string> addresses;
-    for (const DareDiriVisual& look : _levelThemeVisuals.AllDareDiriVisuals) {
+    for (const DareDiriVisual& look : ThemeOf(*_configService).AllDareDiriVisuals) {
         for (const AssetReference* each : {&look.VisualElement, &look.MergeParticle, &look.RevealParticle,
                                            &look.BombLitParticle, &look.BombExplodeParticle}) {
             if (!std::ranges::count(addresses, each->Address)) addresses.push_back(each->Address);

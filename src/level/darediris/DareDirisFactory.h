@@ -91,7 +91,6 @@ private:
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<WorkerFactory> _workerFactory;
     const GlobalDareDiriSettings& _settings;
-    const LevelThemeVisuals& _levelThemeVisuals;
     Saved<DareDirisMapData> _mapData;
     Instances _bombs, _exploding;
 };

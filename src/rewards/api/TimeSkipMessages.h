@@ -1,5 +1,33 @@
 #pragma once
+#include <optional>
+
+#include "core/types/GridVector.h"
+#include "engine/base/callback.h"
 
 // Skipped time is counted on the screen.
 struct TimeSkipStartedEvent {};
 struct TimeSkipTickEvent {};
+
+// Shows a skip that has happened already. Its gold is in the wallet; the popup holds it back from the bar.
+struct UIShowTimeSkipPopupEvent {
+    double GoldEarned = 0, SecondsSkipped = 0;
+    Callback<> OnFinished{};
+};
+
+// Uses so many of a time skip while the player watches.
+struct UIShowTimeSkipConsumeSequenceEvent {
+    int VariantId = 0, Quantity = 0;
+    std::optional<GridVector> TargetPos{};  // the obstacle that they were chosen for
+    Callback<> OnFinished{};
+};
+
+// Lets the health bars show what a skip would leave.
+struct ObstaclePreviewTimeSkipEvent {
+    ObstaclePreviewTimeSkipEvent() = default;
+    explicit ObstaclePreviewTimeSkipEvent(int64_t skippedTicks) : IsActive(true), SkippedTicks(skippedTicks) {}
+    static const ObstaclePreviewTimeSkipEvent CLOSE;
+
+    bool IsActive = false;
+    int64_t SkippedTicks = 0;
+};
+inline const ObstaclePreviewTimeSkipEvent ObstaclePreviewTimeSkipEvent::CLOSE;

@@ -21,6 +21,7 @@ public:
 
     // Null until the level is loaded; nothing can be granted before.
     const PlayerInventory* GetPlayerInventory() const { return _inventory ? &*_inventory : nullptr; }
+    int CountOf(ElementId variantId) const { return _inventory ? _inventory->GetVariantCount(variantId) : 0; }
 
     bool GrantItems(const VariantSet& items, bool forceMainGame = false);  // false, and logged, for an unknown one
     bool GrantItems(ElementId variantId, int count) { return GrantItems(VariantSet(variantId, count)); }

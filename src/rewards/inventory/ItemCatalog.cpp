@@ -18,6 +18,11 @@ ItemCatalog::ItemCatalog(std::vector<const BaseItemVariant*> variants) : _varian
     }
 }
 
+const BaseItemVariant* ItemCatalog::TryGetFirst(ItemArchetype archetype) const {
+    const auto found = std::ranges::find(_variants, archetype, &BaseItemVariant::Archetype);
+    return found == _variants.end() ? nullptr : *found;
+}
+
 const BaseItemVariant* ItemCatalog::TryGetVariant(ElementId id) const {
     const auto found = std::ranges::find(_variants, id, &BaseItemVariant::Id);
     return found == _variants.end() ? nullptr : *found;

@@ -7,6 +7,7 @@ public:
     explicit ItemCatalog(std::vector<const BaseItemVariant*> variants);  // throws when an id repeats
 
     const BaseItemVariant* TryGetVariant(ElementId id) const;  // null for an unknown one
+    const BaseItemVariant* TryGetFirst(ItemArchetype archetype) const;
     bool HasVariant(ElementId id) const { return TryGetVariant(id); }
     const std::vector<const BaseItemVariant*>& Variants() const { return _variants; }
 

@@ -1,6 +1,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveHolds.h"
 #include "core/services_game.h"
 #include "engine/platform/events.h"
 #include "engine/storage/disk.h"
@@ -119,6 +120,62 @@ TEST_F(SaveRequests, WaitForNobodyWhileSavingIsLocked) {
     player.SetBlockSaving(true);
     publish(SaveGameEvent{.ForceSave = true});
     EXPECT_EQ(saves(), 2);
+}
+
+TEST_F(SaveRequests, ALockFromBeforeTheLevelGivesNothingBack) {
+    SaveLock old = SaveLock::Take();
+    player.ResetSaveDataLock();
+    SaveLock recent = SaveLock::Take();
+    old = {};
+    publish(SaveGameEvent{});
+    EXPECT_EQ(saves(), 0);
+    recent = {};
+    publish(SaveGameEvent{});
+    EXPECT_EQ(saves(), 1);
+}
+
+TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
+    {
+        const OneSave trade("Trade");
+        {
+            const OneSave part("Part");
+        }
+        publish(SaveGameEvent{.ForceSave = true});
+        publish(SaveGameEvent{.EndOfFrame = true});
+        frame();
+        EXPECT_EQ(saves(), 0);
+    }
+    frame();
+    EXPECT_EQ(saves(), 1);
+
+    SaveLock lock = SaveLock::Take();
+    {
+        const OneSave trade("Trade");
+    }
+    EXPECT_EQ(saves(), 1);
+    lock = {};
+    EXPECT_EQ(saves(), 2) << "it was owed";
+}
+
+TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {
+    const SaveLock lock = SaveLock::Take();
+    OneSave trade("Trade");
+    Task<bool> saved = player.WaitUntilSaved();
+    frame();
+    EXPECT_FALSE(saved.done());
+    trade = {};
+    frame();
+    ASSERT_TRUE(saved.done());
+    EXPECT_TRUE(saved.result());
+    EXPECT_EQ(saves(), 1);
+
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    {
+        const OneSave failing("Trade");
+    }
+    EXPECT_FALSE(game->wait(player.WaitUntilSaved()));
+    diskCalls = working;
 }
 
 TEST_F(SaveRequests, AreNotNeededAtTheEnd) {

@@ -49,7 +49,8 @@ static const char* const machine = R"({
                 {"to": "Once", "when": ["On", "Kind = 1"], "fade": 0},
                 {"to": "Rise", "when": ["On", "Kind > 1", "Speed <= 0.1"], "fade": 0},
                 {"to": "Fade", "when": ["Kind = -1"], "fade": 0.5}]},
-            "Slide": {"clip": "Slide", "next": [{"to": "Idle", "when": ["!On"], "exit": 0.5, "fade": 0}]},
+            "Slide": {"clip": "Slide", "next": [{"to": "Idle", "when": ["!On"], "exit": 0.5, "fade": 0},
+                                                {"to": "Fade", "when": ["Kind = -1"], "fade": 1}]},
             "Once": {"clip": "Slide", "loop": false, "next": [{"to": "Idle", "exit": 1, "fade": 0}],
                      "behaviours": [{"type": "StoryBehaviour", "_name": "once"}]},
             "Rise": {"clip": "Rise", "speed": 2},
@@ -186,6 +187,16 @@ TEST_F(Animators, FadeFromWhereTheyWere) {
     EXPECT_NEAR(ball.localPosition().y, 2, 1e-5) << "a quarter of 4 above its place";
     game.frame(1);
     EXPECT_NEAR(ball.localPosition().y, 5, 1e-5);
+}
+
+TEST_F(Animators, AClipPlaysOnWhileItFadesOut) {
+    animator.play("Slide");
+    game.frame(0);
+    animator.setInt("Kind", -1);
+    game.frame(0.2);
+    ASSERT_TRUE(isIn("Fade"));
+    game.frame(0.5);
+    EXPECT_NEAR(ball.localPosition().x, 1 + 3.5 / 2, 1e-4) << "half of where the slide is after 0.7 s";
 }
 
 TEST_F(Animators, BlendClipsByAParameter) {

@@ -153,3 +153,18 @@ TEST(Living, PerGameVariablesAreFreshForEveryGame) {
         EXPECT_EQ(*counter, 8);
     }
 }
+
+TEST(Living, AHandlerThatIsThereAlreadyKeepsItsPlace) {
+    struct Knock {};
+    struct Door : Living {
+        int knocks = 0;
+        void Listen() { on(&Door::Hear); }
+        void Hear(const Knock&) { ++knocks; }
+    };
+    Game game;
+    Door door;
+    door.Listen();
+    door.Listen();
+    publish(Knock());
+    EXPECT_EQ(door.knocks, 1);
+}

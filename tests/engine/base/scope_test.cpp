@@ -4,6 +4,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/task.h"
+#include "support/log_recorder.h"
 
 using Story = std::vector<std::string>;
 static PerGame<Story> story;
@@ -115,4 +116,26 @@ TEST(Scope, ManyServicesShareAnInterface) {
     std::string numbers;
     for (IPlugin* plugin : level.all<IPlugin>()) numbers += std::to_string(plugin->number());
     EXPECT_EQ(numbers, "123");
+}
+
+TEST(Scope, SaysWhenAServiceIsMadeBeforeItsTurn) {
+    const auto logOf = [](void (*add)(Scope& scope)) {
+        Game game;
+        const LogRecorder log;
+        Scope level("Level");
+        level.keepOrder();
+        add(level);
+        level.build();
+        return log.text();
+    };
+    EXPECT_EQ(logOf([](Scope& scope) {
+                  scope.join([](Scope& feature) { feature.eager<Clock>(); });
+                  scope.eager<Backend, IBackend>();
+              }),
+              "[Level] Clock > Backend is made before its turn; register it above what needs it\n");
+    EXPECT_EQ(logOf([](Scope& scope) {
+                  scope.eager<Clock>();
+                  scope.join([](Scope& feature) { feature.eager<Backend, IBackend>(); });
+              }),
+              "");
 }

@@ -100,3 +100,16 @@ TEST_F(CanvasTest, FrontMostIsByOrderThenSibling) {
     EXPECT_EQ(elementsAt({270, 480}).front(), seen);
     EXPECT_EQ(elementsAt({270, 510}).front(), low);
 }
+
+TEST_F(CanvasTest, ACanvasIsOrderedWithinTheOneAroundIt) {
+    const auto canvas = [](SceneObject& parent, int order) {
+        Canvas* made = &parent.addChild("Canvas").add<Canvas>();
+        made->setOrder(order);
+        return made;
+    };
+    Canvas *front = canvas(*root, 5), *back = canvas(*root, 2);
+    Canvas *overBack = canvas(back->object(), 99), *overFront = canvas(front->object(), 0);
+    Canvas* underFront = canvas(front->object(), -1);
+    EXPECT_EQ(Screen::current().canvases(),
+              (std::vector{root->get<Canvas>(), back, overBack, underFront, front, overFront}));
+}

@@ -27,6 +27,7 @@ struct PainterTest : testing::Test {
         {"disc.svg", svgOf(R"(<circle cx="15" cy="15" r="15" fill="#ffffff"/>)")},
         {"sprites/slices.json", R"({"frame": [10, 10, 10, 10]})"},
         {"fonts.json", R"({"fonts": {"Dosis": {"file": "/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf"}},
+                           "outline": {"color": "#ff0000", "width": 0.15, "largeSize": 90},
                            "languages": {"default": {"body": "Dosis"}}})"},
     };
     Sprites sprites;
@@ -143,6 +144,20 @@ TEST_F(PainterTest, MovedAndColouredCharactersAreDrawnThatWay) {
     expect(finish(), {{int(first.x), int(first.y), red},
                       {int(second.x), int(second.y), black},
                       {int(second.x) + 40, int(second.y) - 20, blue}});
+}
+
+TEST_F(PainterTest, AFadingTextDoesNotShowItsOutlineThroughItsLetters) {
+    Fonts fonts;
+    TextLayout text;
+    text.write("ll", {.size = 60, .isOutlined = true}, fonts, sprites);
+    text.place({100, 100});
+    const Vec2 first = text.characters[0].box.center(), second = text.characters[1].box.center();
+    ASSERT_GT(text.outlineWidth(), 0);
+    painter.setAlpha(0.5f);
+    painter.text(text, {});
+    painter.fill({0, 0, 4, 4}, {0, 0, 1});
+    expect(finish(),
+           {{int(first.x), int(first.y), "#808080"}, {int(second.x), int(second.y), "#808080"}, {2, 2, "#000080"}});
 }
 
 // A drawing is kept while far more pictures pass through the atlas than it holds.

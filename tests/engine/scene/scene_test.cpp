@@ -12,10 +12,10 @@
 
 using Story = std::vector<std::string>;
 
-struct ITouchable {
+struct ITangible {
     virtual int touch() = 0;
 };
-class Fog : public Component, public ITouchable {
+class Fog : public Component, public ITangible {
 public:
     int touch() override { return 7; }
     Story story;
@@ -86,11 +86,11 @@ TEST_F(Scene, HooksFollowTheObject) {
     game.frame(0.1);
     EXPECT_EQ(fog.story,
               (Story{"awake", "enabled", "start", "update", "disabled", "enabled", "disabled", "enabled", "update"}));
-    EXPECT_EQ(top.getBelow<ITouchable>()->touch(), 7);
+    EXPECT_EQ(top.getBelow<ITangible>()->touch(), 7);
     EXPECT_EQ(child.getAbove<Gate>(), nullptr);
 
     const Ref<Fog> reference = &fog;
-    const Ref<ITouchable> touchable = top.getBelow<ITouchable>();
+    const Ref<ITangible> touchable = top.getBelow<ITangible>();
     top.destroy();
     EXPECT_EQ(fog.story.back(), "disabled") << "its memory stays until the frame ends";
     EXPECT_FALSE(reference);
@@ -242,3 +242,5 @@ TEST_F(Scene, AssetsAreReadOnceAndReferToOthers) {
     EXPECT_TRUE(log.has("there is no file 'Nowhere.json'"));
     EXPECT_FALSE(Asset<BigPrice>("Nowhere"));
 }
+
+TEST(ContentClasses, HaveNoTwins) { EXPECT_EQ(ContentClass::twins(), std::vector<std::string>()); }

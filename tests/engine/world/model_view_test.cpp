@@ -33,6 +33,9 @@ struct WorldViews : testing::Test {
         {"Line.json", R"({"components": {"LineView": {"model": "cube", "width": 0.6}}})"},
         {"Burst.json",
          R"({"components": {"ParticleSystem": {"model": "cube", "speed": 0, "bursts": [{"count": 2}]}}})"},
+        {"sprites/dot.svg",
+         R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="9" height="9" fill="red"/></svg>)"},
+        {"Dot.json", R"({"components": {"ParticleSystem": {"sprite": "dot", "speed": 0, "bursts": [{"count": 1}]}}})"},
         {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
     WorldView& view = *spawn("View", scope).get<WorldView>();
 
@@ -200,4 +203,20 @@ TEST_F(WorldViews, AShowcaseTakesItsModelsIntoTheInterface) {
     cube.setParent(nullptr);
     cube.setPosition(place);
     EXPECT_TRUE(isSeenAt(place));
+}
+
+TEST_F(WorldViews, WhatStandsBeforeASpriteHidesIt) {
+    const Vec3 place{3, 0, 10}, towardsCamera = normalized(Vec3{0, 1, -1});
+    ParticleSystem& dot = *spawn("Dot", scope).get<ParticleSystem>();
+    dot.burstAt(place);
+    EXPECT_TRUE(isRedAt(place - Vec3{0, 0, 0.4f})) << "the ground does not cut it";
+
+    SceneObject& cube = spawn("Cube", scope);
+    cube.get<ModelView>()->setVar("paint", "#0000ff");
+    cube.setPosition(place + towardsCamera * 3);
+    EXPECT_FALSE(isRedAt(place));
+    dot.clear();
+    dot.settings.inFront = true;
+    dot.burstAt(place);
+    EXPECT_TRUE(isRedAt(place));
 }

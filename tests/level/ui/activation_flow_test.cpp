@@ -356,6 +356,7 @@ TEST(Activation, WithAnInventoryGatesPayItemsAndOfferToSkipTheDigging) {
     game.picture("items");
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Skip");
     EXPECT_EQ(uses.at(0).TargetPos, game.Checkpoint);
+    game.waitFor(POPUP_INVENTORY_USE);
     game.backToLevel();
 
     game.openBuilding();

@@ -1,4 +1,5 @@
 #include "core/services_game.h"
+#include "core/time/GameStateHold.h"
 #include "core/time/GameStateMessages.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -92,4 +93,24 @@ TEST_F(GameStateTest, NothingComesUnaskedUntilThePlayerHasBeenQuiet) {
     EXPECT_FALSE(quietAfter(1));
     hold = {};
     EXPECT_TRUE(quietAfter(0));
+}
+
+TEST_F(GameStateTest, HoldsEndInAnyOrder) {
+    show(MainGameplay);
+    GameStateHold store(Store), chest(ChestOpening);
+    store = {};
+    EXPECT_EQ(state.CurrentGameState(), ChestOpening);
+    chest = GameStateHold(ChestRewardSummary);
+    chest = {};
+    EXPECT_EQ(told, std::vector({MainGameplay, Store, ChestOpening, ChestRewardSummary, MainGameplay}));
+    EXPECT_EQ(blocks(), 0);
+}
+
+TEST_F(GameStateTest, AHoldFromBeforeTheLevelGivesNothingBack) {
+    GameStateHold old(Store);
+    show(MainGameplay);
+    const GameStateHold recent(Store);
+    old = {};
+    EXPECT_EQ(state.CurrentGameState(), Store);
+    EXPECT_EQ(blocks(), 1);
 }

@@ -139,6 +139,11 @@ void Driver::start(TimeSpan later) {
     });
     // The rest of the level's start takes some frames, unless it waits for the player.
     for (int i = 0; i < 20 && ApplicationService::BlockApplicationChanges; ++i) frame();
+    if (const PanelID earnings = TollmarkPanelIds::POPUP_OFFLINE_EARNINGS;
+        _player.collectsEarnings && topPanel() == earnings) {
+        tap(earnings, "Collect");
+        waitUntilGone(earnings);
+    }
     if (_lasting->starts > 1 || _player.isNew) return;
     for (const auto give : shares().given) give(*this, _player.level);
 }

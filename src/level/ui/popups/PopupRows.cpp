@@ -1,7 +1,5 @@
 #include "level/ui/popups/PopupRows.h"
 
-#include <algorithm>
-
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
@@ -35,9 +33,7 @@ void TimeSkipShortcut::UpdateTargetInventoryDisplay(std::optional<GridVector> id
     _idPos = idPos;
     const BaseItemVariant* timeSkip = nullptr;
     if (IsTargetInventoryAccessible() && _catalogProvider) {
-        const auto& items = _catalogProvider->Catalog().Variants();
-        const auto first = std::ranges::find(items, ItemArchetype::TimeSkip, &BaseItemVariant::Archetype);
-        if (first != items.end()) timeSkip = *first;
+        timeSkip = _catalogProvider->Catalog().TryGetFirst(ItemArchetype::TimeSkip);
         if (!timeSkip) logError("[BaseActivatePopup] Unable to find a TimeSkip variant in the current catalog");
     }
     object().setActive(timeSkip);

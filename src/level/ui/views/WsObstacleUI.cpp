@@ -80,6 +80,8 @@ void WsObstacleUI::PerformUiAction(ObstacleUiActionTypes action) {
 }
 
 void WsObstacleUI::SetPreviewState(ObstacleViewPreviewState state) {
+    if (_previewState == state) return;  // it is said in every frame of a preview
+    _previewState = state;
     SetActiveToggle(previewStateToggleMapping, state, false);
 }
 

@@ -53,5 +53,6 @@ private:
 
     Task<> _reduction;
     bool _isReducing = false;
+    std::optional<ObstacleViewPreviewState> _previewState;
     float _currentFill = 1, _targetFill = 1, _fillSpeed = 0;
 };

@@ -1,0 +1,45 @@
+// Time skips in a full level: their preview, and the longest frame of eight hours.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "player/full_level.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "rewards/inventory/InventoryService.h"
+#include "support/allocations.h"
+#include "ui/TollmarkPanelIds.h"
+
+// To be compared with levelFrame.
+static void skipPreviewFrame(benchmark::State& state) {
+    FullLevel level(22, 90);
+    publish(ObstaclePreviewTimeSkipEvent(HoursToTicks(8)));
+    level.wait(2);
+    const long before = allocations();
+    for (auto _ : state) level.frame();
+    state.counters["allocations"] = double(allocations() - before);
+}
+BENCHMARK(skipPreviewFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+
+// With 1, a tap applies nearly all of it at once.
+static void skipOfEightHours(benchmark::State& state) {
+    constexpr int tenMinutes = 41010, count = 48;
+    constexpr PanelID popup = TollmarkPanelIds::POPUP_CONSUME_TIME_SKIP_SEQUENCE;
+    FullLevel level(22, 15);
+    level.service<InventoryService>().GrantItems(tenMinutes, count);
+    double longest = 0;
+    const auto measure = [&](auto step) {
+        const auto begin = std::chrono::steady_clock::now();
+        step();
+        longest = std::max(longest,
+                           std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+    };
+    for (auto _ : state) {
+        publish(UIShowTimeSkipConsumeSequenceEvent{tenMinutes, count});
+        level.wait(0.5);
+        if (state.range(0)) measure([&] { level.tap(popup, "Outside"); });
+        while (level.shows(popup)) measure([&] { level.frame(); });
+    }
+    state.counters["longest_frame_ms"] = longest;
+}
+BENCHMARK(skipOfEightHours)->Unit(benchmark::kMillisecond)->Iterations(1)->Arg(0)->Arg(1);

@@ -1,0 +1,36 @@
+#include "engine/particles/world_particles.h"
+
+#include <algorithm>
+
+#include "engine/canvas/screen.h"
+#include "engine/draw/painter.h"
+#include "engine/particles/particle_system.h"
+
+WorldParticles& WorldParticles::current() {
+    static PerGame<std::shared_ptr<WorldParticles>> particles;
+    if (!*particles) particles = std::make_shared<WorldParticles>();
+    return **particles;
+}
+
+void WorldParticles::add(ParticleSystem* system) {
+    if (std::ranges::find(_systems, system, &Ref<ParticleSystem>::get) == _systems.end()) _systems.push_back(system);
+}
+
+void WorldParticles::remove(ParticleSystem* system) {
+    std::erase_if(_systems, [system](const Ref<ParticleSystem>& each) { return !each || each == system; });
+}
+
+void WorldParticles::record(const Matrix& toSurface, std::vector<Rect>& areas) {
+    if (_systems.empty()) return;
+    const Matrix& toPixels = Screen::current().view();
+    const Matrix toDepth = toSurface * Matrix{{1, 0, 0}, {0, 1, 0}, otherSpace(Vec3{0, 0, 1}), {}};
+    Painter& painter = Screen::current().painter();
+    _drawing.testsDepth = true;
+    painter.begin(_drawing, length(toPixels.x));
+    for (const Ref<ParticleSystem>& system : _systems) {
+        if (system) areas.push_back(system->paint(painter, toPixels, &toDepth));
+    }
+    painter.end();
+}
+
+void WorldParticles::draw(const RenderTarget& target) { Screen::current().painter().draw(_drawing, target); }

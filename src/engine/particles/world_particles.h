@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/base/ref.h"
+#include "engine/draw/drawing.h"
+#include "engine/world/world.h"
+
+class ParticleSystem;
+
+// The sprites of all particle systems that fly among the things of the world.
+class WorldParticles final : public FlatPictures {
+public:
+    static WorldParticles& current();
+    void add(ParticleSystem* system);
+    void remove(ParticleSystem* system);
+
+    void record(const Matrix& toSurface, std::vector<Rect>& areas) override;
+    void draw(const RenderTarget& target) override;
+
+private:
+    std::vector<Ref<ParticleSystem>> _systems;
+    Drawing _drawing;
+};

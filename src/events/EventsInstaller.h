@@ -1,0 +1,6 @@
+#pragma once
+
+class Scope;
+
+// The services of events and races, for a level: scope.join(InstallEvents).
+void InstallEvents(Scope& scope);

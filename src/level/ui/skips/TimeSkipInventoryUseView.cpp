@@ -1,0 +1,117 @@
+#include "level/ui/skips/TimeSkipInventoryUseView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "core/time/ITimeService.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/obstacles/ObstacleController.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/input/InputService.h"
+#include "rewards/api/ShortfallMessages.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "rewards/inventory/TimeSkipArchetypeUtility.h"
+#include "rewards/store/StoreService.h"
+#include "rewards/ui/inventory/SkipTexts.h"
+#include "shop/api/OfferMessages.h"
+#include "ui/widgets/buttons/ButtonColor.h"
+
+CONTENT(TimeSkipInventoryUseView, BASE(BaseInventoryUseView), _itemUseQuantityDisplay, _skipDurationDisplay,
+        _earnedPreviewDisplay, _useItemsButtonDisplay, _useItemTrigger, _closeOnConsume, _preSelectRoundUpThreshold,
+        _skipDurationFormat, _bridgingUseText, _nonBridgingUseText, _bridgingDurationPreviewFormat,
+        _nonBridgingDurationPreviewFormat, _bridgingQuantityDisplayFormat, _nonBridgingQuantityDisplayFormat,
+        ACTION(UI_AdjustUseQuantity), ACTION(UI_SetOwnedCount), ACTION(UI_ConsumeItems))
+
+void TimeSkipInventoryUseView::Awake() {
+    on([this](const MissingResourcesPurchasedEvent&) {
+        if (std::exchange(_awaitsPurchase, false)) ConsumeTargets();
+    });
+}
+
+void TimeSkipInventoryUseView::OnClose() {
+    _awaitsPurchase = false;
+    publish(ObstaclePreviewTimeSkipEvent::CLOSE);
+}
+
+float TimeSkipInventoryUseView::ItemSeconds() const {
+    return TimeSkipArchetypeUtility::GetSkipDurationMinutes(*_displayVariant) * 60;
+}
+
+void TimeSkipInventoryUseView::ResetContent() {
+    const int most = _displayVariant->MaxUsageCount();
+    _maxItemUsage = std::max(1, _displayVariant->CanBridgeUse ? most : std::min(Owned(), most));
+    SetItemUseCount(std::clamp(SuggestedCount(), 1, _maxItemUsage));
+}
+
+// Enough for the target; without one, for the obstacle that breaks next, as far as the player has them.
+int TimeSkipInventoryUseView::SuggestedCount() const {
+    const ObstacleInstance* target = _targetPos ? _obstacles->TryGetAtPosition(*_targetPos) : nullptr;
+    const auto left = target ? target->TimeTillDestroy() : std::nullopt;
+    if (left && left->Ticks > 0) return ItemsFor(*left);
+    const int64_t untilNext = _obstacleController->GetTicksUntilNextDecisionPoint();
+    return untilNext == INT64_MAX ? 1 : std::min(ItemsFor({untilNext}), Owned());
+}
+
+int TimeSkipInventoryUseView::ItemsFor(TimeSpan time) const {
+    const double items = time.TotalSeconds() / ItemSeconds(), whole = std::floor(items);
+    return Truncate<int>(std::min<double>(whole + (items - whole > _preSelectRoundUpThreshold), _maxItemUsage));
+}
+
+void TimeSkipInventoryUseView::SetItemUseCount(int amount) {
+    _itemUseCount = ((amount - 1) % _maxItemUsage + _maxItemUsage) % _maxItemUsage + 1;
+    RefreshSpecialisedDisplay();
+}
+
+void TimeSkipInventoryUseView::UI_SetOwnedCount() { SetItemUseCount(std::clamp(Owned(), 1, _maxItemUsage)); }
+
+std::string TimeSkipInventoryUseView::DurationOf(int items) const {
+    return items > 0 ? SkipTexts::Duration(ItemSeconds() * float(items), _skipDurationFormat) : "";
+}
+
+void TimeSkipInventoryUseView::RefreshSpecialisedDisplay() {
+    const int owned = Owned(), missing = std::max(0, _itemUseCount - owned);
+    const int64_t ticks = SecondsToTicks(double(ItemSeconds()) * _itemUseCount);
+    _itemUseQuantityDisplay->setText(format("{}", _itemUseCount));
+    _quantityDisplay->setText(
+        format(missing ? _bridgingQuantityDisplayFormat : _nonBridgingQuantityDisplayFormat, owned, missing));
+    _skipDurationDisplay->setText(format(missing ? _bridgingDurationPreviewFormat : _nonBridgingDurationPreviewFormat,
+                                         DurationOf(_itemUseCount), DurationOf(_itemUseCount - missing),
+                                         DurationOf(missing)));
+    const double income = _incomeGenerators->GetPredictedIncome(_timeService->NowTicks() + ticks);
+    _earnedPreviewDisplay->SetSubstituteStrings(SkipTexts::GoldSubstrings(*_configService, income));
+    const int gems = _storeService->CalculateGemCostForTimeSkip(ItemSeconds() / 60 * float(missing));
+    _useItemsButtonDisplay->Set({missing ? _bridgingUseText : _nonBridgingUseText, {format("{}", gems)}});
+    SetButtonColor(*_useItemTrigger, missing ? ButtonColor::Pink : ButtonColor::Blue);
+    publish(ObstaclePreviewTimeSkipEvent(ticks));
+}
+
+bool TimeSkipInventoryUseView::TryUseOffPanelClick() {
+    const ITouchable* touched = _inputService->SearchForTargetTouchable(_inputService->GetSearchRay());
+    const auto& obstacles = _obstacles->RemainingObstaclesByList();
+    const auto hit = std::ranges::find_if(obstacles, [&](auto* each) { return each->Model() == touched; });
+    if (!touched || hit == obstacles.end() || !(*hit)->IsBeingAttacked()) return false;
+    _targetPos = (*hit)->IdPos();
+    ResetContent();
+    return true;
+}
+
+void TimeSkipInventoryUseView::UI_ConsumeItems() {
+    const int missing = _itemUseCount - Owned();
+    _awaitsPurchase = missing > 0;
+    if (!_awaitsPurchase) return ConsumeTargets();
+    publish(UIShowNotEnoughConsumablesPopupEvent{int(_displayVariant->Id), missing});
+}
+
+void TimeSkipInventoryUseView::ConsumeTargets() {
+    publish(UIShowTimeSkipConsumeSequenceEvent{int(_displayVariant->Id), _itemUseCount, _targetPos});
+    if (_closeOnConsume)
+        OnCloseDisplay();
+    else
+        ResetContent();
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// What the player lacked was bought with gems.
+struct MissingResourcesPurchasedEvent {};

@@ -1,0 +1,85 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "rewards/inventory/ItemVariants.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/panels/UIPanel.h"
+
+class AddressableImage;
+class IActiveCatalogProvider;
+class InventoryService;
+class InventoryUsePopup;
+class Label;
+class PooledItems;
+class SystemUnlockingService;
+
+// The part of the bag in which items of one archetype are chosen and used. It is switched on while one of them is
+// shown.
+class BaseInventoryUseView : public Component {
+public:
+    virtual ItemArchetype SupportedArchetype() const = 0;
+    virtual void OnClose() {}
+    virtual bool TryUseOffPanelClick() { return false; }  // false closes the bag
+
+    void SetContent(const BaseItemVariant& displayVariant, std::optional<GridVector> targetPos);
+    void RefreshDisplay();
+    std::optional<GridVector> TargetPos() const { return _targetPos; }
+    void UI_ShowStore();
+    Event<> OnCloseDisplay;
+
+protected:
+    virtual void ResetContent() {}
+    virtual void RefreshSpecialisedDisplay() = 0;
+    int Owned() const;
+
+    Ref<AddressableImage> _iconDisplay;
+    Ref<Label> _quantityDisplay;
+    Ref<SceneObject> _storeButton;
+    const BaseItemVariant* _displayVariant = nullptr;
+    std::optional<GridVector> _targetPos;
+
+private:
+    FromLevel<InventoryService> _inventoryService;
+    FromLevel<SystemUnlockingService> _unlocks;
+};
+
+// One item in the bag's row of tabs.
+class InventoryDisplayTab : public Component {
+public:
+    void SetContent(const BaseItemVariant& variant, int quantity);
+    void SetVisualSelection(bool selected) { _selectedLook->setActive(selected); }
+    void UI_Select() { OnSelectDisplay(*DisplayVariant); }
+
+    const BaseItemVariant* DisplayVariant = nullptr;
+    Callback<const BaseItemVariant&> OnSelectDisplay;
+
+protected:
+    Ref<AddressableImage> _iconImage;
+    Ref<Label> _quantityDisplay;
+    Ref<SceneObject> _selectedLook;
+};
+
+// The bag: a tab for each item of the campaign, and the view in which the chosen one is used.
+class InventoryUsePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowInventoryUsePopupEvent& message);
+    void DisplaySelectedVariant(const BaseItemVariant& variant);
+    void UI_TestOffPanelClick();
+
+protected:
+    void OnInit() override;
+    void OnShowCalled() override;
+    void OnHideCalled() override { CloseView(); }
+
+    Ref<PooledItems> _displayTabs;
+    std::vector<Ref<BaseInventoryUseView>> _archetypeViews;
+    bool _showSingleDisplayTab = false;
+
+private:
+    BaseInventoryUseView* SetEnabledView(ItemArchetype type);
+    void CloseView();
+
+    FromLevel<InventoryService> _inventoryService;
+    FromLevel<IActiveCatalogProvider> _catalogProvider;
+    UIShowInventoryUsePopupEvent _request;
+    Ref<BaseInventoryUseView> _activeView;
+};

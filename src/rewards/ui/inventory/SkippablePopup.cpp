@@ -1,0 +1,54 @@
+#include "rewards/ui/inventory/SkippablePopup.h"
+
+#include <utility>
+
+#include "engine/animation/animator.h"
+#include "engine/animation/motions.h"
+#include "engine/scene/template.h"
+#include "presentation/camera/CameraController.h"
+
+CONTENT(SkippablePopup, BASE(UIPanel_Popup), _sequenceAnimator, _disableCameraRenderWhileActive,
+        ACTION(UI_SkipAnimation))
+
+SkippablePopup::RunNumber SkippablePopup::BeginRun() {
+    ShowPopup({.ClearQueue = true});
+    Overtake();
+    return _currentRun;
+}
+
+void SkippablePopup::Overtake() {
+    ++_currentRun;
+    _stage.reset();
+}
+
+CancelToken SkippablePopup::BeginStage(RunNumber run) {
+    if (!IsCurrent(run)) return Cancellation();  // which has ended when its token is looked at
+    _stage = std::make_unique<Cancellation>();
+    return *_stage;
+}
+
+Task<> SkippablePopup::PlayAnimationAsync(NameHash state, CancelToken stage) {
+    if (stage.cancelled()) co_return;
+    _sequenceAnimator->play(state);
+    ClipEnd clip = endOf(*_sequenceAnimator, state);
+    co_await until([&] { return stage.cancelled() || clip.over(); });
+}
+
+Task<> SkippablePopup::Linger(double length, CancelToken stage) {
+    Seconds time(length);
+    if (!stage.cancelled()) co_await until([&] { return stage.cancelled() || time.over(); });
+}
+
+void SkippablePopup::EndRun(RunNumber run) {
+    if (IsCurrent(run)) UI_ClosePopup_Cancel();
+}
+
+void SkippablePopup::OnShown() {
+    _hasCameraOff = _disableCameraRenderWhileActive;
+    if (_hasCameraOff) _cameraController->DeactivateCamera();
+}
+
+void SkippablePopup::OnHideCalled() {
+    if (std::exchange(_hasCameraOff, false)) _cameraController->ActivateCamera();
+    Overtake();
+}

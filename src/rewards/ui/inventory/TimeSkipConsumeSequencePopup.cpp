@@ -1,0 +1,103 @@
+#include "rewards/ui/inventory/TimeSkipConsumeSequencePopup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/config/ConfigService.h"
+#include "engine/animation/animator.h"
+#include "engine/base/log.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "presentation/haptics/HapticsService.h"
+#include "rewards/inventory/ConsumableService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/inventory/SkipTexts.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(TimeSkipConsumeSequencePopup, BASE(SkippablePopup), _iconDisplay, _timeDurationDisplay,
+        _accumulatedCurrencyDisplay, _timeDisplayFormat, _timeDisplayMaxUnits, _introAnimationName, _lerpAnimationName,
+        _outroAnimationName, _sequenceHaptics)
+OPENED_BY(TimeSkipConsumeSequencePopup, POPUP_CONSUME_TIME_SKIP_SEQUENCE, UIShowTimeSkipConsumeSequenceEvent)
+
+// What one run has counted so far.
+struct TimeSkipConsumeSequencePopup::Sequence {
+    RunNumber run;
+    double seconds = 0;
+    ReservedGold gold{};
+    const ProgressionHapticThreshold* lastPulse = nullptr;
+};
+
+void TimeSkipConsumeSequencePopup::OnInit() {
+    std::ranges::sort(_sequenceHaptics, {}, &ProgressionHapticThreshold::Position);
+}
+
+void TimeSkipConsumeSequencePopup::OnShowPopup(const UIShowTimeSkipConsumeSequenceEvent& message) {
+    const auto* item = _configService->GetGlobalConfig<InventorySettings>().TryGetItemVariant(message.VariantId);
+    if (!item || item->Archetype() != ItemArchetype::TimeSkip) {
+        logError("[TimeSkipConsumeSequencePopup] Unable to handle the processing of invalid item variant '{}'",
+                 message.VariantId);
+        return message.OnFinished();
+    }
+    _iconDisplay->SetSprite(item->Icon);
+    run(PerformSequenceAsync(BeginRun(), message));
+}
+
+Task<> TimeSkipConsumeSequencePopup::PerformSequenceAsync(RunNumber run, UIShowTimeSkipConsumeSequenceEvent use) {
+    Sequence sequence{run};
+    DisplayCurrentValues(sequence);
+    co_await PlayAnimationAsync(NameHash(_introAnimationName), BeginStage(run));
+    try {
+        if (_consumableService) co_await Skip(&sequence, use);
+    } catch (const Cancelled&) {  // the level has ended, and this popup outlives it
+    }
+    co_await PlayAnimationAsync(NameHash(_outroAnimationName), BeginStage(run));
+    sequence.gold.FlyFrom(_accumulatedCurrencyDisplay->object());
+    EndRun(run);
+    use.OnFinished();
+}
+
+Task<> TimeSkipConsumeSequencePopup::Skip(Sequence* sequence, UIShowTimeSkipConsumeSequenceEvent use) {
+    const ConsumptionRequest request{.VariantId = use.VariantId,
+                                     .Quantity = use.Quantity,
+                                     .Context = {.TargetPos = use.TargetPos},
+                                     .OnAsyncUpdate = callback([this, sequence](const IConsumptionProgress& report) {
+                                         if (auto* slice = dynamic_cast<const TimeSkipConsumptionProgress*>(&report))
+                                             OnProgress(*sequence, *slice);
+                                     })};
+    const GameStateHold state(GameStateTypes::TimeSkipLerp);
+    publish(TimeSkipStartedEvent());
+    if (IsCurrent(sequence->run)) _sequenceAnimator->play(NameHash(_lerpAnimationName));
+    const ConsumptionOutcome result = co_await _consumableService->ConsumeAsync(request, BeginStage(sequence->run));
+    if (!result->Successful()) {
+        logError("[TimeSkipConsumeSequencePopup] {}", result->ToString());
+        co_return;
+    }
+    // The slices may add up to a little less.
+    sequence->seconds = dynamic_cast<const TimeSkipConsumptionResult&>(*result).SecondsSkipped;
+    DisplayCurrentValues(*sequence);
+    logInfo("[TimeSkipConsumeSequencePopup] {}", result->ToString());
+}
+
+void TimeSkipConsumeSequencePopup::OnProgress(Sequence& sequence, const TimeSkipConsumptionProgress& slice) {
+    sequence.seconds += slice.DeltaSecondsSkipped;
+    sequence.gold.Add(slice.DeltaGoldEarned);
+    DisplayCurrentValues(sequence);
+    publish(TimeSkipTickEvent());
+    const ProgressionHapticThreshold* pulse = GetHapticEventForProgress(slice.Progress);
+    if (pulse && pulse != std::exchange(sequence.lastPulse, pulse)) HapticsService::PlayHaptic(pulse->Pattern);
+}
+
+void TimeSkipConsumeSequencePopup::DisplayCurrentValues(const Sequence& sequence) {
+    if (!IsCurrent(sequence.run)) return;
+    _timeDurationDisplay->setText(
+        SkipTexts::Duration(float(sequence.seconds), _timeDisplayFormat, _timeDisplayMaxUnits));
+    _accumulatedCurrencyDisplay->setText(SkipTexts::Gold(*_configService, sequence.gold.Amount()));
+}
+
+const ProgressionHapticThreshold* TimeSkipConsumeSequencePopup::GetHapticEventForProgress(float progression) const {
+    const auto next =
+        std::ranges::upper_bound(_sequenceHaptics, progression, {}, &ProgressionHapticThreshold::Position);
+    return next == _sequenceHaptics.begin() ? nullptr : &next[-1];
+}

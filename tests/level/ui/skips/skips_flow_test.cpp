@@ -1,0 +1,314 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/TimeMessages.h"
+#include "engine/base/game.h"
+#include "engine/world/world_view.h"
+#include "hud/api/HudMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
+#include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/haptics/HapticsService.h"
+#include "rewards/api/ConsumableMessages.h"
+#include "rewards/api/ShortfallMessages.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "shop/api/OfferMessages.h"
+#include "support/gallery.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace skips_flow {
+using namespace TollmarkPanelIds;
+constexpr int TenMinutes = 41010;
+constexpr PanelID BAG = POPUP_INVENTORY_USE, SEQUENCE = POPUP_CONSUME_TIME_SKIP_SEQUENCE;
+
+void unlock(AccountData& account) {
+    for (const auto system : {SystemUnlockingTypes::Consumables, SystemUnlockingTypes::OfflineEarnings})
+        account.MainCampaignData->SystemUnlockData->UnlockedSystems.push_back(system);
+}
+void groupB(Scope&) { Asset<InventorySettings>("settings/rewards/Inventory")->TestGroup = InventoryTestGroup::B; }
+
+// Three obstacles in a row. Those that are dug take as many minutes as a test says.
+struct Quarry : Driver, Living {
+    static constexpr GridVector Left{1, 3}, Middle{3, 3}, Right{5, 3};
+    explicit Quarry(
+        int skips, void (*prepare)(Scope&) = [](Scope&) {})
+        : Driver(
+              {.save = unlock,
+               .content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".o.o.o.", ".......", ".......", "....... 30")"),
+               .prepare = prepare,
+               .collectsEarnings = false}) {
+        if (skips) service<InventoryService>().GrantItems(TenMinutes, skips);
+    }
+    ObstacleInstance* at(GridVector cell) { return service<ObstacleFactory>().TryGetAtPosition(cell); }
+    void dig(GridVector cell, double minutes) {
+        service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {cell.x, cell.z - 1}, -1, true);
+        wait(1);
+        at(cell)->SetHealthLeft(at(cell)->CurrentTotalDPSApplied() * minutes * 60);
+        at(cell)->RefreshDPS();
+    }
+    std::string previewOver(GridVector cell) {
+        SceneObject& view = viewOver(at(cell)->Model()->object(), "Health");
+        for (const char* state : {"Complete", "Partial"})
+            if (view.child(state)->active()) return state;
+        return "";
+    }
+    int held() { return service<InventoryService>().CountOf(TenMinutes); }
+    std::string count() { return text(BAG, "TimeSkips/Count"); }
+    Callback<> counting(int& calls) {
+        return callback([counter = &calls] { ++*counter; });
+    }
+    double heldBack() const {
+        double gold = 0;
+        for (const auto& each : reserves) gold += each.CurrencyAmount;
+        for (const auto& each : releases) gold -= each.Amount;
+        return gold;
+    }
+    const std::vector<SetUICurrencyReserveEvent>& reserves = record<SetUICurrencyReserveEvent>();
+    const std::vector<ReleaseReserveHudCurrencyEvent>& releases = record<ReleaseReserveHudCurrencyEvent>();
+};
+
+TEST(Skips, AimedAtAnObstacleBreakItAndStaySpent) {
+    Quarry game(5);
+    game.dig(game.Left, 24);
+    game.dig(game.Middle, 100);
+    const auto& previews = game.record<ObstaclePreviewTimeSkipEvent>();
+    EXPECT_EQ(game.text(HUD, "Bag/Unlocked/Chip"), "50m");
+    game.tap(game.Left);
+    game.waitFor(BAG);
+    EXPECT_EQ(game.count(), "3");
+    EXPECT_EQ(previews.back().SkippedTicks, SecondsToTicks(1800));
+    game.wait(1);
+    game.picture("aimed");
+    EXPECT_EQ(game.previewOver(game.Left), "Complete");
+    EXPECT_EQ(game.previewOver(game.Middle), "Partial");
+    game.dig(game.Right, 5);
+    game.frame();
+    EXPECT_EQ(game.previewOver(game.Right), "Complete") << "it joins";
+
+    const double gold = game.wallet(CurrencyTypes::Gold);
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    game.tap(BAG, "Use");
+    EXPECT_EQ(game.previewOver(game.Middle), "");
+    game.wait(1.4);
+    EXPECT_GT(game.heldBack(), 0);
+    game.picture("racing");
+    game.waitUntilGone(SEQUENCE);
+    EXPECT_FALSE(game.at(game.Left));
+    EXPECT_NEAR(game.at(game.Middle)->TimeTillDestroy()->TotalMinutes(), 70, 1);
+    EXPECT_GE(game.wallet(CurrencyTypes::Gold) - gold, 1795 * income);
+    EXPECT_NEAR(game.heldBack(), 0, 1e-6);
+    EXPECT_EQ(Game::current().timeScale, 1);
+    EXPECT_EQ(game.text(HUD, "Bag/Unlocked/Chip"), "20m");
+    game.restart();
+    EXPECT_EQ(game.held(), 2);
+}
+
+TEST(Skips, AreSuggestedForTheTargetOrTheNextToBreak) {
+    struct Case {
+        double minutes;
+        bool isAimed;
+        int held;
+        const char* suggestion;
+    };
+    for (const Case each : {Case{21, true, 1, "3"},
+                            {2, true, 9, "1"},
+                            {900, true, 0, "48"},
+                            {35, false, 9, "4"},
+                            {35, false, 2, "2"},
+                            {35, false, 0, "1"}}) {
+        Quarry game(each.held);
+        game.dig(game.Left, each.minutes);
+        each.isAimed ? game.tap(game.Left) : game.tap(HUD, "Bag");
+        game.waitFor(BAG);
+        EXPECT_EQ(game.count(), each.suggestion) << each.minutes << " minutes, " << each.held << " held";
+    }
+}
+
+TEST(Skips, ATapAboveTheBagAimsAnewOrClosesIt) {
+    Quarry game(9);
+    game.dig(game.Left, 15);
+    game.dig(game.Middle, 55);
+    game.tap(game.Left);
+    game.waitFor(BAG);
+    const auto tapAbove = [&](GridVector cell) {
+        const Vec3 place = game.at(cell)->ModelWorldPosition() + Vec3{0, 0.4f, 0};
+        game.tapScreen(game.service<CameraController>().WorldCamera->toScreen(place));
+    };
+    tapAbove(game.Middle);
+    EXPECT_EQ(game.count(), "6");
+    tapAbove(game.Right);  // nobody digs there
+    EXPECT_FALSE(game.shows(BAG));
+}
+
+TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
+    Quarry game(2);
+    game.dig(game.Left, 5);
+    const auto& shortfalls = game.record<UIShowNotEnoughConsumablesPopupEvent>();
+    const auto& uses = game.record<UIShowTimeSkipConsumeSequenceEvent>();
+    game.tap(game.Left);
+    for (const auto& [button, count] : {std::pair("Minus", "48"), {"Plus", "1"}, {"All", "2"}, {"Plus", "3"}}) {
+        game.tap(BAG, button);
+        EXPECT_EQ(game.count(), count);
+    }
+    publish(MissingResourcesPurchasedEvent());  // of something else
+    game.tap(BAG, "Use");
+    EXPECT_EQ(shortfalls.at(0).MissingCount, 1);
+    EXPECT_TRUE(uses.empty());
+    game.service<InventoryService>().GrantItems(TenMinutes, 1);
+    publish(MissingResourcesPurchasedEvent());
+    EXPECT_EQ(uses.at(0).Quantity, 3);
+    EXPECT_EQ(uses.at(0).TargetPos, game.Left);
+    game.backToLevel();
+    EXPECT_EQ(game.held(), 0);
+}
+
+TEST(Skips, TheSideButtonIsLockedAtFirstAndMarksAFullBag) {
+    {
+        Driver game({.level = 4});
+        EXPECT_TRUE(game.sees(HUD, "Bag/Locked"));
+        EXPECT_FALSE(game.canTap(HUD, "Bag"));
+    }
+    Driver game({.level = 5});
+    game.wait(0.2);
+    EXPECT_FALSE(game.sees(HUD, "Bag/Unlocked/Badge/Count"));
+    game.service<InventoryService>().GrantItems(TenMinutes, 73);
+    game.wait(0.5);
+    EXPECT_TRUE(game.sees(HUD, "Bag/Unlocked/Badge/Count"));
+    game.picture("full");
+}
+
+TEST(Skips, TapsCutTheSequenceShortButNotTheSkip) {
+    Quarry game(1);
+    const auto& slices = game.record<TriggerTimeSkipEvent>();
+    int finished = 0;
+    publish(UIShowTimeSkipConsumeSequenceEvent{TenMinutes, 1, {}, game.counting(finished)});
+    const double begin = game.time();
+    while (!finished) game.tap(SEQUENCE, "Outside");
+    EXPECT_LT(game.time() - begin, 1.2);
+    double skipped = 0;
+    for (const auto& slice : slices) skipped += slice.SecondsToSkip;
+    EXPECT_NEAR(skipped, 600, 0.01);
+    EXPECT_NEAR(game.heldBack(), 0, 1e-6);
+}
+
+TEST(Skips, PulseOnceAtEachThresholdAndEndOnTheExactTime) {
+    Quarry game(3);
+    Vibration& motor = *HapticsService::Bridge;
+    for (const auto style : {ImpactFeedbackStyle::Light, ImpactFeedbackStyle::Soft, ImpactFeedbackStyle::Medium,
+                             ImpactFeedbackStyle::Heavy})
+        motor.Vibrate(style);
+    const std::vector<VibrationPulse> expected(motor.Recorded().end() - 4, motor.Recorded().end());
+    const auto before = long(motor.Recorded().size());
+    publish(UIShowTimeSkipConsumeSequenceEvent{TenMinutes, 3});
+    game.waitUntil("the items are taken", [&] { return game.held() == 0; });
+    game.frame();
+    EXPECT_EQ(game.text(SEQUENCE, "Time"), "30m");
+    EXPECT_EQ(std::vector(motor.Recorded().begin() + before, motor.Recorded().end()), expected);
+}
+
+TEST(Skips, ASequenceThatFailsEndsAndClaimsNoTime) {
+    Quarry game(1);
+    int finished = 0;
+    game.expectError("invalid item variant '7'");
+    publish(UIShowTimeSkipConsumeSequenceEvent{7, 1, {}, game.counting(finished)});
+    EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(game.shows(SEQUENCE));
+
+    game.expectError("[TimeSkipConsumeSequencePopup]");
+    publish(UIShowTimeSkipConsumeSequenceEvent{TenMinutes, 2, {}, game.counting(finished)});
+    game.wait(0.7);
+    EXPECT_EQ(game.text(SEQUENCE, "Time"), "0s");
+    game.waitUntilGone(SEQUENCE);
+    EXPECT_EQ(finished, 2);
+    EXPECT_EQ(game.held(), 1);
+}
+
+TEST(Skips, ASecondMessageEndsTheFirstRunAndKeepsThePopup) {
+    for (const PanelID popup : {SEQUENCE, POPUP_GAINED_CONSUMABLES, POPUP_TIMESKIP}) {
+        SCOPED_TRACE(popup.ToString());
+        Quarry game(2);
+        int finished[2] = {};
+        for (int& calls : finished) {
+            const Callback<> done = game.counting(calls);
+            if (popup == SEQUENCE) publish(UIShowTimeSkipConsumeSequenceEvent{TenMinutes, 1, {}, done});
+            if (popup == POPUP_GAINED_CONSUMABLES) publish(UIShowConsumableGainedPopupEvent(TenMinutes, 2, done));
+            if (popup == POPUP_TIMESKIP) publish(UIShowTimeSkipPopupEvent{500, 600, done});
+            game.wait(1);
+        }
+        EXPECT_EQ(finished[0], 1);
+        EXPECT_EQ(finished[1], 0);
+        EXPECT_TRUE(game.shows(popup));
+        game.waitUntilGone(popup);
+        EXPECT_EQ(finished[1], 1);
+        EXPECT_EQ(game.held(), popup == SEQUENCE ? 0 : 2);
+        EXPECT_NEAR(game.heldBack(), 0, 1e-6);
+        EXPECT_EQ(game.whatIsHeld(), "");
+    }
+}
+
+TEST(Earnings, WaitForThePlayerWhoComesBack) {
+    Quarry game(0);
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    game.wait(1);
+    game.restart(TimeSpan::FromHours(3.5));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    EXPECT_TRUE(game.text(POPUP_OFFLINE_EARNINGS, "Time").ends_with("3h 30m"));
+    EXPECT_GT(game.heldBack(), 1000);
+    game.back();
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+    EXPECT_TRUE(game.releases.back().ShowFlyout);
+    EXPECT_NEAR(game.heldBack(), 0, 1e-6);
+    EXPECT_EQ(claims.at(0).ClaimSource, "OfflineEarningsPopup");
+}
+
+TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
+    Quarry game(0);
+    for (const double gold : {0, 1, 1000}) {
+        publish(SetOfflineEarningsPopupEvent{60, 77});  // is replaced
+        publish(SetOfflineEarningsPopupEvent{60, gold});
+        publish(UIShowOfflineEarningsPopupEvent());
+        game.wait(1);
+        EXPECT_EQ(game.shows(POPUP_OFFLINE_EARNINGS), gold > 1);
+        EXPECT_EQ(game.heldBack(), gold > 1 ? gold : 0);
+        game.service<UIPanelService>().Hide(POPUP_OFFLINE_EARNINGS);
+        EXPECT_EQ(game.heldBack(), 0);
+    }
+    publish(SetOfflineEarningsPopupEvent{60, 77});  // and nobody asks to show it
+    game.wait(0.2);
+    EXPECT_EQ(game.heldBack(), 0);
+}
+
+void openBag(Driver& game) {
+    game.service<InventoryService>().GrantItems(TenMinutes, 12);
+    game.tap(HUD, "Bag");
+}
+const GallerySample bag({.panel = BAG, .state = "Held", .player = {.level = 5}, .show = openBag});
+const GallerySample tabs(
+    {.panel = BAG, .state = "TabsAndMissing", .player = {.level = 5, .prepare = groupB}, .show = [](Driver& game) {
+         openBag(game);
+         game.tap(BAG, "All");
+         for (int i = 0; i < 16; ++i) game.tap(BAG, "Plus");
+     }});
+const GallerySample sequence({.panel = SEQUENCE, .player = {.level = 5}, .show = [](Driver& game) {
+                                  game.service<InventoryService>().GrantItems(TenMinutes, 12);
+                                  publish(UIShowTimeSkipConsumeSequenceEvent{TenMinutes, 12});
+                              }});
+const GallerySample won({.panel = POPUP_TIMESKIP, .player = {.level = 7}, .show = [](Driver&) {
+                             publish(UIShowTimeSkipPopupEvent{48200, 1800});
+                         }});
+const GallerySample gained({.panel = POPUP_GAINED_CONSUMABLES, .player = {.level = 7}, .show = [](Driver&) {
+                                publish(UIShowConsumableGainedPopupEvent(TenMinutes, 3));
+                            }});
+const GallerySample earnings({.panel = POPUP_OFFLINE_EARNINGS, .player = {.level = 2}, .show = [](Driver&) {
+                                  publish(SetOfflineEarningsPopupEvent{12000, 48200});
+                                  publish(UIShowOfflineEarningsPopupEvent());
+                              }});
+}  // namespace skips_flow

@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
+#include "engine/world/world_view.h"
+#include "level/grid/LevelGridState.h"
+#include "level/layout/LevelKit.h"
+#include "level/ui/floating_views.h"
+#include "presentation/camera/CameraController.h"
+#include "support/driver.h"
+
+TEST(LevelView, ScrollingEndsWithTheLastGateInTheUpperHalf) {
+    for (const int level : {1, 12}) {
+        Driver game({.level = level});
+        const Vec2 size = Screen::current().size();
+        for (int i = 0; i < 12; ++i) game.swipe({size.x * 0.5f, size.y * 0.8f}, {size.x * 0.5f, size.y * 0.3f}, 6);
+        game.wait(2);
+        game.picture(format("end-{}", level));
+        const float row = float(game.service<LevelGridState>().FurthestOccupiedZ());
+        const float height = game.service<CameraController>().WorldCamera->toScreen({3, 0, row}).y / size.y;
+        EXPECT_GT(height, 0.55f) << "level " << level;
+        EXPECT_LT(height, 0.8f) << "level " << level;
+    }
+}
+
+TEST(LevelView, TheBaseCoversNoCellOfTheFirstRow) {
+    Driver game({.level = 2});
+    const WorldView& camera = *game.service<CameraController>().WorldCamera;
+    const GridVector first = *game.service<LevelGridState>().TryGetAvailableSpawnLocation();
+    const float edge = camera.toScreen({0, 0, float(first.z) - 0.5f}).y;
+    const LevelKit& kit = game.service<LevelKit>();
+    EXPECT_LT(camera.toScreen(kit.BoxLauncherContainer->position() + Vec3{0, 0.5f, 0}).y, edge) << "the launcher's top";
+    for (const char* part : {"Income/Progress", "Income/Collect", "Tray"}) {
+        const Rectangle& element = *viewOver(*kit.StarterBuildingT, "Panel").child(part)->rectangle();
+        EXPECT_LT(element.toScreen({0, element.rect().top()}).y, edge) << part;
+    }
+}
