@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/canvas/rectangle.h"
 #include "level/boxes/BoxFactory.h"
+#include "level/darediris/DareDiriInstance.h"
+#include "level/darediris/DareDirisFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -19,8 +22,11 @@
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/mini_game_player.h"
 #include "presentation/input/InputService.h"
-#include "rewards/cards/CardInstance.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardService.h"
 #include "ui/TollmarkPanelIds.h"
 
 GreedyPlayer::GreedyPlayer(Driver& game) : _game(game) { game.frameSeconds = 0.1; }
@@ -38,11 +44,21 @@ Deed GreedyPlayer::act() {
     if (openBox()) return Deed::OpenBox;
     if (pickUp()) return Deed::PickUp;
     if (merge()) return Deed::Merge;
-    if (hire()) return Deed::Hire;
     if (sendToWork()) return Deed::Dig;
-    if (upgrade()) return Deed::Upgrade;
-    _game.frame();
+    if (throwBomb()) return Deed::Bomb;
+    const double gold = _game.wallet(CurrencyTypes::Gold);
+    if (upgrade(std::min(gold, workers().GetNextWorkerCost()))) return Deed::Upgrade;  // the cheaper of the two first
+    if (hire()) return Deed::Hire;
+    if (upgrade(gold)) return Deed::Upgrade;
+    if (upgradeCard()) return Deed::UpgradeCard;
+    idle();
     return Deed::None;
+}
+
+void GreedyPlayer::idle() {
+    const double usual = std::exchange(_game.frameSeconds, idleSeconds);
+    _game.frame();
+    _game.frameSeconds = usual;
 }
 
 void GreedyPlayer::expect(bool isDone, std::string_view deed) {
@@ -54,7 +70,9 @@ bool GreedyPlayer::canHire() const { return _game.canTap(TollmarkPanelIds::HUD, 
 bool GreedyPlayer::hire() {
     if (!canHire()) return false;
     const int before = workers().CurrentWorkforceData()->TotalWorkersSpawned;
-    _game.tap(TollmarkPanelIds::HUD, "Hire/Button");
+    // At once: a frame later the launcher may have filled the last place.
+    const Rectangle& button = *_game.find(TollmarkPanelIds::HUD, "Hire/Button").rectangle();
+    _game.tapScreen(button.toScreen(button.rect().center()));
     expect(workers().CurrentWorkforceData()->TotalWorkersSpawned > before, "Hired");
     return true;
 }
@@ -101,13 +119,30 @@ bool GreedyPlayer::automate() {
     return true;
 }
 
-// Only the one that earns most.
-bool GreedyPlayer::upgrade() {
-    const auto* building = bestOf(buildings(), [](const auto& each) { return each.IsGeneratingIncome(); });
-    if (!building || building->GetCostForUpgrades(1) > _game.wallet(CurrencyTypes::Gold)) return false;
+// The one that earns most; the others for the elixir of their milestones, once that costs next to nothing.
+bool GreedyPlayer::upgrade(double gold) {
+    const auto* richest = bestOf(buildings(), [](const auto& each) { return each.IsGeneratingIncome(); });
+    const auto* building = bestOf(buildings(), [&](const IncomeGeneratorInstance& each) {
+        if (&each == richest) return each.GetCostForUpgrades(1) <= gold;
+        return each.IsGeneratingIncome() && each.GetCostForMilestoneUpgrade() <= gold / 4;
+    });
+    if (!building) return false;
     const int before = building->LevelIndex();
     tapView(_game, viewOver(*building, "Panel"), "Tray/Upgrade");
     expect(building->LevelIndex() > before, "Upgraded");
+    return true;
+}
+
+// The cheapest first.
+bool GreedyPlayer::upgradeCard() {
+    if (_game.level() == 1) return false;  // the collection is still locked
+    const std::vector<CardInstance*> cards = _game.service<CardService>().GetUpgradableCards();
+    if (cards.empty()) return false;
+    const CardInstance& card = *std::ranges::min(cards, {}, &CardInstance::GetNextUpgradeCostCurrency);
+    const int before = card.CardLevel();
+    publish(UpgradeCardEvent{card.CardID()});
+    _game.frame();
+    expect(card.CardLevel() > before, "Upgraded a card");
     return true;
 }
 
@@ -120,14 +155,22 @@ bool GreedyPlayer::openGate() {
     if (isFinal && (!leavesLevels || !marker.child("Ready")->active())) return false;
     tapView(_game, marker);
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
-    if (isFinal) {
-        _game.wait(0.5);
-        if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
-        _game.waitUntil("the end of the level", [this] { return _game.shows(SPLASH_SCREEN); });
-    }
+    if (isFinal) leaveLevel();
     _game.backToLevel();
     _game.wait(1.5);  // the camera and the boxes move on
     return true;
+}
+
+void GreedyPlayer::leaveLevel() {
+    using namespace TollmarkPanelIds;
+    _game.wait(0.5);
+    if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    _game.waitUntil("the end of the level", [this] { return _game.shows(SPLASH_SCREEN); });
+    if (!playsDropBoards) return;
+    _game.waitUntilGone(SPLASH_SCREEN);
+    if (!*JDManager::Instance) return;
+    waitForBoard(_game);
+    pourAllAt(_game, 0);
 }
 
 bool GreedyPlayer::openBox() {
@@ -216,5 +259,22 @@ bool GreedyPlayer::sendToWork() {
     }
     _game.drag(idle->Pos(), to);
     expect(idle->TargetPos() || idle->Pos() == to, "Sent to dig");  // its obstacle may have broken meanwhile
+    return true;
+}
+
+// At the toughest thing that is being dug at.
+bool GreedyPlayer::throwBomb() {
+    const DareDirisFactory& bombs = _game.service<DareDirisFactory>();
+    if (bombs.TotalActiveBombs() == 0) return false;
+    const ObstacleInstance* target = nullptr;
+    for (const ObstacleInstance* each : obstacles().RemainingObstaclesByList()) {
+        if (each->IsBeingAttacked() && bombs.CanTargetObstacle(bombs[0].Pos(), *each) &&
+            (!target || each->HealthLeft() > target->HealthLeft()))
+            target = each;
+    }
+    if (!target || _game.time() < _nextThrow) return false;
+    _nextThrow = _game.time() + 30;  // one that misses is not worth all its time
+    _game.drag(bombs[0].Pos(), target->IdPos());
+    _game.wait(0.5);
     return true;
 }

@@ -6,16 +6,19 @@ class ObstacleFactory;
 class WorkerFactory;
 struct WorkPosition;
 
-enum class Deed { None, Activate, Merge, Hire, Dig, Collect, OpenBox, PickUp, Upgrade, Automate, OpenGate };
+enum class Deed { None, Activate, Merge, Hire, Dig, Bomb, Collect, OpenBox, PickUp, Upgrade, UpgradeCard, Automate, OpenGate };
 
 // Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
-// the other. It looks at the services of the level, but changes things only by touches.
+// the other. It looks at the services of the level, but changes things only by touches; cards alone it upgrades
+// by their message.
 class GreedyPlayer {
 public:
     explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
 
     bool leavesLevels = true;
-    Deed act();  // with nothing to do, one frame passes
+    bool playsDropBoards = false;  // with all their coins; else it only gets through
+    double idleSeconds = 0.1;      // so long is the frame that passes when there is nothing to do
+    Deed act();
     bool canHire() const;
     std::vector<WorkPosition> placesToDig() const;  // that are free and within reach
     std::string inVain;                             // touches that did not do what they were for
@@ -29,14 +32,19 @@ private:
     bool activate();
     bool collect();
     bool automate();
-    bool upgrade();
+    bool upgrade(double gold);  // for so much at most, as far as the first level goes
+    bool upgradeCard();
     bool openGate();
+    void leaveLevel();
     bool openBox();
     bool pickUp();
     bool merge();
     bool hire();
     bool sendToWork();
+    bool throwBomb();
+    void idle();
     void expect(bool isDone, std::string_view deed);
 
     Driver& _game;
+    double _nextThrow = 0;
 };

@@ -134,6 +134,7 @@ private:
     void checkTheEnd();
     Vec2 reach(SceneObject& element);
     Vec2 reach(PanelID id, std::string_view path);
+    Vec2 reach(GridVector cell, float height);
     Vec2 reachInWorld(Vec3 place);
     void tryToLeave(int attempt);
     bool takesSaves();

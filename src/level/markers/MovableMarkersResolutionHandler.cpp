@@ -110,7 +110,9 @@ void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occup
 
 void MovableMarkersResolutionHandler::PutBack() {
     const Ref<MovableMarkerInstanceBase> pushed = std::exchange(_pushed, {});
-    if (pushed) MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
+    // The launcher may have taken its cell meanwhile.
+    if (pushed && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom))
+        MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
 }
 
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {

@@ -1,5 +1,7 @@
 #include "ui/rigs/PetWumbleRenderGroup.h"
 
+#include <utility>
+
 #include <cmath>
 #include <utility>
 

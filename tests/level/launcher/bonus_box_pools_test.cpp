@@ -6,7 +6,7 @@
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-// The pools weigh 70, 25 and 5. In the free one, limited rewards have the first 15 %.
+// The pools weigh 70, 25 and 5. In the free one, limited rewards have the first 25 %.
 TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
     Game game;
     const BonusTimerRewards pools = Asset<SpawnerSettings>("settings/level/Launcher")->BonusTimerRewards;
@@ -19,10 +19,11 @@ TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
         std::map<std::string, int> given = {};
         bool canOfferGems = true, dareDiriComes = false;
     } cases[] = {
-        {"free, unlimited", {0.69f, 0.16f, 0.42f}, "BonusGold"},
-        {"free, unlimited", {0, 0.9f, 0.43f}, "BonusWorker"},
-        {"free, unlimited", {0, 0.9f, 0.86f}, "BonusDareDiri"},
-        {"free, limited", {0.5f, 0.14f}, "BonusGems"},
+        {"free, unlimited", {0.69f, 0.26f, 0.49f}, "BonusGold"},
+        {"free, unlimited", {0, 0.9f, 0.51f}, "BonusWorker"},
+        {"free, limited", {0, 0.24f, 0.51f}, "BonusDareDiri", {}, {}, true, true},
+        {"no room for a dare diri", {0, 0.9f, 1}, "BonusWorker"},
+        {"free, limited", {0.5f, 0.24f}, "BonusGems"},
         {"used up", {0.5f, 0.14f}, "BonusGold", {}, {{"BonusGems", 3}}},
         {"one is left", {0.5f, 0.14f}, "BonusGems", {}, {{"BonusGems", 2}}},
         {"not twice in a row", {0.5f, 0.14f}, "BonusGold", {&free.AllLimitedRewards[0], 1}},
@@ -43,6 +44,7 @@ TEST(BonusBoxPools, AreDrawnByTheirWeightsAndLimits) {
             .Repeats = each.repeats,
             .CanOfferGems = each.canOfferGems,
             .Chance = [&] { return each.chances.at(drawn++); },
+            .CanSpawn = [&](RewardTypes type) { return type != RewardTypes::DareDiri || each.dareDiriComes; },
             .Replace =
                 [&](RewardTypes) { return each.dareDiriComes ? std::optional(RewardTypes::DareDiri) : std::nullopt; },
         });

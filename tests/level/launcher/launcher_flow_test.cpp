@@ -3,6 +3,9 @@
 #include "analytics/api/SpawnAnalyticEvent.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/TimeMessages.h"
+#include "engine/input/pointer.h"
+#include "engine/world/world_view.h"
+#include "presentation/camera/CameraController.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
@@ -113,6 +116,29 @@ TEST(Launcher, BoxesMoveOnWithTheBaseEachWithItsOwnWorker) {
     game.restart();
     ASSERT_EQ(game.boxes().TotalAvailableBoxesCount(), 1);
     EXPECT_TRUE(game.boxes().HasBonusBoxActive());
+}
+
+TEST(Launcher, ABoxKeepsTheCellOfAWorkerThatWasPushedAside) {
+    LauncherGame game(2);
+    const GridVector held{5, 1}, inTheWay{3, 1}, beyond{1, 1};
+    game.workers().CreateNewWorkerInstance(0, RewardBoxTypes::None, held, -1, true);
+    game.workers().CreateNewWorkerInstance(1, RewardBoxTypes::None, inTheWay, -1, true);
+    game.wait(1);
+    const auto seenAt = [&](GridVector cell) {
+        return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.4f, 0});
+    };
+    Pointer::current().press(seenAt(held));
+    game.frame();
+    Pointer::current().move(seenAt(inTheWay));
+    game.wait(0.5);
+    ASSERT_FALSE(game.workers().TryGetWorkerAtPosition(inTheWay));
+    publish(SpawnBoxEvent{0, inTheWay, RewardTypes::Bonus, RewardBoxTypes::BonusBox});
+    Pointer::current().move(seenAt(beyond));
+    game.wait(0.5);
+    Pointer::current().release();
+    game.wait(0.5);
+    EXPECT_TRUE(game.workers().TryGetWorkerAtPosition(beyond));
+    EXPECT_FALSE(game.workers().TryGetWorkerAtPosition(inTheWay));
 }
 
 TEST(Launcher, PlacesOneBonusBoxAtATime) {

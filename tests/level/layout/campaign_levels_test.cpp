@@ -73,10 +73,15 @@ struct LevelCheck {
         for (const GridObject& thing : level.Barriers) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.IncomeGenerators) walls.Add(thing.GetOccupyingGridPositions());
         for (const GridObject& thing : level.MetaObstacles) walls.Add(thing.GetOccupyingGridPositions());
-        const GridCells reached = reachedPast(walls, level.GetMaxGridLength().z);
+        // A gate waits for the buildings before it, so no way may lead through the next one.
         const auto mustReach = [&](const auto& things) {
-            for (const GridObject& thing : things)
-                expect(reached.ContainsAny(thing.GetOccupyingGridPositions()), thing, "out of reach");
+            for (const GridObject& thing : things) {
+                const auto next = std::ranges::find_if(
+                    level.Gates, [&](const GateGridObject& gate) { return gate.IdPos.z > thing.IdPos.z; });
+                const int lastRow = next == level.Gates.end() ? level.GetMaxGridLength().z : next->IdPos.z - 1;
+                expect(reachedPast(walls, lastRow).ContainsAny(thing.GetOccupyingGridPositions()), thing,
+                       "out of reach");
+            }
         };
         mustReach(level.Gates);
         mustReach(level.IncomeGenerators);
@@ -170,6 +175,13 @@ TEST_F(CampaignLevels, OneThatCannotBeFinishedIsFoundOut) {
     };
     const std::pair<void (*)(LevelLayout&), const char*> cases[] = {
         {[](LevelLayout& level) { level.Barriers[0].IdPos = {0, 1}, level.Barriers[0].Size = {7, 1}; }, "out of reach"},
+        {[](LevelLayout& level) {  // a wall beside a building, up to its gate
+             const GridVector building = level.IncomeGenerators[0].IdPos;
+             level.Barriers.push_back(level.Barriers[0]);
+             level.Barriers.back().IdPos = {building.x == 0 ? 2 : building.x - 1, 0};
+             level.Barriers.back().Size = {1, level.Gates[0].IdPos.z};
+         },
+         "out of reach"},
         {[](LevelLayout& level) { level.Barriers[0].IdPos.z = level.Gates[0].IdPos.z + 3; }, "no room for workers"},
         {[](LevelLayout& level) { level.IncomeGenerators[0].RequiredCardRarity = CardRarityTypes::Epic; }, "no card"},
         {[](LevelLayout& level) { level.Gates[0].IsFinalGate = true; }, "only the deepest gate is final"},

@@ -8,6 +8,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
+#include "engine/physics/collider.h"
 #include "engine/platform/events.h"
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
@@ -99,6 +100,23 @@ std::string coverAt(Vec2 point) {
         if (element->get<UIInputBlocker>()) return element->path();
     }
     return "";
+}
+
+// Whether a finger at this point of the screen gets what stands on the cell, and nothing in front of it.
+bool touchesWhatStandsOn(GridVector cell, Vec2 point, const WorldView& view) {
+    const auto hit = castRay(view.ray(point), 1000);
+    return hit && ToGridVector(hit->collider->object().position()) == cell && coverAt(point).empty();
+}
+
+// Where something on a cell can be seen, from this height on: a person aims at the part that is not hidden.
+std::optional<Vec2> seenPartOf(GridVector cell, float height, const WorldView& view) {
+    for (const float aside : {0.f, -0.3f, 0.3f}) {
+        for (const float up : {height, 0.9f, 0.7f, 0.5f, 0.2f}) {
+            const Vec2 point = view.toScreen(cell.ToVec3XZ() + Vec3{aside, up, 0});
+            if (touchesWhatStandsOn(cell, point, view)) return point;
+        }
+    }
+    return {};
 }
 }  // namespace
 
@@ -233,7 +251,20 @@ Vec2 Driver::reachInWorld(Vec3 place) {
     return point();
 }
 
-void Driver::tap(GridVector cell, float height) { tapInWorld(cell.ToVec3XZ() + Vec3{0, height, 0}); }
+Vec2 Driver::reach(GridVector cell, float height) {
+    const Vec3 place = cell.ToVec3XZ() + Vec3{0, height, 0};
+    const auto seen = [&] { return seenPartOf(cell, height, *service<CameraController>().WorldCamera); };
+    if (const auto point = seen()) return *point;
+    lookAt(place);
+    const auto point = seen();
+    return point ? *point : reachInWorld(place);
+}
+
+void Driver::tap(GridVector cell, float height) {
+    const Vec2 point = reach(cell, height);
+    note(format("tap the level at {} {}", cell.x, cell.z));
+    tapScreen(point);
+}
 
 void Driver::tapInWorld(Vec3 place) {
     const Vec2 point = reachInWorld(place);
@@ -241,12 +272,9 @@ void Driver::tapInWorld(Vec3 place) {
     tapScreen(point);
 }
 
-// Takes a worker by the hat, as that is seen also behind a building; by its feet where a view floats there.
+// Takes a worker by the hat, as that is seen also behind a building.
 void Driver::drag(GridVector from, GridVector to) {
-    const Vec3 hat = from.ToVec3XZ() + Vec3{0, 1.1f, 0}, feet = from.ToVec3XZ() + Vec3{0, 0.2f, 0};
-    const bool hatIsUnderAView =
-        coverAt(service<CameraController>().WorldCamera->toScreen(hat)).find("Elements") != std::string::npos;
-    const Vec2 begin = reachInWorld(hatIsUnderAView ? feet : hat);
+    const Vec2 begin = reach(from, 1.1f);
     note(format("drag from {} {} to {} {}", from.x, from.z, to.x, to.z));
     swipe(begin, service<CameraController>().WorldCamera->toScreen(to.ToVec3XZ() + Vec3{0, 0.4f, 0}));
     wait(0.2);  // it lands

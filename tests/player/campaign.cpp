@@ -1,0 +1,52 @@
+#include "player/campaign.h"
+
+#include <algorithm>
+
+#include "level/api/LevelLayoutSet.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
+#include "level/workers/WorkerFactory.h"
+#include "player/greedy_player.h"
+
+std::string LevelPace::text() const {
+    std::string line = format("Level {:2}: {:5.1f} min, {:3} hired, {:5} deeds, longest early wait {:2.0f} s, gates at",
+                              level, seconds() / 60, hired, deeds, longestEarlyWait);
+    for (const double gate : gates) line += format(" {:.1f}", gate / 60);
+    return line;
+}
+
+int levelsOfCampaign() { return Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels(); }
+
+static bool standsBeforeTheLastGate(Driver& game) {
+    const GateInstance* gate = game.service<GateFactory>().NextGate();
+    return gate && gate->IsFinalGate() && gate->ReadyToOpen() &&
+           game.service<GateController>().CanOpenGate(gate->IdPos());
+}
+
+LevelPace playLevel(Driver& game) {
+    constexpr double firstMinutes = 180, longestLevel = 30 * 3600;
+    GreedyPlayer player(game);
+    player.playsDropBoards = true;
+    LevelPace pace{.level = game.level()};
+    const double begin = game.time();
+    double lastDeed = 0;
+    while (true) {
+        const double now = game.time() - begin;
+        if (now > longestLevel || player.inVain.size() > 20'000)
+            game.fail(format("Level {} does not end. In vain: {}", pace.level, player.inVain.substr(0, 400)));
+        pace.hired = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
+        player.idleSeconds = std::clamp(now / 600, 0.1, 5.0);  // the longer a level lasts, the less a second matters
+        const Deed deed = player.act();
+        if (deed == Deed::None && pace.level == levelsOfCampaign() && standsBeforeTheLastGate(game)) {
+            pace.gates.push_back(now);
+            return pace;
+        }
+        if (deed == Deed::None || deed == Deed::Collect) continue;
+        ++pace.deeds;
+        if (lastDeed < firstMinutes) pace.longestEarlyWait = std::max(pace.longestEarlyWait, now - lastDeed);
+        lastDeed = game.time() - begin;
+        if (deed == Deed::OpenGate) pace.gates.push_back(now);
+        if (game.level() != pace.level) return pace;
+    }
+}
