@@ -46,6 +46,7 @@ struct FudgeOutfits : Living, IPetOutfits {
     std::vector<PetOutfitInfo> DescribeOutfits() const override {
         return {{"Hat", "Party", LocID("CardName_Hat"), "FudgeCard", 2, hasHat}};
     }
+    PetOutfitInfo DescribeSelectedOutfit() const override { return {}; }
     bool HasOutfitRewarded() const override { return isRewarded; }
     void ClearOutfitRewarded() override { isRewarded = false; }
     bool hasHat = false, isRewarded = false;
