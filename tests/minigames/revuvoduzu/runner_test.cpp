@@ -44,7 +44,7 @@ TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizes) {
         game.picture(format("Track{}_won", track));
     }
     ASSERT_EQ(reports.size(), 4u);
-    EXPECT_EQ(reports[0].Summary["RevUvoduzuGates"].asText(), "+4:x3:+10:x2:+10:x2:+20:");
+    EXPECT_EQ(reports[0].Summary["RevUvoduzuGates"].asText(), "+4:x3:+10:x2:+10:x2:+5:+20:");
 }
 
 TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
