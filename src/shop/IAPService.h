@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "shop/api/Subscriptions.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "outside/Billing.h"
@@ -10,6 +13,10 @@ public:
     Task<> WaitForInitialized() {
         if (!StoreAvailable()) co_await until([this] { return StoreAvailable(); });
     }
+    Task<> RestorePurchases() { co_return; }
+
+    std::optional<AdFreePurchase> OwnedAdFreeIAP;
+    bool SellsAdFreeSubscription = false;
 
 private:
     Inject<IBilling> _billing;

@@ -1,5 +1,8 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include "account/settings/PushNotificationService.h"
+#include "account/survey/SurveyService.h"
+#include "analytics/ConsentKeeper.h"
 #include "ads/TollmarkAdsService.h"
 #include "analytics/api/SDKLauncher.h"
 #include "app/feedback/AudioEventsInterpreter.h"
@@ -96,6 +99,9 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     scope.eager<RewardScreenStandIn>();
+    scope.eager<ConsentKeeper>();
+    scope.service<PushNotificationService>();
+    scope.service<SurveyService>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }
