@@ -1,4 +1,4 @@
 #include "collections/api/MetaWumbleSettings.h"
 
-CONTENT(MetaWumbleData, Id, RarityType)
+CONTENT(MetaWumbleData, Id, DisplayName, RarityType)
 CONTENT(MetaWumbleSettings, AllMetaWumbles)

@@ -145,6 +145,7 @@ bool GreedyPlayer::pickUp() {
         if (factory.Instances().empty()) return false;
         const GridVector cell = factory.Instances().front()->Pos();
         _game.tap(cell);
+        if (factory.IsPositionOccupied(cell, -1, true)) _game.tap(cell, 1.1f);  // over the hat of a worker in front
         expect(!factory.IsPositionOccupied(cell, -1, true), "Picked up");
         return true;
     };

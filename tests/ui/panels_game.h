@@ -12,6 +12,7 @@
 #include "outside/Billing.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
+#include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -40,6 +41,7 @@ struct PanelsGame : testing::Test {
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
         scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
+        scope.existing(*spawn("views/ChestRig", scope).get<ChestRenderTextureController>());
         scope.existing(content);
         scope.existing<Billing, IBilling>(billing);
         scope.service<AddressableGroups>();

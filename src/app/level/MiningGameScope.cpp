@@ -43,6 +43,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
 #include "level/rewards/MiningRewardGrantingService.h"
+#include "level/rewards/WheelLevel.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
@@ -53,6 +54,7 @@
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
+#include "rewards/wheel/RewardWheelService.h"
 #include "shop/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
@@ -89,7 +91,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<WorldUITrackingFactory>();
     scope.eager<LevelGridState, IGridStateInfoProvider>();
     scope.eager<LevelObjectFactory>();
-    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider>();
+    scope.eager<IncomeGeneratorFactory, IIncomeGeneratorInfoProvider, IIncomeGeneratorUnlockInfoProvider,
+                ICardEarners>();
     scope.eager<WorkerFactory, ISpawnerLevel, Many<IWorkerInfoProviderBase>>();
     scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
@@ -111,6 +114,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();
+    scope.eager<WheelLevel, IWheelLevel>();
+    scope.eager<RewardWheelService>();
     scope.eager<MovableMarkersResolutionHandler>();
     scope.eager<PlacementHighlightController>();
     scope.eager<IncomeGeneratorController, Many<IDecisionPointTimeProvider>>();

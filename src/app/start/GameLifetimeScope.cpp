@@ -37,7 +37,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
-#include "rewards/RewardScreenStandIn.h"
+#include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
@@ -74,6 +74,7 @@ static void RegisterRigs(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UISettings>();
     SceneObject& characters = spawn(settings.PetWumbleRewardRenderTextureControllerTemplate.Address, scope);
     scope.existing(*characters.get<PetWumbleRewardRenderTextureController>());
+    scope.existing(*spawn(settings.ChestRenderTextureTemplate.Address, scope).get<ChestRenderTextureController>());
 }
 
 // Made in this order, and what one needs before it.
@@ -98,7 +99,6 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
-    scope.eager<RewardScreenStandIn>();
     scope.eager<ConsentKeeper>();
     scope.service<PushNotificationService>();
     scope.service<SurveyService>();

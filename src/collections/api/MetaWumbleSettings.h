@@ -1,10 +1,12 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
 #include "core/config/IdentifiedAsset.h"
+#include "core/text/LocID.h"
 #include "core/types/StatTypes.h"
 
-// A magic Wumble that can be collected. It has nothing but its rarity yet.
+// A magic Wumble that can be collected. It has nothing but its name and rarity yet.
 struct MetaWumbleData : IdentifiedAsset {
+    LocID DisplayName;
     MetaWumbleRarityTypes RarityType{};
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/text/LocID.h"
 #include "core/config/IDynamicConfig.h"
+#include "core/text/LocID.h"
 #include "core/types/EventTypes.h"
 #include "engine/data/content.h"
 

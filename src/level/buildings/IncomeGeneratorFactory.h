@@ -6,6 +6,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "rewards/api/ICardEarners.h"
 
 class ConfigService;
 class ITimeService;
@@ -19,7 +20,8 @@ struct TriggerTimeSkipEvent;
 // save says and lets them work in each frame.
 class IncomeGeneratorFactory : public Living,
                                public IIncomeGeneratorInfoProvider,
-                               public IIncomeGeneratorUnlockInfoProvider {
+                               public IIncomeGeneratorUnlockInfoProvider,
+                               public ICardEarners {
 public:
     IncomeGeneratorFactory();
     ~IncomeGeneratorFactory() override;
@@ -40,7 +42,7 @@ public:
     bool CanUnlockGateAtDistance(int zPosition) const override;
     int GetNumUnlockedIncomeGenerators() const override;
     bool HasCardActive(std::string_view cardID) const override;
-    bool HasCardRequiredForGenerator(std::string_view cardID) const;
+    bool HasCardRequiredForGenerator(std::string_view cardID) const override;
     bool IsObstacleDestroyed(GridVector idPos) const;
 
     double CurrentTotalIncomePerSecond() const override { return _currentTotalIncomePerSecond; }

@@ -17,6 +17,9 @@ struct ChestLoot {
     OrderedMap<CurrencyTypes, double> CurrencyRewards;  // amounts of 0 or less are not given
     OrderedMap<CardRarityTypes, std::vector<CardCopies>> CardRewards;
     OrderedMap<MetaWumbleRarityTypes, std::vector<MetaWumbleCopies>> MetaWumbleRewards;
+
+    std::vector<CardCopies> AllCards() const;  // of all rarities
+    std::vector<MetaWumbleCopies> AllMetaWumbles() const;
 };
 
 // One rolled chest, and once it is granted, where it came from.

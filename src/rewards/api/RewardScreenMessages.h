@@ -15,4 +15,7 @@ struct UIShowMultiRewardPopupEvent {
     std::optional<Color> GradientOverride;
     bool HasAdOffer = false;  // a video doubles a chest
 };
-struct OnMultiRewardPopupClosedEvent {};
+struct OnMultiRewardPopupClosedEvent {};  // also for a request that had nothing to show
+struct UIMultiRewardChestFinishedEvent {  // only for one that had
+    UIShowMultiRewardPopupEvent MultiRewardData;
+};

@@ -1,5 +1,23 @@
 #pragma once
+#include <string>
 
+#include "engine/base/callback.h"
+
+struct RewardWheelUpdatedEvent {};  // the stored spins or the forced rewards have changed
+struct UIShowRewardWheelPopupEvent {};
 struct RewardWheelStartedEvent {};
 struct WheelTickEvent {};
-struct RewardWheelEndedEvent {};  // also when it is closed while it turns
+struct RewardWheelEndedEvent {};  // twice when it stops, once when it is closed while it turns
+
+// Presents a worker that stands in the level already.
+struct UIShowWheelWumbleRewardPopupEvent {
+    int WumbleLevelIndex = 0;
+    Callback<> OnFinished;
+};
+
+// Lets testers choose the slot, by the name of its reward's file, and the level of won workers.
+struct DebugRewardWheelEvent {
+    std::string SelectedRewardId;
+    bool OverrideReward = false, SelectedRewardWorker = false;
+    int OverrideRewardWorker = 0;
+};

@@ -51,22 +51,13 @@ void printContents(const ChestRewardContents& contents) {
 void grantContents(const std::shared_ptr<const ChestRewardContents>& contents, bool forceMainGame) {
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromChest,
                                      .ProductDetails = {.ProductRef = contents}});
-    for (const auto [currency, amount] : contents->CurrencyRewards) {
-        if (amount <= 0) continue;
-        publish(GrantCurrencyEvent{.Type = currency,
-                                   .Amount = amount,
-                                   .CollectionMethod = CollectionMethodTypes::FromChest,
-                                   .ForceMainGame = forceMainGame});
-    }
-    if (const auto cards = ofAllRarities(contents->CardRewards); !cards.empty())
-        publish(GrantCardsEvent{.AllCardsToGrant = cards, .ForceMainGame = forceMainGame});
-    if (const auto wumbles = ofAllRarities(contents->MetaWumbleRewards); !wumbles.empty()) {
-        publish(GrantMetaWumbleEvent{.CampaignID = forceMainGame ? ConfigService::DEFAULT_ID : "",
-                                     .AllMetaWumblesToGrant = wumbles});
-    }
+    ChestFactory::GrantLoot(*contents, forceMainGame, false);
     publish(GrantChestAnalyticEvent{.ChestRewardContentsArgs = contents, .ForceMainCampaign = forceMainGame});
 }
 }  // namespace
+
+std::vector<CardCopies> ChestLoot::AllCards() const { return ofAllRarities(CardRewards); }
+std::vector<MetaWumbleCopies> ChestLoot::AllMetaWumbles() const { return ofAllRarities(MetaWumbleRewards); }
 
 ChestFactory::ChestFactory() : _overrides(_configService->GetDynamicConfigOrEmpty<AllChestRewardOverrideSettings>()) {
     on(&ChestFactory::OnChestGranted);
@@ -82,6 +73,23 @@ ChestRewardContents ChestFactory::GrantChestContents(const ChestRequest& request
     grantContents(contents, request.forceMainGame);
     printContents(*contents);
     return *contents;
+}
+
+void ChestFactory::GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout) {
+    for (const auto [currency, amount] : loot.CurrencyRewards) {
+        if (amount <= 0) continue;
+        publish(GrantCurrencyEvent{.Type = currency,
+                                   .Amount = amount,
+                                   .ShowFlyout = showFlyout,
+                                   .CollectionMethod = CollectionMethodTypes::FromChest,
+                                   .ForceMainGame = forceMainGame});
+    }
+    if (const auto cards = loot.AllCards(); !cards.empty())
+        publish(GrantCardsEvent{.AllCardsToGrant = cards, .ForceMainGame = forceMainGame});
+    if (const auto wumbles = loot.AllMetaWumbles(); !wumbles.empty()) {
+        publish(GrantMetaWumbleEvent{.CampaignID = forceMainGame ? ConfigService::DEFAULT_ID : "",
+                                     .AllMetaWumblesToGrant = wumbles});
+    }
 }
 
 void ChestFactory::OnChestGranted(const GrantChestEvent& grant) {

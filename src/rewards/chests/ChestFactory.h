@@ -30,7 +30,8 @@ public:
 
     // Rolls, grants and saves. It shows nothing: see ChestRewardResults::Of.
     ChestRewardContents GrantChestContents(const ChestRequest& request);
-    ChestRewardContents RollChestContents(const ChestRequest& request) const;  // gives nothing
+    ChestRewardContents RollChestContents(const ChestRequest& request) const;           // gives nothing
+    static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // and tells analytics nothing
 
     // An empty id means the campaign that is being played.
     ChestRewardPreview GetChestRewardPreview(ChestTypes chestType, int levelProgression,

@@ -25,6 +25,8 @@ bool RefillStore::TryClaim(int64_t now) {
     return true;
 }
 
+void RefillStore::MakeDue(int64_t now) { _periodStart = now - SecondsToTicks(_periodSeconds); }
+
 float RefillStore::SecondsToNext(int64_t now) const {
     return float(TicksToSeconds(LimitTicks(__int128(PeriodEnd()) - now)));
 }

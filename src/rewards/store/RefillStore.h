@@ -16,6 +16,7 @@ public:
     void Refill();  // one unit, even beyond the cap; the next period begins where this one would have ended
     // False when it is empty. The timer of a full store has stood still, and begins anew.
     bool TryClaim(int64_t now);
+    void MakeDue(int64_t now);  // the next tick adds a unit, unless it is full
 
     float SecondsToNext(int64_t now) const;  // below 0 once it is due
 

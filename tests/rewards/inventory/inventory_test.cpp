@@ -1,4 +1,5 @@
 #include "core/save/data/ActiveLTEData.h"
+#include "rewards/RewardsInstaller.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/inventory/InventoryLimitTestService.h"
 #include "rewards/inventory/InventoryService.h"
@@ -81,6 +82,29 @@ TEST_F(Inventory, ConvertsOldAndInactiveItemsOnce) {
         EXPECT_EQ(game.account().StoredTimeSkips, (std::map<std::string, int>{{"Unheard", 1}}));
     }
     EXPECT_TRUE(log.has("Unable to find the skip duration for an item with ID 'Unheard'"));
+}
+
+TEST_F(Inventory, KeepsOldSkipsThatWereItsOnlyChange) {
+    game.account().StoredTimeSkips = {{{"OldTimeSkip1h", 1}}};
+    begin();
+    EXPECT_FALSE(game.account().StoredTimeSkips);
+    begin();
+    EXPECT_EQ(held(), "[41010:6]");
+}
+
+TEST_F(Inventory, IsSavedAlsoUnderASaveLock) {
+    begin();
+    const SaveLock lock = SaveLock::Take();
+    const Heard<SaveGameEvent> saves;
+    inventory().GrantItems(Skip10m, 1);
+    EXPECT_TRUE(saves.all.at(0).ForceSave);
+}
+
+TEST_F(Inventory, GrantsNothingAndCountsAsFullUntilItIsLoaded) {
+    mode = std::make_unique<Scope>("Loading", &game.scope);
+    InstallRewards(*mode);
+    EXPECT_TRUE(get<InventoryLimitTestService>().WouldPassLimit(Skip10m, 0));
+    EXPECT_FALSE(inventory().GrantItems(Skip10m, 1));
 }
 
 TEST_F(Inventory, OfAnEventIsTheMainOneUnlessTheSettingsPartThem) {

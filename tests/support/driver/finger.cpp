@@ -81,8 +81,8 @@ void scrollTo(SceneObject& element) {
     if (!element.rectangle()) return;
     for (SceneObject* above = element.parent(); above; above = above->parent()) {
         auto* list = above->get<ScrollView>();
-        if (!list || !liesIn(&element, list->content().object()) || list->viewport().contains(middleOf(element)))
-            continue;
+        if (!list || !liesIn(&element, list->content().object())) continue;
+        if (list->viewport().contains(middleOf(element)) && hindranceOf(element).empty()) continue;
         const Vec2 off = list->viewport().toLocal(middleOf(element)) - list->viewport().rect().center();
         const Vec2 hidden = list->content().size() - list->viewport().size(), now = list->normalizedPosition();
         const auto moved = [](float from, float by, float of) {

@@ -9,9 +9,8 @@
 
 CONTENT(CardUnlockUI, townText, townGroup, cardUI, unlockAnim, ACTION(OnTap))
 
-void CardUnlockUI::OnEnable() { townGroup->setActive(!_playerDataService->IsInLTE()); }
-
 Task<> CardUnlockUI::StartSequence(std::vector<Ref<CardInstance>> unlockedCards, int townLevel) {
+    townGroup->setActive(townLevel > 0 && !_playerDataService->IsInLTE());  // a card from a chest names no level
     townText->Set({LocID("HUD_Quarry_utnrtyt"), {std::to_string(townLevel)}});
     for (const Ref<CardInstance>& card : unlockedCards) {
         if (card) co_await RevealUnlockedCard(card);

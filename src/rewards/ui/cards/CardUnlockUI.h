@@ -17,8 +17,6 @@ public:
     Callback<> OnFinished;
 
 protected:
-    void OnEnable() override;
-
     Ref<UILocLabelTextMesh> townText;
     Ref<SceneObject> townGroup;
     Ref<CardUI> cardUI;

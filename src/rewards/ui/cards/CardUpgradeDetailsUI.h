@@ -1,14 +1,47 @@
 #pragma once
+#include "core/application/FromLevel.h"
 #include "engine/scene/scene.h"
 
+class Button;
 class CardInstance;
+class ConfigService;
+class IPlayerDataService;
+class SystemUnlockingService;
+class UILocLabelTextMesh;
+struct MissingResourcesPurchasedEvent;
 
-// What the next level of a card brings and costs, with the button that buys it (widgets/rewards/CardUpgradeDetails).
-// So far it is an empty place.
+// A value of a card as the player reads it: "x4", "+20%".
+std::string CardValueText(const CardInstance& card, double value);
+
+// What the next level of a card brings and costs, with the button that buys it; or how the player comes by the card
+// (widget rewards/CardUpgradeDetails).
 class CardUpgradeDetailsUI : public Component {
 public:
-    void SetCardData(CardInstance&, const std::string& /*source*/, const std::string& /*configOverride*/ = "",
-                     bool /*hideUpgradeOption*/ = false) {}
-    void RemoveMissingResourcesPurchased() {}
+    void SetCardData(CardInstance& card, const std::string& source, const std::string& configOverride = "",
+                     bool hideUpgradeOption = false);
+    void UpdateUI();
+    void UI_UpgradeCard();  // or offers what is missing, and upgrades once that is bought
+    void RemoveMissingResourcesPurchased();
+    void ShowShopPanel();
     Callback<> OnUpgraded;
+
+protected:
+    Ref<UILocLabelTextMesh> incomeModifierText, upgradeRequirementText, statUpgradedText, visitStoreText, lockedText;
+    Ref<Button> visitStoreButton, upgradeButton;
+    Ref<SceneObject> upgradableGroup, notOwnedGroup, lockedGroup, maxLevelGroup;
+    Color upgradedValueColor;
+
+private:
+    void ShowValues(bool withNext);
+    void ShowRequirements();
+    void ShowHowToGetIt();
+    void OnMissingResourcesPurchased(const MissingResourcesPurchasedEvent&);
+    void Upgrade();
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    Ref<CardInstance> _card;
+    std::string _source, _configOverride;
+    bool _hideUpgradeState = false;
 };

@@ -1,15 +1,81 @@
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 
+#include <map>
+
+#include "core/config/ConfigService.h"
+#include "core/text/NumberText.h"
+#include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/chests/ChestFactory.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/settings/SpriteAssetTypes.h"
+#include "ui/settings/UICardsSettings.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/settings/UIMetaWumbleSettings.h"
 #include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/ThemedHeadings.h"
 
-CONTENT(ChestContentsPreviewUI, chestImage, chestName)
+CONTENT(ChestContentsPreviewUI, allRewardAmounts, rarityRows, containsAtLeastText, chestRarityText, chestImage,
+        bannerTag, ACTION(ShowProbabilityPopup))
 
-void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(ChestTypes chestType, int, const std::string&,
-                                                              const std::string& overrideConfigID, bool) {
-    const ChestSettings& chest = _chestFactory->GetChestSettings(chestType, overrideConfigID);
-    chestImage->SetSprite(chest.GetChestIconAddress());
-    chestName->Set(chest.GetLocID());
+std::string ChestAmountText(CurrencyTypes currency, double amount) {
+    return currency == CurrencyTypes::Trophy ? ToAbbreviatedString(amount) : ToNormalSeparatorString(amount);
 }
+
+template <class Settings>
+const Settings& ChestContentsPreviewUI::Looks() {
+    return *_configService->GetDynamicConfig<Settings>(_chest.ConfigID);
+}
+
+void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(ChestTypes chestType, int progressionLevel,
+                                                              const std::string& overrideRewardName,
+                                                              const std::string& overrideConfigID, bool forceMainGame) {
+    _chest = {chestType, overrideRewardName, forceMainGame, progressionLevel, overrideConfigID};
+    if (!_chestFactory) return;
+    const ChestSettings& settings = _chestFactory->GetChestSettings(chestType, overrideConfigID);
+    if (chestRarityText) chestRarityText->Set(settings.GetLocID());
+    if (chestImage) chestImage->SetSprite(settings.GetChestIconAddress());
+    if (bannerTag) bannerTag->Refresh();
+    const ChestRewardPreview preview = _chestFactory->GetChestRewardPreview(
+        chestType, progressionLevel, overrideRewardName, overrideConfigID, forceMainGame);
+    SetRewardAmounts(preview);
+    SetRarities(preview);
+}
+
+void ChestContentsPreviewUI::SetRewardAmounts(const ChestRewardPreview& preview) {
+    allRewardAmounts->Clear();
+    const auto add = [this](const std::string& icon, const std::string& amount) {
+        allRewardAmounts->Add<UILocLabelTextMesh>().SetTextDirectly(SpriteAssetTypes::GetAtlasSprite(icon) + " " +
+                                                                    amount);
+    };
+    for (const auto& [currency, amount] : preview.CurrencyRewardsRanges) {
+        if (amount != 0)
+            add(Looks<UICurrencySettings>().GetCurrency(currency).CurrencyTextAtlasName,
+                ChestAmountText(currency, amount));
+    }
+    if (preview.TotalMetaWumbleRewards > 0)
+        add(Looks<UIMetaWumbleSettings>().GenericShardAtlasID, ToAbbreviatedString(preview.TotalMetaWumbleRewards));
+    else if (preview.TotalCardRewards > 0)
+        add(Looks<UICardsSettings>().GenericCardAtlasID, ToAbbreviatedString(preview.TotalCardRewards));
+}
+
+void ChestContentsPreviewUI::SetRarities(const ChestRewardPreview& preview) {
+    rarityRows->Clear();
+    const auto add = [this](LocID text, const std::string& icon, int count) {
+        rarityRows->Add<UILocLabelTextMesh>().Set({text, {icon, std::to_string(count)}});
+    };
+    for (const auto& [rarity, count] : std::map(preview.CardRewards.begin(), preview.CardRewards.end())) {
+        if (count > 0 && rarity != CardRarityTypes::Common)
+            add(NumCardRarityLocIds(rarity), Looks<UICardsSettings>().GetCardRarity(rarity).RarityTextAtlasName, count);
+    }
+    for (const auto& [rarity, count] : std::map(preview.MetaWumbleRewards.begin(), preview.MetaWumbleRewards.end())) {
+        if (count > 0)
+            add(NumMetaWumbleRarityLocIds(rarity),
+                Looks<UIMetaWumbleSettings>().GetRarityGroup(rarity).RarityTextAtlasName, count);
+    }
+    containsAtLeastText->setActive(rarityRows->Count() > 0);
+    rarityRows->object().setActive(rarityRows->Count() > 0);
+}
+
+void ChestContentsPreviewUI::ShowProbabilityPopup() { publish(UIShowAllChestProbabilitiesPopupEvent{_chest, {}}); }

@@ -1,23 +1,43 @@
 #pragma once
 #include "core/application/FromLevel.h"
-#include "core/types/RewardTypes.h"
 #include "engine/scene/scene.h"
+#include "rewards/api/ChestPopupMessages.h"
 
 class AddressableImage;
+class BannerTagUI;
 class ChestFactory;
+class ConfigService;
+class PooledItems;
 class UILocLabelTextMesh;
+struct ChestRewardPreview;
 
-// What a chest holds, before it is opened (widgets/rewards/ChestPreview). So far it shows only the chest and its name.
+// An amount in a chest as the player reads it. Trophies come in numbers too large to write out.
+std::string ChestAmountText(CurrencyTypes currency, double amount);
+
+// What a chest holds, before it is opened (widget rewards/ChestPreview): its currencies, how many cards or shards, and
+// how many of each rarity it has at least. Its button shows the odds.
 class ChestContentsPreviewUI : public Component {
 public:
     void ShowChestContentsForCurrentStage(ChestTypes chestType, int progressionLevel,
                                           const std::string& overrideRewardName = "",
                                           const std::string& overrideConfigID = "", bool forceMainGame = false);
+    void ShowProbabilityPopup();
 
 protected:
+    Ref<PooledItems> allRewardAmounts, rarityRows;
+    Ref<SceneObject> containsAtLeastText;
+    // These may be missing.
+    Ref<UILocLabelTextMesh> chestRarityText;
     Ref<AddressableImage> chestImage;
-    Ref<UILocLabelTextMesh> chestName;
+    Ref<BannerTagUI> bannerTag;
 
 private:
+    void SetRewardAmounts(const ChestRewardPreview& preview);
+    void SetRarities(const ChestRewardPreview& preview);
+    template <class Settings>
+    const Settings& Looks();
+
+    Inject<ConfigService> _configService;
     FromLevel<ChestFactory> _chestFactory;
+    ChestOnShow _chest;
 };

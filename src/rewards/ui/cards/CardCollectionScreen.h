@@ -1,0 +1,61 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/task.h"
+#include "engine/scene/template.h"
+#include "ui/HUDTabScreen.h"
+
+class CardInstance;
+class CardService;
+class CardUI;
+class ConfigService;
+class ICardEarners;
+class PinnedHeaders;
+class ScrollView;
+class StoreService;
+class UILocLabelTextMesh;
+struct CardUpdatedEvent;
+
+// The tab of the cards: those that are found, not found and locked, each under its header. It owns one tile for each
+// card, and hands out the badges for what works in this level and what is best upgraded.
+class CardCollectionScreen : public HUDTabScreen {
+public:
+    void OnInit() override;
+    void OnLevelStarted() override;
+    void OnEnter() override;
+    void OnExit() override;
+    void OnExited() override;
+
+    struct Section {
+        Ref<SceneObject> HeaderPlace, Grid;
+        Ref<UILocLabelTextMesh> Count;
+        FIELDS(HeaderPlace, Grid, Count)
+    };
+
+protected:
+    std::string cardUITemplate;
+    Section found, notFound, locked;
+    Ref<ScrollView> scrollRect;
+    Ref<PinnedHeaders> headers;
+    Ref<UILocLabelTextMesh> screenHeaderTitle, screenHeaderSubtitle;
+
+private:
+    void OnCardStatesUpdated();
+    Task<> Prepare();
+    void CreateUICard();
+    void RecalculateAllCards();
+    void ActivateCards(const std::vector<CardInstance*>& cards, Section& section);
+    Task<> SlowShowCards();
+    void UpdateAllCards();
+    void CardsUpdated(const CardUpdatedEvent& message);
+    void UpdateLayout();
+    void CardTapped(CardUI& tile);
+
+    Inject<ConfigService> _configService;
+    FromLevel<CardService> _cardService;
+    FromLevel<StoreService> _storeService;
+    FromLevel<ICardEarners> _earners;
+    std::vector<Ref<CardUI>> _allCards;  // in the order in which they are seen; those without a card last
+    size_t _cardCount = 0;
+    Task<> _preparing, _showing;
+    bool _isEntered = false, _isOutOfDate = true;
+};

@@ -1,0 +1,91 @@
+#include "rewards/ui/cards/CardInfoPopup.h"
+
+#include <algorithm>
+
+#include "collections/api/IPetOutfits.h"
+#include "core/config/ConfigService.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/ICardEarners.h"
+#include "rewards/api/StatMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/cards/CardUpgradeDetailsUI.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/ThemedHeadings.h"
+
+CONTENT(CardInfoPopup, BASE(UIPanel_Popup), cardUpgradeDetailsUI, cardUI, rarityMarker, titleHeaderUI, popupTitleText,
+        popupSubTitleText, cardStatDescriptionText, notInStageText, activeBadgeGroup, recommendedBadgeGroup,
+        dizurUnlockGroup, dizurUnlockMessageText, dizurOutfitText, lteImage)
+OPENED_BY(CardInfoPopup, POPUP_CARD_INFO, UIShowCardInfoPopupEvent)
+
+void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
+    CardInstance* card = _cardService ? _cardService->GetCardInstance(request.CardID, request.ForceMainGame) : nullptr;
+    if (!card) return logError("There is no card '{}' to show", request.CardID);
+    ShowPopup({.ClearQueue = true});
+    LetGoOfCard();
+    _request = request;
+    _card = card;
+    card->CardSeen();
+    UpdateBadges();
+    Refresh();
+    on(card->BadgesUpdated, &CardInfoPopup::UpdateBadges);
+    on(&CardInfoPopup::OnCardUpdated);
+}
+
+void CardInfoPopup::LetGoOfCard() {
+    if (_card) off(_card->BadgesUpdated, &CardInfoPopup::UpdateBadges);
+    off(&CardInfoPopup::OnCardUpdated);
+    cardUpgradeDetailsUI->RemoveMissingResourcesPurchased();
+    _card = nullptr;
+}
+
+void CardInfoPopup::OnCardUpdated(const CardUpdatedEvent& message) {
+    if (_card && message.CardID == _card->CardID()) Refresh();
+}
+
+void CardInfoPopup::Refresh() {
+    const std::string configID = _request.ForceMainGame ? ConfigService::DEFAULT_ID : "";
+    const CardData& data = _card->CardData();
+    popupTitleText->Set(data.CardDisplayName);
+    popupSubTitleText->Set(Subtitle());
+    cardStatDescriptionText->Set({data.CardDescription, {data.CardDisplayName}});
+    notInStageText->Set({LocID("Card_NotInStage_yivwjkj"), {data.CardDisplayName}});
+    notInStageText->object().setActive(data.StatType == CardStatTypes::DirectIncomeMultiplier && _earners &&
+                                       !_earners->HasCardRequiredForGenerator(_card->CardID()));
+    cardUpgradeDetailsUI->SetCardData(*_card, _request.Source, configID, _request.HideUpgradeOption);
+    cardUI->SetCardData(*_card, /*forceLockedState*/ false, configID, _request.HideLockedState);
+    rarityMarker->SetRarity(data.RarityType, configID);
+    titleHeaderUI->Refresh(configID);
+    UpdateOutfitData();
+}
+
+LocStruct CardInfoPopup::Subtitle() const {
+    if (_card->OwnsCard()) return {LocID("Level_dbcfgqk"), {std::to_string(_card->CardLevel())}};
+    return LocID(_card->Locked() && !_request.HideLockedState ? "Card_Locked_bafpggc" : "Card_NotFound_xaewfkz");
+}
+
+void CardInfoPopup::UpdateOutfitData() {
+    const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
+    const auto needsCard = std::ranges::find(outfits, _card->CardID(), &PetOutfitInfo::CardRequiredToUnlock);
+    dizurUnlockGroup->setActive(needsCard != outfits.end());
+    dizurOutfitText->object().setActive(false);
+    if (needsCard == outfits.end()) return;
+    dizurUnlockMessageText->Set(_card->HowToUnlockMessage());
+    lteImage->SetSprite(_card->CardData().HowToUnlockIconAddress);
+
+    const auto next = std::ranges::find_if(outfits, [&](const PetOutfitInfo& outfit) {
+        return outfit.GroupID == needsCard->GroupID && outfit.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
+               !outfit.IsUnlocked;
+    });
+    if (next == outfits.end()) return;
+    dizurOutfitText->object().setActive(true);
+    dizurOutfitText->Set({LocID("Card_NextOutfit_szbsguf"), {next->OutfitDisplayName}});
+}
+
+void CardInfoPopup::UpdateBadges() {
+    activeBadgeGroup->setActive(_card->IsActiveBadge());
+    recommendedBadgeGroup->setActive(_card->IsRecommendedBadge());
+}

@@ -1,0 +1,139 @@
+#include "rewards/ui/chests/AllChestProbabilityPopup.h"
+
+#include <algorithm>
+
+#include "collections/api/IMetaWumbleInfo.h"
+#include "core/config/ConfigService.h"
+#include "core/text/NumberText.h"
+#include "core/text/TypeLocIds.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/chests/ChestFactory.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/settings/UICardsSettings.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/settings/UIMetaWumbleSettings.h"
+
+CONTENT(ChestProbabilityItem, ItemNameText, ItemProbabilityText)
+CONTENT(ChestProbabilityType, TypeGroupNameText, AmountToGetText, RewardTypeText, notes, rows)
+CONTENT(AllChestProbabilityPopup, BASE(UIPanel_Popup), groups, scrollView)
+OPENED_BY(AllChestProbabilityPopup, POPUP_CHESTPROBABILITIES, UIShowAllChestProbabilitiesPopupEvent)
+
+void ChestProbabilityType::ShowCurrencies() {
+    TypeGroupNameText->Set(LocID("Odds_Currencies"));
+    notes->setActive(false);
+    rows->Clear();
+}
+
+void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const OrderedMap<LocID, float>& names,
+                                      size_t different) {
+    TypeGroupNameText->Set(std::move(heading));
+    notes->setActive(true);
+    RewardTypeText->Set(kind);
+    AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(std::min(different, names.size()))}});
+    rows->Clear();
+    for (const auto& each : names) AddRow(each.first, ToPatternString(1 / float(names.size()) * 100, "0.##") + "%");
+}
+
+void ChestProbabilityType::AddRow(LocID name, std::string_view value) {
+    auto& row = rows->Add<ChestProbabilityItem>();
+    row.ItemNameText->Set(name);
+    row.ItemProbabilityText->SetTextDirectly(value);
+}
+
+struct AllChestProbabilityPopup::Trial {
+    const UIShowAllChestProbabilitiesPopupEvent& chest;
+    ChestRewardContents roll;
+    ChestRewardPreview preview;
+    const ChestRewardOverrideSettings* fixed;
+
+    std::string_view LooksID() const { return chest.ForceMainGame ? ConfigService::DEFAULT_ID : ""; }
+};
+
+template <class Id>
+static std::string TotalOf(const std::vector<Copies<Id>>& all) {
+    int total = 0;
+    for (const Copies<Id>& each : all) total += each.Amount;
+    return std::to_string(total);
+}
+
+void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopupEvent& chest) {
+    if (!_chestFactory) return;
+    const Trial trial{
+        .chest = chest,
+        .roll = _chestFactory->RollChestContents({.chestType = chest.ChestType,
+                                                  .levelProgression = chest.ProgressionLevel,
+                                                  .rewardOverrideName = chest.OverrideRewardName,
+                                                  .forceMainGame = chest.ForceMainGame}),
+        .preview = _chestFactory->GetChestRewardPreview(chest.ChestType, chest.ProgressionLevel,
+                                                        chest.OverrideRewardName, chest.ConfigID, chest.ForceMainGame),
+        .fixed = _chestFactory->TryGetOverride(chest.OverrideRewardName)};
+    groups->Clear();
+    AddCurrencies(trial);
+    AddCards(trial);
+    AddWumbles(trial);
+    ShowPopup({.ClearQueue = true});
+    object().rectangle()->layOut();
+    scrollView->setVelocity({});
+    scrollView->setVerticalPosition(1);
+}
+
+void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
+    const auto &own = trial.preview.CurrencyRewardsRanges, &additional = trial.chest.AdditionalCurrencies;
+    if (additional.empty() && std::ranges::all_of(own, [](const auto& each) { return each.second == 0; })) return;
+    const auto& looks = *_configService->GetDynamicConfig<UICurrencySettings>(trial.LooksID());
+    auto& group = groups->Add<ChestProbabilityType>();
+    group.ShowCurrencies();
+    for (const auto* amounts : {&own, &additional}) {
+        for (const auto& [currency, amount] : *amounts) {
+            if (amount > 0)
+                group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, ChestAmountText(currency, amount));
+        }
+    }
+}
+
+void AllChestProbabilityPopup::AddCards(const Trial& trial) {
+    auto available = _cardService->GetAllAvailableProbabilities(trial.chest.ForceMainGame);
+    auto counts = trial.preview.CardRewards;
+    if (trial.fixed) {
+        available.clear();
+        counts.clear();
+        for (const auto& each : trial.fixed->AllChestCardOverrides) {
+            counts[each.CardToReward->RarityType] += each.AmountToReward;
+            available[each.CardToReward->RarityType][each.CardToReward->CardDisplayName] = 100;
+        }
+    }
+    const auto& looks = *_configService->GetDynamicConfig<UICardsSettings>(trial.LooksID());
+    for (const auto& [rarity, count] : counts) {
+        const auto* rolled = trial.roll.CardRewards.Find(rarity);
+        if (count < 1 || !rolled || rolled->empty()) continue;
+        groups->Add<ChestProbabilityType>().ShowRarity(
+            {NumCardRarityLocIds(rarity), {looks.GetCardRarity(rarity).RarityTextAtlasName, TotalOf(*rolled)}},
+            LocID("CardStat_Cards"), available[rarity], rolled->size());
+    }
+}
+
+void AllChestProbabilityPopup::AddWumbles(const Trial& trial) {
+    auto available = _metaWumbles->GetAllAvailableProbabilities(trial.chest.ConfigID);
+    auto counts = trial.preview.MetaWumbleRewards;
+    if (trial.fixed) {
+        available.clear();
+        counts.clear();
+        for (const auto& each : trial.fixed->AllChestMetaWumbleOverrides) {
+            counts[each.MetaWumbleToReward->RarityType] += each.AmountToReward;
+            available[each.MetaWumbleToReward->RarityType][each.MetaWumbleToReward->DisplayName] = 100;
+        }
+    }
+    const auto& looks = *_configService->GetDynamicConfig<UIMetaWumbleSettings>(trial.chest.ConfigID);
+    for (const auto& [rarity, count] : counts) {
+        const auto* rolled = trial.roll.MetaWumbleRewards.Find(rarity);
+        if (count < 1 || !rolled) continue;
+        groups->Add<ChestProbabilityType>().ShowRarity(
+            {NumMetaWumbleRarityLocIds(rarity), {looks.GetRarityGroup(rarity).RarityTextAtlasName, TotalOf(*rolled)}},
+            LocID("Odds_Shards"), available[rarity], rolled->size());
+    }
+}

@@ -1,0 +1,16 @@
+#include "rewards/ui/chests/ChestInfoPopup.h"
+
+#include "engine/scene/template.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/ThemedHeadings.h"
+
+CONTENT(ChestInfoPopup, BASE(UIPanel_Popup), chestContentsPreviewUI, titleHeaderUI)
+OPENED_BY(ChestInfoPopup, POPUP_CHEST_INFO, UIShowChestInfoPopupEvent)
+
+void ChestInfoPopup::OnShowPopup(const UIShowChestInfoPopupEvent& chest) {
+    chestContentsPreviewUI->ShowChestContentsForCurrentStage(
+        chest.ChestType, chest.ProgressionLevel, chest.OverrideRewardName, chest.ConfigID, chest.ForceMainGame);
+    titleHeaderUI->Refresh(chest.ConfigID);
+    ShowPopup({.ClearQueue = true});
+}

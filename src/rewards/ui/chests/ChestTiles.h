@@ -1,0 +1,106 @@
+#pragma once
+#include <map>
+
+#include "core/application/FromLevel.h"
+#include "engine/scene/scene.h"
+#include "rewards/api/ChestPopupMessages.h"
+#include "rewards/chests/PurchasableChestSettings.h"
+
+class AddressableImage;
+class ChestFactory;
+class ConfigService;
+class CountdownLabel;
+class FreeChestFactory;
+class IAdsService;
+class ITimeService;
+class NotificationIcon;
+class UILocLabelTextMesh;
+struct ChestRewardOverrideSettings;
+struct LocStruct;
+
+// An open chest in two layers, so that something can stand in it (widget rewards/OpenChest).
+class OpenChestUI : public Component {
+public:
+    void SetChestData(ChestTypes chestType);
+    void SetChestData(const std::string& frontAddress, const std::string& backAddress);
+
+protected:
+    Ref<AddressableImage> chestBackImage, chestFrontImage;  // either may be missing
+
+private:
+    FromLevel<ChestFactory> _chestFactory;
+};
+
+// What all tiles of chests have: a name, and the chest closed or, without an image for that, open.
+class ChestTile : public Component {
+protected:
+    void ShowChest(ChestTypes chestType);
+
+    Ref<UILocLabelTextMesh> chestRarityText;
+    Ref<AddressableImage> chestImage;
+    Ref<OpenChestUI> chestOpenUI;
+    Ref<AddressableImage> backgroundImage;          // may be missing
+    std::map<ChestTypes, std::string> backgrounds;  // where the campaign has not one for all
+
+private:
+    Inject<ConfigService> _configService;
+    FromLevel<ChestFactory> _chestFactory;
+};
+
+// A chest among the rewards of an offer (widget rewards/ChestTile). A tap says what it holds.
+class ChestCardUI : public ChestTile {
+public:
+    void ShowChestCardContent(ChestTypes chestType, int progressionLevel, const std::string& overrideRewardName = "",
+                              int amount = 1);
+    void SetRarityImageGroup(bool isShown) { rarityImageGroup->setActive(isShown); }
+    void ShowChestInfoPopup();
+
+protected:
+    Ref<UILocLabelTextMesh> amountText;
+    Ref<SceneObject> rarityImageGroup;
+
+private:
+    ChestOnShow _chest;
+};
+
+// The shop's free chest (widget rewards/FreeChestTile). It follows the free chests by itself while it is seen.
+class FreeChestCardUI : public ChestTile {
+public:
+    void ShowChestCardContent();
+    void ShowFreeChestPopup();
+
+protected:
+    void Awake() override;
+    void OnEnable() override { ShowChestCardContent(); }
+
+    Ref<UILocLabelTextMesh> stateText;
+    Ref<CountdownLabel> nextTimerText;
+    Ref<SceneObject> timerGroup, freeChestAvailableGroup, activeCard, adGroup;
+    Ref<NotificationIcon> notificationIcon;
+
+private:
+    Inject<ConfigService> _configService;
+    Inject<IAdsService> _adsService;
+    Inject<ITimeService> _timeService;
+    FromLevel<FreeChestFactory> _freeChests;
+};
+
+// A chest that the shop sells for gems (widget rewards/PurchasableChestTile).
+class PurchasableChestCardUI : public ChestTile {
+public:
+    void SetChestCardContent(const PurchasableChestData& chest);
+    void ForceFreeWithOverrideReward(const ChestRewardOverrideSettings& contents);  // until its popup was opened once
+    void ShowPurchasableChestPopup();
+
+protected:
+    Ref<UILocLabelTextMesh> chestCostEnoughText;
+
+private:
+    void ShowCost();
+
+    PurchasableChestData _chestData;
+    std::string _freeContents;  // their name
+};
+
+// "Free", or a number of gems with their icon.
+LocStruct ChestPriceText(int gemCost, bool isFree);

@@ -1,0 +1,78 @@
+#include "rewards/ui/chests/ClaimFreeChestPopup.h"
+
+#include "ads/api/AdPlacements.h"
+#include "analytics/api/AdParameters.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/time/ITimeService.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RefillMessages.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/store/FreeChestSettings.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/settings/SpriteAssetTypes.h"
+#include "ui/settings/UISettings.h"
+#include "ui/widgets/AdButtonUI.h"
+#include "ui/widgets/CountdownLabel.h"
+#include "ui/widgets/ThemedHeadings.h"
+
+CONTENT(ClaimFreeChestPopup, BASE(UIPanel_Popup), chestContentsPreviewUI, nextRareChestCountText, storedChestsCountText,
+        nextTimerText, claimButton, notReadyGroup, timerGroup, removeAdsGroup, nextChestGroup, adButtonUI,
+        titleHeaderUI, ACTION(UI_ClaimChest), ACTION(UI_ShowNextChestInfo))
+OPENED_BY(ClaimFreeChestPopup, POPUP_SHOP_FREECHEST_CLAIM, UIShowClaimFreeChestPopupEvent)
+
+void ClaimFreeChestPopup::OnShowPopup(const UIShowClaimFreeChestPopupEvent&) {
+    if (!_freeChests || UISettings::DebugSkipAllRewardSequences) return;
+    ShowPopup({.ClearQueue = true});
+    on(&ClaimFreeChestPopup::UpdateStates);
+    UpdateStates({});
+    adButtonUI->ActivateAdButton(callback(&ClaimFreeChestPopup::AdReward),
+                                 AdPlacements::GetPlacementID(AdPlacements::FREE_CHEST_AD));
+    titleHeaderUI->Refresh();
+}
+
+void ClaimFreeChestPopup::OnHideCalled() {
+    adButtonUI->DeActivateAdButton();
+    off(&ClaimFreeChestPopup::UpdateStates);
+}
+
+void ClaimFreeChestPopup::UpdateStates(const FreeChestsUpdatedEvent&) {
+    if (!_freeChests) return;
+    const int stored = _freeChests->GetFreeChestAmount();
+    const int most = _configService->NeedDynamicConfig<FreeChestSettings>().MaxStorableChests;
+    const bool needsVideo = stored == 0 && _freeChests->GetAdChestAmount() > 0;
+    chestContentsPreviewUI->ShowChestContentsForCurrentStage(_freeChests->GetNextChest(),
+                                                             _playerDataService->CurrentRewardProgressionLevel());
+    storedChestsCountText->SetTextDirectly(format("{}/{}", stored, most));
+    timerGroup->setActive(stored < most);
+    nextTimerText->CountTo(_timeService->Now() + TimeSpan::FromSeconds(_freeChests->GetNextFreeChestInSeconds()));
+    claimButton->setActive(stored > 0);
+    notReadyGroup->setActive(stored == 0 && !needsVideo);
+    adButtonUI->object().setActive(needsVideo);
+    removeAdsGroup->setActive(needsVideo);
+    ShowNextRareChest();
+}
+
+void ClaimFreeChestPopup::ShowNextRareChest() {
+    const auto rare = _freeChests->TryGetNextRareChestIndex();
+    nextChestGroup->setActive(rare && rare->distance > 0);
+    if (!rare) return;
+    _nextFreeChestType = rare->chestType;
+    const std::string icon = SpriteAssetTypes::GetAtlasSprite(SpriteAssetTypes::ChestSpriteIds(rare->chestType));
+    nextRareChestCountText->Set({LocID("Chest_NextRare_dpoxfyb"), {icon, std::to_string(rare->distance)}});
+}
+
+void ClaimFreeChestPopup::UI_ClaimChest() {
+    if (_freeChests) _freeChests->ClaimFreeChestReward();
+}
+
+void ClaimFreeChestPopup::AdReward(const AdResult& ad) {
+    if (_freeChests) _freeChests->ClaimFreeChestReward(AdParameters(ad));
+}
+
+void ClaimFreeChestPopup::UI_ShowNextChestInfo() {
+    publish(UIShowChestInfoPopupEvent{
+        {.ChestType = _nextFreeChestType, .ProgressionLevel = _playerDataService->CurrentRewardProgressionLevel()}});
+}

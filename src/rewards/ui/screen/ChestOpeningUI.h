@@ -1,0 +1,98 @@
+#pragma once
+#include <map>
+
+#include "core/application/FromLevel.h"
+#include "engine/animation/motions.h"
+#include "engine/scene/scene.h"
+#include "rewards/api/RewardResults.h"
+
+class AdButtonUI;
+class Animator;
+class AnimatorEventReceiver;
+class BannerTagUI;
+class ChestFactory;
+class ChestRenderTextureController;
+class ChestRewardTiles;
+class FadingGroup;
+class HeldCopies;
+class Image;
+class MultiRewardFlowPopup;
+class ParticleSystem;
+class ShowcaseImage;
+class TweenAnimator;
+class UILocLabelTextMesh;
+struct AnimationEventID;
+struct RewardInfo;
+
+// Presents one chest on the reward screen: it drops, waits for a tap and gives its rewards one by one; a summary
+// follows. They are granted already. Only the second helping for a video is granted here.
+class ChestOpeningUI : public Component {
+public:
+    // Until the player has closed the summary. It throws when the chest's model does not load.
+    Task<> StartSequence(std::shared_ptr<const ChestRewardResults> chest, HeldCopies* held,
+                         Ref<MultiRewardFlowPopup> flow, bool hasAdOffer);
+    void CleanUpSequence();
+    Event<> OnOpened;
+
+    void OnTap() { _isTapped = true; }
+    void OnClaimPress() { _isClaimed = true; }
+
+protected:
+    // Where the chest stands while the summary is shown.
+    struct ChestPlace {
+        Vec2 position;
+        float scale = 1;
+        FIELDS(position, scale)
+    };
+
+    Ref<ChestRewardTiles> tiles;
+    Ref<ShowcaseImage> chestImage;
+    Ref<Rectangle> renderTextureTransform;
+    Ref<TweenAnimator> renderTextureTweenAnimator;  // when the chest opens
+    Asset<AnimationEventID> onBounceEvent, idleAnimationEventID;
+    Ref<SceneObject> idleGlow;
+    Ref<ParticleSystem> particleImage, landingParticle, openingParticle;
+    Ref<FadingGroup> tapToClaimCanvas, tapToContinueCanvas, chestTypeCanvas, remainingCardsGroup, rarityCanvas,
+        rewardSummaryCanvas, chestSummaryButtonsForAdsCanvas;
+    Ref<UILocLabelTextMesh> chestTypeText, remainingCardsText, rarityText;
+    Ref<Image> rarityTitle;
+    std::map<CardRarityTypes, std::string> rarityTitleSprites;
+    std::string metaWumbleTitleSprite;
+    Ref<BannerTagUI> bannerTagUI;
+    Ref<AdButtonUI> adButtonUI;
+
+    float dropDelay = 0.3f, showFirstCardDelay = 0.35f;
+    Vec2 cardStartingPositionOffset;  // from the chest
+    float cardInitialScale = 0.2f, cardScaleOverride = 1;
+    Timing introCard, cardScale, cardTurnAway, cardTurnBack, outroCard;
+    float cardSummaryDelay = 0.06f, cardSummaryDuration = 0.2f, cardSummaryFadOutDuration = 0.2f;
+    ChestPlace chestSummary, chestSummaryForButtons;
+    Timing chestSummaryMove;
+
+private:
+    Task<> LoadChest(ChestTypes type);
+    void OnChestEvent(const AnimationEventID& event);
+    Task<> RevealChest(ChestTypes type);
+    Task<> PlayIdle();
+    Task<> RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow);
+    void PlayEntrance(const RewardInfo& reward);
+    void ShowRarity(const RewardInfo& reward);
+    void Dismiss(const RewardInfo& reward);
+    void SetRemainingRewards();
+    Task<> ShowRewardSummaryAnimation(bool needsSpaceForButton);
+    void MoveChestTo(const ChestPlace& place);
+    Task<bool> OfferToDouble();
+    void ShowAdButtons(bool areShown);
+    void GrantDoubleRewards(const ChestLoot& loot, HeldCopies& held);
+    Task<> NextTap();
+
+    Inject<ChestRenderTextureController> _chestRenderTextureController;
+    FromLevel<ChestFactory> _chestFactory;
+    Ref<Animator> _animator;
+    Ref<AnimatorEventReceiver> _receiver;
+    std::vector<Ref<AnimatorEventReceiver>> _heardReceivers;  // models are pooled, and come again
+    int _cardCountShown = 0;
+    bool _isTapped = false, _isClaimed = false, _isAdWatched = false;
+    Task<> _idle;
+    Motion _intro, _outro, _chestMove;
+};

@@ -1,0 +1,151 @@
+#include "rewards/ui/screen/ChestRewardTiles.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/config/ConfigService.h"
+#include "core/text/NumberText.h"
+#include "core/text/TypeLocIds.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/scene/template.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/ui/CurrencyUIReward.h"
+#include "rewards/ui/screen/CardPieces.h"
+#include "rewards/ui/screen/HeldCopies.h"
+#include "rewards/ui/screen/StageMotions.h"
+#include "ui/settings/UICurrencySettings.h"
+
+CONTENT(ChestRewardTiles, "currencies", _currencies, "cards", _cards, "metaWumbles", _metaWumbles, rewardSlideOutParent,
+        allRewardsParent, "summaryCell", _summaryCell, "largestSummaryScale", _largestSummaryScale)
+
+static constexpr int firstCurrencySound = 5;  // the sounds of the rarities come before
+
+static std::string GainText(double amount) { return "+" + ToNormalSeparatorString(amount); }
+
+FadingGroup& RewardInfo::Group() const { return *Ref<FadingGroup>(Tile->get<FadingGroup>()); }
+
+void ChestRewardTiles::Awake() {
+    for (Pool* pool : {&_currencies, &_cards, &_metaWumbles}) {
+        for (int i = 0; i < pool->count; ++i) {
+            pool->tiles.push_back(&spawn(pool->item, object().scope(), rewardSlideOutParent.get()));
+            pool->tiles.back()->setActive(false);
+        }
+    }
+}
+
+const std::vector<RewardInfo>& ChestRewardTiles::Prepare(const ChestLoot& loot, HeldCopies& held) {
+    Clear();
+    for (const auto [type, amount] : loot.CurrencyRewards) AddCurrency(type, amount, held.CampaignId());
+    AddByRarity(loot.AllCards(), &ChestRewardTiles::AddCard, held);
+    AddByRarity(loot.AllMetaWumbles(), &ChestRewardTiles::AddMetaWumble, held);
+    for (const RewardInfo& reward : _allRewardCards) {
+        if (!reward.Copies) continue;
+        reward.Copies->SetFakeCardRewardAmount(reward.HeldAfter, reward.Amount);
+        reward.Copies->SetFaceUp(false);
+    }
+    return _allRewardCards;
+}
+
+template <class Id>
+void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
+                                   void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&), HeldCopies& held) {
+    const auto first = std::ssize(_allRewardCards);
+    for (const Copies<Id>& copies : all) {
+        try {
+            (this->*add)(copies, held);
+        } catch (const Error& error) {  // the others are worth seeing all the same
+            logException(error, "ChestRewardTiles");
+        }
+    }
+    const auto begin = _allRewardCards.begin() + first;
+    for (auto next = begin; next != _allRewardCards.end(); ++next)  // those of one rarity keep their order
+        std::rotate(std::ranges::upper_bound(begin, next, next->SoundRarity, {}, &RewardInfo::SoundRarity), next,
+                    next + 1);
+}
+
+void ChestRewardTiles::AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId) {
+    SceneObject* tile = amount > 0 ? _currencies.Take() : nullptr;
+    if (!tile) return;
+    const UICurrency& look = _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(campaignId).GetCurrency(type);
+    CurrencyUIReward& currency = *tile->getBelow<CurrencyUIReward>();
+    currency.CurrencyAmount = std::nearbyint(amount);
+    currency.SetCurrencyData(look.CurrencyDisplayName, look.CurrencySpriteId, GainText(currency.CurrencyAmount));
+    _allRewardCards.push_back({.Tile = tile, .SoundRarity = firstCurrencySound + int(type)});
+}
+
+void ChestRewardTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
+    const auto [card, heldAfter] = held.Add(copies);
+    SceneObject* tile = _cards.Take();
+    if (!tile) return;
+    CardRewardTile& face = *tile->get<CardRewardTile>();
+    face.SetCardData(card, held.CampaignId());
+    _allRewardCards.push_back({.Tile = tile,
+                               .Copies = &face,
+                               .Amount = copies.Amount,
+                               .HeldAfter = heldAfter,
+                               .SoundRarity = int(card.CardRarity()),
+                               .RarityName = CardRarityLocIds(card.CardRarity()),
+                               .CardRarity = card.CardRarity()});
+}
+
+void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held) {
+    const HeldCopies::WumbleGain gain = held.Add(copies);
+    SceneObject* tile = _metaWumbles.Take();
+    if (!tile) return;
+    IMetaWumbleRewardTile& face = *tile->get<IMetaWumbleRewardTile>();
+    face.SetMetaWumbleData(copies.Id, gain.WasUnowned, held.CampaignId());
+    _allRewardCards.push_back({.Tile = tile,
+                               .Copies = &face,
+                               .Amount = copies.Amount,
+                               .HeldAfter = gain.HeldAfter,
+                               .SoundRarity = int(gain.Rarity),
+                               .RarityName = MetaWumbleRarityLocIds(gain.Rarity),
+                               .ActivatedWumble = gain.Activates() ? copies.Id : ElementId()});
+}
+
+void ChestRewardTiles::ArrangeAsSummary() {
+    const int count = int(_allRewardCards.size());
+    const Vec2 room = allRewardsParent->rectangle()->size();
+    const auto rowsOf = [count](int columns) { return (count + columns - 1) / columns; };
+    int columns = 1;
+    float scale = 0;
+    for (int tried = 1; tried <= count; ++tried) {
+        const float fits = std::min({_largestSummaryScale, room.x / (_summaryCell.x * float(tried)),
+                                     room.y / (_summaryCell.y * float(rowsOf(tried)))});
+        if (fits < scale || (fits == scale && rowsOf(tried) == rowsOf(columns))) continue;
+        scale = fits;
+        columns = tried;
+    }
+    for (int i = 0; i < count; ++i) {
+        const int row = i / columns, inRow = std::min(columns, count - row * columns);
+        SceneObject& tile = *_allRewardCards[size_t(i)].Tile;
+        tile.setParent(allRewardsParent.get(), false);
+        tile.setLocalScale({scale, scale, 1});
+        tile.rectangle()->setAnchoredPosition({(float(i % columns) - float(inRow - 1) / 2) * _summaryCell.x * scale,
+                                               (float(rowsOf(columns) - 1) / 2 - float(row)) * _summaryCell.y * scale});
+    }
+}
+
+void ChestRewardTiles::ShowDoubled() {
+    for (const RewardInfo& reward : _allRewardCards) {
+        if (reward.Copies) {
+            reward.Copies->SetFakeCardRewardAmount(reward.HeldAfter + reward.Amount, 2 * reward.Amount);
+            reward.Copies->ShowRewardAmounts();
+        } else {
+            CurrencyUIReward& currency = *reward.Tile->getBelow<CurrencyUIReward>();
+            currency.SetCurrencyAmountText(GainText(2 * currency.CurrencyAmount));
+        }
+    }
+}
+
+void ChestRewardTiles::Clear() {
+    for (const RewardInfo& reward : _allRewardCards) {
+        reward.Group().SetAlpha(1);
+        reward.Tile->setActive(false);
+        reward.Tile->setParent(rewardSlideOutParent.get(), false);
+    }
+    _allRewardCards.clear();
+    _currencies.used = _cards.used = _metaWumbles.used = 0;
+}

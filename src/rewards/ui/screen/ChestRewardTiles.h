@@ -1,0 +1,65 @@
+#pragma once
+#include <optional>
+
+#include "core/text/LocID.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+#include "rewards/api/ChestRewardContents.h"
+
+class ConfigService;
+class FadingGroup;
+class HeldCopies;
+class ICopiesTile;
+
+// One reward of a chest, on its tile.
+struct RewardInfo {
+    SceneObject* Tile = nullptr;
+    ICopiesTile* Copies = nullptr;  // none for a currency
+    int Amount = 0, HeldAfter = 0;  // of copies
+    int SoundRarity = 0;
+    LocID RarityName;
+    std::optional<CardRarityTypes> CardRarity;
+    ElementId ActivatedWumble;  // its activation follows
+
+    FadingGroup& Group() const;
+};
+
+// The tiles that the rewards of a chest are shown on. They are made once, and serve every chest; what a chest holds
+// beyond their number is not shown.
+class ChestRewardTiles : public Component {
+public:
+    // Hidden and face down, in the order in which they come out: currencies, cards, Wumbles, the rarest last.
+    const std::vector<RewardInfo>& Prepare(const ChestLoot& loot, HeldCopies& held);
+    const std::vector<RewardInfo>& Rewards() const { return _allRewardCards; }
+    void ArrangeAsSummary();  // in rows, as large as there is room for
+    void ShowDoubled();
+    void Clear();
+
+protected:
+    struct Pool {
+        std::string item;  // the address of the template
+        int count = 0;
+        FIELDS(item, count)
+
+        std::vector<SceneObject*> tiles;
+        size_t used = 0;
+        SceneObject* Take() { return used < tiles.size() ? tiles[used++] : nullptr; }
+    };
+    void Awake() override;
+
+    Pool _currencies, _cards, _metaWumbles;
+    Ref<SceneObject> rewardSlideOutParent, allRewardsParent;
+    Vec2 _summaryCell{360, 450};
+    float _largestSummaryScale = 1;
+
+private:
+    void AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId);
+    void AddCard(const CardCopies& copies, HeldCopies& held);
+    void AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held);
+    template <class Id>
+    void AddByRarity(const std::vector<Copies<Id>>& all, void (ChestRewardTiles::*add)(const Copies<Id>&, HeldCopies&),
+                     HeldCopies& held);
+
+    Inject<ConfigService> _configService;
+    std::vector<RewardInfo> _allRewardCards;
+};

@@ -1,0 +1,67 @@
+#include "rewards/ui/screen/HeldCopies.h"
+
+#include "collections/api/IMetaWumbleInfo.h"
+#include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
+#include "engine/base/error.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardService.h"
+
+HeldCopies::HeldCopies(const UIShowMultiRewardPopupEvent& request) : _forceMainGame(request.ForceMainGame) {
+    for (const auto& result : request.AllResults) {
+        if (!result) continue;
+        const RewardData* given = result->RewardGiven.get();
+        if (const auto* named = dynamic_cast<const RewardSpecificCard*>(given)) {
+            TakeBack(CardCopies{named->CardID, named->CardAmount});
+        } else if (const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(given)) {
+            TakeBack(MetaWumbleCopies{wumble->MetaWumbleID, wumble->Amount});
+        } else if (const auto* drawn = dynamic_cast<const CardRewardResults*>(result.get())) {
+            TakeBack(CardCopies{drawn->CardID, drawn->CardAmount});
+        } else if (const auto* chest = dynamic_cast<const ChestRewardResults*>(result.get())) {
+            for (const CardCopies& copies : chest->AllCards()) TakeBack(copies);
+            for (const MetaWumbleCopies& copies : chest->AllMetaWumbles()) TakeBack(copies);
+        }
+    }
+}
+
+std::string HeldCopies::CampaignId() const { return _forceMainGame ? ConfigService::DEFAULT_ID : ""; }
+
+CardInstance* HeldCopies::FindCard(const std::string& id) const {
+    const FromLevel<CardService> cards;
+    return cards ? cards->GetCardInstance(id, _forceMainGame) : nullptr;
+}
+
+void HeldCopies::TakeBack(const CardCopies& copies) {
+    if (const CardInstance* card = FindCard(copies.Id))
+        _cards.try_emplace(copies.Id, card->CardAmount()).first->second -= copies.Amount;
+}
+
+void HeldCopies::TakeBack(const MetaWumbleCopies& copies) {
+    const FromLevel<IMetaWumbleInfo> wumbles;
+    if (const auto held = wumbles ? wumbles->TryGetHolding(copies.Id, CampaignId()) : std::nullopt)
+        _wumbles.try_emplace(copies.Id, Wumble{held->Rarity, held->Amount}).first->second.Amount -= copies.Amount;
+}
+
+HeldCopies::CardGain HeldCopies::Add(const CardCopies& copies) {
+    CardInstance* card = FindCard(copies.Id);
+    const auto held = _cards.find(copies.Id);
+    if (!card || held == _cards.end()) throw Error(format("There is no card '{}' to show", copies.Id));
+    return {*card, held->second += copies.Amount};
+}
+
+HeldCopies::WumbleGain HeldCopies::Add(const MetaWumbleCopies& copies) {
+    const auto found = _wumbles.find(copies.Id);
+    if (found == _wumbles.end()) throw Error(format("There is no Wumble {} to show", copies.Id.ToString()));
+    Wumble& held = found->second;
+    const bool wasUnowned = held.Amount < 0;
+    return {held.Rarity, held.Amount += copies.Amount, wasUnowned};
+}
+
+void HeldCopies::AddUnseen(const ChestLoot& loot) {
+    for (const CardCopies& copies : loot.AllCards()) {
+        if (const auto held = _cards.find(copies.Id); held != _cards.end()) held->second += copies.Amount;
+    }
+    for (const MetaWumbleCopies& copies : loot.AllMetaWumbles()) {
+        if (const auto held = _wumbles.find(copies.Id); held != _wumbles.end()) held->second.Amount += copies.Amount;
+    }
+}

@@ -1,0 +1,137 @@
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+#include <utility>
+
+#include "core/config/ConfigService.h"
+#include "engine/base/log.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
+#include "presentation/input/InputService.h"
+#include "presentation/visuals/UIPopupsSettings.h"
+#include "rewards/api/ChestMessages.h"
+#include "rewards/ui/CurrencyUIReward.h"
+#include "rewards/ui/screen/CardPieces.h"
+#include "rewards/ui/screen/ChestOpeningUI.h"
+#include "rewards/ui/screen/RewardBoards.h"
+#include "rewards/ui/screen/StageMotions.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/settings/UISettings.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(MultiRewardFlowPopup, BASE(UIPanel), background, gradientComponents, boards, currencyTapGroup,
+        specialRarityParticle, specialRarityGroup, chestOpeningUI, currencyUIReward, cardUIReward, metaWumbleUIReward,
+        sequences, pieces, ACTION(UI_Tapped))
+OPENED_BY(MultiRewardFlowPopup, POPUP_MULTIREWARDS, UIShowMultiRewardPopupEvent)
+
+void MultiRewardFlowPopup::OnInit() {
+    on(chestOpeningUI->OnOpened, [this] { boards->FadeOut(); });
+}
+
+void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
+    _waiting.push_back({request, HeldCopies(request)});  // by its turn, more may have been granted
+    ShowNextRequest();
+}
+
+void MultiRewardFlowPopup::ShowNextRequest() {
+    while (!_current && !_waiting.empty()) {
+        _current = std::move(_waiting.front());
+        _waiting.pop_front();
+        if (!_current->Message.AllResults.empty() && !UISettings::DebugSkipAllRewardSequences)
+            return ShowPopup({.OnClosed = callback(&MultiRewardFlowPopup::OnClosed), .ClearQueue = true});
+        Finish(*_current);
+        publish(OnMultiRewardPopupClosedEvent());
+        _current.reset();
+    }
+}
+
+void MultiRewardFlowPopup::Finish(Request& request) {
+    if (std::exchange(request.IsFinished, true)) return;
+    try {
+        request.Message.OnFinished();
+    } catch (const std::exception& error) {
+        logException(error, "MultiRewardFlowPopup");
+    }
+}
+
+void MultiRewardFlowPopup::OnTurnOn() {
+    _releasingTouches = {};
+    _inputBlockerHolder = InputService::GetInputBlockerHolder();
+    ClearStage();
+    if (!_current) return UI_ClosePopup_Cancel();  // nobody has asked for it
+    const UIShowMultiRewardPopupEvent& request = _current->Message;
+    const auto& looks = _configService->GetDynamicConfigOrEmpty<UIPopupsSettings>();
+    background->SetSprite(request.BackgroundSpriteOverride.empty() ? looks.BackgroundSpriteId
+                                                                   : request.BackgroundSpriteOverride);
+    for (const Ref<Image>& gradient : gradientComponents)
+        gradient->setColor(request.GradientOverride.value_or(looks.RewardGradient));
+    boards->Begin(request);
+    _presenting = StartSequence();
+}
+
+void MultiRewardFlowPopup::OnShown() { _worldCover = WorldCover(*_cameraController); }
+
+Task<> MultiRewardFlowPopup::StartSequence() {
+    {
+        const GameStateHold state(GameStateTypes::ChestOpening);
+        _sequence = 0;
+        for (const Result result : _current->Message.AllResults) {
+            if (!result) continue;
+            _tapToContinue = false;
+            boards->ShowFor(*result);
+            try {
+                co_await Present(result);
+                boards->Pass(*result);
+            } catch (const std::exception& error) {
+                logException(error, "MultiRewardFlowPopup");
+                ClearStage();
+            }
+            ++_sequence;
+        }
+        co_await nextFrame();  // even if there was nothing to wait for, it closes only after it has opened
+        boards->Hide();
+        publish(ChestOpeningClosedEvent());
+    }
+    Finish(*_current);
+    UI_ClosePopup_Cancel();
+}
+
+void MultiRewardFlowPopup::ClearStage() {
+    if (_shownPiece) std::exchange(_shownPiece, nullptr)->CleanUpSequence();
+    for (const auto& [kind, piece] : pieces) piece->setActive(false);
+    for (SlideParent* stage : object().allBelow<SlideParent>()) stage->Hide();
+    chestOpeningUI->CleanUpSequence();
+    currencyTapGroup->SetAlpha(0);
+    ShowSpecialRarity(false);
+}
+
+void MultiRewardFlowPopup::OnHideCalled() {
+    _presenting = {};
+    chestOpeningUI->CleanUpSequence();  // the model belongs to the level, which may be about to end
+    _worldCover = {};
+    publish(OnMultiRewardPopupClosedEvent());
+}
+
+void MultiRewardFlowPopup::OnClosed(const std::string&) {
+    // Whoever closes it halfway, as a change of level does, wants the screen: those that wait are not shown either.
+    const bool wasCutOff = !_current->IsFinished;
+    for (;;) {
+        Finish(*_current);
+        publish(UIMultiRewardChestFinishedEvent{_current->Message});
+        if (!wasCutOff || _waiting.empty()) break;
+        _current = std::move(_waiting.front());
+        _waiting.pop_front();
+    }
+    _current.reset();
+    ShowNextRequest();
+}
+
+void MultiRewardFlowPopup::OnHidden() {
+    ClearStage();
+    _releasingTouches = ReleaseTouches();
+}
+
+// The last tap is not meant for the level.
+Task<> MultiRewardFlowPopup::ReleaseTouches() {
+    co_await seconds(0.05);
+    _inputBlockerHolder = {};
+}

@@ -1,0 +1,98 @@
+#pragma once
+#include <deque>
+
+#include "core/application/FromLevel.h"
+#include "localisation/LocStruct.h"
+#include "presentation/camera/WorldCover.h"
+#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/ui/screen/HeldCopies.h"
+#include "ui/panels/UIPanel.h"
+
+class AddressableImage;
+class CardRewardTile;
+class ChestOpeningUI;
+class ConfigService;
+class CurrencyUIReward;
+class FadingGroup;
+class Image;
+class ItemDisplayService;
+class ParticleSystem;
+class RewardBoards;
+class SlideParent;
+
+// The reward screen. It presents what was granted, result by result, and then calls back. Requests wait their turn, and
+// each is finished once, whatever goes wrong: a result that cannot be shown is logged and skipped.
+//
+// MultiRewardFlowPopup.cpp leads through the requests; RewardPresentations.cpp has a routine for each kind of result.
+class MultiRewardFlowPopup : public UIPanel {
+public:
+    void OnShowPopup(const UIShowMultiRewardPopupEvent& request);
+    void UI_Tapped() { _tapToContinue = true; }
+
+    Task<> PlayMetaWumbleActivationChestFlow(ElementId wumble);  // the chest makes room for it meanwhile
+
+protected:
+    void OnInit() override;
+    void OnTurnOn() override;
+    void OnShown() override;
+    void OnHideCalled() override;
+    void OnHidden() override;
+
+    Ref<AddressableImage> background;
+    std::vector<Ref<Image>> gradientComponents;
+    Ref<RewardBoards> boards;
+    Ref<FadingGroup> currencyTapGroup;
+    Ref<ParticleSystem> specialRarityParticle;
+    std::vector<Ref<SceneObject>> specialRarityGroup;
+
+    // Each of these lies in a SlideParent.
+    Ref<ChestOpeningUI> chestOpeningUI;
+    Ref<CurrencyUIReward> currencyUIReward;
+    Ref<CardRewardTile> cardUIReward;
+    Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
+    std::map<RewardTypes, Ref<SceneObject>> sequences;  // each an IRewardSequence
+    // These do not.
+    std::map<RewardTypes, Ref<SceneObject>> pieces;  // each an IRewardPiece
+
+private:
+    using Result = std::shared_ptr<const RewardResults>;
+    struct Request {
+        UIShowMultiRewardPopupEvent Message;
+        HeldCopies Held;
+        bool IsFinished = false;
+    };
+
+    void ShowNextRequest();
+    void Finish(Request& request);
+    void OnClosed(const std::string& result);
+    void ClearStage();
+    Task<> StartSequence();
+    Task<> ReleaseTouches();
+
+    Task<> Present(Result result);
+    Task<> PlayCurrencySequence(CurrencyTypes currency, std::string amountText);
+    Task<> PlayCustomCurrencySequence(LocStruct displayName, std::string spriteID, std::string amountText);
+    Task<> PlayCustomCardSequence(CardCopies copies);
+    Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
+    Task<> PlayCopies(ICopiesTile* tile, SlideParent* stage, int rarity);
+    Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
+    Task<> PlaySequence(Result result);
+    Task<> PlayPiece(Result result);
+    Task<> PlayMagicWumbleActivationSequence(ElementId wumble);
+    Task<> WaitForTap();
+    void ShowSpecialRarity(bool isShown);
+    HeldCopies& Held() { return _current->Held; }
+
+    Inject<ConfigService> _configService;
+    Inject<CameraController> _cameraController;
+    FromLevel<ItemDisplayService> _itemDisplayService;
+    std::optional<Request> _current;
+    std::deque<Request> _waiting;
+    bool _tapToContinue = false;
+    int _sequence = 0;  // lets the sound of each reward rise above the one before
+    Ref<IRewardPiece> _shownPiece;
+    Task<> _presenting, _releasingTouches;
+    InputBlockerHolder _inputBlockerHolder;
+    WorldCover _worldCover;
+};

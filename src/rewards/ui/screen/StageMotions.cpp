@@ -1,0 +1,50 @@
+#include "rewards/ui/screen/StageMotions.h"
+
+#include "engine/canvas/group.h"
+
+CONTENT(FadingGroup)
+CONTENT(SlideParent, "distance", _distance, "timing", _timing)
+
+CanvasGroup& FadingGroup::Group() const { return *Ref<CanvasGroup>(object().get<CanvasGroup>()); }
+
+Motion FadingGroup::FadeTo(float alpha, const Timing& timing) {
+    _fade.stop();
+    return _fade = tween(*this, timing, Group().alpha(), alpha, [this](float now) { Group().setAlpha(now); });
+}
+
+void FadingGroup::SetAlpha(float alpha) {
+    _fade.stop();
+    Group().setAlpha(alpha);
+}
+
+void SlideParent::SlideIn() {
+    SetX(_distance);
+    SlideBack();
+}
+
+void SlideParent::SlideBack() {
+    object().setActive(true);
+    SlideTo(0);
+}
+
+void SlideParent::SlideOut(bool switchesOff) {
+    Motion& slide = SlideTo(-_distance);
+    if (switchesOff) slide.then([this] { object().setActive(false); });
+}
+
+void SlideParent::Hide() {
+    _slide.stop();
+    object().setActive(false);
+}
+
+Motion& SlideParent::SlideTo(float x) {
+    _slide.stop();
+    Ref<CanvasGroup>(object().get<CanvasGroup>())->setBlocksTouches(x == 0);  // one that leaves takes no more taps
+    return _slide =
+               tween(*this, _timing, object().rectangle()->anchoredPosition().x, x, [this](float at) { SetX(at); });
+}
+
+void SlideParent::SetX(float x) {
+    Rectangle& place = *object().rectangle();
+    place.setAnchoredPosition({x, place.anchoredPosition().y});
+}

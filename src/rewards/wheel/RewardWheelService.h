@@ -1,0 +1,85 @@
+#pragma once
+#include <optional>
+
+#include "core/save/data/Record.h"
+#include "engine/base/scope.h"
+#include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardWheelMessages.h"
+
+class CohortingService;
+class GetSaveDataEvent;
+class ICardInfo;
+class InventoryLimitTestService;
+class InventoryService;
+class ITimeService;
+class IWheelLevel;
+class RefillStore;
+class SystemUnlockingService;
+struct RewardWheelRewardData;
+struct RewardWheelSaveData;
+struct RewardWheelSettings;
+
+// A spin that has been paid, and where the wheel is to stop for it.
+struct WheelPrize {
+    std::shared_ptr<const RewardResults> Results;  // never null
+    int SlotIndex = 0;
+};
+
+// Keeps the wheel's free spins and video spins, and chooses and pays the prize of each. The popup only shows it.
+class RewardWheelService : public Living {
+public:
+    using Rewards = std::vector<std::shared_ptr<const RewardData>>;
+    RewardWheelService();
+
+    // Nothing without a stored spin, or when no prize can be given; then the spin is kept. Won gold is held back from
+    // the bar until the caller releases it.
+    std::optional<WheelPrize> TryClaimRewardWheel();
+    std::optional<WheelPrize> TryClaimAdRewardWheel();  // once the video has been watched
+
+    int GetStoredSpinAmount() const;
+    int GetStoredAdSpinAmount() const;
+    float GetNextRewardSpinInSeconds() const;  // below 0 once it is due
+    float GetNextAdRewardSpinInSeconds() const;
+    const RewardWheelSettings& Settings() const { return _settings; }
+
+    // What is on the slots, and what those would pay now.
+    Rewards GetDisplayRewardData() const;
+    double GoldOf(const RewardCurrencyInSeconds& reward) const;
+    int LevelIndexOf(const RewardWorker& reward) const;  // before the catch-up rule
+
+    // For the tutorial: every spin gives the newest forced reward, until that is popped.
+    void PushForcedReward(std::shared_ptr<const RewardData> reward);
+    bool PopForcedReward();
+    void ResetFreeRewardSpin();  // without one in store, the next is due at once
+
+private:
+    void TakeSaveData(const GetSaveDataEvent& sections);
+    void Tick();
+    void UpdateSpins(RefillStore store, const char* source);
+    RefillStore FreeSpins() const;
+    RefillStore AdSpins() const;
+
+    std::optional<WheelPrize> Claim(RefillStore store, const char* source);
+    std::optional<WheelPrize> GiveForcedPrize();
+    std::optional<WheelPrize> GiveRandomPrize();
+    const std::vector<RewardWheelRewardData>& Slots() const;
+    bool IsEligible(int index, bool hasFreeCell) const;
+
+    std::shared_ptr<RewardResults> Grant(const RewardData& reward, GridVector cell);  // null: it cannot
+    std::shared_ptr<RewardResults> GrantWorker(const RewardWorker& reward, GridVector cell);
+    std::shared_ptr<RewardResults> GrantGold(const RewardCurrencyInSeconds& reward);
+    std::shared_ptr<RewardResults> GrantItems(const RewardConsumable& reward);
+
+    Inject<CohortingService> _cohortingService;
+    Inject<ICardInfo> _cardInfo;
+    Inject<InventoryService> _inventoryService;
+    Inject<InventoryLimitTestService> _inventoryLimits;
+    Inject<IWheelLevel> _level;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<ITimeService> _timeService;
+    const RewardWheelSettings& _settings;
+    Saved<RewardWheelSaveData> _saveData;
+    Rewards _forcedRewards;  // the newest last
+    int _lastSlot = -1, _timesInARow = 0;
+    DebugRewardWheelEvent _debugOverride;
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include "backend/cohorting/CohortProfile.h"
+#include "core/config/IDynamicConfig.h"
+#include "engine/math/ease.h"
+#include "rewards/granting/Reward.h"
+
+// One slot of the wheel.
+struct RewardWheelRewardData {
+    float WeightedChance = 0;
+    int MaxInARowAllowed = -1;  // below 2, it never comes twice running
+    Asset<struct Reward> Reward;
+    FIELDS(WeightedChance, MaxInARowAllowed, Reward)
+
+    std::shared_ptr<const RewardData> Data() const;  // null without a reward
+    std::string Name() const;                        // of the reward's file
+};
+using WheelSlots = std::vector<RewardWheelRewardData>;
+
+struct TargetedRewardWheelData {
+    std::vector<Asset<CohortProfile>> profiles;
+    WheelSlots Rewards;
+    FIELDS(profiles, Rewards)
+};
+
+struct WheelGoldIcon {
+    int Seconds = 0;  // of income, up to which it is shown
+    std::string IconAddress;
+    FIELDS(Seconds, IconAddress)
+};
+
+// What is on the wheel of a campaign, how it turns, and how fast its spins come back.
+struct RewardWheelSettings : AssetObject, IDynamicConfig {
+    static constexpr size_t SLOTS_ON_THE_CAKE = 8;
+
+    int MaxStorableSpins = 0, MaxStorableAdSpins = 0;
+    float MinutesToRefreshSpins = 0, MinutesToRefreshAdSpins = 0;
+    float TimeToSpin = 0;
+    Ease EaseToSpin = Ease::OutCubic;
+    WheelSlots AllRewards;                                    // clockwise
+    std::vector<TargetedRewardWheelData> AllTargetedRewards;  // the first that names one of the player's cohorts wins
+    std::vector<WheelGoldIcon> GoldIcons;                     // without any, that of the campaign's gold
+
+    const WheelSlots& GetAllRewards(const std::vector<Asset<CohortProfile>>& cohorts) const;
+    // Null when there is none.
+    static const RewardWheelRewardData* GetRandomWeightedReward(const std::vector<const RewardWheelRewardData*>& slots);
+    void PrintSimulation() const;  // logs how often each slot comes in many draws
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};

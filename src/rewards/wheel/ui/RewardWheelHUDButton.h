@@ -1,0 +1,30 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class IAdsService;
+class RewardWheelService;
+class SideButton;
+class SystemUnlockingService;
+
+// The side button that opens the wheel, and calls when a spin waits there.
+class RewardWheelHUDButton : public Component {
+public:
+    void UI_ShowPopup();
+
+protected:
+    void Awake() override;
+    void OnEnable() override { SetVisuals(); }
+
+    Ref<SideButton> _button;
+
+private:
+    Task<> SetVisualsNextFrame();  // the first messages come while the level is still being made
+    void SetVisuals();
+
+    Inject<IAdsService> _adsService;
+    FromLevel<RewardWheelService> _wheel;
+    FromLevel<SystemUnlockingService> _unlocks;
+    Task<> _refreshing;
+};

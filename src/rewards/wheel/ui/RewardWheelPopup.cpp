@@ -1,0 +1,184 @@
+#include "rewards/wheel/ui/RewardWheelPopup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ads/api/AdMessages.h"
+#include "ads/api/AdPlacements.h"
+#include "analytics/api/AdParameters.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/text/DurationText.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/Numbers.h"
+#include "engine/base/log.h"
+#include "engine/canvas/button.h"
+#include "engine/scene/template.h"
+#include "hud/api/HudMessages.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/haptics/HapticsService.h"
+#include "presentation/input/InputService.h"
+#include "rewards/api/ConsumableMessages.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "rewards/inventory/ConsumableService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/wheel/RewardWheelService.h"
+#include "rewards/wheel/RewardWheelSettings.h"
+#include "rewards/wheel/ui/RewardWheelView.h"
+#include "shop/api/OfferMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/settings/UIScreensSettings.h"
+#include "ui/widgets/AdButtonUI.h"
+
+CONTENT(RewardWheelPopup, BASE(UIPanel_Popup), _wheel, screenHeaderTitle, freeSpinText, dynamicSpinTimerContentText,
+        freeSpinButton, removeAdsButton, adButtonUI, rewardScreenPoint, _countdown, _freeSpinCall, closeButtons,
+        ACTION(UI_ClaimFreeRewardWheel), ACTION(UI_RemoveAds))
+OPENED_BY(RewardWheelPopup, POPUP_REWARDWHEEL, UIShowRewardWheelPopupEvent)
+
+static constexpr int FRAMES_BEFORE_A_CLAIM = 5;
+
+void RewardWheelPopup::OnInit() {
+    on([this](const RewardWheelUpdatedEvent&) {
+        if (IsShown()) RefreshStates();
+    });
+    on([this](const AdsRemovedUpdatedEvent&) {
+        if (IsShown()) RefreshStates();
+    });
+}
+
+void RewardWheelPopup::OnShowPopup(const UIShowRewardWheelPopupEvent&) {
+    if (!_rewardWheelService || IsShown()) return;
+    screenHeaderTitle->Set(LocStruct(_configService->NeedDynamicConfig<UIScreensSettings>().WheelScreen_Title));
+    _wheel->RefreshRewards(*_rewardWheelService);
+    _wheel->RandomiseRotation();
+    adButtonUI->ActivateAdButton(callback(&RewardWheelPopup::AdReward),
+                                 AdPlacements::GetPlacementID(AdPlacements::REWARD_WHEEL_AD));
+    RefreshStates();
+    _timeService->AddBatchTick(callback(&RewardWheelPopup::UpdateTimer));
+    ShowPopup({.ClearQueue = true});
+}
+
+void RewardWheelPopup::OnHideCalled() {
+    _claim = {};
+    if (_spinningFor) {
+        _wheel->Halt();
+        publish(RewardWheelEndedEvent());
+        TriggerRewardUI(true);
+    }
+    adButtonUI->DeActivateAdButton();
+    _timeService->RemoveBatchTick(callback(&RewardWheelPopup::UpdateTimer));
+}
+
+void RewardWheelPopup::UI_RemoveAds() { publish(UIShowRemoveAdsPopupEvent{.IsManual = true}); }
+
+// What the player can do.
+
+void RewardWheelPopup::RefreshStates() {
+    if (!_rewardWheelService) return;
+    const bool isIdle = !_spinningFor, hasFreeSpin = _rewardWheelService->GetStoredSpinAmount() > 0;
+    const bool offersFreeSpin = isIdle && hasFreeSpin;
+    const bool offersAdSpin = isIdle && !hasFreeSpin && _rewardWheelService->GetStoredAdSpinAmount() > 0;
+    adButtonUI->object().setActive(offersAdSpin);
+    freeSpinButton->object().setActive(!offersAdSpin);
+    freeSpinButton->setInteractable(offersFreeSpin);
+    freeSpinText->Set(LocStruct(offersFreeSpin ? LocID("Wheel_FreeSpin") : LocID("Wheel_Spinning")));
+    _freeSpinCall->setActive(offersFreeSpin);
+    _countdown->setActive(!hasFreeSpin);
+    for (const Ref<SceneObject>& button : closeButtons) button->setActive(isIdle);
+
+    const bool isOnSale = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store) &&
+                          _unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP);
+    removeAdsButton->object().setActive(isOnSale && !_adsService->HasRemovedAds());
+    removeAdsButton->setInteractable(isIdle);
+    _shownSeconds.reset();
+    UpdateTimer();
+}
+
+// Counts down to whichever spin comes sooner.
+void RewardWheelPopup::UpdateTimer() {
+    if (!_rewardWheelService || _rewardWheelService->GetStoredSpinAmount() > 0) return;
+    const RewardWheelService& wheel = *_rewardWheelService;
+    const float toFree = wheel.GetNextRewardSpinInSeconds(), toAd = wheel.GetNextAdRewardSpinInSeconds();
+    const int adSpins = wheel.GetStoredAdSpinAmount(), mostAdSpins = wheel.Settings().MaxStorableAdSpins;
+    const bool isAdNext = adSpins < mostAdSpins && toFree > toAd;
+    const int seconds = Truncate<int>(std::max(isAdNext ? toAd : toFree, 0.f));
+    if (std::exchange(_shownSeconds, seconds) == seconds) return;
+    dynamicSpinTimerContentText->Set(
+        {LocID("Wheel_Countdown"),
+         {format("{}", adSpins), format("{}", mostAdSpins), "1",
+          isAdNext ? LocSubstring("<sprite name=ad_watch>") : LocSubstring(LocID("Wheel_FreeSpinMarker")),
+          GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::SequentialNumbersOnly, 2, false, true)}});
+}
+
+// A spin. A claim that still waits is replaced by the next, so there is only ever one.
+
+void RewardWheelPopup::UI_ClaimFreeRewardWheel() { _claim = ClaimSpinAsync({}); }
+void RewardWheelPopup::AdReward(const AdResult& ad) { _claim = ClaimSpinAsync(ad); }
+
+Task<> RewardWheelPopup::ClaimSpinAsync(std::optional<AdResult> ad) {
+    for (int i = 0; i < FRAMES_BEFORE_A_CLAIM; ++i) co_await nextFrame();
+    if (!IsShown() || _spinningFor || !InputService::CanTap(true) || !_rewardWheelService) co_return;
+    _wheel->RefreshRewards(*_rewardWheelService);  // the income may have changed since it was opened
+    const auto prize = ad ? _rewardWheelService->TryClaimAdRewardWheel() : _rewardWheelService->TryClaimRewardWheel();
+    if (!prize) co_return;
+    ClaimAnalyticEvent claim{.ClaimSource = "RewardWheelScreen"};
+    if (ad) claim.ClaimSourceParameters = AdParameters(*ad);
+    claim.Rewards.set("r1", ad ? "ad spin" : "free spin");
+    publish(claim);
+    SpinWheel(*prize);
+}
+
+void RewardWheelPopup::SpinWheel(const WheelPrize& prize) {
+    _spinningFor = prize.Results;
+    HoldGameState(GameStateTypes::WheelSpinning);
+    RefreshStates();
+    publish(RewardWheelStartedEvent());
+    const RewardWheelSettings& settings = _rewardWheelService->Settings();
+    _wheel->SpinTo(prize.SlotIndex, {settings.TimeToSpin, settings.EaseToSpin},
+                   callback(&RewardWheelPopup::FinishSpin));
+}
+
+void RewardWheelPopup::FinishSpin() {
+    TriggerRewardUI(false);
+    publish(RewardWheelEndedEvent());
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
+    RefreshStates();
+    publish(RewardWheelEndedEvent());
+}
+
+// Its prize. When the popup is going (`kill`), a worker or an item is the player's without a word.
+
+void RewardWheelPopup::TriggerRewardUI(bool kill) {
+    const auto results = std::exchange(_spinningFor, nullptr);
+    if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(results.get())) {
+        publish(ReleaseReserveHudCurrencyEvent{
+            .Amount = gold->GoldEarned, .ShowFlyout = true, .Pos = rewardScreenPoint->position()});
+        if (!kill) HoldGameState(GameStateTypes::WheelSpin);
+    } else if (const auto* worker = dynamic_cast<const WorkerRewardResults*>(results.get()); worker && !kill) {
+        publish(UIShowWheelWumbleRewardPopupEvent{worker->WorkerLevelIndex,
+                                                  callback(&RewardWheelPopup::FinishWheelSpinCallback)});
+    } else if (!kill) {
+        TriggerConsumableReward(*results->GetRewardType<RewardConsumable>());
+    }
+    if (_rewardWheelService && _rewardWheelService->PopForcedReward()) _wheel->RefreshRewards(*_rewardWheelService);
+}
+
+void RewardWheelPopup::TriggerConsumableReward(const RewardConsumable& reward) {
+    const Callback<> onFinished = callback(&RewardWheelPopup::FinishWheelSpinCallback);
+    if (!_consumableService || _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B)
+        return publish(UIShowConsumableGainedPopupEvent(int(reward.VariantId), reward.Count, onFinished));
+
+    const ConsumptionOutcome outcome = _consumableService->Consume(
+        {reward.VariantId, reward.Count, {.ConsumeEquivelant = true, .Source = "RewardWheel"}});
+    if (!outcome->Successful()) return logError("[RewardWheelPopup] {}", outcome->ToString());
+    const auto* skip = dynamic_cast<const TimeSkipConsumptionResult*>(outcome.get());
+    if (!skip) return logError("[RewardWheelPopup] Unknown consumption result type '{}'", outcome->ToString());
+    publish(UIShowTimeSkipPopupEvent{skip->GoldEarned, skip->SecondsSkipped, onFinished});
+}
+
+void RewardWheelPopup::FinishWheelSpinCallback() {
+    if (!IsShown() || _spinningFor) return;
+    _wheel->EndCelebration();
+    HoldGameState(GameStateTypes::WheelSpin);
+}

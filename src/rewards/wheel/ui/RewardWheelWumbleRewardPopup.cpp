@@ -1,0 +1,34 @@
+#include "rewards/wheel/ui/RewardWheelWumbleRewardPopup.h"
+
+#include "core/config/ConfigService.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/visuals/UIPopupsSettings.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/settings/UIScreensSettings.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(RewardWheelWumbleRewardPopup, BASE(SkippablePopup), wumbleLevelText, _worker, backgroundImage,
+        backgroundGradientImage, _seconds)
+OPENED_BY(RewardWheelWumbleRewardPopup, POPUP_REWARDWHEEL_WUMBLEREWARD, UIShowWheelWumbleRewardPopupEvent)
+
+void RewardWheelWumbleRewardPopup::OnShowPopup(const UIShowWheelWumbleRewardPopupEvent& message) {
+    wumbleLevelText->Set({LocID("Level_dbcfgqk"), {format("{}", message.WumbleLevelIndex + 1)}});
+    const auto& visuals = _configService->NeedDynamicConfig<AllCharacterVisuals>();
+    if (const CharacterVisualElement* visual = visuals.TryGetCharacterElementAtLevel(message.WumbleLevelIndex))
+        _worker->Show(*visual, "RewardClaim");
+    else
+        _worker->Clear();
+    backgroundImage->SetSprite(_configService->NeedDynamicConfig<UIPopupsSettings>().BackgroundSpriteId);
+    backgroundGradientImage->setColor(
+        _configService->NeedDynamicConfig<UIScreensSettings>().ScreenForgroundGradientColor);
+    run(StartSequence(BeginRun(), message.OnFinished));
+}
+
+Task<> RewardWheelWumbleRewardPopup::StartSequence(RunNumber run, Callback<> onFinished) {
+    co_await seconds(0.1);  // a tap that was meant for the wheel does not skip it
+    co_await Linger(_seconds, BeginStage(run));
+    EndRun(run);
+    onFinished();
+}

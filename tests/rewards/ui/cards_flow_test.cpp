@@ -1,0 +1,287 @@
+// The collection and the popups of cards, by touches.
+#include <gtest/gtest.h>
+
+#include "analytics/api/UpgradedItemAnalyticEvent.h"
+#include "collections/api/IPetOutfits.h"
+#include "core/save/data/AccountData.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/small_quarry.h"
+#include "level/ui/floating_views.h"
+#include "rewards/api/CardMessages.h"
+#include "rewards/api/CardPopupMessages.h"
+#include "rewards/api/ICardEarners.h"
+#include "rewards/api/ShortfallMessages.h"
+#include "rewards/cards/CardRecommendation.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/store/StoreService.h"
+#include "rewards/ui/card_player.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "ui/settings/UISettings.h"
+#include "ui/widgets/FillBar.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+
+CardUI& addCardTile(Driver& game) {
+    SceneObject& hud = game.find(HUD);
+    SceneObject& tile = spawn("rewards/CardTile", hud.scope(), &hud);
+    tile.name = "Tile";
+    return *tile.get<CardUI>();
+}
+
+void openBuildingIn(SmallQuarry& game) {
+    game.dig(game.Building);
+    tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building), "Marker"));
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+}
+
+// The second level of the Fudge card unlocks a hat.
+struct FudgeOutfits : Living, IPetOutfits {
+    std::vector<PetOutfitInfo> DescribeOutfits() const override {
+        return {{"Hat", "Party", LocID("CardName_Hat"), "FudgeCard", 2, hasHat}};
+    }
+    bool HasOutfitRewarded() const override { return isRewarded; }
+    void ClearOutfitRewarded() override { isRewarded = false; }
+    bool hasHat = false, isRewarded = false;
+};
+}  // namespace
+
+TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
+    SmallQuarry game({.level = 3, .save = [](AccountData& account) {
+                          account.MainCampaignData->AllCardData->CardSaveDataList.clear();
+                      }});
+    const auto& reports = game.record<UpgradedItemAnalyticEvent>();
+    const auto income = [&] {
+        return game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building)->GetIncomePerSecond(false);
+    };
+    openBuildingIn(game);
+    ASSERT_TRUE(cardOf(game, "FudgeCard").IsNewCard());
+    makeUpgradable(game, "FudgeCard");
+    const double before = income(), price = cardOf(game, "FudgeCard").GetNextUpgradeCostCurrency();
+
+    openTabOf(game, "Cards");
+    EXPECT_FALSE(game.service<CardService>().ShouldShowNewCardsHUDBadge());
+    EXPECT_TRUE(game.sees(HUD, "Found/FudgeCard/Face/New"));
+    EXPECT_TRUE(game.sees(HUD, "FudgeCard/Face/Recommended"));
+    game.tap(HUD, "Found/FudgeCard");
+    game.waitFor(POPUP_CARD_INFO);
+    EXPECT_FALSE(game.sees(HUD, "FudgeCard/Face/New"));
+    game.tap(POPUP_CARD_INFO, "Buy");
+    game.waitFor(POPUP_CARD_UPGRADE);
+    EXPECT_EQ(game.text(POPUP_CARD_UPGRADE, "Value"), "x2");
+    game.wait(3);
+    EXPECT_EQ(game.text(POPUP_CARD_UPGRADE, "Value"), "x4");
+    game.tap(POPUP_CARD_UPGRADE, "Skip");
+    game.waitUntilGone(POPUP_CARD_UPGRADE);
+    EXPECT_EQ(game.text(POPUP_CARD_INFO, "State"), "Level 2");
+    EXPECT_EQ(game.text(HUD, "FudgeCard/Face/Level"), "Lv 2");
+    EXPECT_DOUBLE_EQ(income(), 2 * before);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(format("{} {} {} {}-{}", reports[0].ObjectName, reports[0].ObjectRarity, reports[0].ObjectSource,
+                     reports[0].UpgStartLv, reports[0].UpgEndLv),
+              "Fudge Common CardCollection 1-2");
+    EXPECT_EQ(reports[0].UpgCost.at("elixir"), price);
+    EXPECT_EQ(reports[0].SpecialTags, std::vector<std::string>{"RecommendedCardBadge"});
+    game.back();
+    game.waitUntilGone(POPUP_CARD_INFO);
+
+    openTabOf(game, "Shop");
+    const int stored = game.service<FreeChestFactory>().GetFreeChestAmount();
+    game.tap(HUD, "FreeChest");
+    game.tap(POPUP_SHOP_FREECHEST_CLAIM, "Claim");
+    tapThroughRewards(game);
+    EXPECT_EQ(game.text(POPUP_SHOP_FREECHEST_CLAIM, "Stored"), format("{}/2", stored - 1));
+    game.backToLevel();
+    const int owned = game.service<CardService>().GetTotalOwnedCards();
+
+    game.restart();
+    EXPECT_DOUBLE_EQ(income(), 2 * before);
+    EXPECT_EQ(game.service<FreeChestFactory>().GetFreeChestAmount(), stored - 1);
+    game.backToLevel();
+    openTabOf(game, "Cards");
+    EXPECT_TRUE(game.text(HUD, "FoundHeader/Count").ends_with(format(" {}/39", owned)));
+}
+
+TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
+    SmallQuarry game;
+    openBuildingIn(game);
+    const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
+    makeUpgradable(game, "FudgeCard");
+    game.wait(1.1);
+    tapView(game, viewOver(building, "Panel"), building.CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
+    game.tap(POPUP_FACTORY_AUTOMATE, "Buy");
+    game.tap(POPUP_CARD_UPGRADE, "Skip");
+    game.waitUntilGone(POPUP_CARD_UPGRADE, 0.6);  // cut short
+    game.tap(POPUP_FACTORY_AUTOMATE, "Popup/Automate");
+    EXPECT_EQ(building.GeneratorState(), IncomeGeneratorStates::Automated);
+}
+
+TEST(CardsFlow, ACardThatIsNotFoundLeadsToTheShopAndMovesUpOnceItIs) {
+    Driver game({.level = 3});
+    openTabOf(game, "Cards");
+    game.tap(HUD, "Unfound/BeansCard");
+    game.tap(POPUP_CARD_INFO, "Visit");
+    game.wait(1);
+    EXPECT_FALSE(game.shows(POPUP_CARD_INFO));
+    EXPECT_TRUE(game.canTap(HUD, "FreeChest"));
+
+    openTabOf(game, "Cards");
+    giveCards("BeansCard", 1);
+    game.frame();
+    giveCards("FudgeStandCard", 1);
+    game.wait(0.2);
+    EXPECT_TRUE(game.sees(HUD, "Found/BeansCard"));
+    EXPECT_EQ(game.find(HUD, "Content/Found").children().back()->name, "FudgeStandCard") << "the rarest is last";
+    EXPECT_TRUE(cardOf(game, game.find(HUD, "Unavailable").children().front()->name).IsManuallyUnlocked());
+}
+
+TEST(CardsFlow, AHeaderStaysAtTheTopUntilTheNextPushesItOut) {
+    Driver game({.level = 8});
+    openTabOf(game, "Cards");
+    SceneObject& first = game.find(HUD, "FoundHeader");
+    SceneObject& second = game.find(HUD, "NotFoundHeader");
+    Rectangle& content = first.parent()->get<ScrollView>()->content();
+    const float top = first.localPosition().y, distance = top - second.localPosition().y;
+    const Vec2 start = content.anchoredPosition();
+    const auto scrollTo = [&](float y) {
+        content.setAnchoredPosition(start + Vec2{0, y});
+        game.frame();
+        game.picture(format("scrolled-{}", int(y)));
+    };
+    scrollTo(distance - 300);
+    EXPECT_NEAR(first.localPosition().y, top, 0.1);
+    scrollTo(distance - 40);
+    EXPECT_GE(first.localPosition().y - second.localPosition().y, first.rectangle()->size().y);
+    scrollTo(distance + 200);
+    EXPECT_NEAR(second.localPosition().y, top, 0.1);
+}
+
+TEST(CardsFlow, WhatIsMissingIsOfferedAndUpgradesOnlyWhileThePopupIsOpen) {
+    Driver game({.level = 3});
+    const auto& offers = game.record<UIShowNotEnoughResourcesPopupEvent>();
+    const CardInstance& card = cardOf(game, "FudgeCard");
+    for (const bool closes : {true, false}) {
+        const int level = card.CardLevel();
+        publish(GrantCardsEvent{.AllCardsToGrant = {{"FudgeCard", -card.CardAmount()}}});
+        publish(UIShowCardInfoPopupEvent{.CardID = "FudgeCard"});
+        game.tap(POPUP_CARD_INFO, "Buy");
+        ASSERT_FALSE(offers.empty());
+        EXPECT_EQ(offers.back().MissingCardsCount, (CardCopies{"FudgeCard", card.GetNextUpgradeCostCards()}));
+        if (closes) game.backToLevel();
+        makeUpgradable(game, "FudgeCard");
+        publish(MissingResourcesPurchasedEvent());
+        EXPECT_EQ(card.CardLevel(), level + !closes);
+    }
+}
+
+TEST(CardsFlow, WhatCannotBeShownOpensNothing) {
+    Driver game({.level = 3});
+    const auto& reports = game.record<UpgradedItemAnalyticEvent>();
+    int finished = 0;
+    const auto upgrade = [&](const char* id) {
+        publish(UIShowCardUpgradePopupEvent{.CardID = id, .OnFinished = {Life::always(), [&finished] { ++finished; }}});
+        EXPECT_FALSE(game.shows(POPUP_CARD_UPGRADE));
+    };
+    game.expectError("Nonsense");
+    publish(UIShowCardInfoPopupEvent{.CardID = "Nonsense"});
+    EXPECT_FALSE(game.shows(POPUP_CARD_INFO));
+    upgrade("BeansCard");
+    EXPECT_TRUE(reports.empty());
+
+    UISettings::DebugSkipAllRewardSequences = true;
+    makeUpgradable(game, "FudgeCard");
+    upgrade("FudgeCard");
+    EXPECT_EQ(reports.size(), 1u);
+    EXPECT_EQ(finished, 2);
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
+    FudgeOutfits outfits;
+    Driver game({.level = 2});
+    game.service<Scope>().existing<FudgeOutfits, IPetOutfits>(outfits);
+    makeUpgradable(game, "FudgeCard");
+    publish(UIShowCardInfoPopupEvent{.CardID = "FudgeCard"});
+    EXPECT_EQ(game.text(POPUP_CARD_INFO, "NextOutfit"), "Next outfit: Master’s Hat");
+    game.tap(POPUP_CARD_INFO, "Buy");
+    outfits.isRewarded = true;
+    game.tap(POPUP_CARD_UPGRADE, "Skip");
+    game.wait(0.5);
+    EXPECT_EQ(game.topPanel(), POPUP_CARD_UPGRADE);
+    game.waitUntilGone(POPUP_CARD_UPGRADE, 2);  // the tap was remembered
+    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));
+
+    publish(UIShowCardRewardInfoPopupEvent{
+        .Amount = 3, .DizurCardID = "FudgeCard", .ShowDizurInfo = true, .PetOutfitID = "Hat", .ShowSyrupInfo = true});
+    EXPECT_EQ(game.text(POPUP_CARD_REWARDINFO, "Second"), "Fudge unlocks the outfit “Master’s Hat”.");
+}
+
+TEST(CardTile, ShowsTheStateOfItsCard) {
+    Driver game({.level = 3});
+    CardUI& tile = addCardTile(game);
+    giveCards("MintsCard", 1);
+    while (cardOf(game, "CupcakeCard").IncreaseCardLevel()) continue;
+    const struct {
+        const char* card;
+        bool forcesLock, hidesLock;
+        const char* shown;
+    } cases[] = {{"FudgeCard", false, false, "Bar "},        {"MintsCard", false, false, "New Bar "},
+                 {"MintsCard", true, false, "Locked "},      {"BeansCard", false, false, "NotFound "},
+                 {"BeansCard", true, false, "Locked "},      {"LollipopCard", false, false, "Locked "},
+                 {"LollipopCard", false, true, "NotFound "}, {"CupcakeCard", false, false, "Max "}};
+    for (const auto& each : cases) {
+        tile.SetCardData(cardOf(game, each.card), each.forcesLock, "", each.hidesLock);
+        std::string shown;
+        for (const std::string part : {"New", "Bar", "NotFound", "Locked", "Max"})
+            if (tile.object().child("Face/" + part)->active()) shown += part + " ";
+        EXPECT_EQ(shown, each.shown) << each.card;
+    }
+    EXPECT_EQ(tile.object().child("Face/Bar")->get<FillBar>()->Amount(), 1) << "the highest level costs nothing";
+}
+
+TEST(CardTile, CountsUpToItsRewardAndCheersOnce) {
+    Driver game({.level = 3});
+    const auto& cheers = game.record<CardUpgradedUIEvent>();
+    CardUI& tile = addCardTile(game);
+    const int cost = cardOf(game, "FudgeCard").GetNextUpgradeCostCards();
+    tile.SetCardData(cardOf(game, "FudgeCard"));
+    tile.SetFakeCardRewardAmount(cost + 5, cost + 4);
+    EXPECT_EQ(game.text(HUD, "Tile/Face/Bar"), format("1/{}", cost));
+    const Task<> counting = tile.PlayCardRewardAmount();
+    game.wait(1.5);
+    EXPECT_EQ(game.text(HUD, "Tile/Face/Bar"), format("{}/{}", cost + 5, cost));
+    EXPECT_EQ(cheers.size(), 1u);
+}
+
+TEST(CardRecommendation, PrefersWhatCanBePaidThenWhatFewGemsBuyThenWhatWorksHere) {
+    struct Earners : ICardEarners {
+        std::string active;
+        bool HasCardActive(std::string_view id) const override { return id == active; }
+        bool HasCardRequiredForGenerator(std::string_view) const override { return false; }
+    } earners;
+    Driver game;
+    const auto recommended = [&] {
+        const auto* card =
+            RecommendedCard(game.service<CardService>().GetAllCards(), game.service<StoreService>(), earners);
+        return card ? card->CardID() : "";
+    };
+    giveCards("CaramelStandCard", 1);
+    for (int i = 0; i < 5; ++i) cardOf(game, "CaramelStandCard").IncreaseCardLevel();
+    EXPECT_EQ(recommended(), "");
+    earners.active = "CaramelStandCard";
+    EXPECT_EQ(recommended(), "CaramelStandCard");
+    giveCards("FudgeCard", 1);
+    EXPECT_EQ(recommended(), "FudgeCard") << "few gems";
+    makeUpgradable(game, "BeansCard");
+    EXPECT_EQ(recommended(), "BeansCard");
+    makeUpgradable(game, "CupcakeCard");
+    EXPECT_EQ(recommended(), "CupcakeCard") << "the first of equals";
+    makeUpgradable(game, "FudgeStandCard");
+    EXPECT_EQ(recommended(), "FudgeStandCard") << "the rarest";
+}

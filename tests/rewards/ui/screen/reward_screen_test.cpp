@@ -1,0 +1,289 @@
+#include "rewards/ui/screen/reward_screen.h"
+
+#include <gtest/gtest.h>
+
+#include "ads/TollmarkAdsService.h"
+#include "core/time/GameStateHold.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/screen.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "presentation/camera/WorldCover.h"
+#include "presentation/haptics/HapticsService.h"
+#include "presentation/input/GameStateService.h"
+#include "rewards/api/ChestMessages.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/settings/UISettings.h"
+
+namespace {
+constexpr PanelID rewardScreenId = TollmarkPanelIds::POPUP_MULTIREWARDS;
+
+struct RewardScreen : testing::Test, Living {
+    Driver game{{.level = 12}};
+    std::vector<int> finished;
+    ~RewardScreen() override { end(); }
+
+    void show(RewardResultsList results, int number = 1) {
+        publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(results),
+                                            .OnFinished = callback([this, number] { finished.push_back(number); })});
+    }
+    void tapAfter(double seconds) {
+        game.wait(seconds);
+        game.tapScreen(Screen::current().size() / 2);
+    }
+    std::string text(std::string_view path) { return game.text(rewardScreenId, path); }
+    float alpha(std::string_view path) { return game.find(rewardScreenId, path).get<CanvasGroup>()->alpha(); }
+    int copiesOf(const char* card) { return game.service<CardService>().GetCardInstance(card)->CardAmount(); }
+    // "FudgeCard +2 = 7": the card that is shown there, and what it counts up to.
+    std::string cardAt(std::string_view path) {
+        const CardUI* tile = game.find(rewardScreenId, path).getBelow<CardUI>(false);
+        if (!tile) return "no card";
+        return format("{} +{} = {}", tile->Card()->CardID(), tile->GetTempAmountRewarded(), tile->GetCurrentAmount());
+    }
+    bool isWorldDrawn() { return game.service<CameraController>().WorldCamera->enabled(); }
+};
+}  // namespace
+
+TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereThePlayerWas) {
+    const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
+    const auto& opened = game.record<UIChestPopupChestOpenedEvent>();
+    const int plain = copiesOf("FudgeCard"), rare = copiesOf("FudgeStandCard");
+    const GameStateHold shop(GameStateTypes::Store);
+    using enum CurrencyTypes;
+    show({grantedChest(lootOf({{Gem, 12.5}, {Gold, 0}, {Elixir, 1233.5}}, {{"FudgeStandCard", 2}, {"FudgeCard", 9}}))});
+    tapAfter(0.15);
+    game.wait(1);
+    EXPECT_TRUE(opened.empty()) << "it had not dropped yet";
+    EXPECT_EQ(text("Name/Banner"), "Golden Chest");
+    EXPECT_FALSE(isWorldDrawn());
+
+    tapAfter(0);
+    game.wait(0.8);
+    EXPECT_EQ(text("Revealed"), "Gems");
+    EXPECT_EQ(text("Remaining"), "3");
+    tapAfter(0);
+    tapAfter(0.1);  // in the middle of its entrance
+    game.wait(0.6);
+    EXPECT_EQ(cardAt("Revealed"), format("FudgeCard +9 = {}", plain + 9));
+    EXPECT_EQ(text("Rarity"), "Common!");
+    tapAfter(0);
+    game.wait(0.6);
+    EXPECT_EQ(cardAt("Revealed"), format("FudgeStandCard +2 = {}", rare + 2));
+    EXPECT_EQ(alpha("Remaining"), 0);
+    std::vector<std::pair<int, int>> sounds;
+    for (const auto& each : swipes) sounds.emplace_back(each.Rarity, each.Sequence);
+    EXPECT_EQ(sounds, (decltype(sounds){{5 + int(Gem), 0}, {5 + int(Elixir), 1}, {0, 2}, {2, 3}}));
+
+    tapAfter(0);
+    tapAfter(0.4);  // forgotten: the summary is being laid out
+    game.wait(1.5);
+    EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::ChestRewardSummary);
+    const auto& tiles = game.find(rewardScreenId, "Summary/Tiles").children();
+    ASSERT_EQ(tiles.size(), 4u);
+    tiles[0]->name = "First";
+    tiles[1]->name = "Second";
+    EXPECT_EQ(text("First/Currency/Amount"), "+12");
+    EXPECT_EQ(text("Second/Currency/Amount"), "+1,234");
+    EXPECT_TRUE(finished.empty());
+    tapAfter(0);
+    game.waitUntilGone(rewardScreenId);
+    EXPECT_EQ(finished, std::vector{1});
+    EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::Store);
+    EXPECT_TRUE(isWorldDrawn());
+}
+
+TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) {
+    using enum CurrencyTypes;
+    show({grantedChest(lootOf({{Gem, 5}, {Elixir, 5}}, {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}}))});
+    for (const double end = game.time() + 4; game.time() < end && finished.empty();) tapAfter(0.1);
+    EXPECT_EQ(finished, std::vector{1});
+}
+
+TEST_F(RewardScreen, OneBounceVibratesOnceHoweverOftenTheModelHasServed) {
+    const auto& pulses = HapticsService::Bridge->Recorded();
+    for (int i = 0; i < 3; ++i) {
+        show({grantedChest({})});
+        const size_t before = pulses.size();
+        game.wait(2);
+        EXPECT_EQ(pulses.size() - before, 1u) << "chest " << i;
+        tapThroughRewards(game);
+    }
+}
+
+TEST_F(RewardScreen, RequestsWaitTheirTurnAndCountOnFromEachOther) {
+    const auto& ended = game.record<UIMultiRewardChestFinishedEvent>();
+    const int before = copiesOf("FudgeCard");
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {grantedChest(lootOf({}, {{"FudgeCard", 2}})), grantedCard("FudgeCard", 3)},
+        .IAPId = "basket",
+        .OnFinished = callback([this] {
+            finished.push_back(1);
+            show({gemsResult(1500)}, 4);
+        })});
+    show({grantedCard("FudgeCard", 4)}, 2);
+    show({}, 3);
+    tapAfter(0.6);
+    game.wait(0.6);
+    EXPECT_EQ(cardAt("Revealed"), format("FudgeCard +2 = {}", before + 2));
+    tapAfter(0);
+    tapAfter(1.5);
+    game.wait(0.5);
+    EXPECT_EQ(cardAt("CardStage"), format("FudgeCard +3 = {}", before + 5));
+    EXPECT_TRUE(finished.empty());
+    tapAfter(0);
+    game.wait(1);
+    EXPECT_EQ(cardAt("CardStage"), format("FudgeCard +4 = {}", before + 9));
+    tapAfter(0);
+    game.wait(1);
+    EXPECT_EQ(text("CurrencyStage/Tile/Currency/Amount"), "+1,500");
+    EXPECT_EQ(alpha(""), 1);
+    tapThroughRewards(game);
+    EXPECT_EQ(finished, (std::vector{1, 2, 3, 4}));
+    ASSERT_EQ(ended.size(), 3u);
+    EXPECT_EQ(ended[0].MultiRewardData.IAPId, "basket");
+}
+
+TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
+    const auto items = resultOf<RewardConsumable, ConsumableRewardResults>();
+    const struct {
+        const char* what;
+        std::shared_ptr<RewardResults> result;
+        size_t swipes;
+        const char* error = nullptr;
+    } cases[] = {
+        {"a card", grantedCard("BootCard", 1), 1},
+        {"scaled", resultOf<RewardCurrencyWithStageScaling, CurrencyRewardWithStageScalingResults>(), 1},
+        {"items", items, 1},
+        {"a shorter wait", resultOf<RewardDareDiriReduction>(), 1},
+        {"a worker", workerResult(3), 0},
+        {"a worker without a look", workerResult(500), 0},
+        {"an unlock", CardUnlockingRewardResults::Of("LollipopCard"), 0},
+        {"an empty chest", grantedChest({}), 0},
+        {"no ads", resultOf<RewardAdFree>(), 0},
+        {"a leaderboard", resultOf<RewardLeaderboard>(), 0},
+        {"a Wumble", resultOf<RewardSpecificMetaWumble>(), 0},
+        {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
+        {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
+        {"an unknown unlock", CardUnlockingRewardResults::Of("Nothing"), 0, "no card 'Nothing'"},
+        {"an unknown card in a chest", chestResult(lootOf({}, {{"Lost", 1}, {"BootCard", 1}}), ChestTypes::Iron), 1,
+         "no card 'Lost'"},
+    };
+    const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        if (each.error) game.expectError(each.error);
+        const size_t before = swipes.size();
+        finished.clear();
+        show({each.result, gemsResult(5)});
+        tapThroughRewards(game);
+        game.wait(0.5);
+        EXPECT_EQ(swipes.size() - before, each.swipes + 1);
+        EXPECT_EQ(finished, std::vector{1});
+        EXPECT_EQ(game.whatIsHeld(), "");
+    }
+}
+
+TEST_F(RewardScreen, WhatIsNotShownLeavesTheCameraAlone) {
+    const auto& closed = game.record<OnMultiRewardPopupClosedEvent>();
+    const WorldCover tab(game.service<CameraController>());
+    show({}, 1);
+    UISettings::DebugSkipAllRewardSequences = true;
+    show({gemsResult(5)}, 2);
+    EXPECT_EQ(finished, (std::vector{1, 2}));
+    EXPECT_EQ(closed.size(), 2u);
+    EXPECT_FALSE(game.shows(rewardScreenId));
+    EXPECT_FALSE(isWorldDrawn());
+}
+
+TEST_F(RewardScreen, ClosedFromOutsideItFinishesAllRequests) {
+    show({grantedChest(lootOf({}, {{"FudgeCard", 2}}))}, 1);
+    show({gemsResult(5)}, 2);
+    tapAfter(0.6);
+    game.wait(0.45);
+    game.service<UIPanelService>().Hide(rewardScreenId);
+    game.wait(0.5);
+    EXPECT_EQ(finished, (std::vector{1, 2}));
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST_F(RewardScreen, AVideoDoublesAChestOnceAndARefusedOneGivesNothing) {
+    for (const bool isRefused : {true, false}) {
+        game.service<TollmarkAdsService>().Refuses = isRefused;
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        const int copies = copiesOf("FudgeCard"), times = isRefused ? 1 : 2;
+        publish(UIShowMultiRewardPopupEvent{
+            .AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 7}}, {{"FudgeCard", 2}}))}, .HasAdOffer = true});
+        for (int i = 0; i < 3; ++i) tapAfter(0.6);
+        tapAfter(2);  // the offer wants an answer
+        game.tap(game.find(rewardScreenId,
+                           isRefused && game.sees(rewardScreenId, "Video/Loading") ? "Video/Loading" : "Video/Ready"));
+        game.wait(2);
+        EXPECT_EQ(cardAt("Summary/Tiles"), format("FudgeCard +{} = {}", 2 * times, copies + 2 * times));
+        EXPECT_EQ(game.sees(rewardScreenId, "Offer"), isRefused);
+        tapThroughRewards(game);
+        game.restart();
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 7 * times);
+        EXPECT_EQ(copiesOf("FudgeCard"), copies + 2 * times);
+    }
+}
+
+TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndRepeatsNothing) {
+    const double before = game.wallet(CurrencyTypes::Elixir);
+    publish(GrantChestEvent{.ChestType = ChestTypes::Royal, .ProgressionLevel = 12});
+    const double granted = game.wallet(CurrencyTypes::Elixir);
+    EXPECT_GT(granted, before);
+    tapAfter(0.6);
+    tapAfter(0.6);
+    game.kill();
+    game.start();
+    EXPECT_FALSE(game.shows(rewardScreenId));
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), granted);
+}
+
+TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
+    const auto bone = resultOf<RewardPetRaaceBone, PetRaceBoneRewardedResults>();
+    bone->ShowBoneReward = true;
+    bone->BoneCounter = 4;
+    const auto group = resultOf<RewardCoopRaceGroup, CoopRaceGroupRewardResults>();
+    group->AllEarnedRewards = {{100, nullptr}, {250, nullptr}};
+    const auto place = resultOf<RewardCoopRaceLeaderBoard, CoopRaceLeaderBoardRewardResults>();
+    place->Placement = LeaderboardBracketTypes::Second;
+    const auto gems = gemsResult(5);
+    const std::pair<UIShowMultiRewardPopupEvent, std::vector<std::string>> cases[] = {
+        {{.AllResults = {bone, gems, gems}}, {"Bones 5", "Bones 6"}},
+        {{.AllResults = {gems, gems, resultOf<RewardLeaderboard>(), gems},
+          .ShowFlagsCounter = true,
+          .FlagCounterStart = 3},
+         {"Flags 3", "Flags 4", "Leaderboard "}},
+        {{.AllResults = {group, gems, gems, place, gems}}, {"RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
+    };
+    for (const auto& [request, expected] : cases) {
+        publish(request);
+        for (const std::string& board : expected) {
+            game.wait(0.6);
+            std::string shown;
+            for (const SceneObject* each : game.find(rewardScreenId, "Boards").children()) {
+                if (each->get<CanvasGroup>()->alpha() > 0) shown += each->name + " " + text(each->name + "/Value");
+            }
+            EXPECT_EQ(shown, board);
+            tapAfter(0);
+        }
+        game.waitUntilGone(rewardScreenId);
+    }
+}
+
+TEST(RewardScreenContent, AChestWhoseModelFailsIsSkipped) {
+    Driver game({.content = {{"views/chests/Iron.json", "{ broken"}}});
+    game.expectError("Iron");
+    const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
+    const auto& ended = game.record<UIMultiRewardChestFinishedEvent>();
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 1}}, {}), ChestTypes::Iron), gemsResult(5)}});
+    tapThroughRewards(game);
+    EXPECT_EQ(swipes.size(), 1u);
+    EXPECT_EQ(ended.size(), 1u);
+}

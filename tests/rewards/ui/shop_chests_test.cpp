@@ -1,0 +1,103 @@
+// The chests of the shop, their previews and their odds, by touches.
+#include <gtest/gtest.h>
+
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "engine/canvas/label.h"
+#include "rewards/api/ChestPopupMessages.h"
+#include "rewards/chests/ChestFactory.h"
+#include "rewards/ui/card_player.h"
+#include "rewards/ui/chests/AllChestProbabilityPopup.h"
+#include "rewards/ui/chests/ChestPurchasePopup.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/NotEnoughMessages.h"
+
+using namespace TollmarkPanelIds;
+
+TEST(ShopChests, OneForGemsIsPaidOnceAndNeitherAtOnceNorWithoutThem) {
+    Driver game({.level = 4});
+    const auto& chests = game.record<GrantChestEvent>();
+    const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
+    game.grant(CurrencyTypes::Gem, 200 - game.wallet(CurrencyTypes::Gem));
+    openTabOf(game, "Shop");
+    game.tap(HUD, "Chests/Royal");
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    ASSERT_EQ(shortfalls.size(), 1u);
+    EXPECT_EQ(shortfalls[0].GemsNeeded, 200);
+    game.backToLevel();
+
+    openTabOf(game, "Shop");
+    game.tap(HUD, "Chests/Silver");
+    auto& popup = *game.find(POPUP_SHOP_CHEST_PURCHASE).get<ChestPurchasePopup>();
+    popup.UI_BuyChest();
+    EXPECT_TRUE(chests.empty());
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    popup.UI_BuyChest();
+    ASSERT_EQ(chests.size(), 1u);
+    EXPECT_EQ(chests[0].ChestType, ChestTypes::Silver);
+    const auto preview = game.service<ChestFactory>()
+                             .GetChestSettings(ChestTypes::Silver)
+                             .GetAllCurrencyRewards(chests[0].ProgressionLevel);
+    const double* inside = preview.Find(CurrencyTypes::Gem);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 140 + (inside ? *inside : 0));
+    tapThroughRewards(game);
+    EXPECT_TRUE(game.sees(HUD, "FreeChest")) << "back in the shop";
+}
+
+TEST(ShopChests, AGiftCostsNothingAndIsNoSale) {
+    Driver game({.level = 4});
+    const auto& chests = game.record<GrantChestEvent>();
+    const auto& transactions = game.record<TransactionAnalyticEvent>();
+    publish(UIShowChestPurchasePopupEvent{.ChestType = ChestTypes::Royal, .GemCost = 99999, .IsFree = true});
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    EXPECT_EQ(chests.size(), 1u);
+    for (const auto& each : transactions) EXPECT_NE(each.TransactionMethod, TransactionMethodTypes::SINK);
+}
+
+TEST(ShopChests, FreeOnesGoFirstThenThoseForAVideoThenTheClockRuns) {
+    Driver game({.level = 3});
+    game.restart(TimeSpan::FromHours(13));
+    game.backToLevel();
+    const auto& chests = game.record<GrantChestEvent>();
+    openTabOf(game, "Shop");
+    EXPECT_FALSE(game.sees(HUD, "FreeChest/Timer"));
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.tap(HUD, "FreeGems");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 10);
+
+    game.tap(HUD, "FreeChest");
+    EXPECT_EQ(game.text(POPUP_SHOP_FREECHEST_CLAIM, "NextRare"), "Chests until <sprite name=silver_chest>: 9");
+    game.tap(POPUP_SHOP_FREECHEST_CLAIM, "NextRare");
+    EXPECT_EQ(game.text(POPUP_CHEST_INFO, "Preview/Name"), "Silver Chest");
+    game.tap(POPUP_CHEST_INFO, "Close");
+    for (const char* button : {"Claim", "Claim", "Video/Ready", "Video/Ready"}) {
+        EXPECT_FALSE(game.sees(POPUP_SHOP_FREECHEST_CLAIM, "NotReady"));
+        game.tap(POPUP_SHOP_FREECHEST_CLAIM, button);
+        tapThroughRewards(game);
+    }
+    EXPECT_EQ(chests.size(), 4u);
+    EXPECT_TRUE(game.sees(POPUP_SHOP_FREECHEST_CLAIM, "NotReady"));
+    EXPECT_TRUE(game.text(POPUP_SHOP_FREECHEST_CLAIM, "Timer").starts_with("Next chest in 3h 5"));
+    EXPECT_EQ(game.text(HUD, "FreeChest/Price"), "Soon");
+}
+
+TEST(ShopChests, ThePreviewNamesTheRarerCardsAndTheOddsShareEachRarityOut) {
+    Driver game({.level = 12});
+    const auto preview = game.service<ChestFactory>().GetChestRewardPreview(ChestTypes::Golden, 11);
+    publish(UIShowChestInfoPopupEvent{{.ChestType = ChestTypes::Golden, .ProgressionLevel = 11}});
+    EXPECT_EQ(game.text(POPUP_CHEST_INFO, "Rarities"), format("<sprite name=card_small_uncommon> {} uncommon",
+                                                              *preview.CardRewards.Find(CardRarityTypes::Uncommon)));
+    EXPECT_EQ(game.find(POPUP_CHEST_INFO, "Amounts").allBelow<Label>(false).back()->text(),
+              format("<sprite name=three_cards> {}", preview.TotalCardRewards));
+
+    game.tap(POPUP_CHEST_INFO, "Odds");
+    const auto groups = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityType>(false);
+    ASSERT_GE(groups.size(), 4u);
+    for (size_t i = 1; i < groups.size(); ++i) {  // after the currencies
+        double sum = 0;
+        for (const auto* row : groups[i]->object().allBelow<ChestProbabilityItem>(false))
+            sum += std::stod(row->object().child("Chance")->get<Label>()->text());
+        EXPECT_NEAR(sum, 100, 0.1);
+    }
+    EXPECT_EQ(groups.back()->object().allBelow<ChestProbabilityItem>(false).size(),
+              game.service<CardService>().GetAllUnlockedCardsOfRarity(CardRarityTypes::Common).size());
+}
