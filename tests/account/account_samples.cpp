@@ -40,7 +40,7 @@ GallerySample info(std::string state, UIShowInfoPopupEvent page) {
 }
 
 void showGift(Driver& game) {
-    game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{"True", "Gift_Welcome"};
+    game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{"True", "Gift_Welcome", {}};
     publish(UIShowGiftingPopupEvent());
 }
 

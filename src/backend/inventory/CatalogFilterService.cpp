@@ -1,3 +1,4 @@
+#include "core/text/LetterCase.h"
 #include "backend/inventory/CatalogFilterService.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+#include "core/text/LetterCase.h"
 #include "backend/client/util/JsonHelper.h"
 
 #include <algorithm>
