@@ -75,7 +75,7 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalBackend, IBackendClient>();
     scope.service<LocalRemoteConfig, IRemoteConfigClient>();
     scope.service<PlainSheet>();
-    scope.eager<LocalPages>();
+    scope.service<LocalPages>();
     scope.service<CredentialStore>();
     scope.service<LocalSignIn, ISocialSignIn>();
     scope.service<NoOnlineServices, IOnlineServices>();
@@ -84,4 +84,5 @@ void AddOutsideServices(Scope& scope) {
     scope.service<NoAnalytics, IAnalytics>();
     scope.service<NoAttribution, IAttribution>();
     scope.service<LogCrashReport, ICrashReport>();
+    scope.get<LocalPages>();  // it only listens, so nobody else would make it
 }
