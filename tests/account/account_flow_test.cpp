@@ -191,10 +191,10 @@ TEST(LinkingFlow, EveryWayOutFreesThePlayer) {
     };
     openSettings(game);
     tapAndSee("Link", "Link", 1);
-    game.expectError("");
-    for (int i = 0; i < 2; ++i) game.service<LocalBackend>().DropNext("GetAccountInfo");
+    game.expectError("onnection");
+    game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::NoToken;  // the second try gets one
+    game.service<LocalBackend>().DropNext("Link");
     tapAndSee("Link", "Link");
-    game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::NoToken;
     tapAndSee("Link", "Unlink");
     tapAndSee("Unlink", "Link");
 }

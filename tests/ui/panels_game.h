@@ -13,6 +13,9 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
+#include "account/settings/PushNotificationService.h"
+#include "account/survey/SurveyService.h"
+#include "presentation/haptics/HapticsService.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -47,6 +50,9 @@ struct PanelsGame : testing::Test {
         scope.service<AddressableGroups>();
         scope.service<ErrorLogger>();
         scope.service<IAPService>();
+        scope.service<HapticsService>();
+        scope.service<PushNotificationService>();
+        scope.service<SurveyService>();
         scope.service<TollmarkAdsService, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();

@@ -21,7 +21,6 @@
 #include "engine/scene/template.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "presentation/audio/AudioService.h"
 #include "presentation/haptics/HapticsService.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
@@ -36,9 +35,9 @@ CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider
 void SettingsPopup::OnInit() {
     _buildVersionText->setText("v" + GameVersion::VersionString());
     on(_sfxVolumeSlider->onChanged,
-       [this](float volume) { OnVolumeMoved(ModificationsType::SFXVolume, _audioService->SFXVolume(), volume); });
+       [this](float volume) { OnVolumeMoved(ModificationsType::SFXVolume, StoredVolume("sfxVol"), volume); });
     on(_musicVolumeSlider->onChanged,
-       [this](float volume) { OnVolumeMoved(ModificationsType::MusicVolume, _audioService->MusicVolume(), volume); });
+       [this](float volume) { OnVolumeMoved(ModificationsType::MusicVolume, StoredVolume("musicVol"), volume); });
     on(_hapticsToggle->onChanged, &SettingsPopup::ToggleHaptics);
     on(_pushNotificationsToggle->onChanged, [this](bool isOn) { run(TogglePushNotifications(isOn)); });
     on([this](const SubscriptionUpdatedEvent&) { RefreshSubscriptionElements(); });
@@ -61,8 +60,8 @@ void SettingsPopup::OnHidden() {
 }
 
 void SettingsPopup::Refresh() {
-    _sfxVolumeSlider->setSilently(_audioService->SFXVolume());
-    _musicVolumeSlider->setSilently(_audioService->MusicVolume());
+    _sfxVolumeSlider->setSilently(StoredVolume("sfxVol"));
+    _musicVolumeSlider->setSilently(StoredVolume("musicVol"));
     _hapticsToggle->setSilently(HapticsService::HapticsEnabled());
     _pushNotificationsToggle->setSilently(NotificationsAreOn());
     RefreshSubscriptionElements();
@@ -74,6 +73,8 @@ void SettingsPopup::RefreshSubscriptionElements() {
     _subscriptionButton->setInteractable(owned.has_value());
     _subscriptionButtonTextDisplay->Set(owned ? _subscribedText : _unsubscribedText);
 }
+
+float SettingsPopup::StoredVolume(const char* preference) const { return _preferences->getFloat(preference, 1); }
 
 void SettingsPopup::OnVolumeMoved(ModificationsType kind, float stored, float volume) {
     if (std::abs(volume - stored) > 1e-6f * std::max(volume, stored)) OnMadeModification(kind);

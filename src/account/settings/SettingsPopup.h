@@ -6,7 +6,6 @@
 #include "ui/panels/UIPanel.h"
 
 class AccountLinkRow;
-class AudioService;
 class Button;
 class HapticsService;
 class IAPService;
@@ -55,6 +54,7 @@ protected:
     Ref<AccountLinkRow> _accountLink;
 
 private:
+    float StoredVolume(const char* preference) const;
     void OnVolumeMoved(ModificationsType kind, float stored, float volume);
     void ToggleHaptics(bool isOn);
     Task<> TogglePushNotifications(bool isOn);
@@ -67,7 +67,6 @@ private:
     ModificationsType _modificationsMade = ModificationsType::None;  // since it was shown
 
     Asset<PageSettings> _pages{PageSettings::Address};
-    Inject<AudioService> _audioService;
     Inject<HapticsService> _hapticsService;
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;
