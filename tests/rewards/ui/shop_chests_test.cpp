@@ -3,11 +3,13 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "engine/canvas/label.h"
+#include "engine/scene/template.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/chests/AllChestProbabilityPopup.h"
 #include "rewards/ui/chests/ChestPurchasePopup.h"
+#include "rewards/ui/chests/ChestTiles.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 
@@ -100,4 +102,21 @@ TEST(ShopChests, ThePreviewNamesTheRarerCardsAndTheOddsShareEachRarityOut) {
     }
     EXPECT_EQ(groups.back()->object().allBelow<ChestProbabilityItem>(false).size(),
               game.service<CardService>().GetAllUnlockedCardsOfRarity(CardRarityTypes::Common).size());
+}
+
+TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {
+    Driver game;
+    SceneObject& hud = game.find(HUD);
+    SceneObject& tile = spawn("rewards/ChestTile", hud.scope(), &hud);
+    tile.name = "Offered";
+    SceneObject& open = spawn("rewards/OpenChest", hud.scope(), &hud);
+    open.rectangle()->setAnchoredPosition({0, 350});
+    open.get<OpenChestUI>()->SetChestData(ChestTypes::Royal);
+    tile.get<ChestCardUI>()->ShowChestCardContent(ChestTypes::Royal, 5);
+    EXPECT_FALSE(game.sees(HUD, "Offered/Amount"));
+    tile.get<ChestCardUI>()->ShowChestCardContent(ChestTypes::Royal, 5, "", 3);
+    EXPECT_EQ(game.text(HUD, "Offered/Amount"), "x3");
+    game.picture("ChestTile");
+    game.tap(tile);
+    EXPECT_EQ(game.text(POPUP_CHEST_INFO, "Preview/Name"), "Royal Chest");
 }

@@ -28,7 +28,7 @@ static constexpr size_t TilesMadePerFrame = 3, TilesShownAtOnce = 13;
 void CardCollectionScreen::OnInit() {
     on([this](const CardStatesUpdatedEvent&) { OnCardStatesUpdated(); });
     on([this](const CardsUpdatedEvent&) {
-        if (_isEntered) UpdateAllCards();
+        if (_isEntered && _earners) UpdateAllCards();
     });
     on(&CardCollectionScreen::CardsUpdated);
 }
