@@ -1,10 +1,10 @@
 #pragma once
 #include <optional>
 
-#include "shop/api/Subscriptions.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "outside/Billing.h"
+#include "shop/api/Subscriptions.h"
 
 // Sells products for real money. There are none yet.
 class IAPService : public Living {

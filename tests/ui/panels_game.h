@@ -1,4 +1,6 @@
 #pragma once
+#include "account/settings/PushNotificationService.h"
+#include "account/survey/SurveyService.h"
 #include "ads/TollmarkAdsService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ErrorLogger.h"
@@ -12,10 +14,8 @@
 #include "outside/Billing.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
-#include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "account/settings/PushNotificationService.h"
-#include "account/survey/SurveyService.h"
 #include "presentation/haptics/HapticsService.h"
+#include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"

@@ -17,8 +17,8 @@
 #include "presentation/assets/AddressableGroups.h"
 
 namespace {
-// Opens the support's form, filled in with what they will ask for. What has happened lately and a copy of the save go to
-// the backend beside it, if that can be reached.
+// Opens the support's form, filled in with what they will ask for. What has happened lately and a copy of the save go
+// to the backend beside it, if that can be reached.
 class ZendeskButtonUI : public Component {
 public:
     void UI_Zendesk();

@@ -2,8 +2,8 @@
 
 #include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
-#include "analytics/ConsentKeeper.h"
 #include "ads/TollmarkAdsService.h"
+#include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "app/links/DeepLinkService.h"

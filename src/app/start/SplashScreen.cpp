@@ -6,26 +6,28 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/GameVersion.h"
 #include "core/application/ErrorLogger.h"
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
+#include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/IAPService.h"
-#include "ui/api/SystemPopupMessages.h"
-#include "ui/widgets/FillBar.h"
-#include "ui/widgets/AddressableImage.h"
-#include "ui/widgets/ThemedHeadings.h"
 #include "ui/TollmarkPanelIds.h"
+#include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"
-#include "presentation/visuals/UIPopupsSettings.h"
-#include "events/api/LTESettings.h"
-#include "core/config/ConfigService.h"
-#include "core/save/PlayerDataService.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/FillBar.h"
+#include "ui/widgets/ThemedHeadings.h"
 
-CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _versionText, _playfabText, coldBoostLoadingScreen, gradientTop, gradientMid, gradientBot, lteGroupToggle, lteImage, _bannerTagUI, _lteDescription)
+CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _versionText, _playfabText,
+        coldBoostLoadingScreen, gradientTop, gradientMid, gradientBot, lteGroupToggle, lteImage, _bannerTagUI,
+        _lteDescription)
 
 static constexpr int DownloadingStep = 10;                 // it says how much is there
 static constexpr double errorAfter = 60, slowAfter = 120;  // seconds, once all content is there

@@ -1,5 +1,5 @@
-#include "core/text/LetterCase.h"
 #include "backend/inventory/CatalogFilterService.h"
+#include "core/text/LetterCase.h"
 
 #include <algorithm>
 

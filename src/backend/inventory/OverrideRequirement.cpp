@@ -1,5 +1,5 @@
-#include "core/text/LetterCase.h"
 #include "backend/inventory/OverrideRequirement.h"
+#include "core/text/LetterCase.h"
 
 #include <algorithm>
 

@@ -1,5 +1,5 @@
-#include "core/text/LetterCase.h"
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
+#include "core/text/LetterCase.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,5 @@
-#include "core/text/LetterCase.h"
 #include "backend/client/util/JsonHelper.h"
+#include "core/text/LetterCase.h"
 
 #include <algorithm>
 
