@@ -194,8 +194,8 @@ TEST(LinkingFlow, EveryWayOutFreesThePlayer) {
     game.expectError("onnection");
     game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::NoToken;  // the second try gets one
     game.service<LocalBackend>().DropNext("Link");
-    tapAndSee("Link", "Link");
-    tapAndSee("Link", "Unlink");
+    tapAndSee("Link", "Link", 0);
+    tapAndSee("Link", "Unlink", 0);
     tapAndSee("Unlink", "Link");
 }
 
