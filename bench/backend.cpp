@@ -1,10 +1,17 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "backend/api/RemoteConfigMessages.h"
 #include "backend/cloud_game.h"
+#include "backend/cohorting/CohortingService.h"
+#include "backend/remoteconfig/RemoteConfigService.h"
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
+#include "core/save/IPlayerDataService.h"
 #include "engine/storage/files.h"
+#include "outside/RemoteConfigClient.h"
 #include "outside/store/BackendStore.h"
+#include "support/driver.h"
 #include "support/orders.h"
 
 // A rich player's save on its way to the disk, until it would outlive a power cut. It is why the store has a thread.
@@ -60,3 +67,33 @@ static void RefreshTheTitleData(benchmark::State& state) {
     }
 }
 BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(1000);  // within one login
+
+// What accounts, catalog, remote configuration and cohorts add to a start: the steps that it waits for, once more in a
+// game that has started. Counted are the time of all work, the level's frames too, and 1/60 s for each frame that is
+// waited for. The catalog's download is left out, as no start was ever without it.
+// With 1, the remote values are old and are fetched and written anew.
+static void AddedToTheStart(benchmark::State& state) {
+    Driver game;
+    game.frameSeconds = 1 / 60.0;
+    ServerService& server = ServerService::ServerInterpreter();
+    int frames = 0;
+    for (auto _ : state) {
+        if (state.range(0)) game.service<Preferences>().setText(IRemoteConfigClient::LastFetchTimeKey, "0");
+        const auto begin = std::chrono::steady_clock::now();
+        frames = 0;
+        const auto waitFor = [&](auto task) {
+            for (; task.running(); ++frames) game.frame();
+        };
+        waitFor(server.LoginToGooglePlayServices(LoginFlags::SilentLogin, false));
+        const PlayFabDataCache& cache = ServerService::Server().DataCache;
+        benchmark::DoNotOptimize(cache.LoadCachedFileDataSingle(cache.CatalogCacheLocation()));
+        ServerService::Catalog().OverrideCatalog({.Inventory = &*ServerService::User().Inventory});
+        waitFor(game.service<RemoteConfigService>().LoadRemoteConfigData(&game.service<IPlayerDataService>(), 0));
+        game.service<CohortingService>().SetCohortSaveData("");
+        game.service<CohortingService>().UpdatePlayerCohort();
+        const std::chrono::duration<double> work = std::chrono::steady_clock::now() - begin;
+        state.SetIterationTime(work.count() + frames * game.frameSeconds);
+    }
+    state.counters["frames"] = frames;
+}
+BENCHMARK(AddedToTheStart)->Unit(benchmark::kMillisecond)->UseManualTime()->Arg(0)->Arg(1)->Iterations(20);

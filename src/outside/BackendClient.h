@@ -27,7 +27,7 @@ public:
     virtual Task<Answer<>> UpdateUserTitleDisplayName(std::string displayName) = 0;
 
     virtual Task<Answer<int64_t>> GetTime() = 0;
-    virtual Task<Answer<TextMap>> GetTitleData() = 0;
+    virtual Task<Answer<TextMap>> GetTitleData(std::vector<std::string> keys = {}) = 0;  // all without keys
     virtual Task<Answer<std::vector<CatalogItem>>> GetCatalogItems(std::string catalogVersion = "") = 0;
 
     virtual Task<Answer<UserInventory>> GetUserInventory() = 0;

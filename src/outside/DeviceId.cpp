@@ -1,5 +1,7 @@
 #include "outside/DeviceId.h"
 
+#include <sys/stat.h>
+
 #include <random>
 
 #include "engine/base/log.h"
@@ -15,6 +17,7 @@ DeviceId::DeviceId() {
     std::random_device random;
     for (int i = 0; i < 4; ++i) _text += format("{:08x}", random());
     Result<> kept = makeFolder(folder);
+    chmod(folder.c_str(), S_IRWXU);  // whoever reads the id can log in as this player
     if (kept) kept = writeFile(path, _text);
     if (!kept) logError("This device will be a new one at the next start: {}", kept.error);
 }

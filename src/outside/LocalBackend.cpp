@@ -1,5 +1,6 @@
 #include "outside/LocalBackend.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
@@ -64,9 +65,10 @@ private:
 
 LocalBackend::LocalBackend() {
     const std::string folder = _options->backend.empty() ? _options->data + "/backend" : _options->backend;
-    if (const Result<> made = makeFolder(folder); !made) logError("{}", made.error);
     std::error_code refused;  // of a file system without rights
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, refused);
+    const bool isOurs = _options->backend.empty() || !std::filesystem::exists(folder, refused);
+    if (const Result<> made = makeFolder(folder); !made) logError("{}", made.error);
+    if (isOurs) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, refused);
     _content = std::make_unique<BackendContent>(folder + "/orders.json");
     _thread = std::make_unique<BackendThread>(folder);
 }
@@ -182,9 +184,11 @@ Task<Answer<int64_t>> LocalBackend::GetTime() {
     co_return Answer<int64_t>{Now(), error};
 }
 
-Task<Answer<TextMap>> LocalBackend::GetTitleData() {
+Task<Answer<TextMap>> LocalBackend::GetTitleData(std::vector<std::string> keys) {
     const std::optional<BackendError> error = co_await Travel("GetTitleData");
-    co_return Answer<TextMap>{_content->TitleData(), error};
+    TextMap data = _content->TitleData();
+    std::erase_if(data, [&](const auto& each) { return !keys.empty() && !std::ranges::count(keys, each.first); });
+    co_return Answer<TextMap>{std::move(data), error};
 }
 
 Task<Answer<std::vector<CatalogItem>>> LocalBackend::GetCatalogItems(std::string) {

@@ -27,7 +27,7 @@ public:
     Task<Answer<>> AddOrUpdateContactEmail(std::string emailAddress) override;
     Task<Answer<>> UpdateUserTitleDisplayName(std::string displayName) override;
     Task<Answer<int64_t>> GetTime() override;
-    Task<Answer<TextMap>> GetTitleData() override;
+    Task<Answer<TextMap>> GetTitleData(std::vector<std::string> keys = {}) override;
     Task<Answer<std::vector<CatalogItem>>> GetCatalogItems(std::string catalogVersion = "") override;
     Task<Answer<UserInventory>> GetUserInventory() override;
     Task<Answer<>> ConsumeItem(std::string itemInstanceId, int consumeCount) override;

@@ -2,6 +2,7 @@
 
 #include "backend/client/BackendEvents.h"
 #include "backend/server_game.h"
+#include "outside/signin/CredentialStore.h"
 #include "support/heard.h"
 
 // Two devices that use one backend in turn.
@@ -140,7 +141,7 @@ TEST_F(Accounts, OfAppleAndFacebookLogInByThemselvesOnceLinked) {
 
 TEST_F(Accounts, KeepTokensWhereOnlyTheUserCanRead) {
     namespace fs = std::filesystem;
-    ServerGame game(a);
+    ServerGame game(a, &cloud);
     game.preferences.setText("_appleIdentityToken", "an old token");
     EXPECT_EQ(game.scope.get<AppleAuthService>().IdentityToken(), "an old token");
     EXPECT_FALSE(game.preferences.has("_appleIdentityToken"));
@@ -150,9 +151,12 @@ TEST_F(Accounts, KeepTokensWhereOnlyTheUserCanRead) {
     std::string all;
     const LogListener listener([&](const LogEntry& entry) { all += entry.text; });
     game.start();
+    EXPECT_EQ(fs::status(a.path() + "/backend").permissions(), fs::perms::owner_all) << "with the device's id";
     const std::string token = game.token();
     game.wait(game.service().LinkGooglePlayAccount(token, false));
-    for (const auto& file : fs::recursive_directory_iterator(a.path())) all += readFile(file.path()).value;
+    for (const TemporaryFolder* folder : {&a, &cloud}) {
+        for (const auto& file : fs::recursive_directory_iterator(folder->path())) all += readFile(file.path()).value;
+    }
     EXPECT_EQ(all.find(token), all.npos);
 }
 
@@ -169,6 +173,12 @@ TEST_F(Accounts, OfDevicesGoByThePlatform) {
     std::filesystem::remove(a.path() + "/backend/device-id");
     EXPECT_NE(start(Platforms::Android), android);
     EXPECT_EQ(start(Platforms::IPhonePlayer), iPhone) << "the keychain outlives the device's id";
+
+    ServerGame game(a);
+    game.scope.get<DeviceInfo>().Platform = Platforms::IPhonePlayer;
+    game.start();
+    game.wait(game.service().DeletePlayerAccount());
+    EXPECT_EQ(game.scope.get<CredentialStore>().GetString("LinkedDeviceID"), "") << "but not the account";
 }
 
 TEST_F(Accounts, StayDeleted) {
@@ -191,6 +201,7 @@ TEST_F(Accounts, StayDeleted) {
     }
     ServerGame game(a, &cloud);
     EXPECT_FALSE(game.preferences.has("Volume"));
+    EXPECT_EQ(game.wait(game.signIn().Authenticate(SignInProviders::GooglePlayGames, true)), SignInStatus::Canceled);
     EXPECT_NE(game.start(), player);
     EXPECT_TRUE(game.user().DownloadedUserData.empty());
     EXPECT_TRUE(game.wait(game.backend().GetPlayerProfile(player)).Error);

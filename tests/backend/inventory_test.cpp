@@ -230,7 +230,7 @@ TEST_F(Inventories, KeepTheCatalogOfAVersion) {
         ServerGame game(data);
         serveCatalog(format(R"([{{"ItemId": "A", "DisplayName": "{}"}}])", served).c_str());
         game.service().PlayFabVersion.CatalogVersion = version;
-        game.service().CatalogHashKey = "Hash";
+        game.service().TitleDataAdapterExtension().CatalogHash = "Hash";
         game.start();
         return ServerService::GetCatalogItemForce("A").DisplayName;
     };
@@ -252,4 +252,22 @@ TEST_F(Inventories, KeepTheCatalogOfAVersion) {
         EXPECT_EQ(nameAtAStart("1", "afresh"), "afresh");
         EXPECT_TRUE(log.has("Failed to load CachedData"));
     }
+}
+
+TEST_F(Inventories, TakeOnlyTheTitleDataThatTheGameNames) {
+    ServerGame game(data);
+    giveOrders(data.path(), R"({"TitleData": {"Kept": 1, "Old": 2, "Unwanted": 3}})");
+    ServerService& service = game.service();
+    service.PlayFabVersion.TitleDataVersion = "v2";
+    service.TitleDataAdapterExtension() = {
+        .ProcessDataKeyFunc =
+            [](const std::string& key) { return key == "Old" ? std::optional<std::string>("New") : std::nullopt; },
+        .LoadKeys = {"Kept", "Old", "v2_Prices_large"}};
+    using namespace std::string_literals;
+    ASSERT_TRUE(makeFolder(data.path() + "/Caching2"));
+    ASSERT_TRUE(writeFile(data.path() + "/Caching2/v2_Prices_large.cache", gzip("\0\0\0\0\0\0\0\0\3\0\0\0[7]"s)));
+    game.start();
+    EXPECT_EQ(ServerService::TitleData().write(), R"({"Prices":[7]})");
+    game.wait(game.server().TitleData.LoadAllAsync());
+    EXPECT_EQ(game.server().TitleData.Data().write(), R"({"Kept":1,"New":2})");
 }

@@ -160,6 +160,50 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     EXPECT_EQ(ServerService::User().DownloadedUserData.at("Gift"), "{}");
 }
 
+TEST(OperatorFlow, WhatCouldNotBeSavedStaysOnTheBackend) {
+    Driver game;
+    game.service<Preferences>().setInt("Debug_BlockSaving", 1);
+    giveOrders(game.dataFolder(), R"({"PlayerData": {"BackFill": {"LIFETIMEPURCHASECOUNT": "4"}}})");
+    game.restart();
+    game.wait(1);
+    game.service<Preferences>().remove("Debug_BlockSaving");
+    ASSERT_TRUE(game.service<Preferences>().save());
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.account().CohortingTrackingSaveData->LifetimePurchaseCount, 4);
+}
+
+TEST(OperatorFlow, ErrorReportsCanBeSwitchedOnFromAfar) {
+    Driver game({.startsByHand = true});
+    serveConfig(game, R"("RemoteConfigData_Reports": {"TollmarkPlayfabSettings": [{"Key": "ClientSettings",
+        "NestedChanges": [{"Key": "LoggingSettings", "NestedChanges": [{"Key": "LogErrors", "Value": true}]}]}]})");
+    game.start();
+    game.expectError("a sticky floor");
+    logError("a sticky floor");
+    game.wait(1);
+    Task<Answer<std::vector<TelemetryEvent>>> events = game.service<LocalBackend>().GetTelemetryEvents();
+    game.waitUntil("the events", [&] { return events.done(); });
+    EXPECT_EQ(events.result().Result.back().Payload["LogMessage"].asText(), "a sticky floor");
+}
+
+TEST(OperatorFlow, AMistakeInTheOrdersNeitherLiftsNorRepeatsThem) {
+    const std::string orders = R"({"TitleData": {"FeatureLocks": {"Store": true}},
+        "Inventory": [{"ItemId": "GenericXsollaPurchase"}]})";
+    Driver game({.startsByHand = true});
+    giveOrders(game.dataFolder(), orders);
+    game.start();
+    EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures.size(), 1u) << "before any refresh";
+    game.frameSeconds = 0.5;
+    game.expectError("orders.json");
+    giveOrders(game.dataFolder(), orders.substr(0, orders.size() - 1));
+    game.wait(35);
+    EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures.size(), 1u);
+    game.restart();
+    giveOrders(game.dataFolder(), orders);
+    game.restart();
+    EXPECT_EQ(ServerService::User().Inventory->Items.size(), 1u);
+}
+
 TEST(OperatorFlow, TheExampleOfOrdersWorks) {
     Driver game({.startsByHand = true});
     giveOrders(game.dataFolder(), *readFile(ContentFiles::folder() + "/backend/orders.example.json"));
@@ -195,6 +239,8 @@ TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
                                         format(R"([{{"Active": true, "Value": {}}}, {{"Value": {}}}])",
                                                Json(costChange(20)).write(), Json(costChange(30)).write()));
     EXPECT_EQ(costAfter(6, 0), 20);
+    game.service<Preferences>().remove("LocalRemoteConfigKey");
+    EXPECT_EQ(costAfter(7, 0, R"("PlayerData": {"LocalDeviceData": {"VersionUsed": "0.1"}},)"), 7) << "a new build";
 }
 
 TEST(OperatorFlow, AFailedFetchStopsOnlyTheFirstStart) {

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <filesystem>
+
 #include "backend/client/ServerService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
+#include "outside/LocalBackend.h"
 #include "outside/signin/LocalSignIn.h"
 #include "support/driver.h"
 
@@ -41,4 +45,46 @@ TEST(SecondDevice, GetsTheProgressOfTheFirstOnlyByChoice) {
     second.waitUntil("the end", [&] { return second.wantsToQuit(); });
     second.restart();
     EXPECT_EQ(second.level(), 3);
+}
+
+// The start after the choice cannot use the account and comes to the old player, whose save is then the newest.
+TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
+    for (const bool untilTheLoginRunsOut : {false, true}) {
+        const TemporaryFolder cloud;
+        bool accountFails = false;
+        const auto share = [&](Scope& program) {
+            program.get<ProgramOptions>().backend = cloud.path();
+            if (std::exchange(accountFails, false)) program.get<LocalBackend>().FailNext("IssueToken", {});
+        };
+        const auto saveToTheCloud = [](Driver& game) {
+            publish(SaveGameEvent{.ForceSave = true});
+            game.wait(1);
+        };
+        {
+            Driver first({.level = 3, .prepare = share});
+            signInAndLink(first);
+            saveToTheCloud(first);
+        }
+        Driver second({.date = DateTime::Of(2026, 3, 5), .prepare = share});
+        saveToTheCloud(second);
+        signInAndLink(second);
+        run(second.service<IPlayerDataService>().LocalClearData());
+        ServerService::ServerInterpreter().RememberGooglePlaySignIn();
+        second.waitUntil("the end", [&] { return second.wantsToQuit(); });
+        accountFails = true;
+        second.restart();
+        ASSERT_EQ(second.level(), 1);
+
+        if (untilTheLoginRunsOut) {
+            second.expectError("Relogin failed");
+            second.expectError("nobody is logged in");
+            second.pause(TimeSpan::FromHours(25));
+            second.waitUntil("the end", [&] { return second.wantsToQuit(); });
+        }
+        second.restart();
+        EXPECT_EQ(second.level(), 3);
+        EXPECT_TRUE(std::ranges::any_of(std::filesystem::directory_iterator(second.dataFolder()), [](auto& file) {
+            return file.path().filename().string().starts_with("PlayerData.dat.replaced");
+        }));
+    }
 }

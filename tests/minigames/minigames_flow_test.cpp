@@ -8,10 +8,16 @@
 #include "core/save/data/AccountData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/GateMessages.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
+#include "level/ui/floating_views.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/api/JubbleDropMessages.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
+#include "minigames/revuvoduzu/runner_player.h"
+#include "player/greedy_player.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -162,22 +168,58 @@ TEST(MiniGames, OneThatCannotStartLeadsOnToTheLevel) {
     }
 }
 
+// By touches alone, from a fresh save.
+TEST(MiniGames, TheBoardAndTheTrackFollowTheFirstTwoLevels) {
+    using namespace TollmarkPanelIds;
+    Driver game({.isNew = true});
+    GreedyPlayer player(game);
+    player.leavesLevels = false;
+    Winnings atTheEnd;
+    for (const PanelID hud : {dropHud, MINIGAME_REVUVODUZU_HUD}) {
+        const auto gate = [&] { return game.service<GateFactory>().NextGate(); };
+        while (!(gate()->IsFinalGate() && gate()->ReadyToOpen() &&
+                 game.service<GateController>().CanOpenGate(gate()->IdPos()))) {
+            ASSERT_LT(game.time(), 3600);
+            player.act();
+        }
+        game.wait(1);
+        tapView(game, viewOverGate(game, gate()->IdPos(), "Marker"));
+        game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+        game.wait(0.5);
+        if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+        game.waitFor(hud);
+        ownAllCards(game);
+        const Winnings before = winningsOf(game);
+        if (hud == dropHud) {
+            waitForBoard(game);
+            pourAllAt(game, 0.5f);
+        } else {
+            runTheBestWay(game);
+        }
+        game.wait(4);
+        const Winnings shown{std::stoi(game.text(hud, "Elixir/Amount")), std::stoi(game.text(hud, "Cards/Amount"))};
+        EXPECT_GT(shown.second, 0);
+        EXPECT_EQ(winningsOf(game, before), shown);
+        game.tap(hud, "Continue");
+        game.backToLevel();
+        atTheEnd = winningsOf(game);
+    }
+    game.restart();
+    EXPECT_EQ(game.level(), 3);
+    EXPECT_EQ(winningsOf(game), atTheEnd);
+}
+
 TEST(MiniGames, ThePreviewNamesWhatIsPlayed) {
-    struct Track : BaseMiniGameSettings {
-        MiniGameTypes MiniGameType() const override { return MiniGameTypes::RevUvoduzu; }
-    } track;
-    Driver game({.content = {{"minigames/Track.json", R"({"type": "BaseMiniGameSettings"})"}}});
-    const Asset<BaseMiniGameSettings> paired("boards/Board1"), single("boards/Board2"), run("minigames/Track");
-    *run.place() = {"minigames/Track", &track, true};
+    Driver game;
+    const Asset<BaseMiniGameSettings> paired("boards/Board1"), single("boards/Board2"), run("tracks/Track1");
     ConfigService& config = game.service<ConfigService>();
     auto& global = config.GetGlobalConfig<GlobalRewardedMiniGameSettings>();
-    global.MiniGameVariantSettings = {{paired, run}};
+    global.MiniGameVariantSettings.resize(1);
     EXPECT_EQ(MiniGameToBePlayed(paired, config), MiniGameTypes::JubbleDrop);
     EXPECT_EQ(MiniGameToBePlayed(run, config), MiniGameTypes::RevUvoduzu);
     global.UseRevUvoduzu = true;
     EXPECT_EQ(MiniGameToBePlayed(paired, config), MiniGameTypes::RevUvoduzu);
     EXPECT_EQ(MiniGameToBePlayed(single, config), MiniGameTypes::JubbleDrop);
-    run.place()->object = nullptr;
 }
 
 }  // namespace

@@ -106,7 +106,7 @@ TEST_F(LocalBackends, CarryOutOrdersOnce) {
     }
     LogRecorder log;
     writeData("orders.json", "{oops");
-    EXPECT_EQ(game.wait(game.backend().GetTitleData()).Result.at("FeatureLocks"), "{}") << "as it is shipped";
+    EXPECT_EQ(game.wait(game.backend().GetTitleData()).Result.at("FeatureLocks"), R"({"Shop":true})") << "as before";
     EXPECT_TRUE(log.has("orders.json"));
 }
 

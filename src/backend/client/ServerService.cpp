@@ -100,13 +100,31 @@ Task<> ServerService::InitialiseAuthServices() {
 Task<> ServerService::LoadServerData() {
     Log(*this, "Loading server data.");
     if (LoginDataFetchSettings.TitleData) _server.TitleData.LoadAllFromLoginResult();
-    co_await _server.DataCache.LoadCachedData(PlayFabVersion.CatalogVersion, CatalogHashKey);
+    const auto& extension = _server.TitleData.Extension;
+    co_await _server.DataCache.LoadCachedData(PlayFabVersion.CatalogVersion, extension.CatalogHash, extension.LoadKeys);
+    TakeCachedTitleData();
     std::vector<CatalogItem> items;
     if (!fromJson(items, _server.DataCache.CatalogCache.Data, {"the catalog", false}))
         throw Error("[ServerService] Failed to load item catalog");
     _catalog.SetOriginalCatalog(items);
     _serverDataLoaded = true;
     Log(*this, "Finished loading server data.");
+}
+
+// A key like "<version>_Name_…" stands for "Name".
+void ServerService::TakeCachedTitleData() {
+    const std::string& version = PlayFabVersion.TitleDataVersion;
+    for (const auto& [key, cached] : _server.DataCache.TitleDataCache) {
+        if (cached.Data.isNull()) continue;
+        std::string name = key;
+        if (!version.empty() && key.starts_with(version)) {
+            const size_t start = key.find('_') + 1;
+            if (start == 0) throw Error("[ServerService] Cached title data '{}' has no name", key);
+            name = key.substr(start, key.find('_', start) - start);
+        }
+        if (_titleData.find(name)) throw Error("[ServerService] Cached title data '{}' is there twice", name);
+        _titleData.set(name, cached.Data);
+    }
 }
 
 void ServerService::FilterCatalog() {

@@ -29,7 +29,7 @@ public:
     static PlayFabServerAdapter& Server() { return ServerInterpreter()._server; }
     static bool UserLoggedIn();
     static ::User& User();  // another player's login replaces it: keep no reference across a wait
-    static const Json& TitleData() { return Loaded()._server.TitleData.Data(); }
+    static const Json& TitleData() { return Loaded()._titleData; }  // the data cache's; Server() has the served one
     static CatalogFilterService& Catalog() { return Loaded()._catalog; }
     static const std::vector<const PlayFabCatalogItem*>& CatalogItems() { return Catalog().Items(); }
     static const PlayFabCatalogItem* GetCatalogItem(std::string_view itemId, CatalogSearch search = {});  // or null
@@ -39,7 +39,7 @@ public:
     ::ClientSettings ClientSettings;
     ::LoginDataFetchSettings LoginDataFetchSettings;
     PlayFabVersionLookup PlayFabVersion;
-    std::string CatalogHashKey;  // the title data that changes with the catalog, if any does
+    ::TitleDataAdapterExtension& TitleDataAdapterExtension() { return _server.TitleData.Extension; }
 
     // Throws what kept it from starting. The server's time may still be under way at the end.
     Task<> Initialise(BackendApiSettings apiSettings, std::string projectNamespace, PlayerInfoRequest playerInfo,
@@ -97,6 +97,7 @@ private:
     void InitialisationGuard(const char* caller) const;
     Task<> InitialiseAuthServices();
     Task<> LoadServerData();
+    void TakeCachedTitleData();
     void FilterCatalog();
     void OverrideCatalog();
     Task<> SendDeviceInfo();
@@ -126,5 +127,6 @@ private:
     PlayFabServerAdapter _server;
     CatalogFilterService _catalog;
     std::unique_ptr<::User> _user;
+    Json _titleData = Json::object();
     bool _serverDataLoaded = false, _initialised = false;
 };

@@ -80,8 +80,12 @@ Task<> ServerService::ReloginUser() {
 
 Task<> ServerService::ReloginUserAfterTokenExpiry() {
     Log(*this, "Re-logging in user after token expiry.");
+    const std::string player = _user ? _user->UserData.UserMasterId : "";
     co_await PerformAutomaticLogin();
-    if (_server.Authentication.IsLoggedIn()) co_return Log(*this, "Relogin succeeded.");
+    PlayFabAuthenticationAdapter& authentication = _server.Authentication;
+    // The games account may lead to somebody else by now, whose save the running game would overwrite.
+    if (authentication.IsLoggedIn() && authentication.ActiveUser().UserMasterId != player) authentication.ForgetLogin();
+    if (authentication.IsLoggedIn()) co_return Log(*this, "Relogin succeeded.");
     LogError(*this, "Relogin failed. Quitting app, so that the player can restart the app to resolve the login issue.");
     publish(QuitProgram());
 }

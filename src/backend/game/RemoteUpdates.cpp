@@ -26,7 +26,7 @@ Task<> RemoteUpdates::FetchRemoteUpdateSettings(bool forceRemoteCheck) {
         co_return;
     }
     RemoteUpdateSettings settings;
-    if (const Json* served = ServerService::TitleData().find("RemoteUpdateSettings")) {
+    if (const Json* served = ServerService::Server().TitleData.Data().find("RemoteUpdateSettings")) {
         Json json = *served;
         if (Json* period = json.find("RUSRefreshSeconds"); period && period->isNumber()) *period = period->write();
         if (!fromJson(settings, json, {"RemoteUpdateSettings", false})) co_return;
@@ -71,7 +71,7 @@ bool RemoteUpdates::IsClientUpToDate() {
 
 bool RemoteUpdates::UpdateRemoteLockedFeatures() {
     std::map<std::string, bool> served;
-    const Json& json = ServerService::TitleData()["FeatureLocks"];
+    const Json& json = ServerService::Server().TitleData.Data()["FeatureLocks"];
     if (!json.isNull() && !fromJson(served, json, {"FeatureLocks"})) return false;
     std::vector<SystemUnlockingTypes> locked;
     for (const auto& [name, isLocked] : served) {

@@ -64,17 +64,23 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     co_return true;
 }
 
-// When it fails, the values of the last fetch hold.
-Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
-    constexpr uint64_t twelveHours = 43'200'000;
+// When it fails, the values that it has kept are thrown away.
+Task<bool> RemoteConfigService::InitialiseClient() {
     try {
         co_await _client->EnsureInitializedAsync();
+        co_return true;
     } catch (const std::exception&) {
-        force = true;
         _preferences->remove(IRemoteConfigClient::ValuesKey);
         _preferences->remove(IRemoteConfigClient::LastFetchTimeKey);
         SavePreferences(*_preferences);
     }
+    co_return false;
+}
+
+// When it fails, the values of the last fetch hold.
+Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
+    constexpr uint64_t twelveHours = 43'200'000;
+    if (!co_await InitialiseClient()) force = true;
     try {
         if (co_await _client->FetchAndActivateAsync(force || _device->DevelopmentBuild ? 0 : twelveHours)) co_return;
         const RemoteConfigInfo info = co_await _client->EnsureInitializedAsync();

@@ -86,10 +86,18 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     BringIntoRange(_saveData);
     SaveVersion& version = _saveData.PlayerAccountData->SaveVersion;
     version.UniqueGameId = GenerateUniqueId(36);
+    if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
     version.SaveGameSource = enumName(_saveGameSource);
     if (clearing) run(_cloudService->TriggerSyncData(_saveData, _timeService->Now(), "ClearData", true, true));
     co_return true;
+}
+
+static bool AreDifferentGames(const SaveData& one, const SaveData& other) {
+    if (!one.PlayerAccountData || !other.PlayerAccountData) return false;
+    const std::string& first = one.PlayerAccountData->SaveVersion.FirstPlayerId;
+    const std::string& second = other.PlayerAccountData->SaveVersion.FirstPlayerId;
+    return !first.empty() && !second.empty() && first != second;
 }
 
 SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
@@ -99,6 +107,13 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, saved(cloud).ToIsoText(),
                 saved(localOne).ToIsoText());
     };
+    // The login has led to another player. What was played here must not replace their game, only for being newer.
+    if (AreDifferentGames(local, cloud)) {
+        log("Playfab was chosen as the local save is another player's", local);
+        _saveFile.SetAside();
+        _saveGameSource = SaveGameSources::Playfab_Latest;
+        return cloud;
+    }
     // However new it is: what it has lost would be lost in the cloud too.
     const bool isDamaged = _saveGameSource == SaveGameSources::Playfab_LocalCorrupted;
     if (local.PlayerAccountData && cloud.PlayerAccountData && !isDamaged) {

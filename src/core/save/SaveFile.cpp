@@ -53,19 +53,24 @@ SaveGameSources SaveFile::Load(SaveData& save) {
     if (!tree) {
         _crashReport->LogException(format("Failed to load save data! {}", tree.error));
         if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;  // there may be nothing wrong with it
-        if (const auto aside = setAside(Path, DamagedEnding()); !aside) logError("{}", aside.error);
+        if (const auto aside = setAside(Path, DatedEnding("damaged")); !aside) logError("{}", aside.error);
         return SaveGameSources::Playfab_LocalCorrupted;
     }
     if (fromJson(save, *tree, {"PlayerData.dat", false})) return SaveGameSources::LocalSaveFile;
-    if (const auto kept = writeFile(format("{}.{}", Path, DamagedEnding()), *text); !kept) logError("{}", kept.error);
+    if (const auto kept = writeFile(format("{}.{}", Path, DatedEnding("damaged")), *text); !kept)
+        logError("{}", kept.error);
     return SaveGameSources::Playfab_LocalCorrupted;
 }
 
-std::string SaveFile::DamagedEnding() const {
+std::string SaveFile::DatedEnding(std::string_view reason) const {
     const int64_t now = _deviceClock->UtcTicks();
     std::string time = DateTime(now - now % TicksPerSecond, DateTimeKind::Utc).ToIsoText();
     std::ranges::replace(time, ':', '-');  // which not every file system takes
-    return "damaged-" + time;
+    return format("{}-{}", reason, time);
+}
+
+void SaveFile::SetAside() {
+    if (const auto aside = setAside(Path, DatedEnding("replaced")); !aside) logError("{}", aside.error);
 }
 
 void SaveFile::Write(SaveData save, std::string source) {

@@ -32,6 +32,7 @@ public:
     void Write(SaveData save, std::string source);
     Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
     void Remove();
+    void SetAside();  // keeps the file that was loaded, under a name with the time
 
 private:
     struct Unwritten {
@@ -44,7 +45,7 @@ private:
     void BeginWriting();
     void FinishWriting();  // waits for the disk
     Task<> WriteOn();
-    std::string DamagedEnding() const;
+    std::string DatedEnding(std::string_view reason) const;
 
     std::string _passPhrase;
     std::optional<Unwritten> _unwritten;

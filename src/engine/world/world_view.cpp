@@ -19,6 +19,7 @@ CONTENT(WorldView, light, ground, halfHeight)
 struct Stage {
     ModelLibrary models;
     std::optional<World> world;
+    RenderTarget unmagnified;
 
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
@@ -48,7 +49,7 @@ static Camera cameraAt(const SceneObject& object, float halfHeight) {
 
 View WorldView::view() const {
     const Vec2 size = Screen::current().size();
-    return View(cameraAt(object(), halfHeight), int(size.x), int(size.y));
+    return View(cameraAt(object(), halfHeight / magnification), int(size.x), int(size.y));
 }
 
 Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
@@ -77,6 +78,16 @@ float WorldView::detail() {
     return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);
 }
 
+static void magnify(const RenderTarget& picture, float factor, const RenderTarget& screen) {
+    const int width = screen.width(), height = screen.height();
+    const float margin = (1 - 1 / factor) / 2;
+    const int left = int(std::lround(float(width) * margin)), bottom = int(std::lround(float(height) * margin));
+    screen.bind();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.id());
+    glBlitFramebuffer(left, bottom, width - left, height - bottom, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    screen.bind();
+}
+
 void WorldView::draw(const RenderTarget& screen) {
     Stage& stage = Stage::current();
     if (Showcase::claimAllModels() || !enabledWorldViews->empty()) {
@@ -96,5 +107,9 @@ void WorldView::draw(const RenderTarget& screen) {
     world.camera = cameraAt(view.object(), view.halfHeight);
     world.light = view.light;
     world.ground = view.ground;
-    world.draw(screen, &WorldParticles::current());
+    if (view.magnification <= 1) return world.draw(screen, &WorldParticles::current());
+    if (stage.unmagnified.width() != screen.width() || stage.unmagnified.height() != screen.height())
+        stage.unmagnified = RenderTarget(screen.width(), screen.height());
+    world.draw(stage.unmagnified, &WorldParticles::current());
+    magnify(stage.unmagnified, view.magnification, screen);
 }

@@ -5,23 +5,12 @@
 
 #include "core/config/ConfigService.h"
 #include "core/time/TimeMessages.h"
-#include "engine/base/game.h"
+#include "core/time/TimeScaleHold.h"
 #include "engine/storage/preferences.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "rewards/inventory/TimeSkipArchetypeUtility.h"
 
 namespace {
-// The game runs at this speed until it is given back.
-class TimeScaleHold {
-public:
-    explicit TimeScaleHold(double scale) : _before(std::exchange(Game::current().timeScale, scale)) {}
-    TimeScaleHold(const TimeScaleHold&) = delete;
-    ~TimeScaleHold() { Game::current().timeScale = _before; }
-
-private:
-    double _before;
-};
-
 std::shared_ptr<TimeSkipConsumptionResult> wholeSkip(const ConsumptionRequest& request) {
     const auto result = std::make_shared<TimeSkipConsumptionResult>();
     result->Request = request;

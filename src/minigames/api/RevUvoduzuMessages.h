@@ -1,5 +1,7 @@
 #pragma once
 
+struct MCTriggerEndGameEvent {};  // the crowd is in the chest
+
 // What is heard of the crowd runner.
 struct MCCorrectGateSFXEvent {};
 struct MCWrongGateSFXEvent {};

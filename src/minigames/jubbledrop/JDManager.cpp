@@ -14,6 +14,7 @@
 #include "engine/physics/rigid_body.h"
 #include "engine/scene/template.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
+#include "minigames/SpawnPart.h"
 #include "minigames/api/JubbleDropMessages.h"
 #include "minigames/jubbledrop/gates/JDGateBase.h"
 #include "minigames/jubbledrop/scenery/JDBackground.h"
@@ -28,13 +29,6 @@ static constexpr float failSafeSeconds = 10;  // in which nothing happens to the
 static constexpr float cartSpeed = 45, audibleCartPull = 0.2f;
 static constexpr float droppedSize = 0.5f;
 static constexpr Vec3 dropImpulse{0, -100, 0};
-
-template <class T>
-static T& SpawnPart(const AssetReference& source, SceneObject& parent) {
-    T* part = spawn(source.Address, parent.scope(), &parent).get<T>();
-    if (!part) throw Error("'{}' has no {}", source.Address, typeName<T>());
-    return *part;
-}
 
 void JDManager::Awake() {
     Instance = Ref<JDManager>(this);

@@ -16,28 +16,28 @@ BackendContent::BackendContent(std::string ordersPath) : _ordersPath(std::move(o
     readContent(_catalog, "backend/Catalog");
 }
 
-OperatorOrders BackendContent::Orders() const {
+const std::optional<OperatorOrders>& BackendContent::Orders() {
     OperatorOrders orders;
-    if (!fileExists(_ordersPath)) return orders;
-    const Result<std::string> text = readFile(_ordersPath);
-    if (text)
-        fromJson(orders, *text, {_ordersPath});
-    else
-        logWarning("{}", text.error);
-    return orders;
+    if (fileExists(_ordersPath)) {
+        const Result<std::string> text = readFile(_ordersPath);
+        if (!text) logWarning("{}", text.error);
+        if (!text || !fromJson(orders, *text, {_ordersPath})) return _orders;
+    }
+    return _orders = std::move(orders);
 }
 
-TextMap BackendContent::TitleData() const {
-    const OperatorOrders orders = Orders();
+TextMap BackendContent::TitleData() {
     TextMap texts;
-    for (const auto* data : {&_titleData, &orders.TitleData}) {
-        for (const auto& [name, value] : *data) texts[name] = value.write();
+    for (const auto& [name, value] : _titleData) texts[name] = value.write();
+    if (const auto& orders = Orders()) {
+        for (const auto& [name, value] : orders->TitleData) texts[name] = value.write();
     }
     return texts;
 }
 
-std::map<std::string, Json> BackendContent::RemoteConfig() const {
-    std::map<std::string, Json> values = Orders().RemoteConfig;
+std::map<std::string, Json> BackendContent::RemoteConfig() {
+    std::map<std::string, Json> values;
+    if (const auto& orders = Orders()) values = orders->RemoteConfig;
     values.insert(_remoteConfig.begin(), _remoteConfig.end());  // where there is no order
     return values;
 }

@@ -16,13 +16,16 @@ class BackendContent {
 public:
     explicit BackendContent(std::string ordersPath);
 
-    OperatorOrders Orders() const;  // as the file says at this moment
-    TextMap TitleData() const;
-    std::map<std::string, Json> RemoteConfig() const;
+    // As the file says at this moment. While it has a mistake, which is logged, what it said last holds; null when that
+    // is not known.
+    const std::optional<OperatorOrders>& Orders();
+    TextMap TitleData();
+    std::map<std::string, Json> RemoteConfig();
     const std::vector<CatalogItem>& Catalog() const { return _catalog; }
 
 private:
     std::string _ordersPath;
+    std::optional<OperatorOrders> _orders;
     std::map<std::string, Json> _titleData, _remoteConfig;
     std::vector<CatalogItem> _catalog;
 };

@@ -76,7 +76,7 @@ BackendStore::BackendStore(const std::string& folder) : _database(openDatabase(f
 BackendStore::~BackendStore() = default;
 
 Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginRequest& request,
-                                        const OperatorOrders& orders, int64_t now) {
+                                        const std::optional<OperatorOrders>& orders, int64_t now) {
     Transaction transaction(*_database);
     LoginResult result;
     const std::string kind = text(int(request.Kind));
@@ -92,7 +92,7 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
         _database->Run("INSERT INTO logins VALUES (?, ?, ?, ?)", {title, kind, *identity, result.PlayFabId});
     }
     const std::string& player = result.PlayFabId;
-    CarryOut(orders, player, now);
+    if (orders) CarryOut(*orders, player, now);  // else none is forgotten either, or it would be given again
 
     const PlayerInfoRequest& wanted = request.InfoRequestParameters;
     PlayerInfo& info = result.InfoResultPayload;

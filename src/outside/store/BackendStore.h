@@ -14,8 +14,8 @@ public:
     using Names = std::vector<std::string>;
 
     // Accounts. Title data is not the store's. Orders that the player has already had are not carried out again.
-    Answer<LoginResult> Login(const std::string& title, const LoginRequest& request, const OperatorOrders& orders,
-                              int64_t now);
+    Answer<LoginResult> Login(const std::string& title, const LoginRequest& request,
+                              const std::optional<OperatorOrders>& orders, int64_t now);
     bool Knows(const std::string& player);
     std::string IssueToken(LoginKinds kind, const std::string& account);
     Answer<PlayerProfile> GetPlayerProfile(const std::string& player);

@@ -11,8 +11,9 @@ struct SaveVersion {
     DateTime LastSaved;
     std::string SaveGameSource;
     DateTime LastBackUpSaved;
+    std::string FirstPlayerId;  // who began it: tells another game from an older state of this one
     FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,
-           LastBackUpSaved)
+           LastBackUpSaved, FirstPlayerId)
 
     void IncrementGameLoaded() {
         SaveCount = PlayfabUpdatedCount = suspendedCount = 0;

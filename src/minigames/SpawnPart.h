@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/base/error.h"
+#include "engine/scene/template.h"
+#include "presentation/assets/AssetReference.h"
+
+// Makes a piece of a mini-game. One without its component throws, and the game does not start.
+template <class T>
+T& SpawnPart(const AssetReference& source, SceneObject& parent) {
+    T* part = spawn(source.Address, parent.scope(), &parent).get<T>();
+    if (!part) throw Error("'{}' has no {}", source.Address, typeName<T>());
+    return *part;
+}

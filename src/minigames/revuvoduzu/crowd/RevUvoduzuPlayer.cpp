@@ -1,0 +1,137 @@
+#include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/animation/motions.h"
+#include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
+#include "engine/particles/particle_system.h"
+#include "engine/physics/collider.h"
+#include "engine/scene/template.h"
+#include "minigames/api/RevUvoduzuMessages.h"
+#include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
+
+CONTENT(RevUvoduzuPlayer, BASE(RevUvoduzuUnitRenderer), vizeDozidTransform, deathEffectSystem,
+        evilWumbleDeathEffectSystem, gateEnterEffectSystem, chestHitEffectSystem, playerMovementSmokeSystem,
+        movementBlockerMask, obstacleKillDistance, crowdCountSpeed, crowdCountMinSpeed, xMovementRange, xUnitRange,
+        moveSpeed, fightMovementSpeed, laneMoveSpeed, laneMoveMultiplier, speedChangeCurve, speedChangeDuration,
+        movePfxFrequency, unitChestAnimDelay, unitChestAnimDuration, unitChestAnimHeight, unitChestAnimHeightCurve,
+        endDelay, chestCameraFov)
+
+static constexpr float wallDistance = 0.5f, wallProbeRadius = 0.4f;
+static constexpr float spillShare = 0.3f;  // of the way by which a unit would leave the lane
+
+void RevUvoduzuPlayer::Awake() {
+    RevUvoduzuUnitRenderer::Awake();
+    AddNewUnits(1, false);
+    on(groupCollider->onStay, [this](Collider& other) {
+        if (auto* obstacle = other.object().get<RevUvoduzuObstacle>()) HitObstacle(*obstacle, other);
+    });
+}
+
+void RevUvoduzuPlayer::Setup(RevUvoduzuMinigameManager& manager) {
+    _manager = &manager;
+    laneCenterX = object().position().x;
+}
+
+void RevUvoduzuPlayer::Update() {
+    const Pointer& finger = Pointer::current();
+    if (finger.pressed() || !finger.held()) _grip.reset();
+    if (!_manager || !_manager->GameStarted() || IsMovementPaused()) return;
+    const auto seconds = float(Game::current().frameTime());
+    const Vec3 next = PushedOutOfWalls(object().position() + Vec3{0, 0, moveSpeed * seconds});
+    object().setPosition(finger.held() ? Steered(next, seconds) : next);
+    RaiseSmoke(seconds);
+}
+
+Vec3 RevUvoduzuPlayer::PushedOutOfWalls(Vec3 place) const {
+    Collider* room[8];
+    for (Collider* wall : overlapSphere(place, wallDistance, movementBlockerMask, room)) {
+        const Bounds bounds = wall->bounds();
+        place.x = place.x > bounds.center().x ? bounds.high.x + wallDistance : bounds.low.x - wallDistance;
+    }
+    return place;
+}
+
+// A finger that came down during the count-down or a fight takes hold now.
+Vec3 RevUvoduzuPlayer::Steered(Vec3 place, float seconds) {
+    const float finger = Pointer::current().position().x / Screen::current().size().x * 2 - 1;
+    if (!_grip) {
+        _grip = Grip{finger, (place.x - laneCenterX) / xMovementRange};
+        return place;
+    }
+    _manager->ResetFTUETimer();
+    const float lane = clamp(_grip->Lane + (finger - _grip->Finger) * laneMoveMultiplier, -1.f, 1.f);
+    float step = (laneCenterX + lane * xMovementRange - place.x) * std::min(1.f, laneMoveSpeed * seconds);
+    const float side = std::copysign(1.f, step);
+    if (const auto wall = castSphere({place, {side, 0, 0}}, wallProbeRadius, std::abs(step) + 1, movementBlockerMask)) {
+        const float room = wall->point.x - side * wallDistance - place.x;
+        if (room * side < step * side) step = room;
+    }
+    return place + Vec3{step, 0, 0};
+}
+
+void RevUvoduzuPlayer::RaiseSmoke(float seconds) {
+    const float before = pfxTimer * movePfxFrequency, now = (pfxTimer += seconds) * movePfxFrequency;
+    for (int unit = 0; unit < UnitCountClamped(); ++unit) {
+        if (int(now + RandomValue(unit)) != int(before + RandomValue(unit)))
+            playerMovementSmokeSystem->burstAt(GetUnitWorldPosition(unit));
+    }
+}
+
+void RevUvoduzuPlayer::ApplyUnitOperator(Operator op, int value, bool isGate) {
+    const int change = CrowdSizeAfter(UnitCount(), op, value) - UnitCount();
+    gateEnterEffectSystem->burstAt(object().position());
+    punchScale(*this, *_counter, {.by = {0.35f, 0.35f, 0.35f}, .seconds = 0.3});
+    if (RevUvoduzuGate::IsGoodOperator(op)) {
+        if (isGate) publish(MCCorrectGateSFXEvent());
+        AddNewUnits(change, true);
+    } else {
+        if (isGate) publish(MCWrongGateSFXEvent());
+        RemoveFurthestUnits(-change);
+    }
+}
+
+void RevUvoduzuPlayer::HitObstacle(RevUvoduzuObstacle& obstacle, const Collider& volume) {
+    const Vec3 place = obstacle.object().position();
+    const int unit = FindClosestUnitToPosition(place);
+    if (unit == None || length(GetUnitWorldPosition(unit) - place) > obstacleKillDistance + volume.radius()) return;
+    deathEffectSystem->burstAt(GetUnitWorldPosition(unit));
+    RemoveSpecificUnit(unit);
+    obstacle.TakeUnit();
+}
+
+void RevUvoduzuPlayer::FurthestUnitRemoved(int unit) { deathEffectSystem->burstAt(GetUnitWorldPosition(unit)); }
+
+void RevUvoduzuPlayer::OnDeath() {
+    _state = State::Over;
+    if (_manager) _manager->TriggerDeath();
+}
+
+bool RevUvoduzuPlayer::AdjustPosition(int unit, Vec3& place) const {
+    const float aside = place.x - laneCenterX, beyond = std::abs(aside) - xMovementRange;
+    if (beyond > 0) place.x = laneCenterX + std::copysign(xMovementRange + beyond * spillShare, aside);
+    return unit != 0 || !HasLeader();
+}
+
+float RevUvoduzuPlayer::LerpMinSpeed(float start, float end, float t, float minDistance) {
+    const float value = lerp(start, end, clamp(t, 0.f, 1.f));
+    if (std::nearbyint(value) == std::nearbyint(end)) return end;
+    return std::abs(start - value) < minDistance ? lerp(start, end, std::min(1.f, minDistance)) : value;
+}
+
+int RevUvoduzuPlayer::CountToShow() {
+    const auto seconds = float(Game::current().frameTime());
+    _displayedWumbleCount = LerpMinSpeed(_displayedWumbleCount, float(UnitCount()), crowdCountSpeed * seconds,
+                                         crowdCountMinSpeed * seconds);
+    return int(std::nearbyint(_displayedWumbleCount));
+}
+
+void RevUvoduzuPlayer::LateUpdate() {
+    RevUvoduzuUnitRenderer::LateUpdate();
+    vizeDozidTransform->setActive(HasLeader());
+    if (HasLeader()) vizeDozidTransform->setPosition(GetUnitWorldPosition(0));
+}

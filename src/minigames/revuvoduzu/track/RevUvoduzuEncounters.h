@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuLevelTileSettings.h"
+
+class Animator;
+class Collider;
+class Label;
+class ModelView;
+class ParticleSystem;
+class RevUvoduzuPlayer;
+class RevUvoduzuUnitRenderer;
+
+// Something on the track that acts once, when the crowd reaches one of its volumes. If the crowd is fighting then, it
+// waits for the end of the fight.
+class RevUvoduzuEncounter : public Component {
+public:
+    bool Triggered() const { return _triggered; }
+    virtual void Setup(const RevUvoduzuLevelTileSettings&) {}  // with its tile's entry
+
+protected:
+    void Awake() override;
+    virtual void Meet(RevUvoduzuPlayer&) {}
+
+    std::vector<Ref<Collider>> _volumes;
+
+private:
+    Task<> MeetWhenFree(Ref<RevUvoduzuPlayer> crowd);
+    bool _triggered = false;
+};
+
+// Two panes with a sum on each. The crowd gets the one on whose side its middle is.
+class RevUvoduzuGate : public RevUvoduzuEncounter {
+public:
+    void Setup(const RevUvoduzuLevelTileSettings& entry) override;
+    static std::string GetLabel(Operator op, int value);
+    static bool IsGoodOperator(Operator op) { return op == Operator::Add || op == Operator::Multiply; }
+
+protected:
+    void Meet(RevUvoduzuPlayer& crowd) override;
+
+    Ref<Label> leftGateLabel, rightGateLabel;
+    Ref<ModelView> gateLeft, gateRight;  // 1 wide; each shares its parent with its label
+    Ref<SceneObject> gatesContainer, leftBarTransform, middleBarTransform, rightBarTransform;
+    Ref<ParticleSystem> _goodShards, _badShards;
+    std::string goodColour, badColour;
+
+private:
+    void ShowOption(const RevUvoduzuGateOption& option, ModelView& pane, Label& label, float from, float to);
+    RevUvoduzuGateParameters _parameters;
+};
+
+// Takes each unit that comes too near, while its sphere is inside the crowd's.
+class RevUvoduzuObstacle : public Component {
+public:
+    int Health = 1;  // units that it takes before it breaks
+    bool Invincible = false;
+    void TakeUnit();
+
+protected:
+    void Awake() override;
+
+    Ref<Animator> _animator;        // if it flinches
+    Ref<ParticleSystem> _breaking;  // outside its object, which is switched off
+
+private:
+    bool _hasSounded = false;
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/scene/scene.h"
+
+class Animator;
+class WorldView;
+struct JDReward;
+struct RevUvoduzuLevelTileSettings;
+
+// A stretch of the track or of its scenery. Stretches are joined at their nodes, which both face outwards.
+class RevUvoduzuTile : public Component {
+public:
+    Ref<SceneObject> StartNode, EndNode;
+    float Length() const { return length(EndNode->position() - StartNode->position()); }
+    void AttachTo(const SceneObject& anchor);                     // behind the end node of another
+    void LoadSettings(const RevUvoduzuLevelTileSettings& entry);  // for the gate or the enemies on it
+
+protected:
+    void Awake() override;
+};
+
+class RevUvoduzuTile_Start : public RevUvoduzuTile {
+public:
+    Ref<SceneObject> SpawnPoint;
+    Ref<WorldView> Camera;
+};
+
+// The end, with the chest that swells as the crowd pours in and then opens.
+class RevUvoduzuTile_End : public RevUvoduzuTile {
+public:
+    void StartEnterChest();
+    void AddToChest(int total);  // one of so many has landed
+    void OpenChest(const std::vector<JDReward>& rewards);
+    Vec3 ChestPosition() const { return chestObject->position(); }
+
+protected:
+    void Awake() override;
+    void Update() override;
+
+    Ref<SceneObject> chestObject, openContainer;
+    Ref<Animator> chestAnm;
+    std::vector<Ref<SceneObject>> cardObject;
+    float minEndScale = 1.4f, maxEndScale = 2;  // for these counts, and in a line beyond them
+    int minEndCount = 50, maxEndCount = 250;
+    float scaleDecay = 5, extraTemporaryScale = 1.25f;
+
+private:
+    float ChestScale() const { return chestObject->localScale().x; }
+    void SetChestScale(float scale) { chestObject->setLocalScale({scale, scale, scale}); }
+    float initialScale = 1, expectedScale = 1;
+};

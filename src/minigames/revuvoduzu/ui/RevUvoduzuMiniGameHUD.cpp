@@ -1,0 +1,82 @@
+#include <optional>
+
+#include "app/api/GameModeMessages.h"
+#include "core/time/TimeScaleHold.h"
+#include "engine/canvas/toggle.h"
+#include "engine/storage/preferences.h"
+#include "minigames/api/RevUvoduzuMessages.h"
+#include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
+#include "minigames/ui/MiniGameHUD.h"
+
+// Lies over the crowd runner, and owns its pause.
+class RevUvoduzuMiniGameHUD : public MiniGameHUD {
+public:
+    void TriggerEndGame() override {
+        AllowPause(false);
+        MiniGameHUD::TriggerEndGame();
+        _celebration = Celebrate();
+    }
+
+protected:
+    void OnInit() override {
+        MiniGameHUD::OnInit();
+        on(pauseToggle->onChanged, &RevUvoduzuMiniGameHUD::OnPauseToggled);
+        on([this](const MCTriggerEndGameEvent&) { TriggerEndGame(); });
+        // The switch of modes waits in game time before it hides this panel.
+        on([this](const RevUvoduzu::MCTriggerDeathEvent&) { AllowPause(false); });
+        on([this](const ActiveScopeDisposedEvent&) { AllowPause(false); });
+    }
+
+    void OnTurnOn() override {
+        MiniGameHUD::OnTurnOn();
+        AllowPause(true);
+        if (!Runner() || _preferences->has(handSeenKey)) return;
+        _preferences->setInt(handSeenKey, 1);
+        TriggerFTUE(true);
+        Runner()->NoteHandShown();
+    }
+
+    void OnTurnOff() override {
+        MiniGameHUD::OnTurnOff();
+        AllowPause(false);
+        _celebration.cancel();
+    }
+
+    Ref<Toggle> pauseToggle;
+    Ref<SceneObject> pausedContainer;
+
+private:
+    static constexpr const char* handSeenKey = "HasSeenMobFTUE";
+
+    RevUvoduzuMinigameManager* Runner() const { return dynamic_cast<RevUvoduzuMinigameManager*>(_manager.get()); }
+
+    void OnPauseToggled(bool paused) {
+        pausedContainer->setActive(paused);
+        _pause.reset();
+        if (paused) _pause.emplace(0);
+    }
+
+    void AllowPause(bool allow) {
+        pauseToggle->setSilently(false);
+        pauseToggle->object().setActive(allow);
+        OnPauseToggled(false);
+    }
+
+    // In step with the chest, which bursts open after half a second.
+    Task<> Celebrate() {
+        co_await seconds(0.5);
+        publish(MCConfettiSFXEvent());
+        co_await seconds(0.5);
+        publish(MCFinishTextAppearSFXEvent());
+        if (!Runner()) co_return;
+        MiniGamePrize prize;
+        for (const JDReward& each : Runner()->Track().RewardProfile->GetAllReward(_manager->TotalPoints))
+            prize += _manager->PrizeOf(*each.Reward);
+        GrantRewardFlyout(prize, Runner()->ChestOnScreen());
+    }
+
+    std::optional<TimeScaleHold> _pause;
+    Task<> _celebration;
+    Inject<Preferences> _preferences;
+};
+CONTENT(RevUvoduzuMiniGameHUD, BASE(MiniGameHUD), pauseToggle, pausedContainer)

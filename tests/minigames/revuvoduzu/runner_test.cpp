@@ -1,0 +1,196 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "analytics/api/MiniGameAnalyticsEvent.h"
+#include "app/api/GameModeMessages.h"
+#include "engine/input/pointer.h"
+#include "minigames/api/RevUvoduzuMessages.h"
+#include "minigames/mini_game_player.h"
+#include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
+#include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
+#include "minigames/revuvoduzu/runner_player.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
+
+std::string tileOf(const char* kind, const std::string& fields = "") {
+    return format(R"({{"type": "RevUvoduzuLevelTileSettings_{}"{}{}}})", kind, fields.empty() ? "" : ", ", fields);
+}
+std::string enemiesOf(int count) { return tileOf("JubbleGroup", format(R"("JubbleCount": {})", count)); }
+std::string gateOf(const char* size, const char* left, int leftValue, const char* right, int rightValue) {
+    return tileOf("Gate", format(R"("TileSize": "{}", "DebugParameters": {{"leftOperator": "{}", "leftValue": {},
+                                    "rightOperator": "{}", "rightValue": {}}})",
+                                 size, left, leftValue, right, rightValue));
+}
+std::string trackOf(const std::vector<std::string>& tiles, const char* manager = "RunnerManagerGentle") {
+    std::string list;
+    for (const std::string& tile : tiles) list += tile + ", ";
+    return format(R"({{"type": "RevUvoduzuSettings", "MiniGameManager": "{}", "RewardProfile": "TrackPrizes1",
+                      "LevelTiles": [{}, {}{}]}})",
+                  manager, tileOf("Start"), list, tileOf("End"));
+}
+
+TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizes) {
+    Driver game;
+    const auto& reports = game.record<MiniGameAnalyticsEvent>();
+    for (int track = 1; track <= 4; ++track) {
+        game.frameSeconds = track % 2 ? 0.1 : 1. / 30;
+        enterMiniGame(game, format("tracks/Track{}", track));
+        runTheBestWay(game, format("Track{}", track));
+        EXPECT_GE(currentRun()->TotalPoints, currentRun()->Track().RewardProfile->Rewards.back().PointsNeeded) << track;
+        game.wait(1.5);
+        game.picture(format("Track{}_won", track));
+    }
+    ASSERT_EQ(reports.size(), 4u);
+    EXPECT_EQ(reports[0].Summary["RevUvoduzuGates"].asText(), "+4:x3:+10:x2:+10:x2:+5:+20:");
+}
+
+TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
+    Driver game;
+    game.frameSeconds = 0.1;
+    std::mt19937 random(3);
+    const auto& deaths = game.record<RevUvoduzu::MCTriggerDeathEvent>();
+    for (int round = 0; round < 8; ++round) {
+        enterMiniGame(game, format("tracks/Track{}", round % 4 + 1));
+        const RevUvoduzuMinigameManager& run = waitForTrack(game);
+        const size_t before = deaths.size();
+        float x = 0;
+        for (int frame = 0; !run.GameEnded() && deaths.size() == before; ++frame) {
+            ASSERT_LT(frame, 600) << round;
+            if (frame % 7 == 0) x = float(random() % 61) / 10 - 3;
+            steerTo(game, x);
+        }
+        Pointer::current().release();
+        if (run.GameEnded()) {
+            EXPECT_GE(run.TotalPoints, run.Track().RewardProfile->Rewards[1].PointsNeeded) << round;
+        } else {
+            EXPECT_GE(round % 4, 2) << "nobody dies on the first two tracks";
+            game.waitUntilGone(runHud);
+            EXPECT_EQ(waitForTrack(game).Player().UnitCount(), 1);
+        }
+    }
+}
+
+TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
+    const std::string gumballs = tileOf("CustomTemplate", R"("Template": "TrackGumballs")"), empty = tileOf("Empty");
+    const std::string walled = gateOf("QuarterWithWall", "Add", 100, "Add", 1);
+    const struct {
+        int crowd;
+        std::vector<std::string> tiles;
+        int left;
+        float x = 0, xLater = x;  // later: beyond the middle of the first gate's wall
+    } cases[] = {
+        {20, {enemiesOf(8)}, 12, 3},
+        {5, {enemiesOf(10)}, 1},
+        {1500, {enemiesOf(10)}, 1490},
+        {600, {gateOf("Full", "Add", 1, "Multiply", 2)}, 1200},
+        {10, {gateOf("Full", "Divide", 3, "Add", 1)}, 3, -2},
+        {5000, {gateOf("Full", "Add", 1, "Divide", 2)}, 2500},
+        {5, {gateOf("Full", "Add", 1, "Subtract", 9)}, 1},
+        {400, {enemiesOf(300), gateOf("Quarter", "Multiply", 2, "Multiply", 2)}, 202},  // the leader outlives its duel
+        {1, {walled, walled, walled}, 4, 2, -3},
+        {400, {gumballs}, 375},
+    };
+    Player player;
+    for (int i = 0; const auto& each : cases) {
+        std::vector<std::string> tiles = each.tiles;
+        tiles.push_back(empty);
+        player.content[format("minigames/Case{}.json", i++)] = trackOf(tiles);
+    }
+    Driver game(player);
+    const auto& arrivals = game.record<MCWumblesEnterChestSFXEvent>();
+    for (size_t i = 0; const auto& each : cases) {
+        enterMiniGame(game, format("minigames/Case{}", i));
+        RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
+        crowd.AddNewUnits(each.crowd - 1, false);
+        for (int frame = 0; arrivals.size() == i && frame < 400; ++frame)
+            steerTo(game, crowd.object().position().z < 18 ? each.x : each.xLater);
+        Pointer::current().release();
+        EXPECT_EQ(crowd.UnitCount(), each.left) << "case " << i;
+        ASSERT_EQ(arrivals.size(), ++i);
+        if (each.left != 2500) continue;
+        game.waitUntil("the chest opens", [] { return currentRun()->GameEnded(); });
+        EXPECT_EQ(currentRun()->TotalPoints, 1023);
+    }
+}
+
+TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
+    const std::function<void()> ends[] = {[] { publish(MCTriggerEndGameEvent()); },
+                                          [] { currentRun()->Player().RemoveFurthestUnits(1); },
+                                          [] { publish(LoadMiningGameEvent()); }};
+    Driver game;
+    for (const auto& end : ends) {
+        enterMiniGame(game, "tracks/Track3");
+        const SceneObject& crowd = waitForTrack(game).Player().object();
+        game.tap(runHud, "Pause");
+        const Vec3 place = crowd.position();
+        game.wait(1);
+        EXPECT_EQ(crowd.position(), place);
+        EXPECT_TRUE(game.sees(runHud, "Paused"));
+        end();
+        game.frame();
+        EXPECT_EQ(Game::current().timeScale, 1);
+        EXPECT_FALSE(game.sees(runHud, "Pause"));
+        game.backToLevel();
+    }
+}
+
+TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
+    Driver game;
+    enterMiniGame(game, "tracks/Track1");
+    waitForTrack(game);
+    game.picture("RunnerHand");
+    EXPECT_TRUE(game.sees(runHud, "Hand"));
+    for (int i = 0; i < 3; ++i) steerTo(game, 1);
+    EXPECT_FALSE(game.sees(runHud, "Hand"));
+    Pointer::current().release();
+    game.wait(4.8);
+    EXPECT_FALSE(game.sees(runHud, "Hand"));
+    game.wait(0.4);
+    EXPECT_TRUE(game.sees(runHud, "Hand"));
+
+    enterMiniGame(game, "tracks/Track1");
+    waitForTrack(game);
+    EXPECT_FALSE(game.sees(runHud, "Hand"));
+}
+
+TEST(Runner, DyingAgainAndAgainOwesNoMore) {
+    Driver game;
+    const double before = game.wallet(CurrencyTypes::Elixir);
+    enterMiniGame(game, "tracks/Track3");
+    for (int deaths = 0; deaths < 3; ++deaths) {
+        waitForTrack(game).Player().RemoveFurthestUnits(1);
+        game.waitUntilGone(runHud);
+    }
+    waitForTrack(game);
+    game.kill();
+    game.start();
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 10);
+}
+
+TEST(Runner, TheAnalysisKeepsToItsLaneBehindAWall) {
+    const std::string walled = gateOf("QuarterWithWall", "Multiply", 2, "Add", 5);
+    Driver game({.content = {{"minigames/Lanes.json", trackOf({walled, walled, enemiesOf(10)})}}});
+    const RevUvoduzuSettings& track = *Asset<RevUvoduzuSettings>("minigames/Lanes");
+    std::string sizes;
+    for (const auto& layer : track.GetPossiblePaths(3)) {
+        for (const auto& node : layer) sizes += format("{} ", node.num);
+        sizes += "| ";
+    }
+    EXPECT_EQ(sizes, "1 | 6 2 | 11 4 | 1 1 | ");
+    int least, most, deaths, ways;
+    track.TryGetGateOrdinalThroughIndex(2, least, most, deaths, ways);
+    EXPECT_EQ(std::tuple(least, most, ways), std::tuple(4, 11, 2));
+}
+
+TEST(Runner, MistakesInATrackAreNamed) {
+    Driver game(
+        {.content = {{"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})}}});
+    game.expectError("a gate has a value below 1");
+    game.expectError("1024 enemies is too large");
+    Asset<RevUvoduzuSettings>("minigames/Bad").get();
+}
+}  // namespace
