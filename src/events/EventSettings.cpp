@@ -4,4 +4,4 @@
 
 CONTENT(BattlePassThemeSettings, BattlePassThemeId)
 CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs)
-CONTENT(LTESettings, LTEID, DisplayName)
+CONTENT(LTESettings, LTEID, DisplayName, DescriptionName)

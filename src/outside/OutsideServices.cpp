@@ -14,6 +14,7 @@
 #include "outside/LocalBackend.h"
 #include "outside/LocalRemoteConfig.h"
 #include "outside/OnlineServices.h"
+#include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/CredentialStore.h"
 #include "outside/signin/LocalSignIn.h"
@@ -42,6 +43,7 @@ class NoAnalytics : public IAnalytics {
 public:
     bool Initialized() const override { return true; }
     void StartDataCollection() override { logInfo("Analytics: allowed"); }
+    void StopDataCollection() override { logInfo("Analytics: refused"); }
 };
 
 class NoAttribution : public IAttribution {
@@ -73,6 +75,7 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalBackend, IBackendClient>();
     scope.service<LocalRemoteConfig, IRemoteConfigClient>();
     scope.service<PlainSheet>();
+    scope.service<LocalPages>();
     scope.service<CredentialStore>();
     scope.service<LocalSignIn, ISocialSignIn>();
     scope.service<NoOnlineServices, IOnlineServices>();
@@ -81,4 +84,5 @@ void AddOutsideServices(Scope& scope) {
     scope.service<NoAnalytics, IAnalytics>();
     scope.service<NoAttribution, IAttribution>();
     scope.service<LogCrashReport, ICrashReport>();
+    scope.get<LocalPages>();  // it only listens, so nobody else would make it
 }

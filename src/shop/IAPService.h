@@ -1,7 +1,10 @@
 #pragma once
+#include <optional>
+
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "outside/Billing.h"
+#include "shop/api/Subscriptions.h"
 
 // Sells products for real money. There are none yet.
 class IAPService : public Living {
@@ -10,6 +13,10 @@ public:
     Task<> WaitForInitialized() {
         if (!StoreAvailable()) co_await until([this] { return StoreAvailable(); });
     }
+    Task<> RestorePurchases() { co_return; }
+
+    std::optional<AdFreePurchase> OwnedAdFreeIAP;
+    bool SellsAdFreeSubscription = false;
 
 private:
     Inject<IBilling> _billing;

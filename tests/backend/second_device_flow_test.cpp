@@ -88,3 +88,17 @@ TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
         }));
     }
 }
+
+TEST(SecondDevice, FindsTheLastSaveOfOneThatWasClosedAtTheRateLimit) {
+    Driver game;
+    for (int i = 0; i < 9; ++i) {
+        publish(SaveGameEvent{.ForceSave = true});
+        game.wait(0.3);
+    }
+    game.grant(CurrencyTypes::Gem, 77);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.close();
+    ASSERT_TRUE(removeFile(game.dataFolder() + "/PlayerData.dat"));
+    game.start();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}

@@ -1,4 +1,6 @@
 #pragma once
+#include "account/settings/PushNotificationService.h"
+#include "account/survey/SurveyService.h"
 #include "ads/TollmarkAdsService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ErrorLogger.h"
@@ -12,6 +14,7 @@
 #include "outside/Billing.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/haptics/HapticsService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
@@ -47,6 +50,9 @@ struct PanelsGame : testing::Test {
         scope.service<AddressableGroups>();
         scope.service<ErrorLogger>();
         scope.service<IAPService>();
+        scope.service<HapticsService>();
+        scope.service<PushNotificationService>();
+        scope.service<SurveyService>();
         scope.service<TollmarkAdsService, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "account/api/AccountMessages.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/PerformanceMessages.h"
 #include "app/api/GameModeMessages.h"
@@ -44,9 +45,6 @@ using namespace TollmarkPanelIds;
 static constexpr PanelID startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTIVATION, FTUE_DIALOGUE,
                                           FTUE_DARKENATOR,    POPUP_RETURN_TO_GAME,     POPUP_OFFLINE_EARNINGS,
                                           POPUP_GIFTING,      POPUP_LTE_REWARDS,        HUD};
-
-static constexpr const char* LinkSourceKey = "ACCOUNT_LINK_SOURCE_ID";
-static constexpr const char* LinkTimeKey = "ACCOUNT_LINK_TIMESTAMP";
 
 static void NextStep(std::string_view label) {
     LoadingTimeTracking::AddLoadingTime(label);

@@ -1,6 +1,9 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include "account/settings/PushNotificationService.h"
+#include "account/survey/SurveyService.h"
 #include "ads/TollmarkAdsService.h"
+#include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "app/links/DeepLinkService.h"
@@ -96,6 +99,9 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
+    scope.eager<ConsentKeeper>();
+    scope.service<PushNotificationService>();
+    scope.service<SurveyService>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }

@@ -19,8 +19,6 @@ CONTENT(InitialisationHandler, _splash, _dataConsentForm, _dataConsentPopup, _co
         ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked), ACTION(UI_PrivacyPolicyClicked),
         ACTION(UI_TermsOfServiceClicked))
 
-static constexpr const char* DataConsentKey = "dataConsent";
-
 void InitialisationHandler::UI_PrivacyPolicyClicked() { OpenURL(_privacyPage); }
 
 Task<> InitialisationHandler::Initialise() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "analytics/ConsentState.h"
+#include "analytics/api/ConsentState.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"

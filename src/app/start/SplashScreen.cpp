@@ -6,17 +6,28 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/GameVersion.h"
 #include "core/application/ErrorLogger.h"
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
+#include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/IAPService.h"
+#include "ui/TollmarkPanelIds.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/settings/UIScreensSettings.h"
+#include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/FillBar.h"
+#include "ui/widgets/ThemedHeadings.h"
 
-CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _versionText, _playfabText)
+CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _versionText, _playfabText,
+        coldBoostLoadingScreen, gradientTop, gradientMid, gradientBot, lteGroupToggle, lteImage, _bannerTagUI,
+        _lteDescription)
 
 static constexpr int DownloadingStep = 10;                 // it says how much is there
 static constexpr double errorAfter = 60, slowAfter = 120;  // seconds, once all content is there
@@ -26,6 +37,7 @@ float SplashScreen::LoadingProgress() { return clamp(float(CurrentLoadingStep) /
 void SplashScreen::OnInit() {
     _versionText->setText(GameVersion::VersionString());
     _playfabText->setText("");
+    _errorLogger->SendErrorsToCrashlytics = true;
     run(ShowPlayerId());
 }
 
@@ -38,11 +50,34 @@ void SplashScreen::OnTurnOn() {
     _errorTimer = 0;
     _someThingWentWrong = false;
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::SplashScreen});
+    ShowLookOfCampaign();
+}
+
+void SplashScreen::OnTurnOff() { _errorLogger->SendErrorsToCrashlytics = false; }
+
+void SplashScreen::ShowLookOfCampaign() {
+    for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(*PlayerDataService::InLTE);
+    if (!*PlayerDataService::InLTE) return;  // the main campaign's picture covers all of this
+
+    const auto paint = [](AddressableImage& gradient, const std::string& sprite, Color colour) {
+        gradient.SetSprite(sprite);
+        gradient.setColor(colour);
+    };
+    const auto& look = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>();
+    paint(*gradientTop, look.SplashScreen_GradientColor_Top_SpriteID, look.SplashScreen_GradientColor_Top);
+    paint(*gradientMid, look.SplashScreen_GradientColor_Mid_SpriteID, look.SplashScreen_GradientColor_Mid);
+    paint(*gradientBot, look.SplashScreen_GradientColor_Bot_SpriteID, look.SplashScreen_GradientColor_Bot);
+    lteImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>().SplashScreenSpriteId);
+    _bannerTagUI->Refresh();
+    if (const auto* event = _configService->GetDynamicConfig<LTESettings>()) {
+        _bannerTagUI->SetBannerText(event->DisplayName);
+        _lteDescription->Set(event->DescriptionName);
+    }
 }
 
 void SplashScreen::Update() {
     if (_shownStep != CurrentLoadingStep || CurrentLoadingStep == DownloadingStep) ShowStep();
-    if (!_someThingWentWrong && _addressableGroups->AllLoaded()) WatchTheStart();
+    if (!coldBoostLoadingScreen && !_someThingWentWrong && _addressableGroups->AllLoaded()) WatchTheStart();
 }
 
 void SplashScreen::ShowStep() {
@@ -54,6 +89,8 @@ void SplashScreen::ShowStep() {
 }
 
 void SplashScreen::WatchTheStart() {
+    const UIPanel* update = PanelService().GetPanel(TollmarkPanelIds::POPUP_FORCE_UPDATE);
+    if (update && update->IsShown()) return;  // the player knows why nothing goes on
     _errorTimer += Game::current().frameTime();
     if (_errorTimer < errorAfter) return;
     const bool hasNoBackend = !_tollmarkPlayfabService->IsInitialized && !_tollmarkPlayfabService->UnknownErrorPoppedUp;

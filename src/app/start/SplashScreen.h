@@ -1,8 +1,12 @@
 #pragma once
+#include "app/api/LoadingSteps.h"
 #include "engine/base/scope.h"
 #include "ui/panels/UIPanel.h"
 
 class AddressableGroups;
+class AddressableImage;
+class BannerTagUI;
+class ConfigService;
 class ErrorLogger;
 class FillBar;
 class IAPService;
@@ -12,17 +16,22 @@ class UILocLabelTextMesh;
 
 // Covers everything while the game starts or changes between levels and mini-games, and shows how far that is. When the
 // start takes too long, it finds out why and tells the player.
-class SplashScreen : public UIPanel {
+class SplashScreen : public UIPanel, public LoadingSteps {
 public:
-    static inline PerGame<int> CurrentLoadingStep = 0;  // of LastLoadingStep
-    static constexpr int LastLoadingStep = 12;
     static float LoadingProgress();  // from 0 to 1
 
 protected:
     void OnInit() override;
     void OnTurnOn() override;
+    void OnTurnOff() override;
     void Update() override;
 
+    bool coldBoostLoadingScreen = false;  // only shows the progress, and watches nothing
+    Ref<AddressableImage> gradientTop, gradientMid, gradientBot;
+    std::vector<Ref<SceneObject>> lteGroupToggle;  // seen only in an event
+    Ref<AddressableImage> lteImage;
+    Ref<BannerTagUI> _bannerTagUI;
+    Ref<UILocLabelTextMesh> _lteDescription;
     Ref<FillBar> _loadingBar;
     Ref<UILocLabelTextMesh> _loadingProgressInfoText;  // what is being done
     Ref<Label> _versionText;
@@ -30,6 +39,7 @@ protected:
 
 private:
     Task<> ShowPlayerId();
+    void ShowLookOfCampaign();
     void ShowStep();
     void WatchTheStart();
 
@@ -38,6 +48,7 @@ private:
     bool _someThingWentWrong = false;  // and the player knows it
 
     Inject<AddressableGroups> _addressableGroups;
+    Inject<ConfigService> _configService;
     Inject<ErrorLogger> _errorLogger;
     Inject<IAPService> _iapService;
     Inject<TollmarkPlayfabService> _tollmarkPlayfabService;

@@ -1,4 +1,5 @@
 #include "backend/inventory/OverrideRequirement.h"
+#include "core/text/LetterCase.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
+#include "core/text/LetterCase.h"
 
 #include <algorithm>
 #include <cmath>

@@ -7,11 +7,13 @@
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
+#include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
 
 WindowEvents::WindowEvents(Device& device) : _device(device) {
     Screen::current().resize({float(device.width()), float(device.height())});
     on([this](const QuitProgram&) { _quitting = true; });
+    on([](const CopyToClipboard& copy) { SDL_SetClipboardText(copy.text.c_str()); });
 }
 
 void WindowEvents::read() {

@@ -7,7 +7,7 @@
 // One limited-time event. Its id names the event's campaign among the settings.
 struct LTESettings : AssetObject, IDynamicConfig {
     std::string LTEID;
-    LocID DisplayName;
+    LocID DisplayName, DescriptionName;
     Asset<struct CardData> UniqueCardReward;  // that only this event gives, if there is one
     LTEPreviewScreenType LTEScreenPreview{};
 };

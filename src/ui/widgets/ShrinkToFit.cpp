@@ -7,7 +7,10 @@
 
 CONTENT(ShrinkToFit, _margin)
 
-void ShrinkToFit::Awake() { on(Rectangle::of(*object().parent()).onResized, &ShrinkToFit::Fit); }
+void ShrinkToFit::Awake() {
+    on(Rectangle::of(*object().parent()).onResized, &ShrinkToFit::Fit);
+    on(Rectangle::of(object()).onResized, &ShrinkToFit::Fit);
+}
 
 void ShrinkToFit::Fit() {
     const float room = Rectangle::of(*object().parent()).size().y - 2 * _margin;

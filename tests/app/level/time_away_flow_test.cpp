@@ -64,6 +64,8 @@ TEST_F(ComingBack, FindsTheWorkAndTheGoldOfTheHoursAway) {
     EXPECT_NEAR(reports[0].EarnedAmount / income, 3 * hour, slack);
 
     game.pause(TimeSpan::FromHours(1));
+    game.wait(1);  // the level is built anew
+    game.backToLevel();
     EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 4 * hour, slack);
     publish(TriggerTimeSkipEvent{.SecondsToSkip = hour});
     EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 5 * hour, slack);

@@ -1,4 +1,4 @@
-#include "analytics/ConsentState.h"
+#include "analytics/api/ConsentState.h"
 #include "app/level/MiningGameService.h"
 #include "app/start/started_game.h"
 #include "backend/client/ServerService.h"
@@ -12,6 +12,7 @@
 
 namespace {
 struct NotedAnalytics : IAnalytics {
+    void StopDataCollection() override {}
     bool collects = false;
     bool Initialized() const override { return true; }
     void StartDataCollection() override { collects = true; }

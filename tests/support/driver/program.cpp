@@ -3,7 +3,7 @@
 
 #include <filesystem>
 
-#include "analytics/ConsentState.h"
+#include "analytics/api/ConsentState.h"
 #include "app/start/StartGame.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/CampaignSettings.h"

@@ -1,4 +1,5 @@
 #include "backend/client/util/JsonHelper.h"
+#include "core/text/LetterCase.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/client/PackageLog.h"
+#include "engine/platform/events.h"
 #include "outside/DeviceClock.h"
 
 struct PlayFabRateLimiter::Period {
@@ -10,6 +11,11 @@ struct PlayFabRateLimiter::Period {
     double Seconds;
     int AllowedCalls[3];  // of each type
 };
+
+// The program's end does not wait that long, and the last save would never reach the player's other devices.
+PlayFabRateLimiter::PlayFabRateLimiter() {
+    on([this](const ProgramEnding&) { RateLimiterEnabled = false; });
+}
 
 Task<> PlayFabRateLimiter::WaitPlayFabReadyAsync(ApiCallType callType) {
     static constexpr Period periods[] = {
@@ -19,8 +25,8 @@ Task<> PlayFabRateLimiter::WaitPlayFabReadyAsync(ApiCallType callType) {
     std::vector<double>& calls = _apiCalls[int(callType)];
     std::erase_if(calls, [this](double time) { return _clock->Seconds() - time > 3600; });
     for (const Period& period : periods) {
-        const double wait = NeededWait(callType, period), due = _clock->Seconds() + wait;
-        if (wait > 0) co_await until([&] { return _clock->Seconds() >= due; });
+        const double wait = RateLimiterEnabled ? NeededWait(callType, period) : 0, due = _clock->Seconds() + wait;
+        if (wait > 0) co_await until([&] { return _clock->Seconds() >= due || !RateLimiterEnabled; });
     }
     calls.push_back(_clock->Seconds());
 }

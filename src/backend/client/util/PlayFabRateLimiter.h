@@ -10,6 +10,7 @@ ENUM(ApiCallType, EntityProfileUpdate, PlayerDataUpdate, CharacterDataUpdate)
 // Holds writes back where the backend would refuse them for coming too often, but never for long.
 class PlayFabRateLimiter : public Living {
 public:
+    PlayFabRateLimiter();
     ~PlayFabRateLimiter() override { end(); }
 
     bool RateLimiterEnabled = true;

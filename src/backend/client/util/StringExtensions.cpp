@@ -22,11 +22,6 @@ std::vector<std::string_view> SplitText(std::string_view text, std::string_view 
     return parts;
 }
 
-bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
-    return std::ranges::equal(a, b,
-                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
-
 std::optional<int> ParseWholeNumber(std::string_view text) {
     int number = 0;
     return ParseWhole(text, number) ? std::optional(number) : std::nullopt;

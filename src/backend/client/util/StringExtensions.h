@@ -9,7 +9,6 @@
 // Texts in pieces.
 std::string_view Trimmed(std::string_view text);
 std::vector<std::string_view> SplitText(std::string_view text, std::string_view separator);  // without empty parts
-bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 std::optional<int> ParseWholeNumber(std::string_view text);  // white space around it does not matter
 
 // Lengths count characters, not bytes, so that no text is cut within one.

@@ -1,4 +1,4 @@
-#include "account/ui/LanguageSelectPopup.h"
+#include "account/settings/LanguageSelectPopup.h"
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"

@@ -1,0 +1,114 @@
+#include "account/linking/AccountLinkRow.h"
+
+#include <utility>
+
+#include "account/api/AccountMessages.h"
+#include "backend/client/ServerService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/text/DateText.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/SavePreferences.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+
+CONTENT(AccountLinkRow, _googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup,
+        ACTION(UI_GooglePlayLinkingButtonClicked))
+
+static ServerService& server() { return ServerService::ServerInterpreter(); }
+
+void AccountLinkRow::Refresh() { run(UpdateGoogleLinkState()); }
+
+Task<> AccountLinkRow::UpdateGoogleLinkState() {
+    const bool isOffered = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::AccountLinking);
+    object().setActive(isOffered);
+    if (!isOffered) co_return;
+    ShowOnly(_googlePlayLoadingGroup.get());
+    bool isLinked = false;  // where nobody can tell, the button asks again
+    try {
+        isLinked = co_await server().IsPlayfabAccountLinkedToGooglePlayAccount();
+    } catch (const std::exception& error) {
+        logException(error);
+    }
+    ShowOnly(isLinked ? _googlePlayNotLinkedGroup.get() : _googlePlayLinkedGroup.get());
+}
+
+void AccountLinkRow::ShowOnly(const SceneObject* group) {
+    for (const auto& each : {_googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup})
+        each->setActive(each.get() == group);
+}
+
+void AccountLinkRow::UI_GooglePlayLinkingButtonClicked() { run(GooglePlayLinkingButtonClicked()); }
+
+Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
+    if (std::exchange(_socialLinkGuardLock, true)) co_return;
+    publish(UIShowIAPPurchaseInProgressPopupEvent());
+    try {
+        const bool isLinked = co_await server().IsPlayfabAccountLinkedToGooglePlayAccount();
+        Task<> change = isLinked ? Unlink() : Link();
+        co_await change;
+    } catch (const std::exception& error) {
+        logException(error);
+    }
+    Refresh();
+    publish(UIHideIAPPurchaseInProgressPopupEvent());
+    _socialLinkGuardLock = false;
+}
+
+Task<> AccountLinkRow::Unlink() {
+    logInfo("Unlinking Google Play");
+    const AccountUnlinkResult result = co_await server().UnlinkGooglePlayAccount();
+    logInfo("Unlinking Google Play result: {}", enumName(result));
+}
+
+Task<std::string> AccountLinkRow::SignIn() {
+    logInfo("Logging in and Linking Google Play");
+    std::string token = co_await server().LoginToGooglePlayServices(LoginFlags::AllMethods, false);
+    if (token.empty() && !server().GooglePlaySignInWasCancelled()) {  // who has said no is not asked again
+        logWarning("Normal Login didnt return a token, Trying to force refresh the token creation");
+        token = co_await server().LoginToGooglePlayServices(LoginFlags::AllMethods, true);
+    }
+    logInfo("Google Play Logged in ");
+    co_return token;
+}
+
+Task<> AccountLinkRow::Link() {
+    const std::string token = co_await SignIn();
+    if (token.empty()) co_return logInfo("Linking Google Play - Not attempted because Google Identity Token was empty");
+    const AccountLinkResult result = co_await server().LinkGooglePlayAccount(token, false);
+    logInfo("Google Play Linking Result {}", enumName(result));
+    switch (result) {
+        case AccountLinkResult::Failed: logError("Linking Google Play - Failure"); break;
+        case AccountLinkResult::AccountAlreadyHasLink: logInfo("Linked Account Already Has Link"); break;
+        case AccountLinkResult::Successful: logInfo("Linking Google Play - Success"); break;
+        case AccountLinkResult::LinkedAccountAlreadyClaimed:
+            logInfo("Link has already been claimed now it will show a popup to choose");
+            _contestedToken = token;
+            publish(UIAccountAlreadyHasLinkEvent{.OnLocalSaveSelected = callback([this] { run(SelectLocalSave()); }),
+                                                 .OnCloudSaveSelected = callback(&AccountLinkRow::SelectCloudSave)});
+            break;
+    }
+}
+
+// The games account moves to this game.
+Task<> AccountLinkRow::SelectLocalSave() {
+    ShowOnly(_googlePlayLoadingGroup.get());
+    try {
+        co_await server().LinkGooglePlayAccount(std::exchange(_contestedToken, ""), true);
+    } catch (const std::exception& error) {
+        logException(error);
+    }
+    Refresh();
+}
+
+// The program ends without a save, and the next start logs in to the other game.
+void AccountLinkRow::SelectCloudSave() {
+    _contestedToken.clear();
+    _preferences->setText(LinkSourceKey, _playerDataService->GetPlayerId());
+    _preferences->setText(LinkTimeKey, ToUnixTimeStampString(_timeService->Now()));
+    SavePreferences(*_preferences);
+    publish(UIShowIAPPurchaseInProgressPopupEvent());
+    // In this order: with the sign-in remembered and this save still there, a start would overwrite the other one.
+    run(_playerDataService->LocalClearData());
+    server().RememberGooglePlaySignIn();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class IPlayerDataService;
+class ITimeService;
+class Preferences;
+class SystemUnlockingService;
+
+// The row of the settings that links the game to the player's games account, or unlinks it. When that account has
+// another game, it lets the player choose between the two.
+class AccountLinkRow : public Component {
+public:
+    void Refresh();
+    void UI_GooglePlayLinkingButtonClicked();
+
+protected:
+    Ref<SceneObject> _googlePlayLinkedGroup;     // offers to link
+    Ref<SceneObject> _googlePlayNotLinkedGroup;  // offers to unlink
+    Ref<SceneObject> _googlePlayLoadingGroup;
+
+private:
+    Task<> UpdateGoogleLinkState();
+    void ShowOnly(const SceneObject* group);
+    Task<> GooglePlayLinkingButtonClicked();
+    Task<> Unlink();
+    Task<> Link();
+    Task<std::string> SignIn();
+    Task<> SelectLocalSave();
+    void SelectCloudSave();
+
+    bool _socialLinkGuardLock = false;
+    std::string _contestedToken;  // while the player chooses
+
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<Preferences> _preferences;
+    FromLevel<SystemUnlockingService> _unlocks;
+};

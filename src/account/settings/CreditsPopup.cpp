@@ -1,0 +1,47 @@
+#include "account/api/AccountMessages.h"
+#include "core/text/ColorString.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace {
+// Names what the game is made with. Its list is made from lines: the first one of a section is its title, each further
+// one is "name" or "name,role", and one without a name ends the section.
+class CreditsPopup : public UIPanel {
+public:
+    void OnShowPopup(const UIShowCreditsEvent&) { PanelService().Show(PanelId()); }
+
+protected:
+    void OnInit() override {
+        SceneObject* section = nullptr;
+        for (const std::string& line : lines) section = AddLine(section, line);
+    }
+
+    std::vector<std::string> lines;
+    std::string sectionTemplate, entryTemplate;
+    Ref<SceneObject> sectionContainer;
+    Color titleColor;  // of the roles
+
+private:
+    // Gives the section that is open afterwards.
+    SceneObject* AddLine(SceneObject* section, const std::string& line) {
+        const size_t comma = line.find(',');
+        const std::string name = line.substr(0, comma), role = comma == line.npos ? "" : line.substr(comma + 1);
+        if (name.empty()) return nullptr;
+        if (section) {
+            Label& entry = *spawn(entryTemplate, object().scope(), section).get<Label>();
+            entry.setText(role.empty() ? name : name + " - " + ColorString(role, titleColor));
+        } else {
+            section = &spawn(sectionTemplate, object().scope(), sectionContainer.get());
+            section->name = "Section - " + name;
+            section->getBelow<Label>()->setText(name);
+        }
+        return section;
+    }
+};
+}  // namespace
+
+CONTENT(CreditsPopup, BASE(UIPanel), lines, sectionTemplate, entryTemplate, sectionContainer, titleColor)
+OPENED_BY(CreditsPopup, POPUP_CREDITS, UIShowCreditsEvent)

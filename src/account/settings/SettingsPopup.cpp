@@ -1,0 +1,148 @@
+#include "account/settings/SettingsPopup.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "account/linking/AccountLinkRow.h"
+#include "account/settings/PushNotificationService.h"
+#include "analytics/api/SettingsAnalyticEvents.h"
+#include "core/GameVersion.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/util/OpenURL.h"
+#include "core/util/SavePreferences.h"
+#include "engine/animation/motions.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/slider.h"
+#include "engine/canvas/toggle.h"
+#include "engine/platform/clipboard.h"
+#include "engine/platform/events.h"
+#include "engine/scene/template.h"
+#include "localisation/LocManager.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/haptics/HapticsService.h"
+#include "shop/IAPService.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+
+CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider, _hapticsToggle,
+        _pushNotificationsToggle, _subscriptionButton, _subscriptionButtonTextDisplay, _subscribedText,
+        _unsubscribedText, _playerIdText, _buildVersionText, _accountLink, ACTION(UI_OpenCredits),
+        ACTION(UI_PrivacyPolicyClicked), ACTION(UI_TermsOfServiceClicked), ACTION(UI_LanguageSelectClicked),
+        ACTION(UI_ShowSubscriptionSettings), ACTION(UI_DataCollectionSupportClicked), ACTION(UI_CopyPlayerIdClicked))
+
+void SettingsPopup::OnInit() {
+    _buildVersionText->setText("v" + GameVersion::VersionString());
+    on(_sfxVolumeSlider->onChanged,
+       [this](float volume) { OnVolumeMoved(ModificationsType::SFXVolume, StoredVolume("sfxVol"), volume); });
+    on(_musicVolumeSlider->onChanged,
+       [this](float volume) { OnVolumeMoved(ModificationsType::MusicVolume, StoredVolume("musicVol"), volume); });
+    on(_hapticsToggle->onChanged, &SettingsPopup::ToggleHaptics);
+    on(_pushNotificationsToggle->onChanged, [this](bool isOn) { run(TogglePushNotifications(isOn)); });
+    on([this](const SubscriptionUpdatedEvent&) { RefreshSubscriptionElements(); });
+    on([this](const ProgramFocused& program) {
+        if (program.focused && IsShown()) Refresh();  // a permission may have changed meanwhile
+    });
+}
+
+void SettingsPopup::OnShowCalled() {
+    _modificationsMade = ModificationsType::None;
+    _playerIdText->setText("Player ID: " + _playerDataService->GetPlayerId());
+    Refresh();
+    _accountLink->Refresh();
+}
+
+void SettingsPopup::OnHidden() {
+    if (std::exchange(_modificationsMade, ModificationsType::None) == ModificationsType::None) return;
+    SavePreferences(*_preferences);
+    publish(SettingsModificationAnalyticEvent{BuildSettingsEvent(ModificationsType::All)});
+}
+
+void SettingsPopup::Refresh() {
+    _sfxVolumeSlider->setSilently(StoredVolume("sfxVol"));
+    _musicVolumeSlider->setSilently(StoredVolume("musicVol"));
+    _hapticsToggle->setSilently(HapticsService::HapticsEnabled());
+    _pushNotificationsToggle->setSilently(NotificationsAreOn());
+    RefreshSubscriptionElements();
+}
+
+void SettingsPopup::RefreshSubscriptionElements() {
+    const std::optional<AdFreePurchase>& owned = _iapService->OwnedAdFreeIAP;
+    _subscriptionButton->object().setActive((owned && owned->IsSubscription) || _iapService->SellsAdFreeSubscription);
+    _subscriptionButton->setInteractable(owned.has_value());
+    _subscriptionButtonTextDisplay->Set(owned ? _subscribedText : _unsubscribedText);
+}
+
+float SettingsPopup::StoredVolume(const char* preference) const { return _preferences->getFloat(preference, 1); }
+
+void SettingsPopup::OnVolumeMoved(ModificationsType kind, float stored, float volume) {
+    if (std::abs(volume - stored) > 1e-6f * std::max(volume, stored)) OnMadeModification(kind);
+}
+
+void SettingsPopup::ToggleHaptics(bool isOn) {
+    if (isOn != HapticsService::HapticsEnabled()) {
+        _hapticsService->ToggleHaptics(isOn);
+        OnMadeModification(ModificationsType::HapticsToggle);
+    }
+    if (isOn) HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+}
+
+bool SettingsPopup::NotificationsAreOn() const {
+    return _pushNotificationService->AreNotificationPermissionsEnabled &&
+           _pushNotificationService->NotificationsEnabled();
+}
+
+Task<> SettingsPopup::TogglePushNotifications(bool isOn) {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    if (isOn == NotificationsAreOn()) co_return;
+    co_await _pushNotificationService->TryToggleNotificationsEnabled(isOn);
+    if (isOn == NotificationsAreOn())
+        OnMadeModification(ModificationsType::PushNotificationsToggle);
+    else
+        _pushNotificationsToggle->setSilently(!isOn);  // the permission was refused
+}
+
+void SettingsPopup::OnMadeModification(ModificationsType kind) {
+    _modificationsMade |= kind;
+    publish(BuildSettingsEvent(kind));
+}
+
+SettingsUpdatedEvent SettingsPopup::BuildSettingsEvent(ModificationsType kinds) const {
+    using enum ModificationsType;
+    SettingsUpdatedEvent settings;
+    if (Contains(kinds, MusicVolume)) settings.MusicVol = _musicVolumeSlider->value();
+    if (Contains(kinds, SFXVolume)) settings.SFXVol = _sfxVolumeSlider->value();
+    if (Contains(kinds, HapticsToggle)) settings.Haptic = HapticsService::HapticsEnabled();
+    if (Contains(kinds, PushNotificationsToggle)) settings.Notifications = NotificationsAreOn();
+    if (Contains(kinds, LanguageChange)) settings.Language = enumName(LocManager::CurrentLanguage());
+    return settings;
+}
+
+void SettingsPopup::UI_OpenCredits() { PanelService().Show(TollmarkPanelIds::POPUP_CREDITS); }
+
+void SettingsPopup::UI_ShowSubscriptionSettings() {
+    PanelService().Show(TollmarkPanelIds::POPUP_SETTINGS_SUBSCRIPTION);
+}
+
+void SettingsPopup::UI_PrivacyPolicyClicked() {
+    OpenURL(_pages->Privacy);
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+}
+
+void SettingsPopup::UI_LanguageSelectClicked() {
+    _modificationsMade |= ModificationsType::LanguageChange;
+    PanelService().Show(TollmarkPanelIds::POPUP_LANGUAGE_SETTINGS);
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+}
+
+void SettingsPopup::UI_DataCollectionSupportClicked() {
+    PanelService().Show(TollmarkPanelIds::POPUP_DATATRACKING_SETTINGS);
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+}
+
+void SettingsPopup::UI_CopyPlayerIdClicked() {
+    publish(CopyToClipboard{_playerDataService->GetPlayerId()});
+    punchScale(*this, _playerIdText->object(), {.by = {0.08f, 0.08f, 0}});
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+}

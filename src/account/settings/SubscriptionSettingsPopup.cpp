@@ -1,0 +1,87 @@
+#include "account/PageSettings.h"
+#include "core/util/OpenURL.h"
+#include "engine/base/log.h"
+#include "engine/canvas/button.h"
+#include "engine/platform/events.h"
+#include "engine/scene/template.h"
+#include "engine/storage/query.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/IAPService.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Shows how the player's ad-free purchase stands, and leads to the store's page for it. Without one it closes at once.
+class SubscriptionSettingsPopup : public UIPanel_Popup {
+public:
+    void UI_OpenPlatformSubscriptions();
+
+protected:
+    void OnInit() override;
+    void OnShowCalled() override { RefreshSubscriptionData(); }
+
+    Ref<UILocLabelTextMesh> _expirationDisplay, _statusDisplay, _managementTextDisplay;
+    Ref<Button> _externalManagementButton;
+    Ref<SceneObject> _activeLook, _cancelledLook;
+    LocID _subscribedText, _freeTrialText, _cancelledText, _enableText, _disabledText;
+    LocID _subscriptionRenewText, _nonConsumableRenewText;
+
+private:
+    void RefreshSubscriptionData();
+    void UpdateSubscriptionDisplay(const AdFreePurchase& owned);
+    LocID StatusOf(SubscriptionState state) const;
+
+    Asset<PageSettings> _pages{PageSettings::Address};
+    Inject<IAPService> _iapService;
+};
+
+void SubscriptionSettingsPopup::OnInit() {
+    on([this](const SubscriptionUpdatedEvent&) { RefreshSubscriptionData(); });
+    on([this](const ProgramFocused& program) {
+        if (program.focused) RefreshSubscriptionData();
+    });
+}
+
+void SubscriptionSettingsPopup::RefreshSubscriptionData() {
+    if (!IsShown()) return;
+    if (_iapService->OwnedAdFreeIAP)
+        UpdateSubscriptionDisplay(*_iapService->OwnedAdFreeIAP);
+    else
+        UI_ClosePopup_Confirm();
+}
+
+LocID SubscriptionSettingsPopup::StatusOf(SubscriptionState state) const {
+    switch (state) {
+        case SubscriptionState::Subscribed:
+        case SubscriptionState::IntroductoryPeriod: return _subscribedText;
+        case SubscriptionState::Cancelled: return _cancelledText;
+        case SubscriptionState::FreeTrial: return _freeTrialText;
+        default: return {};
+    }
+}
+
+void SubscriptionSettingsPopup::UpdateSubscriptionDisplay(const AdFreePurchase& owned) {
+    const SubscriptionInformation information = owned.IsSubscription ? owned.Subscription : SubscriptionInformation();
+    const bool isCancelled = information.State == SubscriptionState::Cancelled;
+    const DateTime end = information.PeriodEnd;
+    _statusDisplay->Set(owned.IsSubscription ? StatusOf(information.State) : _subscribedText);
+    _managementTextDisplay->Set(isCancelled ? _enableText : _disabledText);
+    _expirationDisplay->Set({owned.IsSubscription ? _subscriptionRenewText : _nonConsumableRenewText,
+                             {format("{}-{:02}-{:02}", end.Year(), end.Month(), end.Day())}});
+    _activeLook->setActive(!isCancelled);
+    _cancelledLook->setActive(isCancelled);
+    _externalManagementButton->setInteractable(owned.IsSubscription);
+}
+
+void SubscriptionSettingsPopup::UI_OpenPlatformSubscriptions() {
+    const std::optional<AdFreePurchase>& owned = _iapService->OwnedAdFreeIAP;
+    if (!owned || _pages->Subscriptions.empty())
+        return logError("[SettingsPopup] Failed to find a URL that can be opened");
+    OpenURL(format("{}?sku={}&package={}", _pages->Subscriptions, escapeForQuery(owned->ProductId),
+                   escapeForQuery(_pages->ApplicationId)));
+}
+}  // namespace
+
+CONTENT(SubscriptionSettingsPopup, BASE(UIPanel_Popup), _expirationDisplay, _statusDisplay, _managementTextDisplay,
+        _externalManagementButton, _activeLook, _cancelledLook, _subscribedText, _freeTrialText, _cancelledText,
+        _enableText, _disabledText, _subscriptionRenewText, _nonConsumableRenewText,
+        ACTION(UI_OpenPlatformSubscriptions))

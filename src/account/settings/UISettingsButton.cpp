@@ -1,0 +1,14 @@
+#include "engine/scene/template.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/widgets/buttons/UIPanelOpenButton.h"
+
+namespace {
+// The gear.
+class UISettingsButton : public UIPanelOpenButton {
+public:
+    UISettingsButton() { _panelToOpen = TollmarkPanelIds::POPUP_SETTINGS; }
+    void UI_SettingsButtonClicked() { UI_ButtonClicked(); }
+};
+}  // namespace
+
+CONTENT(UISettingsButton, ACTION(UI_SettingsButtonClicked))

@@ -1,0 +1,73 @@
+#include "account/PageSettings.h"
+#include "core/util/OpenURL.h"
+#include "engine/canvas/button.h"
+#include "engine/scene/template.h"
+#include "engine/storage/preferences.h"
+#include "presentation/audio/OneShot.h"
+#include "presentation/haptics/HapticsService.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace {
+// Asks for one to five stars. Who gives many is sent to the store, who gives few to the support.
+class RateUsPopup : public UIPanel_Popup {
+public:
+    void UI_StarPressed(int starRating) {
+        _submitButton->setInteractable(true);
+        _starsSelected = starRating;
+        _lighting = LightStars();
+    }
+    void UI_RateUs();
+
+protected:
+    void OnShowCalled() override {
+        _submitButton->setInteractable(false);
+        _starsSelected = 0;
+        _lighting = LightStars();
+    }
+
+    int _nativeReviewThreshold = 4;
+    float _starSelectionInterval = 0.1f;
+    Ref<Button> _submitButton;
+    std::vector<Ref<SceneObject>> _starObjects;  // the lit ones
+    std::vector<SoundId> _starNotes;
+
+private:
+    Task<> LightStars();
+
+    int _starsSelected = 0;
+    Task<> _lighting;
+
+    Asset<PageSettings> _pages{PageSettings::Address};
+    Inject<Preferences> _preferences;
+};
+
+// Those that are too many go out at once; new ones follow each other.
+Task<> RateUsPopup::LightStars() {
+    for (size_t i = _starsSelected; i < _starObjects.size(); ++i) _starObjects[i]->setActive(false);
+    for (int i = 0; i < _starsSelected; ++i) {
+        if (_starObjects.at(i)->active()) continue;
+        _starObjects[i]->setActive(true);
+        OneShot{object()}.Play(_starNotes.at(i));
+        if (i > 0) co_await seconds(_starSelectionInterval);
+    }
+}
+
+void RateUsPopup::UI_RateUs() {
+    if (_starsSelected >= _nativeReviewThreshold) {
+        _preferences->setInt("_appReviewed", 1);
+        OpenURL(_pages->Store);
+    } else {
+        PanelService().Show(TollmarkPanelIds::POPUP_RATE_US_Feedback);
+        HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    }
+    UI_ClosePopup_Confirm();
+}
+
+class RateUsFeedbackPopup : public UIPanel_Popup {};
+}  // namespace
+
+CONTENT(RateUsPopup, BASE(UIPanel_Popup), _nativeReviewThreshold, _starSelectionInterval, _submitButton, _starObjects,
+        _starNotes, ACTION(UI_StarPressed), ACTION(UI_RateUs))
+CONTENT(RateUsFeedbackPopup, BASE(UIPanel_Popup))

@@ -1,0 +1,49 @@
+#include <utility>
+
+#include "engine/scene/template.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Explains parts of the game in three pictures each. A tap leads to the next page, or closes it.
+class InfoPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowInfoPopupEvent& page) { ShowFromArgs(page); }
+    void UI_Tap() {
+        if (_lastEventData.ShowNext.empty())
+            UI_ClosePopup_Confirm();
+        else
+            ShowFromArgs(_lastEventData.ShowNext.front());
+    }
+
+protected:
+    Ref<SceneObject> flagInfoGroup, trophyInfoGroup, coopRaceInfoGroup, jubbleDropInfoGroup, revUvoduzuInfoGroup,
+        jubbleBoneRaceInfoGroup, magicWumbleInfoGroup, xsollaInfoGroup, battlePassInfoGroup, battlePassPremiumInfoGroup,
+        battlePassDareDiriInfoGroup;
+
+private:
+    void ShowFromArgs(UIShowInfoPopupEvent page) {
+        flagInfoGroup->setActive(page.ShowFlagInfoGraph);
+        trophyInfoGroup->setActive(page.ShowTrophyInfoGraph);
+        coopRaceInfoGroup->setActive(page.ShowCoopRaceInfoGraph);
+        jubbleDropInfoGroup->setActive(page.ShowJubbleDropInfoGraph);
+        revUvoduzuInfoGroup->setActive(page.ShowRevUvoduzuInfoGraph);
+        jubbleBoneRaceInfoGroup->setActive(page.JubbleBoneRaceInfoGroup);
+        magicWumbleInfoGroup->setActive(page.ShowMagicWumbleInfoGroup);
+        xsollaInfoGroup->setActive(page.ShowXsollaInfoGroup);
+        battlePassInfoGroup->setActive(page.ShowBattlePassInfoGroup);
+        battlePassPremiumInfoGroup->setActive(page.ShowBattlePassPremiumInfoGroup);
+        battlePassDareDiriInfoGroup->setActive(page.ShowBattlePassDareDiriInfoGroup);
+        _lastEventData = std::move(page);
+        ShowPopup({.ClearQueue = true});
+    }
+
+    UIShowInfoPopupEvent _lastEventData;
+};
+}  // namespace
+
+CONTENT(InfoPopup, BASE(UIPanel_Popup), flagInfoGroup, trophyInfoGroup, coopRaceInfoGroup, jubbleDropInfoGroup,
+        revUvoduzuInfoGroup, jubbleBoneRaceInfoGroup, magicWumbleInfoGroup, xsollaInfoGroup, battlePassInfoGroup,
+        battlePassPremiumInfoGroup, battlePassDareDiriInfoGroup, ACTION(UI_Tap))
+OPENED_BY(InfoPopup, POPUP_LTE_INFO, UIShowInfoPopupEvent)

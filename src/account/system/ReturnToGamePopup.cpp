@@ -1,0 +1,77 @@
+#include <optional>
+#include <utility>
+
+#include "app/api/GameModeMessages.h"
+#include "core/application/IApplicationService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/time/ITimeService.h"
+#include "engine/scene/template.h"
+#include "events/api/LTESettings.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "outside/DeviceClock.h"
+#include "presentation/input/InputService.h"
+#include "presentation/visuals/UIPopupsSettings.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Greets a player who had the game minimised, while the level catches up. After a long time it has the level built
+// anew instead. It is loaded at the start, and opens by itself.
+class ReturnToGamePopup : public UIPanel_Popup {
+protected:
+    void OnInit() override { on(_applicationService->OnApplicationPaused, &ReturnToGamePopup::OnPaused); }
+    void OnTurnOn() override;
+
+    Ref<UILocLabelTextMesh> resumeMessageText;
+    Ref<AddressableRawImage> backgroundImage;
+    double greetAfterSeconds = 60, reloadAfterSeconds = 900, shownSeconds = 1;
+
+private:
+    void OnPaused(bool isPaused, bool isBlocked);
+    Task<> Resume();
+
+    std::optional<int64_t> _applicationPausedTick;  // by the device's clock; each pause serves one return
+
+    Inject<ConfigService> _configService;
+    Inject<DeviceClock> _clock;
+    Inject<IApplicationService> _applicationService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+};
+
+void ReturnToGamePopup::OnTurnOn() {
+    const auto* event = _playerDataService->IsInLTE() ? _configService->GetDynamicConfig<LTESettings>() : nullptr;
+    resumeMessageText->Set(event ? LocStruct(LocID("Return_Event_ftwysjf"), {event->DisplayName})
+                                 : LocStruct(LocID("Return_f9ztola")));
+    backgroundImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>().BackgroundSpriteId);
+}
+
+void ReturnToGamePopup::OnPaused(bool isPaused, bool isBlocked) {
+    const std::optional<int64_t> pausedAt = std::exchange(_applicationPausedTick, std::nullopt);
+    if (isBlocked) return;
+    if (isPaused) _applicationPausedTick = _clock->UtcTicks();
+    if (isPaused || !pausedAt) return;
+
+    const double away = double(_clock->UtcTicks() - *pausedAt) / DeviceClock::TicksPerSecond;
+    if (away >= reloadAfterSeconds) {
+        _timeService->StopTickOnUpdate();
+        publish(SaveGameEvent{.Source = "ResumeGame"});
+        publish(LoadMiningGameEvent());
+    } else if (away >= greetAfterSeconds) {
+        run(Resume());
+    }
+}
+
+Task<> ReturnToGamePopup::Resume() {
+    ShowPopup({.ClearQueue = true});
+    const TempBlockInput block;
+    _applicationService->OnApplicationCatchUp();
+    co_await seconds(shownSeconds);
+    UI_ClosePopup_Cancel();
+}
+}  // namespace
+
+CONTENT(ReturnToGamePopup, BASE(UIPanel_Popup), resumeMessageText, backgroundImage, greetAfterSeconds,
+        reloadAfterSeconds, shownSeconds)

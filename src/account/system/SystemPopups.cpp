@@ -1,0 +1,43 @@
+#include "account/PageSettings.h"
+#include "account/api/AccountMessages.h"
+#include "core/util/OpenURL.h"
+#include "engine/scene/template.h"
+#include "ui/api/SystemPopupMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/popups/QuittingPopup.h"
+
+namespace {
+// This build is too old. The only way on leads to the store.
+class ForceUpdatePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowForceUpdatePopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void UI_GoToStore() { OpenURL(_pages->Store); }
+
+private:
+    Asset<PageSettings> _pages{PageSettings::Address};
+};
+
+// The operators have changed something that only a start brings.
+class ForceReOpenAppPopup : public QuittingPopup {
+public:
+    void OnShowPopup(const UIShowForceReopenAppPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+};
+
+// Covers everything while the player has to wait for the store or the backend.
+class IAPPurchaseInProgressPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowIAPPurchaseInProgressPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+
+protected:
+    void OnInit() override {
+        on([this](const UIHideIAPPurchaseInProgressPopupEvent&) { UI_ClosePopup_Cancel(); });
+    }
+};
+}  // namespace
+
+CONTENT(ForceUpdatePopup, BASE(UIPanel_Popup), ACTION(UI_GoToStore))
+OPENED_BY(ForceUpdatePopup, POPUP_FORCE_UPDATE, UIShowForceUpdatePopupEvent)
+CONTENT(ForceReOpenAppPopup, BASE(QuittingPopup))
+OPENED_BY(ForceReOpenAppPopup, POPUP_FORCE_ReOpen, UIShowForceReopenAppPopupEvent)
+CONTENT(IAPPurchaseInProgressPopup, BASE(UIPanel_Popup))
+OPENED_BY(IAPPurchaseInProgressPopup, POPUP_IAPPURCHASE_PROGRESS, UIShowIAPPurchaseInProgressPopupEvent)

@@ -1,0 +1,15 @@
+#include "core/text/LetterCase.h"
+
+#include "engine/base/utf8.h"
+
+static char32_t smallLetterOf(char32_t c) {
+    const bool isCapital = (c >= U'A' && c <= U'Z') || (c >= U'À' && c <= U'Þ' && c != U'×');
+    return isCapital ? c + (U'a' - U'A') : c;
+}
+
+bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
+    while (!a.empty() && !b.empty()) {
+        if (smallLetterOf(takeCharacter(a)) != smallLetterOf(takeCharacter(b))) return false;
+    }
+    return a.empty() && b.empty();
+}

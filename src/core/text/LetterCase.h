@@ -1,0 +1,5 @@
+#pragma once
+#include <string_view>
+
+// Knows the capitals of the game's languages: A to Z, and those with accents in Latin-1.
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);

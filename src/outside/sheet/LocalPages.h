@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class PlainSheet;
+struct ProgramOptions;
+
+struct PageOpened {  // by OpenURL
+    std::string Address;
+};
+
+// Stands in for the game's own site. Each of its addresses opens as a short page on the plain sheet, and the support
+// page writes its ticket into a file of the data folder.
+class LocalPages : public Living {
+public:
+    static constexpr std::string_view Site = "https://tollmark.example/";
+    static constexpr const char* TicketFile = "/support-tickets.txt";  // an address in each line
+
+    LocalPages();
+
+private:
+    Task<> Show(std::string address);
+    void FileTicket(const std::string& address);
+
+    Inject<PlainSheet> _sheet;
+    Inject<ProgramOptions> _options;
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/types/GameStateTypes.h"
+#include "engine/scene/scene.h"
+#include "ui/api/PanelID.h"
+
+class SystemUnlockingService;
+class UILocLabelTextMesh;
+class UIPanelService;
+
+// Opens a panel. It may have a locked look until some part of the game is unlocked.
+class UIPanelOpenButton : public Component {
+public:
+    UIPanelOpenButton();
+    virtual void UI_ButtonClicked();
+    virtual void Refresh(bool forceShow = false);
+
+protected:
+    PanelID _panelToOpen;
+    bool _requiresSystemUnlock = false;
+    SystemUnlockingTypes _requiredUnlockType{};
+    Ref<SceneObject> _unlockedHierarchy, _lockedHierarchy;
+    Ref<UILocLabelTextMesh> _lockedLabel;  // gets the level that unlocks it
+
+private:
+    bool IsSystemUnlocked() const;
+
+    Inject<UIPanelService> _panelService;
+    FromLevel<SystemUnlockingService> _unlocks;
+};

@@ -1,0 +1,323 @@
+#include <gtest/gtest.h>
+
+#include "account/api/AccountMessages.h"
+#include "account/settings/PushNotificationService.h"
+#include "account/survey/SurveyService.h"
+#include "analytics/api/ConsentState.h"
+#include "analytics/api/SettingsAnalyticEvents.h"
+#include "app/api/GameModeMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/util/NetworkCheck.h"
+#include "engine/canvas/toggle.h"
+#include "engine/platform/clipboard.h"
+#include "engine/platform/events.h"
+#include "engine/platform/options.h"
+#include "engine/storage/preferences.h"
+#include "outside/LocalBackend.h"
+#include "outside/sheet/LocalPages.h"
+#include "outside/sheet/PlainSheet.h"
+#include "outside/signin/LocalSignIn.h"
+#include "presentation/audio/AudioService.h"
+#include "support/driver.h"
+#include "support/orders.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/api/SystemPopupMessages.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace account_flow {
+using namespace TollmarkPanelIds;
+
+void openSettings(Driver& game) {
+    game.tap(HUD, "Settings");
+    game.waitFor(POPUP_SETTINGS);
+}
+
+void pressOnSheet(Driver& game, int button) {
+    const PlainSheet& sheet = game.service<PlainSheet>();
+    game.waitUntil("the sheet", [&] { return sheet.Shown(); });
+    game.tap(*sheet.Shown()->child(format("Page/Buttons/{}", button)));
+    game.frame();
+}
+
+void linkAccount(Driver& game) {
+    openSettings(game);
+    game.tap(POPUP_SETTINGS, "Account/Link");
+    pressOnSheet(game, 0);
+    game.waitUntilGone(POPUP_IAPPURCHASE_PROGRESS);
+    game.wait(0.5);
+}
+
+void restartWhenItQuits(Driver& game) {
+    game.waitUntil("the end", [&] { return game.wantsToQuit(); });
+    game.restart();
+}
+
+TEST(SettingsFlow, KeepsWhatThePlayerSets) {
+    Driver game;
+    const auto& reports = game.record<SettingsModificationAnalyticEvent>();
+    const auto& copies = game.record<CopyToClipboard>();
+    openSettings(game);
+    EXPECT_FALSE(game.sees(POPUP_SETTINGS, "Account")) << "not before level 2";
+    game.tap(POPUP_SETTINGS, "Copy");
+    EXPECT_EQ("Player ID: " + copies.at(0).text, game.text(POPUP_SETTINGS, "Player/Id"));
+    game.tap(POPUP_SETTINGS, "Music/Slider");
+    game.tap(POPUP_SETTINGS, "Notifications/Toggle");
+    game.tap(POPUP_SETTINGS, "Close");
+    game.wait(0.5);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].SettingsParameters.SFXVol, 1.f);
+    EXPECT_EQ(reports[0].SettingsParameters.Notifications, false);
+
+    game.kill();
+    game.start();
+    EXPECT_NEAR(game.service<AudioService>().MusicVolume(), 0.5, 0.02);
+    openSettings(game);
+    const Toggle& notifications = *game.find(POPUP_SETTINGS, "Notifications/Toggle").get<Toggle>();
+    EXPECT_FALSE(notifications.isOn());
+    game.service<PushNotificationService>().AreNotificationPermissionsEnabled = false;
+    game.tap(POPUP_SETTINGS, "Notifications/Toggle");
+    EXPECT_FALSE(notifications.isOn()) << "without the permission";
+    game.backToLevel();
+    EXPECT_EQ(reports.size(), 1u);
+}
+
+TEST(SettingsFlow, HelpFilesATicket) {
+    Driver game;
+    openSettings(game);
+    game.tap(POPUP_SETTINGS, "Support");
+    pressOnSheet(game, 0);
+    const std::string ticket = *readFile(game.dataFolder() + LocalPages::TicketFile);
+    EXPECT_NE(ticket.find("&tf_102=Linux%20-%20"), ticket.npos) << ticket;
+    EXPECT_TRUE(ticket.ends_with("&tf_104=" + game.service<IPlayerDataService>().GetPlayerId() + "&tf_105=Feedback\n"));
+}
+
+TEST(SettingsFlow, AnOptOutLastsAndDeletedDataStaysDeleted) {
+    Driver game({.level = 3});
+    const auto consent = [&] { return ConsentState(game.service<Preferences>().getInt(DataConsentKey)); };
+    game.service<Preferences>().setInt(DataConsentKey, int(ConsentState::ConsentDeclined));
+    openSettings(game);
+    game.tap(POPUP_SETTINGS, "Data");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
+    EXPECT_EQ(consent(), ConsentState::ConsentGiven);
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
+    EXPECT_EQ(consent(), ConsentState::ConsentGiven) << "until it is confirmed";
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Agree");
+    publish(SaveGameEvent{.ForceSave = true});
+    game.wait(1);
+    game.kill();
+    game.start();
+    EXPECT_EQ(consent(), ConsentState::ConsentDeclined);
+
+    openSettings(game);
+    game.tap(POPUP_SETTINGS, "Data");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Delete");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Word");
+    game.type("lösche");
+    EXPECT_FALSE(game.canTap(POPUP_DATATRACKING_SETTINGS, "Confirm"));
+    game.type("n");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Confirm");
+    restartWhenItQuits(game);
+    EXPECT_EQ(game.level(), 1);
+    EXPECT_EQ(consent(), ConsentState::DataDeletionRequested);
+}
+
+TEST(SettingsFlow, TheDeletionFieldTakesTheDebugPassword) {
+    Driver game({.startsByHand = true});
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"}})");
+    game.start();
+    for (const std::string typed : {"fudge", "tOFFEE"}) {
+        openSettings(game);
+        game.tap(POPUP_SETTINGS, "Data");
+        game.tap(POPUP_DATATRACKING_SETTINGS, "Delete");
+        game.tap(POPUP_DATATRACKING_SETTINGS, "Word");
+        game.type(typed);
+        game.tap(POPUP_DATATRACKING_SETTINGS, "Deletion/Popup/Close");
+        game.wait(0.5);
+        game.kill();
+        game.start();
+        EXPECT_EQ(game.account().DebugEnabled(true), typed == "tOFFEE");
+    }
+}
+
+TEST(LinkingFlow, ASecondDeviceChoosesBetweenTwoGames) {
+    for (const std::string choice : {"Cloud", "Local", "Quit"}) {
+        SCOPED_TRACE(choice);
+        const TemporaryFolder cloud;
+        const auto share = [&](Scope& program) { program.get<ProgramOptions>().backend = cloud.path(); };
+        const auto choose = [](Driver& game, const std::string& card) {
+            game.tap(POPUP_ACCOUNTLINKING_CONFLICT, card + "/Choose");
+            game.tap(POPUP_ACCOUNTLINKING_CONFLICT, "Confirm");
+        };
+        const auto upload = [](Driver& game) {
+            publish(SaveGameEvent{.ForceSave = true});
+            game.wait(2);
+        };
+        {
+            Driver first({.level = 4, .prepare = share});
+            linkAccount(first);
+            EXPECT_TRUE(first.sees(POPUP_SETTINGS, "Account/Unlink"));
+            upload(first);
+        }
+        {
+            Driver second({.level = 2, .date = DateTime::Of(2026, 3, 5), .prepare = share});
+            linkAccount(second);
+            if (choice == "Quit")
+                second.tap(POPUP_ACCOUNTLINKING_CONFLICT, "Quit");
+            else
+                choose(second, choice);
+            if (choice != "Local") restartWhenItQuits(second);
+            upload(second);
+            EXPECT_EQ(second.level(), choice == "Cloud" ? 4 : 2);
+        }
+        Driver third({.level = 3, .date = DateTime::Of(2026, 3, 6), .prepare = share});
+        linkAccount(third);
+        choose(third, "Cloud");
+        restartWhenItQuits(third);
+        EXPECT_EQ(third.level(), choice == "Local" ? 2 : 4) << "that is what the account has now";
+    }
+}
+
+TEST(LinkingFlow, EveryWayOutFreesThePlayer) {
+    Driver game({.level = 2});
+    const auto tapAndSee = [&](const std::string& button, const std::string& offered, int onSheet = -1) {
+        game.tap(POPUP_SETTINGS, "Account/" + button);
+        if (onSheet >= 0) pressOnSheet(game, onSheet);
+        game.wait(2);
+        EXPECT_EQ(game.topPanel(), POPUP_SETTINGS);
+        EXPECT_TRUE(game.canTap(POPUP_SETTINGS, "Account/" + offered));
+    };
+    openSettings(game);
+    tapAndSee("Link", "Link", 1);
+    game.expectError("onnection");
+    game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::NoToken;  // the second try gets one
+    game.service<LocalBackend>().DropNext("Link");
+    tapAndSee("Link", "Link", 0);
+    tapAndSee("Link", "Unlink", 0);
+    tapAndSee("Unlink", "Link");
+}
+
+std::string giftOrder(const char* showPopup, const char* more = "") {
+    return format(R"({{"PlayerData": {{"Gift": {{"ShowPopup": "{}", "GiftMessage": "Unheard", "RemoteRewardData": [{}
+        {{"RewardType": "DirectCurrency", "RewardData": {{"CurrencyType": "Gem", "Amount": "50"}}}}]}}}}}})",
+                  showPopup, more);
+}
+
+TEST(GiftFlow, ShowsItsRewardsAndDropsOnlyABadOne) {
+    for (const std::string showPopup : {"TRUE", "perhaps"}) {
+        Driver game;
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        giveOrders(game.dataFolder(),
+                   giftOrder(showPopup.c_str(), R"({"RewardType": "DirectCurrency", "RewardData": {"Amount": "x"}},)"));
+        game.expectError("Dropped the gift's reward");
+        game.restart();
+        game.wait(1);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+        ASSERT_EQ(game.shows(POPUP_GIFTING), showPopup == "TRUE");
+        if (showPopup != "TRUE") continue;
+        EXPECT_TRUE(game.text(POPUP_GIFTING, "Body").starts_with("Thank you"));
+        game.tap(POPUP_GIFTING, "Claim");
+        game.waitFor(POPUP_MULTIREWARDS);
+        game.backToLevel();
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    }
+}
+
+TEST(GiftFlow, ArrivesOnceWhereverTheGameIsKilled) {
+    for (int frames = 2; frames < 40; frames += 3) {
+        Driver game;
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        game.close();
+        giveOrders(game.dataFolder(), giftOrder("True"));
+        game.launch();
+        for (int i = 0; i < frames; ++i) game.frame();
+        game.kill();
+        game.start();
+        game.wait(1);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50) << "killed after frame " << frames;
+    }
+}
+
+TEST(UpdateFlow, AnOldBuildLeadsToTheStoreAndNothingCoversThat) {
+    Driver game({.startsByHand = true});
+    const auto& pages = game.record<PageOpened>();
+    giveOrders(game.dataFolder(), R"({"TitleData": {"RemoteUpdateSettings": {"MinClientVersion": "9.0"}}})");
+    game.launch();
+    game.wait(2);
+    game.tap(POPUP_FORCE_UPDATE, "Store");
+    pressOnSheet(game, 0);
+    EXPECT_EQ(pages.at(0).Address, "https://tollmark.example/store");
+    game.back();
+    game.frameSeconds = 1;
+    game.wait(130);
+    EXPECT_EQ(game.topPanel(), POPUP_FORCE_UPDATE);
+    game.close();
+}
+
+TEST(ReturnFlow, DependsOnTheTimeAway) {
+    struct Case {
+        double away;
+        bool greets, reloads;
+    };
+    Driver game;
+    const auto& reloads = game.record<LoadMiningGameEvent>();
+    for (const auto [away, greets, isReloaded] :
+         {Case{59, false, false}, {60, true, false}, {899, true, false}, {900, false, true}}) {
+        game.pause(TimeSpan::FromSeconds(away));
+        EXPECT_EQ(game.shows(POPUP_RETURN_TO_GAME), greets) << away;
+        EXPECT_EQ(reloads.size(), size_t(isReloaded)) << away;
+        game.wait(1.5);
+        EXPECT_FALSE(game.shows(POPUP_RETURN_TO_GAME));
+    }
+    game.backToLevel();
+    publish(ProgramPaused{false});
+    EXPECT_EQ(reloads.size(), 1u) << "a return without a pause";
+}
+
+TEST(InfoFlow, TurnsItsPagesAndGivesEverythingBack) {
+    Driver game;
+    publish(UIShowInfoPopupEvent{.ShowXsollaInfoGroup = true});
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true, .ShowNext = {{.ShowTrophyInfoGraph = true}}});
+    game.tap(POPUP_LTE_INFO, "Continue");
+    EXPECT_TRUE(game.sees(POPUP_LTE_INFO, "Trophy"));
+    EXPECT_FALSE(game.sees(POPUP_LTE_INFO, "Flag"));
+    game.tap(POPUP_LTE_INFO, "Continue");
+    game.wait(0.5);
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
+    Driver game({.level = 5, .content = {{"settings/account/Survey.json", R"({"type": "SurveySettings",
+        "SurveyVersion": "1.1 b", "BaseURL": "https://tollmark.example/survey"})"}}});
+    const auto& pages = game.record<PageOpened>();
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.tap(HUD, "Survey");
+    game.tap(POPUP_SURVEY, "Go");
+    pressOnSheet(game, 0);
+    EXPECT_TRUE(pages.at(0).Address.ends_with("&sV=1_1%20b"));
+    EXPECT_FALSE(game.sees(HUD, "Survey"));
+    game.restart();
+    EXPECT_FALSE(game.sees(HUD, "Survey"));
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 500);
+}
+
+TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {
+    Driver game;
+    for (const int stars : {3, 4}) {
+        game.service<UIPanelService>().Show(POPUP_RATE_US);
+        game.waitFor(POPUP_RATE_US);
+        EXPECT_FALSE(game.canTap(POPUP_RATE_US, "Send"));
+        game.tap(POPUP_RATE_US, "Star5");
+        game.tap(POPUP_RATE_US, format("Star{}", stars));
+        game.wait(1);
+        EXPECT_EQ(game.sees(POPUP_RATE_US, "Star4/Lit"), stars == 4);
+        game.tap(POPUP_RATE_US, "Send");
+        EXPECT_EQ(game.shows(POPUP_RATE_US_Feedback), stars == 3);
+        EXPECT_EQ(game.service<Preferences>().has("_appReviewed"), stars == 4);
+        if (stars == 4) pressOnSheet(game, 0);
+        game.backToLevel();
+    }
+}
+}  // namespace account_flow
