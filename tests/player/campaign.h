@@ -7,7 +7,7 @@ class Driver;
 // How one level went for the greedy player. Times are seconds of play, from the level's beginning.
 struct LevelPace {
     int level = 0;
-    std::vector<double> gates;  // when each was opened; the last one of the campaign, when it could have been
+    std::vector<double> gates;    // when each was opened; the last one of the campaign, when it could have been
     double longestEarlyWait = 0;  // in its first minutes, with nothing to do but to collect gold
     int hired = 0, deeds = 0;
 

@@ -6,7 +6,21 @@ class ObstacleFactory;
 class WorkerFactory;
 struct WorkPosition;
 
-enum class Deed { None, Activate, Merge, Hire, Dig, Bomb, Collect, OpenBox, PickUp, Upgrade, UpgradeCard, Automate, OpenGate };
+enum class Deed {
+    None,
+    Activate,
+    Merge,
+    Hire,
+    Dig,
+    Bomb,
+    Collect,
+    OpenBox,
+    PickUp,
+    Upgrade,
+    UpgradeCard,
+    Automate,
+    OpenGate
+};
 
 // Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
 // the other. It looks at the services of the level, but changes things only by touches; cards alone it upgrades

@@ -13,11 +13,12 @@ struct PetOutfitInfo {
     const CharacterVisualElement* Visual = nullptr;
 };
 
-// What the pet and the popups of cards ask about the pet's outfits. Where a level has no such service, no outfit needs a card.
+// What the pet and the popups of cards ask about the pet's outfits. Where a level has no such service, no outfit needs
+// a card.
 class IPetOutfits {
 public:
     virtual std::vector<PetOutfitInfo> DescribeOutfits() const = 0;  // those of a group in its order
-    virtual PetOutfitInfo DescribeSelectedOutfit() const = 0;       // without a visual until the save is known
+    virtual PetOutfitInfo DescribeSelectedOutfit() const = 0;        // without a visual until the save is known
     // One that was unlocked, and is still to be presented.
     virtual bool HasOutfitRewarded() const = 0;
     virtual void ClearOutfitRewarded() = 0;

@@ -5,7 +5,6 @@
 #include "core/time/TimeMessages.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
-#include "presentation/camera/CameraController.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
@@ -15,6 +14,7 @@
 #include "level/launcher/SpawnerSettings.h"
 #include "level/small_quarry.h"
 #include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
 #include "rewards/api/RewardResults.h"
 #include "shop/api/ShopMessages.h"
 

@@ -95,7 +95,8 @@ TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     game.drag(game.pet().Pos(), {3, 7});
     game.wait(1.1);
     game.picture("pet_at_work");
-    const double dps = 2 * game.workers().GetTotalDirectDPSWithAllBonusesAdded(game.workers().GetWorkerDirectDPSAtLevel(0));
+    const double dps =
+        2 * game.workers().GetTotalDirectDPSWithAllBonusesAdded(game.workers().GetWorkerDirectDPSAtLevel(0));
     for (int start = 0; start < 2; ++start) {
         EXPECT_DOUBLE_EQ(game.obstacles().TryGetAtPosition({3, 8})->CurrentTotalDPSApplied(), dps);
         EXPECT_DOUBLE_EQ(game.obstacles().TryGetAtPosition(Cross)->CurrentTotalDPSApplied(), dps / 4);
