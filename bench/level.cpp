@@ -1,9 +1,22 @@
-// The whole game: the frames of a full level, a night away, and an hour of play.
+// The whole game: the frames of a full level, a night away, the way to the next level, and hours of play.
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 
+#include "app/api/GameModeMessages.h"
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/world/model_view.h"
+#include "engine/world/world_view.h"
+#include "level/api/GateMessages.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/mini_game_player.h"
+#include "player/campaign.h"
+#include "presentation/input/InputService.h"
+#include "ui/TollmarkPanelIds.h"
 #include "core/time/TimeMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -31,25 +44,87 @@ static void levelFrame(benchmark::State& state) {
 }
 BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
 
-// The longest level with all its floating views, while its five buildings pay.
-static void lastLevelFrame(benchmark::State& state) {
-    Driver game({.level = 30});
+// The longest level with thirty workers and all its floating views, while its five buildings pay.
+static void fillLastLevel(Driver& game) {
     for (int i = 0; i < 30; ++i)
         game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None,
                                                               {i % 7, i / 7 % 2 - 2 + i / 14 * 9}, -1, true);
-    auto& buildings = game.service<IncomeGeneratorFactory>();
     for (const GridObject& building : Asset<LevelLayout>("Level30")->IncomeGenerators)
         game.service<ObstacleFactory>().DestroyObstacle(building.IdPos);
     game.wait(1);
     publish(GlobalActivationEvent());
     game.frameSeconds = 1.0 / 60;
     game.wait(20);
+}
+
+static void lastLevelFrame(benchmark::State& state) {
+    Driver game({.level = 30});
+    fillLastLevel(game);
     const long before = allocations();
     for (auto _ : state) game.frame();
     state.counters["allocations"] = double(allocations() - before);
-    state.counters["buildings"] = buildings.GetNumUnlockedIncomeGenerators();
+    state.counters["buildings"] = game.service<IncomeGeneratorFactory>().GetNumUnlockedIncomeGenerators();
 }
 BENCHMARK(lastLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+
+static void lastLevelDrawn(benchmark::State& state) {
+    Device device(Device::Kind::Hidden, 540, 960);
+    Driver game({.level = 30});
+    fillLastLevel(game);
+    game.lookAt({3, 0, 3});  // workers, buildings and a gate
+    ModelView::awaitAll();
+    const auto frame = [&] {
+        game.frame();
+        WorldView::draw(device.screen());
+        Screen::current().draw(device.screen());
+        WorldView::drawInFront(device.screen());
+        glFinish();
+    };
+    for (int i = 0; i < 60; ++i) frame();
+    for (auto _ : state) frame();
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+    state.counters["workers"] = game.service<WorkerFactory>().TotalActiveWorkers();
+}
+BENCHMARK(lastLevelDrawn)->Unit(benchmark::kMillisecond)->Iterations(300)->MeasureProcessCPUTime()->UseRealTime();
+
+// What a player at 60 frames a second waits until something has come: no frame is shorter than its turn.
+static double secondsUntil(Driver& game, const std::function<bool()>& hasCome) {
+    game.frameSeconds = 1.0 / 60;
+    double waited = 0;
+    while (!hasCome()) {
+        if (waited > 30) game.fail("The next mode does not come");
+        const auto begin = std::chrono::steady_clock::now();
+        game.frame();
+        const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
+        waited += std::max(taken.count(), game.frameSeconds);
+    }
+    return waited;
+}
+
+// A mini-game lies between two levels, so there are two changes: from the celebration's end to the mini-game, and from
+// its end until the next level takes touches. The time is that of the second. Nothing is drawn.
+static void nextLevel(benchmark::State& state) {
+    using namespace TollmarkPanelIds;
+    for (auto _ : state) {
+        Driver game({.level = 29});
+        const auto& celebrated = game.record<LoadMiniGameEvent>();
+        const auto& ended = game.record<ActiveScopeDisposedEvent>();
+        publish(GateOpenedEvent{.IsFinalGate = true});
+        game.waitUntil("the celebration's end", [&] { return !celebrated.empty(); });
+        state.counters["to_mini_game_s"] = secondsUntil(game, [&] { return game.shows(MINIGAME_JUBBLEDROP_HUD); });
+        waitForBoard(game).BallsRemaining = 1;
+        pourAllAt(game, 0);
+        game.tap(MINIGAME_JUBBLEDROP_HUD, "Continue");
+        for (int taps = 0; ended.size() < 2; ++taps) {  // through the prizes
+            if (taps > 2000) game.fail("The mini-game does not end");
+            game.tapScreen({270, 100});
+        }
+        state.SetIterationTime(secondsUntil(game, [&] {
+            return game.shows(HUD) && !game.shows(SPLASH_SCREEN) && *InputService::BlockTouchInputs == 0;
+        }));
+    }
+}
+BENCHMARK(nextLevel)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 static void nightAway(benchmark::State& state) {
     for (auto _ : state) {
@@ -77,3 +152,17 @@ static void greedyHour(benchmark::State& state) {
     state.counters["hired"] = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
 }
 BENCHMARK(greedyHour)->Unit(benchmark::kSecond)->Iterations(1);
+
+static void greedyCampaign(benchmark::State& state) {
+    Driver game({.isNew = true});
+    double played = 0;
+    for (auto _ : state) {
+        for (int level = 1; level <= levelsOfCampaign(); ++level) {
+            const LevelPace pace = playLevel(game);
+            std::puts(pace.text().c_str());
+            played += pace.seconds();
+        }
+    }
+    state.counters["hours_played"] = played / 3600;
+}
+BENCHMARK(greedyCampaign)->Unit(benchmark::kSecond)->Iterations(1)->UseRealTime();

@@ -27,7 +27,7 @@ static bool standsBeforeTheLastGate(Driver& game) {
 LevelPace playLevel(Driver& game) {
     constexpr double firstMinutes = 180, longestLevel = 30 * 3600;
     GreedyPlayer player(game);
-    player.playsDropBoards = true;
+    player.playsMiniGames = true;
     LevelPace pace{.level = game.level()};
     const double begin = game.time();
     double lastDeed = 0;

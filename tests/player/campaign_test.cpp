@@ -9,7 +9,7 @@
 #include "level/ui/floating_views.h"
 #include "support/driver.h"
 
-// Whoever tunes the game reads what this prints: ./check --all -V -R LongCampaign
+// Whoever tunes the game reads what this prints.
 TEST(LongCampaign, IsPlayedFromAFreshSaveToItsLastGate) {
     Driver game({.isNew = true});
     for (int level = 1; level <= levelsOfCampaign(); ++level) {

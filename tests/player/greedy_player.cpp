@@ -22,8 +22,8 @@
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
-#include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
+#include "minigames/revuvoduzu/runner_player.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
@@ -166,9 +166,9 @@ void GreedyPlayer::leaveLevel() {
     _game.wait(0.5);
     if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     _game.waitUntil("the end of the level", [this] { return _game.shows(SPLASH_SCREEN); });
-    if (!playsDropBoards) return;
+    if (!playsMiniGames) return;
     _game.waitUntilGone(SPLASH_SCREEN);
-    if (!*JDManager::Instance) return;
+    if (currentRun()) return runTheBestWay(_game);
     waitForBoard(_game);
     pourAllAt(_game, 0);
 }
@@ -189,7 +189,6 @@ bool GreedyPlayer::pickUp() {
         if (factory.Instances().empty()) return false;
         const GridVector cell = factory.Instances().front()->Pos();
         _game.tap(cell);
-        if (factory.IsPositionOccupied(cell, -1, true)) _game.tap(cell, 1.1f);  // over the hat of a worker in front
         expect(!factory.IsPositionOccupied(cell, -1, true), "Picked up");
         return true;
     };

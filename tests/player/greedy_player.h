@@ -30,7 +30,7 @@ public:
     explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
 
     bool leavesLevels = true;
-    bool playsDropBoards = false;  // with all their coins; else it only gets through
+    bool playsMiniGames = false;  // for their prizes; else it only gets through
     double idleSeconds = 0.1;      // so long is the frame that passes when there is nothing to do
     Deed act();
     bool canHire() const;

@@ -10,6 +10,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -152,6 +153,19 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     EXPECT_GT(game.wallet(CurrencyTypes::Elixir), elixir);
     game.wait(2);
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
+}
+
+TEST(Activation, AHastyFingerGetsOneChest) {
+    TouchedQuarry game;
+    const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
+    game.dig(game.Building);
+    tapView(game, viewOver(game.building(), "Marker"));
+    game.waitFor(POPUP_FACTORY_ACTIVATE);
+    const Rectangle& button = *game.find(POPUP_FACTORY_ACTIVATE, "Activate").rectangle();
+    const Vec2 point = button.toScreen(button.rect().center());
+    game.frameSeconds = 1.0 / 60;
+    for (int i = 0; i < 3; ++i) game.tapScreen(point);
+    EXPECT_EQ(rewards.size(), 1u);
 }
 
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
