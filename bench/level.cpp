@@ -7,23 +7,23 @@
 #include <cstdio>
 
 #include "app/api/GameModeMessages.h"
+#include "core/time/TimeMessages.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 #include "level/api/GateMessages.h"
-#include "minigames/jubbledrop/JDManager.h"
-#include "minigames/mini_game_player.h"
-#include "player/campaign.h"
-#include "presentation/input/InputService.h"
-#include "ui/TollmarkPanelIds.h"
-#include "core/time/TimeMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/layout/LevelLayout.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/mini_game_player.h"
+#include "player/campaign.h"
 #include "player/full_level.h"
 #include "player/greedy_player.h"
+#include "presentation/input/InputService.h"
 #include "support/allocations.h"
+#include "ui/TollmarkPanelIds.h"
 
 static void levelFrame(benchmark::State& state) {
     FullLevel level(22, 90);

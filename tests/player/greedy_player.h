@@ -31,7 +31,7 @@ public:
 
     bool leavesLevels = true;
     bool playsMiniGames = false;  // for their prizes; else it only gets through
-    double idleSeconds = 0.1;      // so long is the frame that passes when there is nothing to do
+    double idleSeconds = 0.1;     // so long is the frame that passes when there is nothing to do
     Deed act();
     bool canHire() const;
     std::vector<WorkPosition> placesToDig() const;  // that are free and within reach
