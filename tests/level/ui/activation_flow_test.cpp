@@ -8,7 +8,6 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
-#include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
@@ -354,27 +353,38 @@ TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {
     }
 }
 
-TEST(Activation, WithAnInventoryGatesPayItemsAndOfferToSkipTheDigging) {
-    TouchedQuarry game({.prepare = [](Scope&) {
-        auto& unlocks = *Asset<SystemUnlockingSettings>("settings/core/Unlocks");
-        unlocks.AllSystemsForcedLocked.clear();
-    }});
+TEST(Activation, WithAnInventoryGatesPayItemsAndPopupsOfferToSkipTheDigging) {
+    TouchedQuarry game;
     game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(
         SystemUnlockingTypes::Consumables);
-    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 6}, -1, true);
+    for (const GridVector cell : {GridVector{3, 6}, GridVector{2, 5}, GridVector{5, 2}})
+        game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, cell, -1, true);
+    for (const GridVector cell : {game.Checkpoint, game.Building, game.Treat})
+        game.service<ObstacleFactory>().TryGetAtPosition(cell)->SetHealthLeft(1e6);
     game.wait(2);
     const auto& uses = game.record<UIShowInventoryUsePopupEvent>();
+    const auto takeShortcut = [&](PanelID popup, GridVector target) {
+        game.tap(popup, "Skip");
+        game.waitFor(POPUP_INVENTORY_USE);
+        EXPECT_EQ(uses.back().TargetPos, target);
+        game.backToLevel();
+    };
     game.tapGate(game.Checkpoint, "Covered");
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
-    EXPECT_TRUE(game.sees(POPUP_CHECKPOINT_ACTIVATE, "Items"));
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "Items/Value"), "10m");
     game.picture("items");
-    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Skip");
-    EXPECT_EQ(uses.at(0).TargetPos, game.Checkpoint);
-    game.waitFor(POPUP_INVENTORY_USE);
-    game.backToLevel();
+    takeShortcut(POPUP_CHECKPOINT_ACTIVATE, game.Checkpoint);
+    tapView(game, viewOver(game.building(), "Covered"));
+    takeShortcut(POPUP_FACTORY_ACTIVATE, game.Building);
+    tapView(game, viewOver(*game.service<ObstacleFactory>().TryGetObstacleAtTransform(game.Treat), "Health"), "Peek");
+    takeShortcut(POPUP_TREATBOX, game.Treat);
 
     game.openBuilding();
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     game.openCheckpoint();
     EXPECT_EQ(screens.at(0).AllResults.back()->RewardGiven->RewardType(), RewardTypes::Consumable);
+    EXPECT_EQ(game.text(HUD, "Bag/Unlocked/Chip"), "10m");
+    game.tapGate(game.FinalGate, "Covered");
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    EXPECT_EQ(game.text(POPUP_ENDLEVEL_ACTIVATE, "Items/Value"), "20m");
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 #include "ads/TollmarkAdsService.h"
 #include "ads/api/AdMessages.h"
@@ -10,12 +11,13 @@
 #include "core/text/NumberText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/scene.h"
+#include "engine/world/world_view.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/WorkerMessages.h"
-#include "level/buildings/IncomeGeneratorFactory.h"
-#include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/GameStateService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/cards/ICardInfo.h"
@@ -24,6 +26,7 @@
 #include "rewards/wheel/IWheelLevel.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
+#include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
@@ -38,12 +41,8 @@ RewardWheelService& wheelOf(Driver& game) { return game.service<RewardWheelServi
 RewardWheelSaveData& spinsOf(Driver& game) { return *game.account().MainCampaignData->RewardWheelData; }
 void choose(const char* reward) { publish(DebugRewardWheelEvent{reward, true}); }
 
-void earn(Driver& game) { game.service<IncomeGeneratorFactory>().StarterBuilding()->Automate(true); }
-
 struct Spinner : Driver {
-    explicit Spinner(void (*prepare)(Scope&) = [](Scope&) {}) : Driver({.level = 7, .prepare = prepare}) {
-        earn(*this);
-    }
+    explicit Spinner(void (*prepare)(Scope&) = [](Scope&) {}) : Driver({.level = 7, .prepare = prepare}) {}
     RewardWheelService& wheel() { return wheelOf(*this); }
     int skips() { return service<InventoryService>().CountOf(TenMinutes); }
     void open() {
@@ -57,6 +56,7 @@ struct Spinner : Driver {
     void waitForStop() {
         waitUntil("the wheel stops", [&] { return sees(WHEEL, "Close"); });
     }
+    GameStateTypes state() { return service<GameStateService>().CurrentGameState(); }
     std::string textUnderTicker() {
         const auto height = [&](int slot) { return find(WHEEL, format("Slot{}/Amount", slot)).position().y; };
         int top = 0;
@@ -80,6 +80,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     const auto& ticks = game.record<WheelTickEvent>();
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& skipped = game.record<UIShowTimeSkipPopupEvent>();
+    const auto& transactions = game.record<TransactionAnalyticEvent>();
     const auto lastSpin = [&] {
         std::string kind;
         for (const auto& claim : claims)
@@ -101,6 +102,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.spin("FreeSpin");
     EXPECT_GE(game.wallet(CurrencyTypes::Gold), before + gold);
     EXPECT_EQ(lastSpin(), "free spin");
+    EXPECT_EQ(transactions.at(0).TransactionClassification, TransactionClassificationTypes::FromRewardWheel);
     game.wait(1.5);
     game.picture("turning");
     EXPECT_TRUE(released.empty());
@@ -109,6 +111,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_EQ(game.textUnderTicker(), ToAbbreviatedString(gold));
     ASSERT_EQ(released.size(), 1u);
     EXPECT_DOUBLE_EQ(released[0].Amount, gold);
+    EXPECT_EQ(game.state(), GameStateTypes::WheelSpin) << "in which the bar is seen";
     EXPECT_EQ(ended.size(), 2u);
     EXPECT_GE(ticks.size(), 48u);  // 16 in each of three to five turns
     EXPECT_LE(ticks.size(), 80u);
@@ -138,6 +141,8 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_NEAR(skipped.at(0).SecondsSkipped, 1800, 0.01);
     EXPECT_EQ(game.skips(), skips);
     game.waitUntilGone(POPUP_TIMESKIP);
+    EXPECT_EQ(released.back().Amount, skipped[0].GoldEarned);
+    EXPECT_EQ(game.state(), GameStateTypes::WheelSpin);
     EXPECT_NE(game.text(WHEEL, "Countdown").find("1/3"), std::string::npos);
     EXPECT_NE(game.text(WHEEL, "Countdown").find("ad_watch> in 59m"), std::string::npos);
 
@@ -147,6 +152,10 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_FALSE(game.canTap(WHEEL, "FreeSpin"));
     game.tap(WHEEL, "Close");
     game.waitUntilGone(WHEEL);
+    EXPECT_TRUE(game.service<CameraController>().WorldCamera->enabled());
+    game.waitUntil("the bar shows the true gold", [&] {
+        return game.text(HUD, "CurrencyBar/Gold/Amount") == ToAbbreviatedString(game.wallet(CurrencyTypes::Gold));
+    });
     game.tap(given[0].SpawnPos);
     game.waitUntil("the worker is out of its box",
                    [&] { return game.service<WorkerFactory>().TryGetWorkerWithId(given[0].NewWorkerID); });
@@ -222,6 +231,54 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     EXPECT_EQ(game.skips(), skips + 1);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 0);
     EXPECT_EQ(game.wheel().GetStoredAdSpinAmount(), 2);
+}
+
+TEST(Wheel, LeavesNothingHeldWheneverItIsClosed) {
+    for (const char* reward : {"WheelWorker1", "WheelSkip1"}) {
+        for (const bool hasStopped : {false, true}) {
+            SCOPED_TRACE(format("{} {}", reward, hasStopped ? "is presented" : "is still to come"));
+            Spinner game;
+            choose(reward);
+            game.open();
+            game.spin("FreeSpin");
+            game.wait(hasStopped ? 4.5 : 1);
+            if (hasStopped) game.service<UIPanelService>().Hide(WHEEL);
+            else game.back();
+            game.wait(hasStopped ? 4.5 : 0.5);
+            EXPECT_EQ(game.whatIsHeld(), "");
+        }
+    }
+}
+
+TEST(Wheel, CountsDownWhileItIsOpenAndOffersANewSpinOnlyAtRest) {
+    Spinner game;
+    game.claimAnother();
+    spinsOf(game).LastFreeSpinTimeStamp -= SecondsToTicks(240 * 60 - 5);
+    game.open();
+    const std::string before = game.text(WHEEL, "Countdown");
+    game.wait(1.5);
+    EXPECT_NE(game.text(WHEEL, "Countdown"), before);
+    choose("WheelGold5m");
+    game.spin("VideoSpin/Ready");
+    game.waitUntil("a free spin comes", [&] { return game.wheel().GetStoredSpinAmount() == 1; });
+    ASSERT_FALSE(game.sees(WHEEL, "Close")) << "it still turns";
+    EXPECT_FALSE(game.canTap(WHEEL, "FreeSpin"));
+    game.waitForStop();
+    game.spin("FreeSpin");
+}
+
+TEST(Wheel, OffersToRemoveTheAdsOnlyWhileThatIsOnSale) {
+    Spinner game;
+    const auto& offers = game.record<UIShowRemoveAdsPopupEvent>();
+    game.open();
+    EXPECT_FALSE(game.sees(WHEEL, "RemoveAds"));
+    game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
+    publish(RewardWheelUpdatedEvent());
+    game.tap(WHEEL, "RemoveAds");
+    EXPECT_EQ(offers.size(), 1u);
+    game.service<TollmarkAdsService>().AdsRemoved = true;
+    publish(AdsRemovedUpdatedEvent());
+    EXPECT_FALSE(game.sees(WHEEL, "RemoveAds"));
 }
 
 TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFails) {
@@ -300,6 +357,27 @@ TEST(Wheel, NeverRepeatsASlotAndGivesNoWorkerToAFullBaseAndNoSkipBeyondTheLimit)
     EXPECT_LE(game.skips(), 72);
 }
 
+TEST(Wheel, ASlotComesAsOftenRunningAsItMay) {
+    Spinner game;
+    settings().AllRewards[0].MaxInARowAllowed = 2;
+    choose("WheelGold5m");
+    for (const bool comes : {true, true, false, true}) EXPECT_EQ(game.claimAnother() == 0, comes);
+}
+
+TEST(Wheel, TheCatchupRuleSometimesPaysAPartnerForTheLowestWorker) {
+    Spinner game;
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None,
+                                                          game.service<IWheelLevel>().FreeSpawnCell().value(), -1, true);
+    const auto worker = std::make_shared<RewardWorker>(3);
+    worker->UseCatchupRule = true;
+    game.wheel().PushForcedReward(worker);
+    const auto& given = game.record<GiveFreeWorkerEvent>();
+    for (int i = 0; i < 16; ++i) game.claimAnother();
+    std::set<int> levels;
+    for (const auto& each : given) levels.insert(each.Level);
+    EXPECT_EQ(levels, (std::set{0, game.wheel().LevelIndexOf(*worker)}));
+}
+
 TEST(Wheel, KeepsTheSpinWhenNothingCanBeGiven) {
     Spinner game;
     game.expectError("unable to be granted");
@@ -349,7 +427,6 @@ TEST(Wheel, ACohortHasSlotsOfItsOwn) {
 
 GallerySample::Description withSpins(std::string state, int free, int video) {
     return {.panel = WHEEL, .state = state, .player = {.level = 7}, .show = [=](Driver& game) {
-                earn(game);
                 game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
                 spinsOf(game).StoredFreeSpins = free;
                 spinsOf(game).StoredAdSpins = video;

@@ -1,11 +1,8 @@
 #include "rewards/ui/inventory/SkippablePopup.h"
 
-#include <utility>
-
 #include "engine/animation/animator.h"
 #include "engine/animation/motions.h"
 #include "engine/scene/template.h"
-#include "presentation/camera/CameraController.h"
 
 CONTENT(SkippablePopup, BASE(UIPanel_Popup), _sequenceAnimator, _disableCameraRenderWhileActive,
         ACTION(UI_SkipAnimation))
@@ -44,11 +41,10 @@ void SkippablePopup::EndRun(RunNumber run) {
 }
 
 void SkippablePopup::OnShown() {
-    _hasCameraOff = _disableCameraRenderWhileActive;
-    if (_hasCameraOff) _cameraController->DeactivateCamera();
+    if (_disableCameraRenderWhileActive) _cover = WorldCover(*_cameraController);
 }
 
 void SkippablePopup::OnHideCalled() {
-    if (std::exchange(_hasCameraOff, false)) _cameraController->ActivateCamera();
+    _cover = {};
     Overtake();
 }

@@ -3,10 +3,10 @@
 
 #include "engine/base/name_hash.h"
 #include "engine/base/scope.h"
+#include "presentation/camera/WorldCover.h"
 #include "ui/panels/UIPanel.h"
 
 class Animator;
-class CameraController;
 
 // A popup that plays something in stages and then closes by itself. A tap cuts the present stage short. A run that is
 // overtaken by another, or whose popup is hidden, goes through its stages at once and leaves the popup alone.
@@ -35,5 +35,5 @@ private:
     Inject<CameraController> _cameraController;
     RunNumber _currentRun = 0;
     std::unique_ptr<Cancellation> _stage;
-    bool _hasCameraOff = false;
+    WorldCover _cover;
 };

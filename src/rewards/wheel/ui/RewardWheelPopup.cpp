@@ -61,6 +61,7 @@ void RewardWheelPopup::OnShowPopup(const UIShowRewardWheelPopupEvent&) {
 
 void RewardWheelPopup::OnHideCalled() {
     _claim = {};
+    _cover = {};
     if (_spinningFor) {
         _wheel->Halt();
         publish(RewardWheelEndedEvent());

@@ -3,6 +3,7 @@
 
 #include "ads/api/IAdsService.h"
 #include "core/application/FromLevel.h"
+#include "presentation/camera/WorldCover.h"
 #include "rewards/api/RewardWheelMessages.h"
 #include "ui/panels/UIPanel.h"
 
@@ -29,6 +30,7 @@ public:
 
 protected:
     void OnInit() override;
+    void OnShown() override { _cover = WorldCover(*_cameraController); }
     void OnHideCalled() override;
 
     Ref<RewardWheelView> _wheel;
@@ -50,6 +52,7 @@ private:
     void TriggerConsumableReward(const RewardConsumable& reward);
     void FinishWheelSpinCallback();
 
+    Inject<CameraController> _cameraController;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
@@ -57,6 +60,7 @@ private:
     FromLevel<ConsumableService> _consumableService;
     FromLevel<SystemUnlockingService> _unlocks;
     std::shared_ptr<const RewardResults> _spinningFor;  // while the wheel turns
+    WorldCover _cover;
     Task<> _claim;
     std::optional<int> _shownSeconds;
 };

@@ -2,6 +2,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
+#include "core/text/NumberText.h"
 #include "core/time/TimeMessages.h"
 #include "engine/base/game.h"
 #include "engine/world/world_view.h"
@@ -19,9 +20,11 @@
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
+#include "rewards/store/StoreService.h"
 #include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
 #include "ui/api/PopupMessages.h"
+#include "ui/lists/PooledItems.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace skips_flow {
@@ -62,6 +65,14 @@ struct Quarry : Driver, Living {
     }
     int held() { return service<InventoryService>().CountOf(TenMinutes); }
     std::string count() { return text(BAG, "TimeSkips/Count"); }
+    std::string bar() { return text(HUD, "CurrencyBar/Gold/Amount"); }
+    void waitForTheTrueGold() {
+        waitUntil("the bar shows the balance", [&] { return bar() == ToAbbreviatedString(wallet(CurrencyTypes::Gold)); });
+    }
+    void tapAbove(GridVector cell) {  // the bag
+        const Vec3 place = at(cell)->ModelWorldPosition() + Vec3{0, 0.4f, 0};
+        tapScreen(service<CameraController>().WorldCamera->toScreen(place));
+    }
     Callback<> counting(int& calls) {
         return callback([counter = &calls] { ++*counter; });
     }
@@ -95,6 +106,8 @@ TEST(Skips, AimedAtAnObstacleBreakItAndStaySpent) {
 
     const double gold = game.wallet(CurrencyTypes::Gold);
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    EXPECT_TRUE(game.text(BAG, "Gain/Time").ends_with(" 30m"));
+    EXPECT_TRUE(game.text(BAG, "Gain/Gold").ends_with("+" + ToAbbreviatedString(1800 * income)));
     game.tap(BAG, "Use");
     EXPECT_EQ(game.previewOver(game.Middle), "");
     game.wait(1.4);
@@ -105,6 +118,8 @@ TEST(Skips, AimedAtAnObstacleBreakItAndStaySpent) {
     EXPECT_NEAR(game.at(game.Middle)->TimeTillDestroy()->TotalMinutes(), 70, 1);
     EXPECT_GE(game.wallet(CurrencyTypes::Gold) - gold, 1795 * income);
     EXPECT_NEAR(game.heldBack(), 0, 1e-6);
+    EXPECT_TRUE(game.releases.back().ShowFlyout);
+    game.waitForTheTrueGold();
     EXPECT_EQ(Game::current().timeScale, 1);
     EXPECT_EQ(game.text(HUD, "Bag/Unlocked/Chip"), "20m");
     game.restart();
@@ -123,9 +138,10 @@ TEST(Skips, AreSuggestedForTheTargetOrTheNextToBreak) {
                             {900, true, 0, "48"},
                             {35, false, 9, "4"},
                             {35, false, 2, "2"},
-                            {35, false, 0, "1"}}) {
+                            {35, false, 0, "1"},
+{0, false, 9, "1"}}) {  // nobody digs
         Quarry game(each.held);
-        game.dig(game.Left, each.minutes);
+        if (each.minutes > 0) game.dig(game.Left, each.minutes);
         each.isAimed ? game.tap(game.Left) : game.tap(HUD, "Bag");
         game.waitFor(BAG);
         EXPECT_EQ(game.count(), each.suggestion) << each.minutes << " minutes, " << each.held << " held";
@@ -138,14 +154,36 @@ TEST(Skips, ATapAboveTheBagAimsAnewOrClosesIt) {
     game.dig(game.Middle, 55);
     game.tap(game.Left);
     game.waitFor(BAG);
-    const auto tapAbove = [&](GridVector cell) {
-        const Vec3 place = game.at(cell)->ModelWorldPosition() + Vec3{0, 0.4f, 0};
-        game.tapScreen(game.service<CameraController>().WorldCamera->toScreen(place));
-    };
-    tapAbove(game.Middle);
+    game.tapAbove(game.Middle);
     EXPECT_EQ(game.count(), "6");
-    tapAbove(game.Right);  // nobody digs there
+    game.tapAbove(game.Right);  // nobody digs there
     EXPECT_FALSE(game.shows(BAG));
+}
+
+TEST(Skips, AnotherTabKeepsTheAimAndUsesItsOwnItem) {
+    constexpr int fiveMinutes = 41005;
+    Quarry game(9, groupB);
+    game.service<InventoryService>().GrantItems(fiveMinutes, 12);
+    game.dig(game.Left, 15);
+    game.dig(game.Middle, 53);
+    game.tap(game.Left);
+    game.waitFor(BAG);
+    game.tapAbove(game.Middle);
+    game.tap(game.find(BAG, "Tabs").get<PooledItems>()->At(1));
+    EXPECT_EQ(game.count(), "11");
+    game.tap(BAG, "Use");
+    game.backToLevel();
+    EXPECT_FALSE(game.at(game.Middle));
+    EXPECT_EQ(game.service<InventoryService>().CountOf(fiveMinutes), 1);
+    EXPECT_EQ(game.held(), 9);
+}
+
+TEST(Skips, TheBagsPlusLeadsToTheShop) {
+    Driver game({.level = 5});
+    game.tap(HUD, "Bag");
+    game.tap(BAG, "Shop");
+    game.waitUntilGone(BAG);
+    game.waitUntil("the shop shows", [&] { return game.sees(HUD, "FreeChest"); });
 }
 
 TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
@@ -158,6 +196,8 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
         game.tap(BAG, button);
         EXPECT_EQ(game.count(), count);
     }
+    const int gems = game.service<StoreService>().CalculateGemCostForTimeSkip(10);
+    EXPECT_EQ(game.text(BAG, "Use"), format("Use <sprite name=gem> {}", gems));
     publish(MissingResourcesPurchasedEvent());  // of something else
     game.tap(BAG, "Use");
     EXPECT_EQ(shortfalls.at(0).MissingCount, 1);
@@ -262,11 +302,13 @@ TEST(Earnings, WaitForThePlayerWhoComesBack) {
     game.waitFor(POPUP_OFFLINE_EARNINGS);
     EXPECT_TRUE(game.text(POPUP_OFFLINE_EARNINGS, "Time").ends_with("3h 30m"));
     EXPECT_GT(game.heldBack(), 1000);
+    EXPECT_FALSE(game.bar().ends_with("K")) << game.bar();
     game.back();
     game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
     EXPECT_TRUE(game.releases.back().ShowFlyout);
     EXPECT_NEAR(game.heldBack(), 0, 1e-6);
     EXPECT_EQ(claims.at(0).ClaimSource, "OfflineEarningsPopup");
+    game.waitForTheTrueGold();
 }
 
 TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
