@@ -242,8 +242,10 @@ TEST(Wheel, LeavesNothingHeldWheneverItIsClosed) {
             game.open();
             game.spin("FreeSpin");
             game.wait(hasStopped ? 4.5 : 1);
-            if (hasStopped) game.service<UIPanelService>().Hide(WHEEL);
-            else game.back();
+            if (hasStopped)
+                game.service<UIPanelService>().Hide(WHEEL);
+            else
+                game.back();
             game.wait(hasStopped ? 4.5 : 0.5);
             EXPECT_EQ(game.whatIsHeld(), "");
         }
@@ -366,8 +368,8 @@ TEST(Wheel, ASlotComesAsOftenRunningAsItMay) {
 
 TEST(Wheel, TheCatchupRuleSometimesPaysAPartnerForTheLowestWorker) {
     Spinner game;
-    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None,
-                                                          game.service<IWheelLevel>().FreeSpawnCell().value(), -1, true);
+    game.service<WorkerFactory>().CreateNewWorkerInstance(
+        0, RewardBoxTypes::None, game.service<IWheelLevel>().FreeSpawnCell().value(), -1, true);
     const auto worker = std::make_shared<RewardWorker>(3);
     worker->UseCatchupRule = true;
     game.wheel().PushForcedReward(worker);

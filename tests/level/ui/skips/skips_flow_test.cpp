@@ -67,7 +67,8 @@ struct Quarry : Driver, Living {
     std::string count() { return text(BAG, "TimeSkips/Count"); }
     std::string bar() { return text(HUD, "CurrencyBar/Gold/Amount"); }
     void waitForTheTrueGold() {
-        waitUntil("the bar shows the balance", [&] { return bar() == ToAbbreviatedString(wallet(CurrencyTypes::Gold)); });
+        waitUntil("the bar shows the balance",
+                  [&] { return bar() == ToAbbreviatedString(wallet(CurrencyTypes::Gold)); });
     }
     void tapAbove(GridVector cell) {  // the bag
         const Vec3 place = at(cell)->ModelWorldPosition() + Vec3{0, 0.4f, 0};
@@ -139,7 +140,7 @@ TEST(Skips, AreSuggestedForTheTargetOrTheNextToBreak) {
                             {35, false, 9, "4"},
                             {35, false, 2, "2"},
                             {35, false, 0, "1"},
-{0, false, 9, "1"}}) {  // nobody digs
+                            {0, false, 9, "1"}}) {  // nobody digs
         Quarry game(each.held);
         if (each.minutes > 0) game.dig(game.Left, each.minutes);
         each.isAimed ? game.tap(game.Left) : game.tap(HUD, "Bag");
