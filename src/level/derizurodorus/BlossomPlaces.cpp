@@ -1,0 +1,68 @@
+#include "level/derizurodorus/BlossomPlaces.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/text/DurationText.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/paths/IPathfinder.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/workers/WorkerFactory.h"
+
+std::string BlossomSpawnData::ToString() const {
+    return format("{} ({})", Location.ToString(), GetFormattedTimeFromTicks(Duration.Ticks));
+}
+
+// Of two that are as strong, the first; workers come before the pet.
+BlossomPlaces::Digger BlossomPlaces::FindHighestDPSWorker() const {
+    Digger best;
+    const WorkerFactoryBase* families[] = {&*_workerFactory, &*_petWumbleFactory};
+    for (const WorkerFactoryBase* family : families) {
+        const double multiplier = family->GetTotalDirectDPSWithAllBonusesAdded(1);
+        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
+            const WorkerInstanceBase& worker = (*family)[i];
+            const double dps = worker.BaseDirectDPS() * multiplier;
+            if (worker.IsActive() && dps > best.dps) best = {worker.Pos(), dps};
+        }
+    }
+    return best;
+}
+
+// A weak digger before hard obstacles would need longer than a date can say.
+static TimeSpan AtMostAYear(double seconds) { return TimeSpan::FromSeconds(std::min(seconds, 365 * 86400.0)); }
+
+std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings::LevelSettingsData& level,
+                                                      int distance, int mostCandidates,
+                                                      FunctionRef<bool(GridVector)> isAllowed) {
+    const Digger digger = FindHighestDPSWorker();
+    if (digger.dps <= 0) return {};
+
+    struct Candidate {
+        GridVector cell;
+        double seconds, score;
+    };
+    std::vector<Candidate> candidates;
+    const IPathfinder::CostQuery query{digger.cell,        double(distance), mostCandidates, 1, _grid->CurrentBasePositionZ(),
+                                       _grid->MaxOccupiedZ()};
+    for (const GridVector cell : _pathfinder->TryGetClosestToCost(query, [](const ObstacleInstance&) { return 1.0; })) {
+        const auto way = _pathfinder->GetPathBetweenPoints(digger.cell, cell);
+        if (!way) continue;
+        const double seconds = way->totalHealth / digger.dps;
+        candidates.push_back({cell, seconds, std::abs(level.TargetDurationToReach * 60.0 - seconds)});
+    }
+    std::ranges::stable_sort(candidates, {}, &Candidate::score);
+
+    constexpr double step = 300;  // it blooms for whole five minutes
+    for (const Candidate& candidate : candidates) {
+        for (const GridVector side : {GridVector{0, 1}, {-1, 0}, {1, 0}, {0, -1}}) {
+            const GridVector cell = candidate.cell + side;
+            if (!isAllowed(cell)) continue;
+            const auto way = _pathfinder->GetPathBetweenPoints(digger.cell, cell);
+            if (!way || !std::ranges::count(way->path, candidate.cell)) continue;
+            if (way->totalHealth / digger.dps < candidate.seconds) continue;
+            const double blooms = step * std::ceil(candidate.seconds * level.DurationMultiplier / step);
+            return BlossomSpawnData{cell, AtMostAYear(blooms), AtMostAYear(candidate.seconds)};
+        }
+    }
+    return {};
+}

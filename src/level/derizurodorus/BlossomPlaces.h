@@ -1,0 +1,40 @@
+#pragma once
+#include <optional>
+
+#include "core/time/TimeSpan.h"
+#include "core/types/GridVector.h"
+#include "core/util/FunctionRef.h"
+#include "engine/base/scope.h"
+#include "level/derizurodorus/DerizurodoruSettings.h"
+
+class IGridStateInfoProvider;
+class IPathfinder;
+class PetWumbleFactory;
+class WorkerFactory;
+
+struct BlossomSpawnData {
+    GridVector Location;
+    TimeSpan Duration;
+    TimeSpan EstimatedDuration;  // until the strongest digger is there
+    std::string ToString() const;
+};
+
+// Chooses where a blossom grows and for how long: just behind an obstacle that the strongest digger can reach in about
+// the time that the settings wish for.
+class BlossomPlaces {
+public:
+    std::optional<BlossomSpawnData> Choose(const DerizurodoruSettings::LevelSettingsData& level, int distance,
+                                           int mostCandidates, FunctionRef<bool(GridVector)> isAllowed);
+
+private:
+    struct Digger {
+        GridVector cell;
+        double dps = 0;
+    };
+    Digger FindHighestDPSWorker() const;
+
+    Inject<IPathfinder> _pathfinder;
+    Inject<IGridStateInfoProvider> _grid;
+    Inject<WorkerFactory> _workerFactory;
+    Inject<PetWumbleFactory> _petWumbleFactory;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "level/derizurodorus/DerizurodoruObstacleFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/derizurodorus/DerizurodoruTriggerListener.h"
+
+// The service comes last: saved blossoms are shown before it may add a new one.
+inline void InstallDerizurodorus(Scope& scope) {
+    scope.eager<DerizurodoruObstacleFactory>();
+    scope.eager<DerizurodoruTriggerListener>();
+    scope.eager<DerizurodoruService>();
+}

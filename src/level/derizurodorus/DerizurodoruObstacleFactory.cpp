@@ -1,0 +1,110 @@
+#include "level/derizurodorus/DerizurodoruObstacleFactory.h"
+
+#include "core/config/ConfigService.h"
+#include "core/save/SaveMessages.h"
+#include "core/time/ITimeService.h"
+#include "engine/base/log.h"
+#include "level/api/DerizurodoruMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/WorkerMessages.h"
+#include "level/derizurodorus/DerizurodoruObstacleModel.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/layout/LevelLayoutSettings.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
+
+DerizurodoruObstacleFactory::DerizurodoruObstacleFactory() {
+    on(&DerizurodoruObstacleFactory::AddDerizUrodoru);
+    on(&DerizurodoruObstacleFactory::RestartDerizurodoru);
+    on(&DerizurodoruObstacleFactory::RemoveDerizUrodoru);
+    on([this](const DerizurodoruSpawnedEvent& spawned) { RetargetDiggersBeside(spawned.Location); });
+}
+
+const DerizUrodoruVisual& DerizurodoruObstacleFactory::Look() const {
+    return _configService->GetDynamicConfig<LevelLayoutSet>()->VisualLayout->DerizurodoruVisuals;
+}
+
+void DerizurodoruObstacleFactory::AddDerizUrodoru(const ShowDerizurodoruEvent& show) {
+    const GridVector cell = show.Location;
+    ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell);
+    if (!obstacle || _sugarObstacles.contains(cell)) return;
+    Reserve(*obstacle, true);
+
+    const AssetReference& asset = _configService->GetGlobalConfig<LevelLayoutSettings>().GetDerizurodoruObstacleInfo();
+    SceneObject* parent = obstacle->Model() ? &obstacle->Model()->object() : nullptr;
+    auto* model = dynamic_cast<DerizurodoruObstacleModel*>(
+        AddressableFactory::GetPooledAsset(asset.Address, *_scope, parent, obstacle->ModelWorldPosition()));
+    if (model)
+        model->SpawnVisualElement(Look().VisualElementId.Address, callback([this, cell] { OnObstacleTapped(cell); }), !show.IsLoad);
+    if (_sugarObstacles.empty()) _timeService->AddBatchTick(callback(&DerizurodoruObstacleFactory::UpdateAllSugarObstacles));
+    _sugarObstacles[cell] = {model, show.StartTime, show.Duration};
+    UpdateAllSugarObstacles();
+    show.OnComplete();
+}
+
+void DerizurodoruObstacleFactory::Reserve(ObstacleInstance& obstacle, bool isReserved) {
+    obstacle.CanBeTargeted = !isReserved;
+    obstacle.SetUILockedState(isReserved);
+    if (obstacle.Model()) obstacle.Model()->EnableUi(!isReserved);
+}
+
+// Who digs at it leaves off, and who stands idle beside it may begin.
+void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
+    const WorkerFactoryBase* families[] = {&*_workerFactory, &*_petWumbleFactory};
+    for (const WorkerFactoryBase* family : families) {
+        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
+            const WorkerInstanceBase& worker = (*family)[i];
+            if (!worker.IsActive() || !GridVector::AreAdjacentGridPositions(worker.Pos(), cell)) continue;
+            if (worker.TargetPos().value_or(cell) == cell) publish(UpdateWorkerTargetEvent{worker.Id(), family->WorkerType()});
+        }
+    }
+    if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell)) _obstacleFactory->RefreshObstacleDPS(*obstacle);
+}
+
+void DerizurodoruObstacleFactory::UpdateAllSugarObstacles() {
+    for (const auto& [cell, blossom] : _sugarObstacles) {
+        const TimeSpan left = blossom.StartTime + blossom.Duration - _timeService->Now();
+        if (blossom.Model) blossom.Model->RefreshTimeLeft(_grid->IsGridPositionAccessible(cell), left, blossom.Duration);
+    }
+}
+
+void DerizurodoruObstacleFactory::OnObstacleTapped(GridVector cell) {
+    if (!_grid->IsGridPositionAccessible(cell)) return publish(UIShowDerizUrodoruPopupEvent{cell});
+    _scope->get<DerizurodoruService>().TryCompleteBlossom(cell, false);  // it is made after this one
+}
+
+void DerizurodoruObstacleFactory::RestartDerizurodoru(const DerizurodoruRestartEvent& restart) {
+    const auto found = _sugarObstacles.find(restart.Location);
+    if (found == _sugarObstacles.end()) {
+        return logError(
+            "[DerizurodoruObstacleFactory] Trying to restart a blossom, but was unable to find an existing entry at {}",
+            restart.Location.ToString());
+    }
+    found->second.StartTime = restart.StartTime;
+    found->second.Duration = restart.Duration;
+}
+
+void DerizurodoruObstacleFactory::RemoveDerizUrodoru(const DerizurodoruRemovedEvent& removed) {
+    const GridVector cell = removed.Location;
+    if (const auto shown = _sugarObstacles.extract(cell)) {
+        const AssetReference& effect = removed.Expired ? Look().WiltParticle : Look().ClaimParticle;
+        if (effect.RuntimeKeyIsValid()) run(AddressablePFXFactory::AsyncPlayPfxAsset(effect, *_scope, cell.ToVec3XZ()));
+        if (DerizurodoruObstacleModel* model = shown.mapped().Model.get()) {
+            model->Return();
+            AddressableFactory::ReturnPooledAsset(model);
+        }
+    }
+    if (_sugarObstacles.empty()) _timeService->RemoveBatchTick(callback(&DerizurodoruObstacleFactory::UpdateAllSugarObstacles));
+
+    ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell);
+    if (!obstacle) return;
+    Reserve(*obstacle, false);
+    removed.Expired ? RetargetDiggersBeside(cell) : _obstacleFactory->DestroyObstacle(cell);
+    publish(SaveGameEvent());
+}

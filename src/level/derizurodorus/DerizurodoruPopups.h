@@ -1,0 +1,59 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/text/DurationText.h"
+#include "level/api/DerizurodoruMessages.h"
+#include "ui/panels/UIPanel.h"
+
+class ChestContentsPreviewUI;
+class DerizurodoruService;
+class IPlayerDataService;
+class ITimeService;
+class PriceButton;
+class UILocLabelTextMesh;
+
+// Shows what a blossom that is still out of reach holds, and how long it will bloom.
+class DerizUrodoruObstaclePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowDerizUrodoruPopupEvent& message);
+
+protected:
+    void OnHideCalled() override;
+
+    Ref<ChestContentsPreviewUI> _chestContentsPreviewUI;
+    Ref<UILocLabelTextMesh> _timerText;
+
+private:
+    void TimeUpdated();
+
+    Inject<ITimeService> _timeService;
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<DerizurodoruService> _derizurodoruService;
+    GridVector _blossomPosition;
+};
+
+// Offers to water a wilted blossom for gems. Closing it in any other way gives the blossom up.
+class DerizurodoruExpiredPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message);
+    void UI_Yes();
+
+protected:
+    void OnInit() override;
+    void OnHideCalled() override;
+
+    Ref<PriceButton> _gemCostDisplay;
+    Ref<UILocLabelTextMesh> _boughtTimeDisplay, _descriptionText;
+    Ref<ChestContentsPreviewUI> _chestContentsPreviewUI;
+    TimeFormatOptions _boughtTimeFormat = TimeFormatOptions::SequentialNumbersOnly;
+    int _boughtTimeMaximumUnits = 2;
+
+private:
+    void ShowPrice();
+    void ReportPurchase() const;
+
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<DerizurodoruService> _derizurodoruService;
+    Callback<bool> _onComplete;
+    bool _purchased = false;
+    int _gemCost = 0;
+};
