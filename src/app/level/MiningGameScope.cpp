@@ -16,6 +16,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/darediris/DareDiriController.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/derizurodorus/DerizurodoruInstaller.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/FogService.h"
 #include "level/gates/GateController.h"
@@ -134,5 +135,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelChestController>();
     scope.eager<SpawnerController>();
     scope.eager<BonusBoxOffers>();
+    InstallDerizurodorus(scope);
     scope.eager<MiningGameService>();
 }

@@ -3,7 +3,7 @@
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
 
-// The life of a derizurodoru: a chest on the grid that waits for some time to be opened.
+// The life of a derizurodoru: a blossom that grows on an obstacle for a while.
 
 struct ShowDerizurodoruEvent {
     bool IsLoad = false;  // it was there before: no entrance, and nobody is called
@@ -35,6 +35,9 @@ struct DerizurodoruRemovedEvent {
     TimeSpan Duration;
 };
 
+struct UIShowDerizUrodoruPopupEvent {  // of one that is out of reach
+    GridVector IdPos;
+};
 // Offers to start an expired one again for gems; the answer says whether the player wants to.
 struct UIShowDerizurodoruExpiredPopupEvent {
     GridVector Location;

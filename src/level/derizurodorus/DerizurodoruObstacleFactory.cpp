@@ -59,9 +59,10 @@ void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
     const WorkerFactoryBase* families[] = {&*_workerFactory, &*_petWumbleFactory};
     for (const WorkerFactoryBase* family : families) {
         for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
-            const WorkerInstanceBase& worker = (*family)[i];
+            WorkerInstanceBase& worker = (*family)[i];
             if (!worker.IsActive() || !GridVector::AreAdjacentGridPositions(worker.Pos(), cell)) continue;
-            if (worker.TargetPos().value_or(cell) == cell) publish(UpdateWorkerTargetEvent{worker.Id(), family->WorkerType()});
+            if (worker.TargetPos() == cell) worker.ResetTarget();
+ publish(UpdateWorkerTargetEvent{worker.Id(), family->WorkerType()});
         }
     }
     if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell)) _obstacleFactory->RefreshObstacleDPS(*obstacle);

@@ -48,7 +48,7 @@ void DerizUrodoruObstaclePopup::OnHideCalled() {
 }
 
 void DerizurodoruExpiredPopup::OnInit() {
-    on([this](const CURRENCYCHANGED&) {
+    on([this](const CurrencyUpdatedEvent&) {
         if (IsShown()) ShowPrice();
     });
 }

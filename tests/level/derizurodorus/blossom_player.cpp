@@ -1,0 +1,34 @@
+#include "level/derizurodorus/blossom_player.h"
+
+#include "level/derizurodorus/DerizurodoruObstacleFactory.h"
+#include "level/derizurodorus/DerizurodoruObstacleModel.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/grid/LevelGridState.h"
+#include "level/ui/floating_views.h"
+#include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
+
+void tapBlossom(Driver& game, GridVector cell) {
+    const auto& shown = game.service<DerizurodoruObstacleFactory>().SugarObstacles();
+    tapView(game, viewOver(shown.at(cell).Model->object(), "Timer"), "Button");
+}
+
+bool tendBlossom(Driver& game) {
+    const auto& blossoms = game.service<DerizurodoruService>();
+    if (blossoms.Count() == 0) return false;
+    const GridVector cell = blossoms[0];
+    const auto& shown = game.service<DerizurodoruObstacleFactory>().SugarObstacles();
+    if (!shown.contains(cell)) {
+        game.waitUntil("the blossom", [&] { return shown.contains(cell); });
+        game.wait(1.5);  // its timer comes
+    } else if (blossoms.TryGetRemainingTime(cell) < TimeSpan::FromSeconds(10)) {
+        game.waitFor(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED);
+        game.tap(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, "GiveUp");
+    } else if (game.service<LevelGridState>().IsGridPositionAccessible(cell)) {
+        tapBlossom(game, cell);
+    } else {
+        return false;
+    }
+    game.backToLevel();
+    return true;
+}

@@ -1,0 +1,197 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "analytics/api/DerizurodoruAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "level/api/DerizurodoruMessages.h"
+#include "level/derizurodorus/DerizurodoruObstacleFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/derizurodorus/blossom_player.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "player/greedy_player.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "support/gallery.h"
+
+namespace {
+constexpr PanelID Wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
+constexpr PanelID OutOfReach = TollmarkPanelIds::POPUP_DERIZURODORU_OBSTACLE;
+
+// Four obstacles in the open, and a shaft of three in a wall.
+constexpr GridVector Mouth{3, 6}, Shaft{3, 7};
+Player gardener() {
+    ContentTexts content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", "###o###", "###o### 0", "###o### 3", ".......",
+                                       "oo...oo 0", ".......", ".......", ".......", ".......")");
+    content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings"})";
+    content["settings/level/Derizurodorus.json"] = R"({"type": "DerizurodoruSettings", "LevelSettings": [
+        {"ValidLevelRange": [1, 1], "SpawnAfterDestroying": [2, 2], "SpawnDistance": [1, 1], "DurationMultiplier": 3,
+         "RestartGemCost": 10}]})";
+    return {.content = content};
+}
+
+struct Garden : Driver {
+    Garden() : Driver(gardener()) {
+        service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 1}, 50, true);
+    }
+    DerizurodoruService& blossoms() { return service<DerizurodoruService>(); }
+    DerizurodoruLevelData& saved() { return *account().MainCampaignData->CurrentLevelState->DerizurodoruLevelData; }
+    ObstacleInstance* obstacle(GridVector cell) { return service<ObstacleFactory>().TryGetAtPosition(cell); }
+    void dig(GridVector cell) {
+        service<ObstacleFactory>().DestroyObstacle(cell);
+        wait(0.5);
+    }
+    void plant(GridVector cell, double seconds = 600) {
+        EXPECT_TRUE(blossoms().TrySpawnBlossom({cell, TimeSpan::FromSeconds(seconds)}));
+        wait(3.5);
+    }
+    void killAndStart() {
+        wait(0.2);
+        kill();
+        start();
+        wait(0.5);
+    }
+};
+}  // namespace
+
+TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
+    Garden game;
+    const auto& spawns = game.record<DerizurodoruSpawnedEvent>();
+    const auto& steps = game.record<DerizurodoruAnalyticEvent>();
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    game.dig({0, 4});
+    EXPECT_TRUE(spawns.empty());
+    game.dig({6, 4});
+    ASSERT_EQ(spawns.size(), 1u);
+    EXPECT_EQ(spawns[0].Location, Shaft);
+    const double reach = game.obstacle(Mouth)->MaxHealth / game.service<WorkerFactory>()[0].TotalDirectDPS();
+    EXPECT_NEAR(spawns[0].RequiredEstimate.TotalSeconds(), reach, 0.01);
+    EXPECT_EQ(spawns[0].Duration, TimeSpan::FromMinutes(5 * std::ceil(reach * 3 / 300)));
+    game.wait(1.7);
+    game.picture("blossom_grows");
+    game.killAndStart();
+
+    EXPECT_FALSE(game.obstacle(Shaft)->IsTargetable());
+    tapBlossom(game, Shaft);
+    game.waitFor(OutOfReach);
+    EXPECT_NE(game.text(OutOfReach, "Time"), "");
+    game.backToLevel();
+    game.dig(Mouth);
+    game.picture("blossom_claimable");
+    ASSERT_EQ(steps.size(), 2u);
+    EXPECT_EQ(steps[1].Stage, DerizurodoruAnalyticEvent::FeatureStage::Reveal);
+
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    tapBlossom(game, Shaft);
+    ASSERT_EQ(screens.size(), 1u);
+    EXPECT_TRUE(claims.back().ClaimSource.starts_with("DerizUrodoru|"));
+    game.kill();
+    game.start();
+    EXPECT_GT(game.wallet(CurrencyTypes::Gem), gems);
+    EXPECT_EQ(game.blossoms().Count(), 0);
+    EXPECT_FALSE(game.obstacle(Shaft));
+    EXPECT_EQ(game.saved().ClaimCounter, 1);
+}
+
+TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
+    Garden game;
+    const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
+    game.grant(CurrencyTypes::Gem, 14 - game.wallet(CurrencyTypes::Gem));
+    game.plant(Shaft, 20);
+    game.wait(12);
+    game.picture("blossom_wilting");
+    game.waitFor(Wilted);
+    game.tap(Wilted, "Water");
+    game.killAndStart();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 4);
+    EXPECT_FALSE(game.blossoms().TryGetBlossomSummary(Shaft)->Expired);
+    EXPECT_EQ(game.blossoms().TryGetBlossomSummary(Shaft)->ExtensionCount, 1);
+
+    game.waitFor(Wilted);
+    game.restart();  // the question is asked again
+    game.tap(Wilted, "Water");
+    ASSERT_EQ(shortfalls.size(), 1u);
+    EXPECT_EQ(shortfalls[0].GemsNeeded, 6);
+    game.backToLevel();
+    EXPECT_TRUE(game.obstacle(Shaft)->IsTargetable());
+    game.killAndStart();
+    EXPECT_EQ(game.blossoms().Count(), 0);
+    EXPECT_TRUE(game.obstacle(Shaft));
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 4);
+}
+
+TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
+    Garden game;
+    const auto& offers = game.record<UIShowDerizurodoruExpiredPopupEvent>();
+    game.grant(CurrencyTypes::Gem, 100);
+    game.plant(Mouth);
+    game.saved().Instances[0]->Expired = true;
+    publish(DerizurodoruExpiredEvent{Mouth});  // waits for its turn, and two taps come first
+    EXPECT_FALSE(game.blossoms().TryCompleteBlossom(Mouth, false));
+    EXPECT_FALSE(game.blossoms().TryCompleteBlossom(Mouth, false));
+    game.tap(Wilted, "Water");
+    game.wait(3);
+    EXPECT_EQ(offers.size(), 1u);
+    EXPECT_EQ(game.blossoms().Count(), 1);
+}
+
+TEST(Blossoms, ASavedOneWithoutItsObstacleIsDropped) {
+    Garden game;
+    game.saved().Instances.emplace_back(DerizurodoruInstance{.Location = {3, 2}, .Expired = true});
+    game.restart();
+    game.wait(2);
+    EXPECT_FALSE(game.shows(Wilted));
+    EXPECT_EQ(game.blossoms().Count(), 0);
+    EXPECT_EQ(game.saved().ClaimCounter, 0);
+}
+
+TEST(Blossoms, AfterTwoInADayNoThirdGrows) {
+    Garden game;
+    for (const GridVector cell : {GridVector{0, 4}, {6, 4}}) {
+        game.plant(cell);
+        EXPECT_FALSE(game.blossoms().IsPositionValidSpawn({cell.x == 0 ? 1 : 5, 4}));
+        tapBlossom(game, cell);
+        game.backToLevel();
+    }
+    game.dig({1, 4});
+    game.dig({5, 4});
+    EXPECT_EQ(game.blossoms().Count(), 0);
+    game.restart(TimeSpan::FromHours(25));
+    game.wait(1);
+    EXPECT_TRUE(game.blossoms().TryGetSpawnOption());
+}
+
+TEST(Blossoms, WhoDigsAtItsObstacleLeavesOffUntilItIsGivenUp) {
+    Garden game;
+    game.wait(1);
+    game.drag({3, 1}, {3, 5});
+    ASSERT_TRUE(game.obstacle(Mouth)->IsBeingAttacked());
+    game.plant(Mouth, 6);
+    EXPECT_FALSE(game.obstacle(Mouth)->IsBeingAttacked());
+    game.waitFor(Wilted);
+    game.tap(Wilted, "GiveUp");
+    game.wait(0.5);
+    EXPECT_TRUE(game.obstacle(Mouth)->IsBeingAttacked());
+}
+
+TEST(Blossoms, TheGreedyPlayerMeetsOneInTheTwelfthLevel) {
+    Driver game({.level = 12});
+    const auto& removed = game.record<DerizurodoruRemovedEvent>();
+    GreedyPlayer player(game);
+    while (removed.empty() && game.time() < 3600) player.act();
+    EXPECT_EQ(removed.size(), 1u);
+}
+
+static const GallerySample blossomSamples[] = {
+    GallerySample({.panel = OutOfReach, .player = gardener(), .show = [](Driver& game) {
+                       game.service<DerizurodoruService>().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15)});
+                       game.wait(3.5);
+                       tapBlossom(game, Shaft);
+                   }}),
+    GallerySample({.panel = Wilted, .show = [](Driver& game) {
+                       game.grant(CurrencyTypes::Gem, 50);
+                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10});
+                   }})};
