@@ -10,6 +10,7 @@
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/darediris/DareDiriInstance.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/derizurodorus/blossom_player.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
@@ -37,6 +38,7 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return _game.ser
 
 Deed GreedyPlayer::act() {
     for (int i = 0; i < 10 && !InputService::CanTap(); ++i) _game.frame();  // buttons rest for some frames after a drag
+    if (tendBlossom(_game)) return Deed::PickUp;
     if (activate()) return Deed::Activate;
     if (automate()) return Deed::Automate;
     if (collect()) return Deed::Collect;  // its button hides what lies behind the building

@@ -41,16 +41,16 @@ std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings
         GridVector cell;
         double seconds, score;
     };
-    std::vector<Candidate> candidates;
+    std::vector<Candidate> candidates;  // the best first; equals as they were found
     const IPathfinder::CostQuery query{digger.cell,        double(distance), mostCandidates, 1, _grid->CurrentBasePositionZ(),
                                        _grid->MaxOccupiedZ()};
     for (const GridVector cell : _pathfinder->TryGetClosestToCost(query, [](const ObstacleInstance&) { return 1.0; })) {
         const auto way = _pathfinder->GetPathBetweenPoints(digger.cell, cell);
         if (!way) continue;
         const double seconds = way->totalHealth / digger.dps;
-        candidates.push_back({cell, seconds, std::abs(level.TargetDurationToReach * 60.0 - seconds)});
+        const double score = std::abs(level.TargetDurationToReach * 60.0 - seconds);
+        candidates.insert(std::ranges::upper_bound(candidates, score, {}, &Candidate::score), {cell, seconds, score});
     }
-    std::ranges::stable_sort(candidates, {}, &Candidate::score);
 
     constexpr double step = 300;  // it blooms for whole five minutes
     for (const Candidate& candidate : candidates) {

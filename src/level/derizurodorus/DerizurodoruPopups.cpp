@@ -92,7 +92,7 @@ void DerizurodoruExpiredPopup::ReportPurchase() const {
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromDerizurodoruExtension,
                                      .TransactionMethod = TransactionMethodTypes::SINK,
                                      .PricePaid = CurrencyAmounts(CurrencyTypes::Gem, _gemCost)});
-    ClaimAnalyticEvent claim{TransactionMethodTypes::SINK, WateringSource};
+    ClaimAnalyticEvent claim{TransactionMethodTypes::SINK, WateringSource, {}};
     claim.Rewards.set("r1", "DerizurodoruReactivation");
     claim.Rewards.set("cost", std::to_string(_gemCost));
     claim.Rewards.set("costCur", "Gem");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
@@ -26,7 +27,7 @@ static void AnnounceExpiry(const DerizurodoruInstance& blossom, bool openImmedia
     publish(DerizurodoruExpiredEvent{blossom.Location, blossom.StartTime, blossom.Duration, openImmediately});
 }
 
-DerizurodoruService::DerizurodoruService() : _settings(DerizurodoruSettings::Of(*_configService)) {
+DerizurodoruService::DerizurodoruService() : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
     on([this](const GetSaveDataEvent& sections) { _levelData = sections.GetSaveData<DerizurodoruLevelData>(); });
     on([this](const SaveDataLoadedEvent&) { SetupInitialState(); });
     on([this](const ActivationFromUiEvent& activation) {

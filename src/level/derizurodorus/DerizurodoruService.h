@@ -2,6 +2,7 @@
 #include "core/save/data/DerizurodoruLevelData.h"
 #include "level/derizurodorus/BlossomPlaces.h"
 
+class ConfigService;
 class IPlayerDataService;
 class ITimeService;
 class ObstacleFactory;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/config/ConfigService.h"
 #include "core/util/Random.h"
 
 CONTENT(DerizurodoruSettings, Version, IsEnabled, MaxConcurrentBlossoms, SupportedDestroyObstacleRewardsMask,
@@ -15,13 +14,4 @@ const DerizurodoruSettings::LevelSettingsData* DerizurodoruSettings::ForLevelInd
     const auto found =
         std::ranges::find_if(LevelSettings, [&](const auto& each) { return each.ValidLevelRange.Holds(levelIndex + 1); });
     return found == LevelSettings.end() ? nullptr : &*found;
-}
-
-const DerizurodoruSettings& DerizurodoruSettings::Of(ConfigService& config) {
-    struct SwitchedOff : DerizurodoruSettings {
-        SwitchedOff() { IsEnabled = false; }
-    };
-    static PerGame<SwitchedOff> none;
-    const auto* settings = config.GetDynamicConfig<DerizurodoruSettings>();
-    return settings ? *settings : *none;
 }

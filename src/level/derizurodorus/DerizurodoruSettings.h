@@ -4,8 +4,6 @@
 #include "core/types/RewardTypes.h"
 #include "engine/data/content.h"
 
-class ConfigService;
-
 // When and where blossoms grow, for how long, and how many a player gets.
 struct DerizurodoruSettings : AssetObject, IDynamicConfig {
     struct Range {
@@ -37,5 +35,4 @@ struct DerizurodoruSettings : AssetObject, IDynamicConfig {
 
     const LevelSettingsData* ForLevelIndex(int levelIndex) const;  // the first that covers it, or null
     static bool IsInMask(int mask, ObstacleRewardTypes type) { return unsigned(mask) >> unsigned(type) % 32 & 1; }
-    static const DerizurodoruSettings& Of(ConfigService& config);  // switched off where a campaign has none
 };

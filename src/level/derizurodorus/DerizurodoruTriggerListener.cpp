@@ -6,6 +6,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
 #include "presentation/input/GameStateService.h"
+#include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
@@ -19,7 +20,7 @@
 
 using BlossomStage = DerizurodoruAnalyticEvent::FeatureStage;
 
-DerizurodoruTriggerListener::DerizurodoruTriggerListener() : _settings(DerizurodoruSettings::Of(*_configService)) {
+DerizurodoruTriggerListener::DerizurodoruTriggerListener() : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
         Schedule(spawned);
@@ -43,7 +44,7 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
     if (!blossom) return;
     const TimeSpan remaining = std::max(blossom->EndTime() - _timeService->Now(), TimeSpan());
-    publish(ShowDerizurodoruEvent{isLoad, cell, blossom->StartTime, blossom->Duration, remaining});
+    publish(ShowDerizurodoruEvent{isLoad, cell, blossom->StartTime, blossom->Duration, remaining, {}});
 }
 
 void DerizurodoruTriggerListener::Schedule(const Display& display) {

@@ -32,3 +32,9 @@ bool tendBlossom(Driver& game) {
     game.backToLevel();
     return true;
 }
+
+// The back key does not give a blossom up.
+static const WayOut givingUp(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, [](Driver& game) {
+    if (game.canTap(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, "GiveUp"))
+        game.tap(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, "GiveUp");
+});

@@ -25,9 +25,10 @@ constexpr GridVector Mouth{3, 6}, Shaft{3, 7};
 Player gardener() {
     ContentTexts content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", "###o###", "###o### 0", "###o### 3", ".......",
                                        "oo...oo 0", ".......", ".......", ".......", ".......")");
-    content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings"})";
+    content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings",
+        "AllSystemLevelUnlocks": [{"LevelToUnlock": 1, "SystemToUnlock": "Derizurodorus"}]})";
     content["settings/level/Derizurodorus.json"] = R"({"type": "DerizurodoruSettings", "LevelSettings": [
-        {"ValidLevelRange": [1, 1], "SpawnAfterDestroying": [2, 2], "SpawnDistance": [1, 1], "DurationMultiplier": 3,
+        {"ValidLevelRange": {"x": 1, "y": 1}, "SpawnAfterDestroying": {"x": 2, "y": 2}, "SpawnDistance": {"x": 1, "y": 1}, "DurationMultiplier": 3,
          "RestartGemCost": 10}]})";
     return {.content = content};
 }
@@ -44,7 +45,7 @@ struct Garden : Driver {
         wait(0.5);
     }
     void plant(GridVector cell, double seconds = 600) {
-        EXPECT_TRUE(blossoms().TrySpawnBlossom({cell, TimeSpan::FromSeconds(seconds)}));
+        EXPECT_TRUE(blossoms().TrySpawnBlossom({cell, TimeSpan::FromSeconds(seconds), {}}));
         wait(3.5);
     }
     void killAndStart() {
@@ -129,7 +130,7 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     game.grant(CurrencyTypes::Gem, 100);
     game.plant(Mouth);
     game.saved().Instances[0]->Expired = true;
-    publish(DerizurodoruExpiredEvent{Mouth});  // waits for its turn, and two taps come first
+    publish(DerizurodoruExpiredEvent{.Location = Mouth});  // waits for its turn, and two taps come first
     EXPECT_FALSE(game.blossoms().TryCompleteBlossom(Mouth, false));
     EXPECT_FALSE(game.blossoms().TryCompleteBlossom(Mouth, false));
     game.tap(Wilted, "Water");
@@ -187,11 +188,11 @@ TEST(Blossoms, TheGreedyPlayerMeetsOneInTheTwelfthLevel) {
 
 static const GallerySample blossomSamples[] = {
     GallerySample({.panel = OutOfReach, .player = gardener(), .show = [](Driver& game) {
-                       game.service<DerizurodoruService>().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15)});
+                       game.service<DerizurodoruService>().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}});
                        game.wait(3.5);
                        tapBlossom(game, Shaft);
                    }}),
     GallerySample({.panel = Wilted, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
-                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10});
+                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}});
                    }})};
