@@ -42,8 +42,8 @@ std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings
         double seconds, score;
     };
     std::vector<Candidate> candidates;  // the best first; equals as they were found
-    const IPathfinder::CostQuery query{digger.cell,        double(distance), mostCandidates, 1, _grid->CurrentBasePositionZ(),
-                                       _grid->MaxOccupiedZ()};
+    const IPathfinder::CostQuery query{
+        digger.cell, double(distance), mostCandidates, 1, _grid->CurrentBasePositionZ(), _grid->MaxOccupiedZ()};
     for (const GridVector cell : _pathfinder->TryGetClosestToCost(query, [](const ObstacleInstance&) { return 1.0; })) {
         const auto way = _pathfinder->GetPathBetweenPoints(digger.cell, cell);
         if (!way) continue;

@@ -41,8 +41,10 @@ void DerizurodoruObstacleFactory::AddDerizUrodoru(const ShowDerizurodoruEvent& s
     auto* model = dynamic_cast<DerizurodoruObstacleModel*>(
         AddressableFactory::GetPooledAsset(asset.Address, *_scope, parent, obstacle->ModelWorldPosition()));
     if (model)
-        model->SpawnVisualElement(Look().VisualElementId.Address, callback([this, cell] { OnObstacleTapped(cell); }), !show.IsLoad);
-    if (_sugarObstacles.empty()) _timeService->AddBatchTick(callback(&DerizurodoruObstacleFactory::UpdateAllSugarObstacles));
+        model->SpawnVisualElement(Look().VisualElementId.Address, callback([this, cell] { OnObstacleTapped(cell); }),
+                                  !show.IsLoad);
+    if (_sugarObstacles.empty())
+        _timeService->AddBatchTick(callback(&DerizurodoruObstacleFactory::UpdateAllSugarObstacles));
     _sugarObstacles[cell] = {model, show.StartTime, show.Duration};
     UpdateAllSugarObstacles();
     show.OnComplete();
@@ -62,16 +64,18 @@ void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
             WorkerInstanceBase& worker = (*family)[i];
             if (!worker.IsActive() || !GridVector::AreAdjacentGridPositions(worker.Pos(), cell)) continue;
             if (worker.TargetPos() == cell) worker.ResetTarget();
- publish(UpdateWorkerTargetEvent{worker.Id(), family->WorkerType()});
+            publish(UpdateWorkerTargetEvent{worker.Id(), family->WorkerType()});
         }
     }
-    if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell)) _obstacleFactory->RefreshObstacleDPS(*obstacle);
+    if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell))
+        _obstacleFactory->RefreshObstacleDPS(*obstacle);
 }
 
 void DerizurodoruObstacleFactory::UpdateAllSugarObstacles() {
     for (const auto& [cell, blossom] : _sugarObstacles) {
         const TimeSpan left = blossom.StartTime + blossom.Duration - _timeService->Now();
-        if (blossom.Model) blossom.Model->RefreshTimeLeft(_grid->IsGridPositionAccessible(cell), left, blossom.Duration);
+        if (blossom.Model)
+            blossom.Model->RefreshTimeLeft(_grid->IsGridPositionAccessible(cell), left, blossom.Duration);
     }
 }
 
@@ -101,7 +105,8 @@ void DerizurodoruObstacleFactory::RemoveDerizUrodoru(const DerizurodoruRemovedEv
             AddressableFactory::ReturnPooledAsset(model);
         }
     }
-    if (_sugarObstacles.empty()) _timeService->RemoveBatchTick(callback(&DerizurodoruObstacleFactory::UpdateAllSugarObstacles));
+    if (_sugarObstacles.empty())
+        _timeService->RemoveBatchTick(callback(&DerizurodoruObstacleFactory::UpdateAllSugarObstacles));
 
     ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell);
     if (!obstacle) return;

@@ -20,7 +20,8 @@ void DerizurodoruObstacleVisual::Grow() {
 }
 
 void DerizurodoruObstacleVisual::RefreshTimeLeft(bool claimable, TimeSpan timeLeft, TimeSpan duration) {
-    const float left = duration.Ticks > 0 ? clamp(float(timeLeft.TotalSeconds() / duration.TotalSeconds()), 0.f, 1.f) : 0;
+    const float left =
+        duration.Ticks > 0 ? clamp(float(timeLeft.TotalSeconds() / duration.TotalSeconds()), 0.f, 1.f) : 0;
     const float fresh = _progressCurve ? _progressCurve->at(left) : left;
     _renderer->setShape(_wiltShape, _lerpValues.x + fresh * (_lerpValues.y - _lerpValues.x));
     _claimableParticleGroup->setActive(claimable);
@@ -40,7 +41,8 @@ void DerizurodoruObstacleModel::SpawnVisualElement(const std::string& visualAddr
     _blossomVisuals = _visualModel->GetReference<DerizurodoruObstacleVisual>();
     if (!_blossomVisuals) {
         return logError(
-            "[DerizurodoruObstacleModel] Unable to find the 'DerizurodoruObstacleVisual' on the loaded visual model '{}'",
+            "[DerizurodoruObstacleModel] Unable to find the 'DerizurodoruObstacleVisual' on the loaded visual model "
+            "'{}'",
             visualAddress);
     }
     if (isNewSpawn) _blossomVisuals->Grow();

@@ -54,7 +54,8 @@ void DerizurodoruExpiredPopup::OnInit() {
 }
 
 void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message) {
-    if (!_derizurodoruService) throw Error("[DerizurodoruExpiredPopup] Failed to find the IDerizurodoruService reference");
+    if (!_derizurodoruService)
+        throw Error("[DerizurodoruExpiredPopup] Failed to find the IDerizurodoruService reference");
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(ChestTypes::DerizUrodoru,
                                                               _playerDataService->CurrentRewardProgressionLevel());
     publish(DisableGoToButtonsEvent{true});
@@ -82,16 +83,18 @@ void DerizurodoruExpiredPopup::UI_Yes() {
     const OneSave save("WaterBlossom");  // the gems, and the blossom's new time
     _playerDataService->Purchase(CurrencyTypes::Gem, _gemCost, callback([this] { _purchased = true; }));
     if (!_purchased)
-        return logError("[DerizurodoruExpiredPopup] Failed to process the purchase of the extension for the derizurodoru ");
+        return logError(
+            "[DerizurodoruExpiredPopup] Failed to process the purchase of the extension for the derizurodoru ");
     ReportPurchase();
     std::exchange(_onComplete, {})(true);
     UI_ClosePopup_Cancel();
 }
 
 void DerizurodoruExpiredPopup::ReportPurchase() const {
-    publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromDerizurodoruExtension,
-                                     .TransactionMethod = TransactionMethodTypes::SINK,
-                                     .PricePaid = CurrencyAmounts(CurrencyTypes::Gem, _gemCost)});
+    publish(
+        TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromDerizurodoruExtension,
+                                 .TransactionMethod = TransactionMethodTypes::SINK,
+                                 .PricePaid = CurrencyAmounts(CurrencyTypes::Gem, _gemCost)});
     ClaimAnalyticEvent claim{TransactionMethodTypes::SINK, WateringSource, {}};
     claim.Rewards.set("r1", "DerizurodoruReactivation");
     claim.Rewards.set("cost", std::to_string(_gemCost));

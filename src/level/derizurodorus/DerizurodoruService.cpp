@@ -31,15 +31,19 @@ DerizurodoruService::DerizurodoruService() : _settings(_configService->NeedDynam
     on([this](const GetSaveDataEvent& sections) { _levelData = sections.GetSaveData<DerizurodoruLevelData>(); });
     on([this](const SaveDataLoadedEvent&) { SetupInitialState(); });
     on([this](const ActivationFromUiEvent& activation) {
-        if (_levelData && activation.ObjectType == ActivationObjectTypes::Checkpoint) _levelData->DestroyedObstacles = 0;
+        if (_levelData && activation.ObjectType == ActivationObjectTypes::Checkpoint)
+            _levelData->DestroyedObstacles = 0;
     });
     on(&DerizurodoruService::ObstacleDestroyedCallback);
     on([this](const RequestPositionOfInterestEvent& request) {
-        if (Find(request.Pos)) publish(RequestedPositionOfInterestEvent{_settings.SystemPriority, "DerizurodoruService"});
+        if (Find(request.Pos))
+            publish(RequestedPositionOfInterestEvent{_settings.SystemPriority, "DerizurodoruService"});
     });
 }
 
-void DerizurodoruService::Start() { _timeService->AddBatchTick(callback(&DerizurodoruService::CheckForExpiredBlossoms)); }
+void DerizurodoruService::Start() {
+    _timeService->AddBatchTick(callback(&DerizurodoruService::CheckForExpiredBlossoms));
+}
 
 bool DerizurodoruService::IsEnabled() const {
     return _settings.IsEnabled && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Derizurodorus);
@@ -83,7 +87,8 @@ void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent
     if (destroyed.idPos.z < _grid->CurrentBasePositionZ() || destroyed.idPos.z > _grid->MaxOccupiedZ()) return;
     const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(destroyed.idPos);
     if (!obstacle)
-        return logError("[DerizurodoruService] Failed to find the obstacle at position '{}'", destroyed.idPos.ToString());
+        return logError("[DerizurodoruService] Failed to find the obstacle at position '{}'",
+                        destroyed.idPos.ToString());
     const ObstacleRewardTypes type = obstacle->ObstacleLevelData.ObstacleRewardType;
     if (obstacle->OccupyingGridPositions().size() > 1) return;
     if (!DerizurodoruSettings::IsInMask(_settings.SupportedDestroyObstacleRewardsMask, type)) return;

@@ -11,7 +11,7 @@ CONTENT(DerizurodoruSettings, Version, IsEnabled, MaxConcurrentBlossoms, Support
 int DerizurodoruSettings::Range::Draw() const { return y <= x ? x : GameRandom->Range(x, y + 1); }
 
 const DerizurodoruSettings::LevelSettingsData* DerizurodoruSettings::ForLevelIndex(int levelIndex) const {
-    const auto found =
-        std::ranges::find_if(LevelSettings, [&](const auto& each) { return each.ValidLevelRange.Holds(levelIndex + 1); });
+    const auto found = std::ranges::find_if(
+        LevelSettings, [&](const auto& each) { return each.ValidLevelRange.Holds(levelIndex + 1); });
     return found == LevelSettings.end() ? nullptr : &*found;
 }

@@ -5,7 +5,6 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
-#include "presentation/input/GameStateService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -14,13 +13,15 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
 using BlossomStage = DerizurodoruAnalyticEvent::FeatureStage;
 
-DerizurodoruTriggerListener::DerizurodoruTriggerListener() : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
+DerizurodoruTriggerListener::DerizurodoruTriggerListener()
+    : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
         Schedule(spawned);
@@ -111,7 +112,8 @@ void DerizurodoruTriggerListener::DerizurodoruRemovedCallback(const Derizurodoru
     int number = 0;
     for (const auto& result : results) {
         _rewardGrantingService->PublishReward(*result);
-        claim.Rewards.set(format("r{}", ++number), result->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
+        claim.Rewards.set(format("r{}", ++number),
+                          result->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
     }
     publish(UIShowMultiRewardPopupEvent{.AllResults = results});
     publish(claim);

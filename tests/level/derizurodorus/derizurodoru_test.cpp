@@ -187,11 +187,14 @@ TEST(Blossoms, TheGreedyPlayerMeetsOneInTheTwelfthLevel) {
 }
 
 static const GallerySample blossomSamples[] = {
-    GallerySample({.panel = OutOfReach, .player = gardener(), .show = [](Driver& game) {
-                       game.service<DerizurodoruService>().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}});
-                       game.wait(3.5);
-                       tapBlossom(game, Shaft);
-                   }}),
+    GallerySample({.panel = OutOfReach,
+                   .player = gardener(),
+                   .show =
+                       [](Driver& game) {
+                           game.service<DerizurodoruService>().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}});
+                           game.wait(3.5);
+                           tapBlossom(game, Shaft);
+                       }}),
     GallerySample({.panel = Wilted, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
                        publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}});
