@@ -1,39 +1,75 @@
-// The collection of cards in the real game, without drawing.
+// The collection of cards in the real game.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <chrono>
+
+#include "drawn_game.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
+#include "hud/HUD.h"
 #include "rewards/ui/cards/CardCollectionScreen.h"
-#include "support/driver.h"
+#include "rewards/ui/cards/CardUI.h"
 #include "ui/TollmarkPanelIds.h"
 
 static CardCollectionScreen& collectionOf(Driver& game) {
     return *game.find(TollmarkPanelIds::HUD).getBelow<CardCollectionScreen>();
 }
 
-static void collectionScrolls(benchmark::State& state) {
-    Driver game({.level = 25});
-    game.tap(TollmarkPanelIds::HUD, "Tabs/Cards");
-    game.wait(2);
-    ScrollView& list = *collectionOf(game).object().getBelow<ScrollView>();
-    game.frameSeconds = 1.0 / 60;
+static void pressCardsTab(Driver& game) { game.find(TollmarkPanelIds::HUD).get<HUD>()->Btn_ShowCardCollectionScreen(); }
+
+// From the first card to the last, twice.
+static void collectionScrollsDrawn(benchmark::State& state) {
+    DrawnGame drawn({.level = 25});
+    pressCardsTab(drawn.game);
+    drawn.frames(60);
+    ScrollView& list = *collectionOf(drawn.game).object().getBelow<ScrollView>();
     int frame = 0;
     for (auto _ : state) {
-        list.setVerticalPosition(1 - float(++frame % 200) / 200);
-        game.frame();
+        list.setVerticalPosition(1 - float(++frame % 150) / 150);
+        drawn.frames();
     }
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(collectionScrolls)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(collectionScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(300);
 
-// The longest frame of its tab: one that must sort and fill all tiles as it opens, which a level's start else does.
-static void collectionIsRebuiltAndOpens(benchmark::State& state) {
-    Driver game({.level = 25});
-    game.tap(TollmarkPanelIds::HUD, "Tabs/Cards");
-    game.wait(2);
-    CardCollectionScreen& screen = collectionOf(game);
-    for (auto _ : state) {
-        screen.OnLevelStarted();
-        screen.OnEnter();
-        game.frame();
+// The frames from the press until the last tile is there. The first opening after a start also paints its pictures.
+static void collectionOpensDrawn(benchmark::State& state, bool isFirst) {
+    DrawnGame drawn({.level = 25});
+    drawn.frames(30);
+    if (!isFirst) {
+        pressCardsTab(drawn.game);
+        drawn.frames(60);
+        drawn.game.back();
+        drawn.frames(30);
     }
+    std::chrono::duration<double, std::milli> longest{};
+    int frame = 0;
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        if (frame++ == 0) pressCardsTab(drawn.game);
+        drawn.frames();
+        longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - start);
+    }
+    state.counters["longest_ms"] = longest.count();
 }
-BENCHMARK(collectionIsRebuiltAndOpens)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK_CAPTURE(collectionOpensDrawn, first, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(40);
+BENCHMARK_CAPTURE(collectionOpensDrawn, again, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(40);
+
+// All that the first level's start spends on it: making 39 tiles, sorting and filling them. Later starts make none.
+// The time includes the 15 undrawn frames of the game over which the work is spread.
+static void collectionIsPrepared(benchmark::State& state) {
+    Driver game({.level = 25});
+    game.frameSeconds = 1. / 60;
+    SceneObject& hud = game.find(TollmarkPanelIds::HUD);
+    for (auto _ : state) {
+        state.PauseTiming();
+        SceneObject& screen = spawn("rewards/CardCollectionScreen", hud.scope(), &hud);
+        state.ResumeTiming();
+        screen.get<CardCollectionScreen>()->OnLevelStarted();
+        for (int i = 0; i < 15; ++i) game.frame();
+        state.counters["tiles"] = double(screen.allBelow<CardUI>().size());
+    }
+    game.close();
+}
+BENCHMARK(collectionIsPrepared)->Unit(benchmark::kMillisecond)->Iterations(5);

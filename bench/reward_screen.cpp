@@ -1,43 +1,21 @@
 // A chest on the reward screen, with its model and its glitter.
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
-#include "engine/canvas/screen.h"
-#include "engine/draw/device.h"
-#include "engine/world/world_view.h"
+#include "drawn_game.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 
-namespace {
-struct DrawnGame {
-    Device device{Device::Kind::Hidden, 540, 960};
-    Driver game{{.level = 12}};
-
-    DrawnGame() {
-        Screen::current().resize({540, 960});
-        game.frameSeconds = 1. / 60;
-        for (int i = 0; i < 10; ++i) frame();
-    }
-    ~DrawnGame() { game.close(); }
-    void frame() {
-        game.frame();
-        WorldView::draw(device.screen());
-        Screen::current().draw(device.screen());
-        glFinish();
-    }
-    void grantChest() { publish(GrantChestEvent{.ChestType = ChestTypes::Legendary, .ProgressionLevel = 12}); }
-};
-}  // namespace
+static void grantRichChest() { publish(GrantChestEvent{.ChestType = ChestTypes::Legendary, .ProgressionLevel = 12}); }
 
 // From its fall on, with a tap every second.
 static void chestOpeningDrawn(benchmark::State& state) {
-    DrawnGame drawn;
-    drawn.grantChest();
-    for (int i = 0; i < 20; ++i) drawn.frame();
+    DrawnGame drawn({.level = 12});
+    grantRichChest();
+    drawn.frames(20);
     int frames = 0;
     for (auto _ : state) {
         if (++frames % 60 == 0) tapRewardScreen(drawn.game);
-        drawn.frame();
+        drawn.frames();
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
@@ -45,10 +23,10 @@ BENCHMARK(chestOpeningDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iter
 
 // Until the first chest after a start is seen. Its fixed wait is 300 ms, which are 18 of these 20 frames.
 static void firstChestShown(benchmark::State& state) {
-    DrawnGame drawn;
+    DrawnGame drawn({.level = 12});
     for (auto _ : state) {
-        drawn.grantChest();
-        for (int i = 0; i < 20; ++i) drawn.frame();
+        grantRichChest();
+        drawn.frames(20);
     }
 }
 BENCHMARK(firstChestShown)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
