@@ -49,8 +49,10 @@ HUDButton& HUD::ButtonOf(PanelID tab) const {
 
 void HUD::CheckSystemLockedStates() {
     if (!_unlocks) return;
-    for (const auto& [tab, system] : TabSystems)
-        ButtonOf(tab).LockButton(!_unlocks->CheckIsUnlocked(system), _unlocks->GetUnlockLevel(system));
+    for (const auto& [tab, system] : TabSystems) {
+        const int level = _unlocks->CheckIsForceLocked(system) ? -1 : _unlocks->GetUnlockLevel(system);
+        ButtonOf(tab).LockButton(!_unlocks->CheckIsUnlocked(system), level);
+    }
 }
 
 void HUD::Btn_ShowShopScreen() { ShowShopScreen(ShopGroups::Top, false); }

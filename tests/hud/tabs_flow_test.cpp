@@ -80,6 +80,15 @@ TEST(HudTabs, ALockedTabNamesItsQuarryAndDoesNothing) {
     EXPECT_TRUE(game.sees(theHud, "Tabs/Cards/Open")) << "an unlock leaves the open tab open";
 }
 
+TEST(HudTabs, ATabThatIsKeptShutPromisesNoQuarry) {
+    Driver game({.level = 5, .prepare = [](Scope&) {
+                     Asset<CampaignSettings>("settings/app/MainCampaign")
+                         ->SystemUnlockingSettings->AllSystemsForcedLocked = {SystemUnlockingTypes::Store};
+                 }});
+    EXPECT_EQ(game.text(theHud, "Tabs/Shop"), "Soon");
+    EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Quarry 6");
+}
+
 TEST(HudTabs, EachScreenComesFromItsOwnSide) {
     const struct {
         std::string tab, screen;

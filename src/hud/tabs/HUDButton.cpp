@@ -15,7 +15,10 @@ static constexpr double ContentsDelay = 0.1, ContentsSeconds = 0.2;
 
 void HUDButton::LockButton(bool lock, int unlockLevel) {
     _buttonLocked = lock;
-    if (lock) lockedLabel->SetSubstituteStrings({std::to_string(unlockLevel)});
+    if (lock && unlockLevel > 0)
+        lockedLabel->Set({LocID("HUD_Quarry_utnrtyt"), {std::to_string(unlockLevel)}});
+    else if (lock)
+        lockedLabel->Set(LocID("Tab_Soon"));
     ShowLook();
 }
 

@@ -9,7 +9,8 @@ class UILocLabelTextMesh;
 class HUDButton : public Component {
 public:
     bool GetLockedState() const { return _buttonLocked; }
-    void LockButton(bool lock, int unlockLevel);  // an open one stays open, unless it is locked
+    // An open one stays open, unless it is locked. A locked one names its level; without one (-1) it says "Soon".
+    void LockButton(bool lock, int unlockLevel);
     void OpenButton(bool force);                  // forced, it is there at once
     void CloseButton(bool force);
 
