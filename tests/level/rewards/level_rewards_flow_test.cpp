@@ -78,7 +78,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
          [](double) { return 1 + 0.5 + 3; }},
         {Treat::TreatBoxAllFactoryIncome, 2, Gate::CheckPointAllFactoryIncome, 1.25, "CakeCard", 3, incomeOf,
          [](double plain) { return plain * 3 * 2 * 1.25; }},
-        {Treat::TreatBoxAllFactoryIncome, 2, Gate::CheckPointAllFactoryIncome, 1.25, "CupcakeStandCard", 8, incomeOf,
+        {Treat::TreatBoxAllFactoryIncome, 2, Gate::CheckPointAllFactoryIncome, 1.25, "GummyStandCard", 8, incomeOf,
          [](double plain) { return plain * 8 * 2 * 1.25; }},
         {Treat::TreatBoxFactorySpeed, 0.875, Gate::CheckPointFactorySpeed, 0.75, "BootCard", 0.5,
          [](Driver& game) { return double(starterOf(game).GetSpeedMultiplier()); },
@@ -125,10 +125,10 @@ TEST(LevelRewards, AChestsCardIsUpgradedAndEarnsMoreAlsoAfterAKill) {
     game.wait(0.2);
     const double plain = incomeOf(game);
     for (int i = 0; i < 2; ++i)
-        publish(GrantChestEvent{.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"CupcakeCard"}});
+        publish(GrantChestEvent{.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"GummyCard"}});
     game.backToLevel();
     EXPECT_EQ(incomeOf(game), 2 * plain);
-    publish(UpgradeCardEvent{"CupcakeCard"});
+    publish(UpgradeCardEvent{"GummyCard"});
     EXPECT_EQ(incomeOf(game), 4 * plain);
     game.frame();
     game.kill();

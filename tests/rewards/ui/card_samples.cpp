@@ -8,7 +8,7 @@ namespace {
 using namespace TollmarkPanelIds;
 
 const GallerySample collection({.panel = HUD, .state = "Cards", .player = {.level = 14}, .show = [](Driver& game) {
-                                    makeUpgradable(game, "CupcakeCard");
+                                    makeUpgradable(game, "GummyCard");
                                     giveCards("FudgeStandCard", 3);
                                     openTabOf(game, "Cards");
                                 }});

@@ -227,7 +227,7 @@ TEST(CardTile, ShowsTheStateOfItsCard) {
     Driver game({.level = 3});
     CardUI& tile = addCardTile(game);
     giveCards("MintsCard", 1);
-    while (cardOf(game, "CupcakeCard").IncreaseCardLevel()) continue;
+    while (cardOf(game, "GummyCard").IncreaseCardLevel()) continue;
     const struct {
         const char* card;
         bool forcesLock, hidesLock;
@@ -235,7 +235,7 @@ TEST(CardTile, ShowsTheStateOfItsCard) {
     } cases[] = {{"FudgeCard", false, false, "Bar "},        {"MintsCard", false, false, "New Bar "},
                  {"MintsCard", true, false, "Locked "},      {"BeansCard", false, false, "NotFound "},
                  {"BeansCard", true, false, "Locked "},      {"LollipopCard", false, false, "Locked "},
-                 {"LollipopCard", false, true, "NotFound "}, {"CupcakeCard", false, false, "Max "}};
+                 {"LollipopCard", false, true, "NotFound "}, {"GummyCard", false, false, "Max "}};
     for (const auto& each : cases) {
         tile.SetCardData(cardOf(game, each.card), each.forcesLock, "", each.hidesLock);
         std::string shown;
@@ -281,8 +281,8 @@ TEST(CardRecommendation, PrefersWhatCanBePaidThenWhatFewGemsBuyThenWhatWorksHere
     EXPECT_EQ(recommended(), "FudgeCard") << "few gems";
     makeUpgradable(game, "BeansCard");
     EXPECT_EQ(recommended(), "BeansCard");
-    makeUpgradable(game, "CupcakeCard");
-    EXPECT_EQ(recommended(), "CupcakeCard") << "the first of equals";
+    makeUpgradable(game, "GummyCard");
+    EXPECT_EQ(recommended(), "GummyCard") << "the first of equals";
     makeUpgradable(game, "FudgeStandCard");
     EXPECT_EQ(recommended(), "FudgeStandCard") << "the rarest";
 }

@@ -6,7 +6,7 @@ void showRichChest(Driver& game, int taps, bool hasAdOffer = false) {
     using enum CurrencyTypes;
     const ChestLoot loot =
         lootOf({{Gem, 25}, {Elixir, 1250}, {Gold, 48000}, {Syrup, 40}, {Trophy, 3}}, {{"CakeCard", 2},
-                                                                                      {"CupcakeCard", 14},
+                                                                                      {"GummyCard", 14},
                                                                                       {"FudgeCard", 9},
                                                                                       {"BootCard", 5},
                                                                                       {"LampCard", 3},

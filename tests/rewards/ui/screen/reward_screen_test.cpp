@@ -187,6 +187,16 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
     }
 }
 
+TEST_F(RewardScreen, WithNothingThatCanBeShownItClosesWhileItOpens) {
+    game.expectError("no card ''");
+    show({resultOf<RewardCard, CardRewardResults>()}, 1);
+    show({resultOf<RewardAdFree>()}, 2);
+    game.wait(1);
+    EXPECT_EQ(finished, (std::vector{1, 2}));
+    EXPECT_TRUE(isWorldDrawn());
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
 TEST_F(RewardScreen, WhatIsNotShownLeavesTheCameraAlone) {
     const auto& closed = game.record<OnMultiRewardPopupClosedEvent>();
     const WorldCover tab(game.service<CameraController>());

@@ -5,10 +5,13 @@
 #include <sstream>
 
 #include "collections/api/IMetaWumbleInfo.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
 #include "rewards/api/RewardPieces.h"
+#include "rewards/cards/CardService.h"
 #include "rewards/ui/screen/reward_screen.h"
+#include "ui/TollmarkPanelIds.h"
 
 static PerGame<std::string> wumbleSteps;
 
@@ -60,9 +63,10 @@ ContentTexts::value_type contentWith(const std::string& address, const std::map<
 ContentTexts screenWithWumbleDoubles() {
     const Game game;
     return {
-        {"WumbleTile.json", R"({"use": "rewards/screen/Fading", "components": {"WumbleTileDouble": {}}})"},
+        {"WumbleTile.json", R"({"use": "rewards/screen/Fading", "components": {"WumbleTileDouble": {},
+            "Rectangle": {"size": [324, 446]}, "Image": {"sprite": "card_back"}}})"},
         contentWith("widgets/rewards/screen/ChestOpening",
-                    {{R"("ChestRewardTiles": {)", R"("metaWumbles": {"item": "WumbleTile", "count": 1},)"}}),
+                    {{R"("ChestRewardTiles": {)", R"("metaWumbles": {"item": "WumbleTile", "count": 8},)"}}),
         contentWith("panels/Popups/MultiRewards",
                     {{R"("MultiRewardFlowPopup": {)", R"("metaWumbleUIReward": "WumbleStage/Tile",)"},
                      {R"("pieces": {)", R"("MetaWumbleActivationUI": "Activation",)"},
@@ -85,4 +89,41 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
         tapThroughRewards(game);
         EXPECT_EQ(*wumbleSteps, "unowned -1, unowned 0, 7 wakes, owned 1, ");
     }
+}
+
+TEST(RewardScreenWumbles, TheFullestSummaryHasRoomForItsTiles) {
+    OneSpareCopy wumbles;
+    Driver game({.level = 25, .content = screenWithWumbleDoubles()});
+    std::vector<CardCopies> cards;
+    for (const CardInstance* card : game.service<CardService>().GetAllCards()) {
+        if (card->OwnsCard() && cards.size() < 9) cards.push_back({card->CardID(), 1234});  // one too many
+    }
+    using enum CurrencyTypes;
+    ChestLoot loot = lootOf({{Gem, 1}, {Elixir, 20}, {Gold, 300}, {Syrup, 4000}, {Trophy, 5}}, cards);
+    for (int id = 1; id <= 8; ++id) loot.MetaWumbleRewards[MetaWumbleRarityTypes::Rare].push_back({id, 1});
+    game.service<Scope>().existing<OneSpareCopy, IMetaWumbleInfo>(wumbles);
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {chestResult(loot, ChestTypes::Royal)}});
+    game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS);
+    const SceneObject& grid = game.find(TollmarkPanelIds::POPUP_MULTIREWARDS, "Summary/Tiles");
+    for (int taps = 0; taps < 100 && grid.children().empty(); ++taps) {
+        tapRewardScreen(game);
+        game.wait(0.1);
+    }
+    game.wait(2.5);
+    game.picture("summary");
+
+    ASSERT_EQ(grid.children().size(), 21u);
+    const Vec2 room = grid.rectangle()->size();
+    for (const SceneObject* tile : grid.children()) {
+        const Vec2 place = tile->rectangle()->anchoredPosition();
+        const Vec2 size = tile->rectangle()->size() * tile->localScale().x;
+        EXPECT_GT(size.x, 150);
+        EXPECT_LE(2 * std::abs(place.x) + size.x, room.x);
+        EXPECT_LE(2 * std::abs(place.y) + size.y, room.y);
+        for (const SceneObject* other : grid.children()) {
+            const Vec2 apart = other->rectangle()->anchoredPosition() - place;
+            EXPECT_TRUE(other == tile || std::abs(apart.x) >= size.x || std::abs(apart.y) >= size.y);
+        }
+    }
+    tapThroughRewards(game);
 }
