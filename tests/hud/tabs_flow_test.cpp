@@ -81,10 +81,11 @@ TEST(HudTabs, ALockedTabNamesItsQuarryAndDoesNothing) {
 }
 
 TEST(HudTabs, ATabThatIsKeptShutPromisesNoQuarry) {
-    Driver game({.level = 5, .prepare = [](Scope&) {
-                     Asset<CampaignSettings>("settings/app/MainCampaign")
-                         ->SystemUnlockingSettings->AllSystemsForcedLocked = {SystemUnlockingTypes::Store};
-                 }});
+    Driver game(
+        {.level = 5, .prepare = [](Scope&) {
+             Asset<CampaignSettings>("settings/app/MainCampaign")->SystemUnlockingSettings->AllSystemsForcedLocked = {
+                 SystemUnlockingTypes::Store};
+         }});
     EXPECT_EQ(game.text(theHud, "Tabs/Shop"), "Soon");
     EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Quarry 6");
 }

@@ -11,7 +11,7 @@ public:
     bool GetLockedState() const { return _buttonLocked; }
     // An open one stays open, unless it is locked. A locked one names its level; without one (-1) it says "Soon".
     void LockButton(bool lock, int unlockLevel);
-    void OpenButton(bool force);                  // forced, it is there at once
+    void OpenButton(bool force);  // forced, it is there at once
     void CloseButton(bool force);
 
 protected:
