@@ -77,7 +77,7 @@ Vec3 RevUvoduzuPlayer::Steered(Vec3 place, float seconds) {
 void RevUvoduzuPlayer::RaiseSmoke(float seconds) {
     const float before = pfxTimer * movePfxFrequency, now = (pfxTimer += seconds) * movePfxFrequency;
     for (int unit = 0; unit < UnitCountClamped(); ++unit) {
-        if (int(now + RandomValue(unit)) != int(before + RandomValue(unit)))
+        if (int(now + RandomValue(unit)) != int(before + RandomValue(unit)) && !IsHemmedIn(unit))
             playerMovementSmokeSystem->burstAt(GetUnitWorldPosition(unit));
     }
 }

@@ -13,7 +13,7 @@
 #include "engine/world/model_copies.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 
-CONTENT(RevUvoduzuUnitRenderer, _variants, _shadows, groupCollider, _counter, counterLabel, unitSeparation,
+CONTENT(RevUvoduzuUnitRenderer, _variants, _hemmedInVariants, hemmedInByCount, _shadows, groupCollider, _counter, counterLabel, unitSeparation,
         unitRandomExtent, colliderBuffer, scaleByCount, preventDeath, lerpSpeed, maxLerpDistance, unitWiggleSpeed,
         unitWiggleMagnitude)
 
@@ -143,13 +143,22 @@ void RevUvoduzuUnitRenderer::FitToFormation() {
         high = {std::max(high.x, place.x), 0, std::max(high.z, place.z)};
     }
     _scale = scaleByCount.at(float(outermost + 1));
+    if (!_hemmedInVariants.empty()) _hemmedInSlots = int(hemmedInByCount.at(float(UnitCountClamped())));
+    _lastRow = low.z + unitSeparation;
     _front = high.z * _scale;
     const Vec3 extents = (high - low) * (_scale / 2);
     groupCollider->setSphere((low + high) * (_scale / 2), std::max(extents.x, extents.z) + colliderBuffer);
 }
 
+bool RevUvoduzuUnitRenderer::IsHemmedIn(int unit) const {
+    const int id = UnitIDToFormationID(unit);
+    const Slot& slot = _slots[size_t(id)];
+    return id < _hemmedInSlots && !slot.Pin && slot.Place.z > _lastRow;
+}
+
 void RevUvoduzuUnitRenderer::PlaceUnits() {
     for (const Ref<ModelCopies>& variant : _variants) variant->clear();
+    for (const Ref<ModelCopies>& variant : _hemmedInVariants) variant->clear();
     _shadows->clear();
     const auto seconds = float(Game::current().frameTime()), now = float(Game::current().time());
     const Vec3 middle = object().position();
@@ -164,6 +173,10 @@ void RevUvoduzuUnitRenderer::PlaceUnits() {
         matrix.at = middle + unit.Offset;
         if (!slot.Pin) matrix.at.x += unitWiggleMagnitude * std::sin((now + slot.Phase) * unitWiggleSpeed);
         if (!AdjustPosition(id, matrix.at)) continue;
+        if (IsHemmedIn(id)) {
+            _hemmedInVariants[slot.Variant % _hemmedInVariants.size()]->add(matrix);
+            continue;
+        }
         _variants[slot.Variant]->add(matrix);
         matrix.at.y = 0;
         _shadows->add(matrix);

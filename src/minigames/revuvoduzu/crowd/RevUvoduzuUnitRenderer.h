@@ -51,9 +51,14 @@ protected:
     virtual void OnDeath() {}
     virtual bool AdjustPosition(int, Vec3&) const { return true; }  // of a unit in the world; false: it is not drawn
     virtual int CountToShow() { return _unitCount; }
+    bool IsHemmedIn(int unit) const;
     float RandomValue(int unit) const { return _slots[size_t(unit)].Phase; }
 
     std::vector<Ref<ModelCopies>> _variants;  // each out of step with the others
+    // Deep in a great crowd only heads and hats are seen, and no road. There a cheaper model stands in for each
+    // variant, without a shadow.
+    std::vector<Ref<ModelCopies>> _hemmedInVariants;
+    Curve hemmedInByCount = 0;  // how many of the innermost slots that is
     Ref<ModelCopies> _shadows;
     Ref<Collider> groupCollider;  // a sphere, kept around the formation
     Ref<SceneObject> _counter;
@@ -82,7 +87,7 @@ private:
 
     std::array<Slot, DrawMeshInstancesMaxBatch> _slots;
     std::array<Unit, DrawMeshInstancesMaxBatch> _units;
-    int _unitCount = 0, _shownCount = None;
+    int _unitCount = 0, _shownCount = None, _hemmedInSlots = 0;
     bool _isDead = false, _hasChanged = false;
-    float _scale = 1, _front = 0;
+    float _scale = 1, _front = 0, _lastRow = 0;
 };
