@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/scope.h"
 #include "engine/scene/template.h"
 #include "level/layout/LevelLayout.h"
+#include "minigames/SpawnPart.h"
 #include "minigames/jubbledrop/JubbleDropSettings.h"
+#include "minigames/revuvoduzu/RevUvoduzuSettings.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
 #include "rewards/granting/Reward.h"
 #include "support/log_recorder.h"
 
@@ -28,5 +32,22 @@ TEST(Content, EveryLevelNamesAMiniGameAndEveryBoardIsComplete) {
             EXPECT_FALSE(gate.Rewards.empty()) << address << " has a reward gate without Rewards";
     }
     EXPECT_TRUE(levels > 0 && boards > 0);
+    EXPECT_EQ(log.text(), "");
+}
+
+// Scenery is chosen by chance and an obstacle may stand on one track only, so playing would not find every mistake.
+TEST(Content, EveryTrackAndEveryPieceOfOneCanBeMade) {
+    Game game;
+    const LogRecorder log;
+    Scope scope("Pieces");
+    SceneObject& pieces = *new SceneObject(scope, "Pieces");
+    const std::vector<std::string> tracks = ContentFiles::addresses("minigames/tracks/");
+    const auto& catalogue = *Asset<RevUvoduzuGlobalSettings>("RevUvoduzuGlobalSettings");
+    for (const AssetReference& piece : catalogue.MiddleVisualTemplates) SpawnPart<RevUvoduzuTile>(piece, pieces);
+    for (const std::string& address : tracks) {
+        for (const auto& tile : Asset<RevUvoduzuSettings>(address)->LevelTiles)
+            SpawnPart<RevUvoduzuTile>(tile->GetTileTemplate(catalogue), pieces);
+    }
+    EXPECT_FALSE(tracks.empty());
     EXPECT_EQ(log.text(), "");
 }

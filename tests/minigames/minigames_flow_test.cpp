@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/GameModeMessages.h"
@@ -16,6 +20,8 @@
 #include "minigames/api/JubbleDropMessages.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
+#include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
+#include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/revuvoduzu/runner_player.h"
 #include "player/greedy_player.h"
 #include "presentation/input/GameStateService.h"
@@ -58,6 +64,9 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::MiniGame_JubbleDrop);
     holdCartAt(4.3f);  // the bonbon
     game.wait(0.5);
+    holdCartAt(0.5f);
+    game.wait(4);
+    game.picture("BoardInPlay");
     pourAllAt(game, 0.5f);
     game.wait(2);
     game.picture("BoardWon");
@@ -143,6 +152,99 @@ TEST(MiniGames, WhoeverIsKilledHasTheOwedPrizesOrAllOnce) {
             EXPECT_EQ(winningsOf(game, before), isOver ? Winnings(40, 16) : Winnings(10, 8));
         }
     }
+}
+
+// Every state that the data folder is seen in between two frames: all that a kill can leave.
+class DiskHistory {
+public:
+    explicit DiskHistory(const Driver& game) : _folder(game.dataFolder()) {}
+    using Files = std::map<std::filesystem::path, std::string>;
+
+    void look() {
+        Files files;
+        for (const auto& each : std::filesystem::recursive_directory_iterator(_folder)) {
+            if (each.is_regular_file())
+                files[each.path()] = (std::ostringstream() << std::ifstream(each.path()).rdbuf()).str();
+        }
+        if (states.empty() || files != states.back()) states.push_back(std::move(files));
+    }
+    void restore(const Files& files) const {
+        std::filesystem::remove_all(_folder);
+        for (const auto& [path, bytes] : files) {
+            std::filesystem::create_directories(path.parent_path());
+            std::ofstream(path) << bytes;
+        }
+    }
+
+    std::vector<Files> states;
+
+private:
+    std::string _folder;
+};
+
+// From the loading of the second level's track, over three deaths and the rewards, into the third level.
+TEST(MiniGames, KilledInAnyFrameThePlayerHasTheOwedPrizesAndLaterAll) {
+    constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
+    Driver game({.level = 2});
+    ownAllCards(game);
+    const Winnings before = winningsOf(game);
+    publish(GateOpenedEvent{.IsFinalGate = true});
+    game.waitUntil("the track is laid", [] { return currentRun(); });
+    game.frame();
+
+    DiskHistory disk(game);
+    const auto watchUntil = [&](const char* what, const auto& isDone) {
+        game.waitUntil(what, [&] { return disk.look(), isDone(); });
+    };
+    for (int deaths = 0; deaths < 3; ++deaths) {
+        const Ref<RevUvoduzuMinigameManager> run = currentRun();
+        run->TriggerDeath();
+        watchUntil("the next try", [&] { return !run && currentRun() && currentRun()->GameStarted(); });
+    }
+    currentRun()->Player().AddNewUnits(99, false);
+    skipToTheChest();
+    watchUntil("the end", [&] { return game.canTap(runHud, "Continue"); });
+    const Winnings all = winningsOf(game, before);
+    game.tap(runHud, "Continue");
+    watchUntil("the rewards", [&] { return game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS); });
+    game.backToLevel();
+    disk.look();
+
+    std::vector<Winnings> found;
+    for (const DiskHistory::Files& state : disk.states) {
+        game.kill();
+        disk.restore(state);
+        game.start();
+        game.backToLevel();
+        EXPECT_EQ(game.level(), 3);
+        if (found.empty() || found.back() != winningsOf(game, before)) found.push_back(winningsOf(game, before));
+    }
+    EXPECT_EQ(found, (std::vector{Winnings(all.first / 4, all.second / 2), all}));
+}
+
+TEST(MiniGames, TheSwitchTurnsABoardIntoItsTrackUnlessThatIsRefused) {
+    Driver game;
+    game.service<ConfigService>().GetGlobalConfig<GlobalRewardedMiniGameSettings>().UseRevUvoduzu = true;
+    enterMiniGame(game, "boards/Board2");
+    EXPECT_EQ(waitForTrack(game).Track().name(), "Track2");
+    publish(LoadMiniGameEvent{{.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("boards/Board2")}, true});
+    EXPECT_EQ(waitForBoard(game).GameSettings().name(), "Board2");
+}
+
+TEST(MiniGames, TheBackKeyAndAMinimisedWindowLeaveTheGameAsItIs) {
+    Driver game;
+    const auto& goes = game.record<JDTimerGoEvent>();
+    enterMiniGame(game, "boards/Board1");
+    const Ref<JDManager> board = &waitForBoard(game);
+    for (int presses = 0; presses < 2; ++presses) {
+        game.back();
+        game.wait(1);
+    }
+    game.pause(TimeSpan::FromMinutes(20));
+    game.wait(6);
+    ASSERT_TRUE(board);
+    EXPECT_EQ(game.topPanel(), dropHud);
+    EXPECT_EQ(goes.size(), 1u);
 }
 
 TEST(MiniGames, NoMoreIsOwedThanTheProfileHas) {

@@ -11,6 +11,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
 #include "ui/TollmarkPanelIds.h"
+#include "ui/widgets/FillBar.h"
 
 namespace {
 constexpr PanelID boardHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
@@ -158,6 +159,20 @@ TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
     waitForBoard(game);
     EXPECT_FALSE(game.sees(boardHud, "Hand")) << "the second game";
     EXPECT_EQ(game.text(boardHud, "Points"), "0");
+}
+
+TEST(DropBoard, AGiantGrowsAndFillsTheMeterByThree) {
+    Driver game({.content = tinyBoard(R"("AllGiantGates": [{"Position": [0, 14, 0], "GateSize": "TwoByOne"}])")});
+    enterMiniGame(game, "boards/Tiny");
+    JDManager& board = waitForBoard(game);
+    board.BallsRemaining = 4;
+    holdCartAt(0);
+    game.waitUntil("a coin is past the gate",
+                   [&] { return !board.AllBalls().empty() && board.AllBalls()[0]->object().position().y < 9; });
+    game.picture("Giants");
+    EXPECT_NEAR(board.AllBalls()[0]->Size(), 0.875, 0.01);
+    pourAllAt(game, 0);
+    EXPECT_FLOAT_EQ(game.find(boardHud, "Meter").get<FillBar>()->Amount(), (12 - 1) / (50 - 1.f));
 }
 
 TEST(DropBoard, TheLastPrizeFliesOnce) {

@@ -5,11 +5,17 @@
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "engine/input/pointer.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_copies.h"
+#include "engine/world/world_view.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/revuvoduzu/runner_player.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
+#include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
+#include "support/allocations.h"
 #include "ui/TollmarkPanelIds.h"
 
 namespace {
@@ -76,6 +82,8 @@ TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
 TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
     const std::string gumballs = tileOf("CustomTemplate", R"("Template": "TrackGumballs")"), empty = tileOf("Empty");
     const std::string walled = gateOf("QuarterWithWall", "Add", 100, "Add", 1);
+    const std::string uneven = tileOf("Gate", R"("GateRatio": 0.8, "DebugParameters": {
+        "leftOperator": "Add", "leftValue": 7, "rightOperator": "Add", "rightValue": 50, "removeRightGate": true})");
     const struct {
         int crowd;
         std::vector<std::string> tiles;
@@ -90,8 +98,11 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         {5000, {gateOf("Full", "Add", 1, "Divide", 2)}, 2500},
         {5, {gateOf("Full", "Add", 1, "Subtract", 9)}, 1},
         {400, {enemiesOf(300), gateOf("Quarter", "Multiply", 2, "Multiply", 2)}, 202},  // the leader outlives its duel
+        {3000, {enemiesOf(900), gateOf("Quarter", "Add", 7, "Add", 7)}, 2107},  // it reaches the gate in the fight
         {1, {walled, walled, walled}, 4, 2, -3},
         {400, {gumballs}, 375},
+        {1, {uneven}, 8, 1},
+        {1, {uneven}, 1, 3},
     };
     Player player;
     for (int i = 0; const auto& each : cases) {
@@ -114,6 +125,74 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         game.waitUntil("the chest opens", [] { return currentRun()->GameEnded(); });
         EXPECT_EQ(currentRun()->TotalPoints, 1023);
     }
+}
+
+TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
+    const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
+    Driver game({.content = {{"minigames/Spin.json", trackOf({spinner, empty, enemiesOf(8), empty})}}});
+    enterMiniGame(game, "minigames/Spin");
+    RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
+    const SceneObject& lollipop = currentRun()->object().getBelow<RevUvoduzuObstacle>()->object();
+    crowd.AddNewUnits(99, false);
+    game.waitUntil("the fight", [&] { return crowd.IsFighting(); });
+    EXPECT_LT(crowd.UnitCount(), 90);
+    EXPECT_TRUE(lollipop.active());
+    game.waitUntil("its end", [&] { return !crowd.IsFighting(); });
+    for (int slot = 0; slot < crowd.UnitCount(); ++slot) EXPECT_NE(crowd.FormationIDToUnitID(slot), crowd.None);
+}
+
+TEST(Runner, AFullCrowdIsDrawnSteeredAndFollowedWithoutAllocating) {
+    Driver game({.content = {{"minigames/Long.json", trackOf(std::vector(6, tileOf("Empty")))}}});
+    enterMiniGame(game, "minigames/Long");
+    RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
+    const WorldView& camera = *currentRun()->object().getBelow<WorldView>();
+    const float height = camera.toScreen(crowd.object().position()).y;
+    crowd.AddNewUnits(2000, false);
+    for (int frame = 0; frame < 60; ++frame) steerTo(game, 2);
+    game.picture("FullCrowd");
+    size_t drawn = 0;
+    for (const ModelCopies* copies : crowd.object().allBelow<ModelCopies>()) {
+        if (copies->object().name.starts_with("Rank") || copies->object().name.starts_with("Inner"))
+            drawn += copies->count();
+    }
+    EXPECT_EQ(drawn, 1022u) << "and the leader";
+
+    Pointer::current().release();
+    game.frame();
+    Pointer::current().press({100, 500});
+    game.wait(0.5);
+    EXPECT_NEAR(crowd.object().position().x, 2, 0.05) << "a new touch holds it where it is";
+
+    const long before = allocations();
+    for (int frame = 0; frame < 60; ++frame) {
+        Pointer::current().move({100 + float(frame % 20), 500});
+        game.frame();
+    }
+    EXPECT_EQ(allocations(), before);
+    EXPECT_NEAR(camera.toScreen(crowd.object().position()).y, height, 1);
+    Pointer::current().release();
+}
+
+TEST(Runner, TheChestSwellsInCloseUpAndShowsTheCardsWon) {
+    Driver game;
+    enterMiniGame(game, "tracks/Track1");
+    RevUvoduzuMinigameManager& run = waitForTrack(game);
+    const WorldView& camera = *run.object().getBelow<WorldView>();
+    SceneObject& chest = *run.object().getBelow<RevUvoduzuTile_End>()->object().child("Chest");
+    const float halfHeight = camera.halfHeight, size = chest.localScale().x;
+    run.Player().AddNewUnits(49, false);
+    skipToTheChest();
+    game.waitUntil("the chest opens", [&] { return run.GameEnded(); });
+    game.wait(1);
+    EXPECT_EQ(run.TotalPoints, 50);
+    EXPECT_LT(camera.halfHeight, 0.8f * halfHeight);
+    EXPECT_NEAR(chest.localScale().x, 1.15f * size, 0.02);
+    EXPECT_TRUE(chest.child("Cards/First")->activeInHierarchy());
+    EXPECT_FALSE(chest.child("Cards/Second")->activeInHierarchy());
+
+    run.RestoreCamera(0.5);
+    game.wait(0.6);
+    EXPECT_EQ(camera.halfHeight, halfHeight);
 }
 
 TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
@@ -187,8 +266,21 @@ TEST(Runner, TheAnalysisKeepsToItsLaneBehindAWall) {
 }
 
 TEST(Runner, MistakesInATrackAreNamed) {
-    Driver game(
-        {.content = {{"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})}}});
+    Driver game({.content = {
+        {"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})},
+        {"minigames/Endless.json", R"({"type": "RevUvoduzuSettings", "MiniGameManager": "RunnerManager", "RewardProfile": "TrackPrizes1"})"},
+        {"minigames/NoTiles.json", R"({"type": "RevUvoduzuGlobalSettings"})"},
+        {"minigames/Flat.json", R"({"use": "tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
+        {"minigames/Cube.json", R"({"components": {"Collider": {}, "RevUvoduzuObstacle": {}}})"}}});
+    game.expectError("must begin with a start and finish with an end");
+    game.expectError("there is no template for");
+    game.expectError("no MiddleVisualTemplates");
+    game.expectError("has no length");
+    game.expectError("is no sphere");
+    Asset<RevUvoduzuSettings>("minigames/Endless").get();
+    Asset<RevUvoduzuGlobalSettings>("minigames/NoTiles").get();
+    Scope scope("Samples");
+    for (const char* sample : {"minigames/Flat", "minigames/Cube"}) spawn(sample, scope);
     game.expectError("a gate has a value below 1");
     game.expectError("1024 enemies is too large");
     Asset<RevUvoduzuSettings>("minigames/Bad").get();
