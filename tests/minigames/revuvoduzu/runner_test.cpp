@@ -266,12 +266,15 @@ TEST(Runner, TheAnalysisKeepsToItsLaneBehindAWall) {
 }
 
 TEST(Runner, MistakesInATrackAreNamed) {
-    Driver game({.content = {
-        {"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})},
-        {"minigames/Endless.json", R"({"type": "RevUvoduzuSettings", "MiniGameManager": "RunnerManager", "RewardProfile": "TrackPrizes1"})"},
-        {"minigames/NoTiles.json", R"({"type": "RevUvoduzuGlobalSettings"})"},
-        {"minigames/Flat.json", R"({"use": "tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
-        {"minigames/Cube.json", R"({"components": {"Collider": {}, "RevUvoduzuObstacle": {}}})"}}});
+    Driver game(
+        {.content = {
+             {"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})},
+             {"minigames/Endless.json",
+              R"({"type": "RevUvoduzuSettings", "MiniGameManager": "RunnerManager", "RewardProfile": "TrackPrizes1"})"},
+             {"minigames/NoTiles.json", R"({"type": "RevUvoduzuGlobalSettings"})"},
+             {"minigames/Flat.json",
+              R"({"use": "tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
+             {"minigames/Cube.json", R"({"components": {"Collider": {}, "RevUvoduzuObstacle": {}}})"}}});
     game.expectError("must begin with a start and finish with an end");
     game.expectError("there is no template for");
     game.expectError("no MiddleVisualTemplates");

@@ -13,9 +13,9 @@
 #include "engine/world/model_copies.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 
-CONTENT(RevUvoduzuUnitRenderer, _variants, _hemmedInVariants, hemmedInByCount, _shadows, groupCollider, _counter, counterLabel, unitSeparation,
-        unitRandomExtent, colliderBuffer, scaleByCount, preventDeath, lerpSpeed, maxLerpDistance, unitWiggleSpeed,
-        unitWiggleMagnitude)
+CONTENT(RevUvoduzuUnitRenderer, _variants, _hemmedInVariants, hemmedInByCount, _shadows, groupCollider, _counter,
+        counterLabel, unitSeparation, unitRandomExtent, colliderBuffer, scaleByCount, preventDeath, lerpSpeed,
+        maxLerpDistance, unitWiggleSpeed, unitWiggleMagnitude)
 
 static constexpr int formationSide = 32;
 
