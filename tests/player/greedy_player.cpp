@@ -26,7 +26,10 @@
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/runner_player.h"
 #include "presentation/input/InputService.h"
-#include "rewards/api/GrantMessages.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/ui/card_player.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "rewards/cards/CardService.h"
 #include "ui/TollmarkPanelIds.h"
 
@@ -53,6 +56,7 @@ Deed GreedyPlayer::act() {
     if (hire()) return Deed::Hire;
     if (upgrade(gold)) return Deed::Upgrade;
     if (upgradeCard()) return Deed::UpgradeCard;
+    if (claimFreeChest()) return Deed::ClaimChest;
     idle();
     return Deed::None;
 }
@@ -135,16 +139,35 @@ bool GreedyPlayer::upgrade(double gold) {
     return true;
 }
 
+bool GreedyPlayer::isUnlocked(SystemUnlockingTypes system) const {
+    return _game.service<SystemUnlockingService>().CheckIsUnlocked(system);
+}
+
 // The cheapest first.
 bool GreedyPlayer::upgradeCard() {
-    if (_game.level() == 1) return false;  // the collection is still locked
+    using namespace TollmarkPanelIds;
+    if (!isUnlocked(SystemUnlockingTypes::CardsScreen)) return false;
     const std::vector<CardInstance*> cards = _game.service<CardService>().GetUpgradableCards();
     if (cards.empty()) return false;
     const CardInstance& card = *std::ranges::min(cards, {}, &CardInstance::GetNextUpgradeCostCurrency);
     const int before = card.CardLevel();
-    publish(UpgradeCardEvent{card.CardID()});
-    _game.frame();
+    openTabOf(_game, "Cards");
+    _game.tap(HUD, "Found/" + card.CardID());
+    _game.tap(POPUP_CARD_INFO, "Buy");
+    _game.backToLevel();
     expect(card.CardLevel() > before, "Upgraded a card");
+    return true;
+}
+
+bool GreedyPlayer::claimFreeChest() {
+    using namespace TollmarkPanelIds;
+    if (!isUnlocked(SystemUnlockingTypes::Store) || _game.service<FreeChestFactory>().GetFreeChestAmount() == 0)
+        return false;
+    openTabOf(_game, "Shop");
+    _game.tap(HUD, "FreeChest");
+    _game.tap(POPUP_SHOP_FREECHEST_CLAIM, "Claim");
+    tapThroughRewards(_game);
+    _game.backToLevel();
     return true;
 }
 

@@ -5,6 +5,7 @@ class IncomeGeneratorFactory;
 class ObstacleFactory;
 class WorkerFactory;
 struct WorkPosition;
+enum class SystemUnlockingTypes;
 
 enum class Deed {
     None,
@@ -17,14 +18,13 @@ enum class Deed {
     OpenBox,
     PickUp,
     Upgrade,
-    UpgradeCard,
+    UpgradeCard, ClaimChest,
     Automate,
     OpenGate
 };
 
 // Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
-// the other. It looks at the services of the level, but changes things only by touches; cards alone it upgrades
-// by their message.
+// the other. It looks at the services of the level, but changes things only by touches.
 class GreedyPlayer {
 public:
     explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
@@ -48,6 +48,7 @@ private:
     bool automate();
     bool upgrade(double gold);  // for so much at most, as far as the first level goes
     bool upgradeCard();
+    bool claimFreeChest();
     bool openGate();
     void leaveLevel();
     bool openBox();
@@ -56,6 +57,7 @@ private:
     bool hire();
     bool sendToWork();
     bool throwBomb();
+    bool isUnlocked(SystemUnlockingTypes system) const;
     void idle();
     void expect(bool isDone, std::string_view deed);
 
