@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/rectangle.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
@@ -26,11 +27,10 @@
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/runner_player.h"
 #include "presentation/input/InputService.h"
-#include "core/unlocks/SystemUnlockingService.h"
+#include "rewards/cards/CardService.h"
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "rewards/cards/CardService.h"
 #include "ui/TollmarkPanelIds.h"
 
 GreedyPlayer::GreedyPlayer(Driver& game) : _game(game) { game.frameSeconds = 0.1; }

@@ -18,7 +18,8 @@ enum class Deed {
     OpenBox,
     PickUp,
     Upgrade,
-    UpgradeCard, ClaimChest,
+    UpgradeCard,
+    ClaimChest,
     Automate,
     OpenGate
 };
