@@ -3,11 +3,17 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
+#include "engine/canvas/touch.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelKit.h"
+#include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
 
 TEST(LevelView, ScrollingEndsWithTheLastGateInTheUpperHalf) {
     for (const int level : {1, 12}) {
@@ -33,5 +39,34 @@ TEST(LevelView, TheBaseCoversNoCellOfTheFirstRow) {
     for (const char* part : {"Income/Progress", "Income/Collect", "Tray"}) {
         const Rectangle& element = *viewOver(*kit.StarterBuildingT, "Panel").child(part)->rectangle();
         EXPECT_LT(element.toScreen({0, element.rect().top()}).y, edge) << part;
+    }
+}
+
+TEST(LevelView, WorkersBehindABuildingAndAroundTheMovedBaseCanBeTaken) {
+    SmallQuarry game;
+    const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
+    game.dig(game.Building);
+    tapView(game, viewOver(building, "Marker"));
+    game.tap(TollmarkPanelIds::POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    game.dig(game.Checkpoint);
+    tapView(game, viewOverGate(game, game.Checkpoint, "Marker"));
+    game.tap(TollmarkPanelIds::POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    game.backToLevel();
+    game.waitUntil("gold to collect", [&] { return building.ManuelGenerated(); });
+
+    std::vector<GridVector> cells;
+    for (int x = 0; x < 7; ++x) cells.insert(cells.end(), {{x, game.Checkpoint.z - 1}, {x, game.Checkpoint.z + 2}});
+    int level = 0;
+    for (const GridVector cell : cells)
+        game.service<WorkerFactory>().CreateNewWorkerInstance(level++, RewardBoxTypes::None, cell, -1, true);
+    game.wait(2);
+    game.picture("workers");
+    const WorldView& camera = *game.service<CameraController>().WorldCamera;
+    for (const GridVector cell : cells) {
+        for (const float height : {0.f, 0.4f, 0.8f}) {
+            const auto covers = elementsAt(camera.toScreen(cell.ToVec3XZ() + Vec3{0, height, 0}));
+            EXPECT_TRUE(covers.empty()) << cell.x << ' ' << cell.z << " at " << height << ": " << covers[0]->name;
+        }
     }
 }
