@@ -2,8 +2,8 @@
 
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
-#include "engine/world/world_view.h"
 #include "engine/canvas/touch.h"
+#include "engine/world/world_view.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/LevelGridState.h"
