@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/api/GameModeMessages.h"
 #include "core/config/CampaignSettings.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/text/NumberText.h"
@@ -111,4 +112,14 @@ TEST(FlyOuts, AreSeenWithoutTheHud) {
     flyOuts.ActivateFlyoutAmount(FlyoutTypes::Currency, {300, 300, 0}, "+1");
     EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
     hud.setActive(true);
+}
+
+TEST(CurrencyBarOfAGame, ForgetsWhatWasHeldWhenTheLevelIsLoadedAnew) {
+    Driver game;
+    game.grant(CurrencyTypes::Gem, 900 - game.wallet(CurrencyTypes::Gem));
+    publish(SetUICurrencyReserveEvent{CurrencyTypes::Gem, 500});
+    publish(LoadMiningGameEvent());
+    game.wait(5);
+    game.backToLevel();
+    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "CurrencyBar/Gem/Amount"), "900");
 }

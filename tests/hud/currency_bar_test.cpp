@@ -66,6 +66,18 @@ TEST_F(CurrencyBar, LetsAmountsFlyInByTheirIcons) {
     EXPECT_EQ(log.text(), "");
 }
 
+TEST_F(CurrencyBar, PunchesItsIconAtAnArrival) {
+    const SceneObject& icon = *hud.child("CurrencyBar/Gem/Icon");
+    bar.GrantUICurrency(CurrencyTypes::Gem, 1, true, {300, 300}, false);
+    float largest = 0;
+    for (int i = 0; i < 300; ++i) {
+        game.game.frame(0.01);
+        largest = std::max(largest, icon.localScale().x);
+    }
+    EXPECT_GT(largest, 1.5f);
+    EXPECT_FLOAT_EQ(icon.localScale().x, 1);
+}
+
 TEST_F(CurrencyBar, KeepsOneEffectForArrivalsUntilItIsReset) {
     UICounter& counter = *hud.child("CurrencyBar/Gem")->get<UICounter>();
     int added = 0;

@@ -2,7 +2,9 @@
 
 #include "core/save/IPlayerDataService.h"
 #include "core/text/NumberText.h"
+#include "engine/canvas/label.h"
 #include "level/api/WorkerMessages.h"
+#include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
@@ -32,4 +34,23 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     game.tap(hud, "Hire/Blocked");
     EXPECT_EQ(refusals.size(), 1u);
     EXPECT_EQ(workers.GetWorkforce().size(), 1u);
+}
+
+TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
+    Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".......", ".......", ".......")")});
+    auto& workers = game.service<WorkerFactory>();
+    const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
+    const Label& count = *game.find(TollmarkPanelIds::HUD, "Hire/Limit").get<Label>();
+    const Color withRoom = count.color();
+    const auto& purchases = game.record<PurchaseWorkerEvent>();
+    for (int i = 0; i < limit; ++i) {
+        EXPECT_TRUE(purchases.empty());
+        workers.CreateNewWorkerInstance(2 + i, RewardBoxTypes::None, {i % 7, i / 7}, -1, true);
+        game.frame();
+    }
+    game.wait(3);
+    EXPECT_NE(count.color(), withRoom);
+    ASSERT_EQ(purchases.size(), 1u);
+    EXPECT_EQ(purchases[0].CostForPurchase, 0);
+    EXPECT_EQ(workers.GetTotalActiveWorkersAtIndex(2), 2);
 }

@@ -1,25 +1,26 @@
-// What the game keeps when it is closed, or its save is damaged, at a bad moment.
+// What the game keeps when it is closed or reloaded, or its save is damaged, at a bad moment.
 #include <gtest/gtest.h>
 
+#include "app/api/GameModeMessages.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "engine/storage/files.h"
 #include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/widgets/AddressableImage.h"
 
 TEST(Closing, TakesTheLastSaveIntoTheCloud) {
-    for (const bool duringAnUpload : {false, true}) {
+    for (const int framesOfAnUpload : {0, 1, 2, 3, 4, 5}) {
         Driver game({.level = 3});
         game.wait(20);
-        if (duringAnUpload) {
-            publish(SaveGameEvent{.ForceSave = true});
-            for (int i = 0; i < 3; ++i) game.frame();
-        }
+        if (framesOfAnUpload > 0) publish(SaveGameEvent{.ForceSave = true});
+        for (int i = 0; i < framesOfAnUpload; ++i) game.frame();
         game.account().Currencies[CurrencyTypes::Gem] = 777;
         game.close();
         ASSERT_TRUE(removeFile(SaveFile::PathIn(game.dataFolder())));
         game.start();
-        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 777) << duringAnUpload;
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 777) << framesOfAnUpload;
     }
 }
 
@@ -36,4 +37,27 @@ TEST(ADamagedSave, GivesWayToTheCloudsHoweverNewItIs) {
     game.start(TimeSpan::FromHours(2));
     EXPECT_EQ(game.level(), 3);
     EXPECT_EQ(game.account().SaveVersion.SaveGameSource, "Playfab_LocalCorrupted");
+}
+
+TEST(ADamagedSave, ServesWhereTheCloudHasNone) {
+    Driver game({.isNew = true, .startsByHand = true});
+    AccountData account;
+    account.Currencies[CurrencyTypes::Gem] = 777;
+    Json tree = toJson(SaveData{.PlayerAccountData = Record<AccountData>()});
+    tree.set("PlayerAccountData", toJson(account));
+    tree.find("PlayerAccountData")->set("MainCampaignData", "lost");
+    ASSERT_TRUE(writeFile(SaveFile::PathIn(game.dataFolder()), tree.write()));
+    game.expectError("MainCampaignData");
+    game.start();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 777);
+}
+
+TEST(Reloading, LetsGoOfPicturesThatAreNotSeen) {
+    Driver game;
+    auto& image = game.find(TollmarkPanelIds::HUD).addChild("Hidden").add<AddressableImage>();
+    image.SetSprite("balloon");
+    image.object().setActive(false);
+    publish(LoadMiningGameEvent());
+    game.wait(5);
+    EXPECT_EQ(image.sprite(), "");
 }

@@ -155,6 +155,13 @@ TEST_F(SaveRequests, OfATradeAreOneSaveAtItsEnd) {
     EXPECT_EQ(saves(), 1);
     lock = {};
     EXPECT_EQ(saves(), 2) << "it was owed";
+
+    lock = SaveLock::Take();
+    {
+        const OneSave trade("Trade");
+        publish(SaveGameEvent{.ForceSave = true});
+    }
+    EXPECT_EQ(saves(), 3) << "a forced save that has waited passes the lock";
 }
 
 TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {

@@ -70,6 +70,7 @@ TEST(Http, SaysWhatWentWrong) {
         {{.url = server.address("/endless"), .sizeLimit = 100'000}, 0, "The answer has more than 100000 bytes"},
         {{.url = server.address("/cut")}, 0, "transfer closed with 96 bytes"},
         {{.url = "http://127.0.0.1:1/"}, 0, "Failed to connect to 127.0.0.1 port 1"},
+        {{.url = "https" + server.address("/echo").substr(4)}, 0, HttpResponse::noSecureConnection},
         {{.url = "file:///etc/hostname"}, 0, "Protocol \"file\""},
         {{.url = server.address("/echo"), .headers = {"X-Name: a\r\nX-Admin: 1"}},
          0,

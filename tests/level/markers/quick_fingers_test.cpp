@@ -25,11 +25,15 @@ struct QuickFingers : testing::Test {
 TEST_F(QuickFingers, AWorkerThatIsCaughtWhileItGlidesStaysOutOfTheObstacle) {
     add({3, 2}, 0);
     game.frameSeconds = 0.01;
-    game.swipe(at({3, 2}), at(Obstacle), 20);
-    game.tapScreen(at(Obstacle));
-    game.wait(1);
-    EXPECT_NE(workers()[0].Pos(), Obstacle);
-    EXPECT_EQ(ToGridVector(workers()[0].ModelWorldPosition()), workers()[0].Pos());
+    for (const int frames : {0, 3, 30}) {  // for which the second touch lasts
+        SCOPED_TRACE(frames);
+        game.swipe(at(workers()[0].Pos()), at(Obstacle), 20);
+        ASSERT_EQ(ToGridVector(workers()[0].ModelWorldPosition()), Obstacle) << "it has only begun to glide back";
+        game.tapScreen(at(Obstacle), frames * game.frameSeconds);
+        game.wait(1);
+        EXPECT_NE(workers()[0].Pos(), Obstacle);
+        EXPECT_EQ(ToGridVector(workers()[0].ModelWorldPosition()), workers()[0].Pos());
+    }
 }
 
 TEST_F(QuickFingers, ClosingWhileANeighbourHasSteppedAsideLeavesEachItsOwnCell) {

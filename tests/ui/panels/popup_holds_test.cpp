@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
@@ -29,6 +31,21 @@ TEST(PopupHolds, AreTakenOnceAndGivenBack) {
     game.waitUntilGone(POPUP_EXIT);
     EXPECT_EQ(game.whatIsHeld(), "");
     EXPECT_EQ(closed.size(), 2u);
+}
+
+TEST(PopupHolds, StayWithAPopupThatIsAskedForAsItCloses) {
+    bool once = true;
+    Driver game({.content = {{"panels/Popups/Exit.json", R"({"use": "PopupScreen", "components": {"UIPanel_Popup":
+        {"gameState": "CoopRace", "publishesClosed": true}}})"}}});
+    auto& panels = game.service<UIPanelService>();
+    game.backToLevel();
+    panels.Show(POPUP_EXIT);
+    channel<UIPopupPanelClosedEvent>->add({Life::always(), [&](const UIPopupPanelClosedEvent&) {
+        if (std::exchange(once, false)) panels.Show(POPUP_EXIT);
+    }});
+    panels.Hide(POPUP_EXIT);
+    game.waitFor(POPUP_EXIT);
+    EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::CoopRace);
 }
 
 TEST(PanelOpeners, EachFindsItsPanel) {
