@@ -41,8 +41,8 @@ TEST(PopupHolds, StayWithAPopupThatIsAskedForAsItCloses) {
     game.backToLevel();
     panels.Show(POPUP_EXIT);
     channel<UIPopupPanelClosedEvent>->add({Life::always(), [&](const UIPopupPanelClosedEvent&) {
-        if (std::exchange(once, false)) panels.Show(POPUP_EXIT);
-    }});
+                                               if (std::exchange(once, false)) panels.Show(POPUP_EXIT);
+                                           }});
     panels.Hide(POPUP_EXIT);
     game.waitFor(POPUP_EXIT);
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::CoopRace);
