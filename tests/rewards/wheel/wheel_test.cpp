@@ -141,7 +141,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     EXPECT_NEAR(skipped.at(0).SecondsSkipped, 1800, 0.01);
     EXPECT_EQ(game.skips(), skips);
     game.waitUntilGone(POPUP_TIMESKIP);
-    EXPECT_EQ(released.back().Amount, skipped[0].GoldEarned);
+    EXPECT_EQ(released.at(1).Amount, skipped[0].GoldEarned);
     EXPECT_EQ(game.state(), GameStateTypes::WheelSpin);
     EXPECT_NE(game.text(WHEEL, "Countdown").find("1/3"), std::string::npos);
     EXPECT_NE(game.text(WHEEL, "Countdown").find("ad_watch> in 59m"), std::string::npos);
@@ -415,6 +415,13 @@ TEST(Wheel, AForcedRewardBringsASpinTakesTheNearestSlotAndComesOnce) {
     EXPECT_EQ(game.textUnderTicker(), format("Lv {}", level + 3));  // the slot's own is back
     EXPECT_TRUE(game.wheel().PopForcedReward());
     EXPECT_FALSE(game.wheel().PopForcedReward());
+}
+
+TEST(Wheel, RefusesContentThatItCannotPay) {
+    Driver game({.content = {{"test/Chest.json", R"({"type": "Reward", "RewardHolder": {"RewardType": "Chest", "RewardData": {}}})"},
+                             {"test/Wheel.json", R"({"type": "RewardWheelSettings", "AllRewards": [{"Reward": "test/Chest"}]})"}}});
+    game.expectError("the wheel pays only workers, seconds of gold and items");
+    Asset<RewardWheelSettings>("test/Wheel").get();
 }
 
 TEST(Wheel, ACohortHasSlotsOfItsOwn) {
