@@ -75,7 +75,7 @@ struct PetGame : Driver {
 
 TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     PetGame game;
-    game.expectAtHome(-3);
+    game.expectAtHome(-4.5f);
     const auto& pats = game.record<OnWorkerPatEvent>();
     for (int i = 0; i < 2; ++i) game.tapScreen(game.onScreen(game.pet().ModelWorldPosition()));
     EXPECT_EQ(pats.size(), 1u);
