@@ -418,8 +418,10 @@ TEST(Wheel, AForcedRewardBringsASpinTakesTheNearestSlotAndComesOnce) {
 }
 
 TEST(Wheel, RefusesContentThatItCannotPay) {
-    Driver game({.content = {{"test/Chest.json", R"({"type": "Reward", "RewardHolder": {"RewardType": "Chest", "RewardData": {}}})"},
-                             {"test/Wheel.json", R"({"type": "RewardWheelSettings", "AllRewards": [{"Reward": "test/Chest"}]})"}}});
+    Driver game(
+        {.content = {
+             {"test/Chest.json", R"({"type": "Reward", "RewardHolder": {"RewardType": "Chest", "RewardData": {}}})"},
+             {"test/Wheel.json", R"({"type": "RewardWheelSettings", "AllRewards": [{"Reward": "test/Chest"}]})"}}});
     game.expectError("the wheel pays only workers, seconds of gold and items");
     Asset<RewardWheelSettings>("test/Wheel").get();
 }
