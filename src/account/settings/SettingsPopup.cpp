@@ -23,6 +23,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "shop/IAPService.h"
+#include "shop/api/OfferMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 

@@ -7,6 +7,7 @@
 #include "engine/storage/query.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/IAPService.h"
+#include "shop/api/OfferMessages.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {

@@ -25,5 +25,3 @@ struct AdFreePurchase {
     bool IsSubscription = false;
     SubscriptionInformation Subscription;
 };
-
-struct SubscriptionUpdatedEvent {};
