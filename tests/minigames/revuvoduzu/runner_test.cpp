@@ -141,8 +141,8 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
 }
 
 TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {
-    Driver game({.content = {{"minigames/Close.json",
-                              trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)})}}});
+    Driver game(
+        {.content = {{"minigames/Close.json", trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)})}}});
     enterMiniGame(game, "minigames/Close");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
     RevUvoduzuGate& gate = *currentRun()->object().getBelow<RevUvoduzuGate>();
