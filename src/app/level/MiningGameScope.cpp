@@ -6,6 +6,7 @@
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
 #include "collections/MetaWumbleService.h"
+#include "collections/outfits/PetOutfitsService.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
@@ -77,6 +78,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<SystemUnlockingService>();
     scope.eager<MetaWumbleService, IMetaWumbleInfo>();
     InstallRewards(scope);
+    scope.eager<PetOutfitsService, IPetOutfits>();
     scope.eager<TreatBoxService>();
     scope.eager<FreeChestFactory>();
     scope.eager<StoreService>();

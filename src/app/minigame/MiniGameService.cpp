@@ -3,6 +3,7 @@
 #include "abilities/DummyAbilityService.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/MetaWumbleService.h"
+#include "collections/outfits/PetOutfitsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -23,6 +24,7 @@ void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGam
     scope.eager<SystemUnlockingService>();
     scope.eager<MetaWumbleService, IMetaWumbleInfo>();
     InstallRewards(scope);
+    scope.eager<PetOutfitsService, IPetOutfits>();
     scope.eager<RewardGrantingService, IRewardGrantingService>();
     scope.eager<DummyAbilityService, IAbilityService>();
     scope.eager<FTUEService>();

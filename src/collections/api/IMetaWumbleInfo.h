@@ -23,6 +23,8 @@ public:
     virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const {
         return {};
     }
+    // The copies that all upgrades from its present level to that one cost.
+    virtual int GetTotalUpgradeCostMetaWumbles(ElementId, int /*desiredLevel*/) const { return 0; }
     // For each rarity, the chance of each that can be found, by its name.
     virtual OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(
         std::string_view /*campaign*/) const {

@@ -13,6 +13,12 @@ struct MetaWumbleUpgradedEvent {
     int NewLevel = 0;
 };
 
+struct UIShowMetaWumbleInfoPopupEvent {
+    ElementId MetaWumbleID;
+    bool HideLockedState = false, HideUpgradeOption = false;
+    std::string CampaignID;  // empty for the one that is being played
+};
+
 struct MagicWumbleRevealAudioTriggerEvent {
     MetaWumbleRarityTypes MetaWumbleRarityType{};
 };

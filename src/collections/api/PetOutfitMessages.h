@@ -11,3 +11,9 @@ struct PetOutfitTooltipShownEvent {};  // says what a locked one asks for
 struct GrantNewPetOutfitEvent {
     std::string NewOutfitID;
 };
+struct SelectNewOutfitEvent {  // the pet is to wear it; nothing happens unless it is owned
+    std::string NewOutfitID;
+};
+struct PetOutfitsUpdatedEvent {};  // what is owned, worn or new has changed
+
+struct UIShowPetOutfitsPopupEvent {};

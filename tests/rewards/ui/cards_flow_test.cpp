@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
-#include "collections/api/IPetOutfits.h"
 #include "core/save/data/AccountData.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
@@ -40,17 +39,6 @@ void openBuildingIn(SmallQuarry& game) {
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     game.backToLevel();
 }
-
-// The second level of the Fudge card unlocks a hat.
-struct FudgeOutfits : Living, IPetOutfits {
-    std::vector<PetOutfitInfo> DescribeOutfits() const override {
-        return {{"Hat", "Party", LocID("CardName_Hat"), "FudgeCard", 2, hasHat}};
-    }
-    PetOutfitInfo DescribeSelectedOutfit() const override { return {}; }
-    bool HasOutfitRewarded() const override { return isRewarded; }
-    void ClearOutfitRewarded() override { isRewarded = false; }
-    bool hasHat = false, isRewarded = false;
-};
 }  // namespace
 
 TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
@@ -204,23 +192,23 @@ TEST(CardsFlow, WhatCannotBeShownOpensNothing) {
 }
 
 TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
-    FudgeOutfits outfits;
-    Driver game({.level = 2});
-    game.service<Scope>().existing<FudgeOutfits, IPetOutfits>(outfits);
-    makeUpgradable(game, "FudgeCard");
-    publish(UIShowCardInfoPopupEvent{.CardID = "FudgeCard"});
-    EXPECT_EQ(game.text(POPUP_CARD_INFO, "NextOutfit"), "Next outfit: Master’s Hat");
+    Driver game({.level = 3});
+    makeUpgradable(game, "CartCard");
+    publish(UIShowCardInfoPopupEvent{.CardID = "CartCard"});
+    EXPECT_EQ(game.text(POPUP_CARD_INFO, "NextOutfit"), "Next outfit: Mint Sprinkles");
     game.tap(POPUP_CARD_INFO, "Buy");
-    outfits.isRewarded = true;
     game.tap(POPUP_CARD_UPGRADE, "Skip");
     game.wait(0.5);
-    EXPECT_EQ(game.topPanel(), POPUP_CARD_UPGRADE);
-    game.waitUntilGone(POPUP_CARD_UPGRADE, 2);  // the tap was remembered
-    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));
+    EXPECT_FALSE(game.sees(POPUP_CARD_UPGRADE, "Equip"));
+    game.wait(2);  // the tap was remembered
+    EXPECT_TRUE(game.sees(POPUP_CARD_UPGRADE, "Equip"));
+    game.tap(POPUP_CARD_UPGRADE, "Skip");
+    game.waitUntilGone(POPUP_CARD_UPGRADE, 2);
+    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // that of level 3 belongs to another card
 
-    publish(UIShowCardRewardInfoPopupEvent{
-        .Amount = 3, .DizurCardID = "FudgeCard", .ShowDizurInfo = true, .PetOutfitID = "Hat", .ShowSyrupInfo = true});
-    EXPECT_EQ(game.text(POPUP_CARD_REWARDINFO, "Second"), "Fudge unlocks the outfit “Master’s Hat”.");
+    publish(UIShowCardRewardInfoPopupEvent{.Amount = 3, .DizurCardID = "CartCard", .ShowDizurInfo = true,
+                                           .PetOutfitID = "SprinklesMint", .ShowSyrupInfo = true});
+    EXPECT_NE(game.text(POPUP_CARD_REWARDINFO, "Second").find("unlocks the outfit “Mint Sprinkles”."), std::string::npos);
 }
 
 TEST(CardTile, ShowsTheStateOfItsCard) {

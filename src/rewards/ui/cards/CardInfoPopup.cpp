@@ -73,11 +73,12 @@ void CardInfoPopup::UpdateOutfitData() {
     dizurUnlockGroup->setActive(needsCard != outfits.end());
     dizurOutfitText->object().setActive(false);
     if (needsCard == outfits.end()) return;
-    dizurUnlockMessageText->Set(_card->HowToUnlockMessage());
-    lteImage->SetSprite(_card->CardData().HowToUnlockIconAddress);
+    dizurUnlockMessageText->Set(_card->HowToUnlockMessage() ? _card->HowToUnlockMessage() : LocID("Outfit_CardHint"));
+    const std::string& icon = _card->CardData().HowToUnlockIconAddress;
+    lteImage->SetSprite(icon.empty() ? "side_outfits" : icon);
 
     const auto next = std::ranges::find_if(outfits, [&](const PetOutfitInfo& outfit) {
-        return outfit.GroupID == needsCard->GroupID && outfit.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
+        return outfit.CardRequiredToUnlock == _card->CardID() && outfit.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
                !outfit.IsUnlocked;
     });
     if (next == outfits.end()) return;

@@ -159,6 +159,7 @@ Task<> CardUpgradePopup::ShowOutfit(IPetOutfitReveal* reveal) {
     co_await endOf(_motion);
     co_await reveal->Play();
     if (_outfits) _outfits->ClearOutfitRewarded();
+    _wasTapped = false;  // a tap while the page turned was not meant for the outfit
     co_await WaitForTap();
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }

@@ -1,0 +1,24 @@
+// The pet's wardrobe in the real game, without drawing.
+#include <benchmark/benchmark.h>
+
+#include "collections/api/PetOutfitMessages.h"
+#include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/rigs/PetWumbleRenderGroup.h"
+
+// From the choice until the preview has the other model, with the save.
+static void outfitChanges(benchmark::State& state) {
+    Driver game({.level = 8});
+    publish(GrantNewPetOutfitEvent{"BakerVanilla"});
+    game.tap(TollmarkPanelIds::HUD, "Outfits");
+    game.wait(1);
+    const CharacterImage& preview = *game.find(TollmarkPanelIds::POPUP_PET_OUTFITS).getBelow<CharacterImage>();
+    int choice = 0;
+    for (auto _ : state) {
+        publish(SelectNewOutfitEvent{++choice % 2 ? "BakerVanilla" : "SprinklesLilac"});
+        game.frame();
+        game.waitUntil("the preview", [&] { return preview.Rig()->CurrentWorkerVisuals() != nullptr; });
+    }
+}
+BENCHMARK(outfitChanges)->Unit(benchmark::kMillisecond)->Iterations(20);

@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+#include <utility>
+
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+struct PetOutfitInstance;
+
+// One outfit in the wardrobe: the tile of a group or of a variant, or the stage of the preview.
+class PetOutfitOptionButton : public Component {
+public:
+    void SetupOutfitButton(std::function<void()> onClick) { _onClick = std::move(onClick); }
+    void SetInstance(PetOutfitInstance* outfit);
+    PetOutfitInstance* Outfit() const;
+    void UpdateOutfit(bool isSelected, bool showBadging);
+    void Highlighted(bool isHighlighted);
+    void OnClicked();
+
+protected:
+    bool IsMainRenderOutfit = false;
+    Ref<AddressableImage> icon, background;  // either may be missing
+    std::vector<Ref<SceneObject>> lockGroup, selectedGroup, highlightedGroup, badgeGroup;
+
+private:
+    Ref<PetOutfitInstance> _outfit;
+    std::function<void()> _onClick;
+};

@@ -1,0 +1,191 @@
+#include "collections/ui/outfits/PetOutfitsPopup.h"
+
+#include <algorithm>
+
+#include "collections/api/IMetaWumbleInfo.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/PetOutfitMessages.h"
+#include "collections/outfits/PetOutfitsService.h"
+#include "collections/ui/outfits/PetOutfitOptionButton.h"
+#include "engine/input/pointer.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/CardMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/rigs/CharacterImage.h"
+
+CONTENT(PetOutfitsPopup, BASE(UIPanel_Popup), groupButtons, petOutfitVarients, selectedOutfitButton, petImage,
+        outfitTitle, lockedMessage, toolTipMessage, rarityMarker, cardButton, wumbleButton, toolTip, toolTipArrow,
+        ACTION(UI_ShowLinkedCardButton), ACTION(UI_ShowLinkedMetaWumbleButton))
+OPENED_BY(PetOutfitsPopup, POPUP_PET_OUTFITS, UIShowPetOutfitsPopupEvent)
+
+static constexpr double ToolTipDelay = 0.02, ToolTipSeconds = 3;
+
+PetOutfitsPopup::PetOutfitsPopup() {
+    on([this](const NewPetOutfitSelectedEvent&) {
+        if (Previewed()) SetupSelectedOutfit(*_outfits->SelectedPetOutfit());
+    });
+    on([this](const PetOutfitsUpdatedEvent&) {
+        if (Previewed()) UpdateAllOutfits();
+    });
+}
+
+// None while the popup is closed.
+PetOutfitInstance* PetOutfitsPopup::Previewed() const {
+    return selectedOutfitButton ? selectedOutfitButton->Outfit() : nullptr;
+}
+
+void PetOutfitsPopup::OnShowPopup(const UIShowPetOutfitsPopupEvent&) {
+    if (IsShown() || !_outfits || !_outfits->SelectedPetOutfit()) return;
+    toolTip->setActive(false);
+    _outfits->PetOutfitSaveData()->ShowBadging = false;
+    publish(PetOutfitsUpdatedEvent());
+    SetupAllOutfitButtons();
+    SetupSelectedOutfit(*_outfits->SelectedPetOutfit());
+    ShowPopup();
+}
+
+void PetOutfitsPopup::SetupAllOutfitButtons() {
+    groupButtons->Clear();
+    for (const Asset<PetOufitGroupData>& group : _outfits->PetOutfitSettings().AllPetGroups) {
+        const std::vector<PetOutfitInstance*> variants = _outfits->VariantsOf(*group);
+        if (std::ranges::none_of(variants, &PetOutfitInstance::IsVisible)) continue;
+        PetOutfitInstance& first = *variants.front();
+        const int last = first.GetLastSelectedIndex();
+        if (last < 0 || last >= std::ssize(variants)) first.GroupSaveData->LastSelectOutfit = 0;
+
+        auto& button = groupButtons->Add<PetOutfitOptionButton>();
+        button.object().name = group.name();
+        button.SetInstance(&first);
+        button.SetupOutfitButton([this, &button] { SelectOutfit(*button.Outfit()); });
+    }
+}
+
+void PetOutfitsPopup::SetupSelectedOutfit(PetOutfitInstance& outfit) {
+    const PetOutfitData& data = outfit.Data;
+    if (&outfit != Previewed()) petImage->Show(data.CharacterVisualElement, "RewardClaim");
+    rarityMarker->SetRarity(data.RarityType);
+    outfitTitle->Set(data.OutfitDisplayName);
+    cardButton->setActive(bool(data.CardRequiredToUnlock));
+    wumbleButton->setActive(bool(data.MetaWumbleRequiredToUnlock));
+    ClearAllGroupBadging();
+    selectedOutfitButton->SetInstance(&outfit);
+    selectedOutfitButton->Highlighted(outfit.IsSelected);
+    SetupVariantButtons(outfit);
+    UpdateAllOutfits();
+}
+
+void PetOutfitsPopup::SetupVariantButtons(const PetOutfitInstance& previewed) {
+    const std::vector<PetOutfitInstance*> variants = _outfits->VariantsOf(previewed.GroupData);
+    for (size_t index = 0; index < petOutfitVarients.size(); ++index) {
+        PetOutfitOptionButton& button = *petOutfitVarients[index];
+        const bool isShown = index < variants.size() && variants[index]->IsVisible();
+        button.object().setActive(isShown);
+        button.SetInstance(isShown ? variants[index] : nullptr);
+        button.SetupOutfitButton([this, index] { SelectVariant(int(index)); });
+    }
+}
+
+void PetOutfitsPopup::UpdateAllOutfits() {
+    PetOutfitInstance& previewed = *Previewed();
+    _outfits->PetOutfitSaveData()->ShowBadging = false;
+    if (previewed.GroupSaveData) previewed.GroupSaveData->ShowBadging = false;
+    for (int index = 0; index < groupButtons->Count(); ++index) {
+        auto& button = groupButtons->At<PetOutfitOptionButton>(index);
+        const PetOufitGroupData& group = button.Outfit()->GroupData;
+        PetOutfitInstance& shown = *_outfits->VariantsOf(group).at(size_t(button.Outfit()->GetLastSelectedIndex()));
+        button.SetInstance(&shown);
+        button.Highlighted(&group == &previewed.GroupData);
+        button.UpdateOutfit(&group == &_outfits->SelectedPetOutfit()->GroupData,
+                            shown.GroupSaveData && shown.GroupSaveData->ShowBadging);
+    }
+    for (const Ref<PetOutfitOptionButton>& button : petOutfitVarients) {
+        const PetOutfitInstance* variant = button->Outfit();
+        if (!variant) continue;
+        button->UpdateOutfit(variant->IsSelected, variant->ShowBadging());
+        button->Highlighted(variant->IsSelected);
+    }
+    selectedOutfitButton->UpdateOutfit(false, false);
+    if (!previewed.IsUnlocked())
+        lockedMessage->Set(Requirement(previewed.Data, LocID("Outfit_NeedsCard"), LocID("Outfit_NeedsWumble")));
+}
+
+void PetOutfitsPopup::ClearAllGroupBadging() {
+    if (!Previewed() || !Previewed()->GroupSaveData) return;
+    for (const Record<PetOutfitSave>& record : Previewed()->GroupSaveData->Outfits) record->ShowBadging = false;
+}
+
+void PetOutfitsPopup::SelectOutfit(PetOutfitInstance& ofGroup) {
+    if (!Previewed()) return;
+    if (ofGroup.IsUnlocked()) return publish(SelectNewOutfitEvent{ofGroup.ID});
+    SetupSelectedOutfit(ofGroup);
+}
+
+void PetOutfitsPopup::SelectVariant(int index) {
+    const Ref<PetOutfitOptionButton>& button = petOutfitVarients[size_t(index)];
+    PetOutfitInstance& variant = *button->Outfit();
+    if (!variant.IsUnlocked()) {
+        _toolTipTime = ShowLockedToolTip(button);
+        return;
+    }
+    variant.GroupSaveData->LastSelectOutfit = index;
+    publish(SelectNewOutfitEvent{variant.ID});
+}
+
+// The wait lets the touch pass that asked for it, since any touch puts it away.
+Task<> PetOutfitsPopup::ShowLockedToolTip(Ref<PetOutfitOptionButton> button) {
+    co_await seconds(ToolTipDelay);
+    if (!button->Outfit()) co_return;
+    toolTip->setActive(true);
+    publish(PetOutfitTooltipShownEvent());
+    Vec3 place = toolTipArrow->position();
+    place.x = button->object().position().x;
+    toolTipArrow->setPosition(place);
+    toolTipMessage->Set(Requirement(button->Outfit()->Data, LocID("Outfit_TipCard"), LocID("Outfit_TipWumble")));
+    co_await seconds(ToolTipSeconds);
+    toolTip->setActive(false);
+}
+
+void PetOutfitsPopup::Update() {
+    if (toolTip->active() && Pointer::current().pressed()) toolTip->setActive(false);
+}
+
+LocStruct PetOutfitsPopup::Requirement(const PetOutfitData& outfit, LocID ofCard, LocID ofWumble) const {
+    const std::string level = std::to_string(outfit.LevelOfCardToUnlock);
+    if (const auto& wumble = outfit.MetaWumbleRequiredToUnlock)
+        return {ofWumble, {wumble->DisplayName, level, std::to_string(GetTotalWumblesToUnlock(outfit))}};
+    if (const auto& card = outfit.CardRequiredToUnlock)
+        return {ofCard, {card->CardDisplayName, level, std::to_string(GetTotalCardsToUnlock(outfit))}};
+    return {};
+}
+
+int PetOutfitsPopup::GetTotalCardsToUnlock(const PetOutfitData& outfit) const {
+    const CardInstance* card = _cardService->GetCardInstance(outfit.CardRequiredToUnlock.name());
+    return card ? std::max(0, card->GetTotalUpgradeCostCards(outfit.LevelOfCardToUnlock, true) - card->CardAmount())
+                : 0;
+}
+
+int PetOutfitsPopup::GetTotalWumblesToUnlock(const PetOutfitData& outfit) const {
+    const ElementId id = outfit.MetaWumbleRequiredToUnlock->Id;
+    const int spare = _wumbles->TryGetHolding(id, "").value_or(MetaWumbleHolding()).Amount;
+    return std::max(0, _wumbles->GetTotalUpgradeCostMetaWumbles(id, outfit.LevelOfCardToUnlock) - spare);
+}
+
+void PetOutfitsPopup::UI_ShowLinkedCardButton() {
+    if (!Previewed()) return;
+    publish(
+        UIShowCardInfoPopupEvent{.CardID = Previewed()->Data.CardRequiredToUnlock.name(), .Source = "PetOutfitPopup"});
+}
+
+void PetOutfitsPopup::UI_ShowLinkedMetaWumbleButton() {
+    if (!Previewed()) return;
+    publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Previewed()->Data.MetaWumbleRequiredToUnlock->Id});
+}
+
+void PetOutfitsPopup::OnHideCalled() {
+    _toolTipTime = {};
+    ClearAllGroupBadging();
+    selectedOutfitButton->SetInstance(nullptr);
+}

@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/PetOutfitMessages.h"
+#include "collections/outfits/PetOutfitsService.h"
+#include "core/save/data/AccountData.h"
+#include "level/pet/PetWumbleModel.h"
+#include "rewards/api/CardPopupMessages.h"
+#include "rewards/api/StatMessages.h"
+#include "rewards/ui/card_player.h"
+#include "support/gallery.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+
+std::string wornIn(const Driver& game) { return game.service<PetOutfitsService>().SelectedPetOutfit()->ID; }
+bool ownsOutfit(const Driver& game, std::string_view id) {
+    return game.service<PetOutfitsService>().FindOutfit(id)->IsUnlocked();
+}
+
+const GallerySample wardrobe({.panel = POPUP_PET_OUTFITS, .player = {.level = 8}, .show = [](Driver& game) {
+                                  for (const char* id : {"SprinklesMint", "BakerVanilla"})
+                                      publish(GrantNewPetOutfitEvent{id});
+                                  game.tap(HUD, "Outfits");
+                                  game.tap(POPUP_PET_OUTFITS, "Variant3");
+                              }});
+const GallerySample lockedOutfit(
+    {.panel = POPUP_PET_OUTFITS, .state = "Locked", .player = {.level = 8}, .show = [](Driver& game) {
+         game.tap(HUD, "Outfits");
+         game.tap(POPUP_PET_OUTFITS, "Explorer");
+     }});
+const GallerySample earnedOutfit(
+    {.panel = POPUP_CARD_UPGRADE, .state = "Outfit", .player = {.level = 8}, .show = [](Driver& game) {
+         makeUpgradable(game, "PickCard");
+         publish(UIShowCardUpgradePopupEvent{.CardID = "PickCard"});
+         game.tap(POPUP_CARD_UPGRADE, "Skip");
+         game.wait(2);
+     }});
+}  // namespace
+
+TEST(Outfits, ALockedOneLeadsToItsCardWhoseUpgradeDressesThePet) {
+    Driver game({.level = 8});
+    EXPECT_EQ(wornIn(game), "SprinklesLilac");
+    game.tap(HUD, "Outfits");
+    game.tap(POPUP_PET_OUTFITS, "Baker");
+    EXPECT_EQ(wornIn(game), "SprinklesLilac");
+    EXPECT_TRUE(game.sees(POPUP_PET_OUTFITS, "Needs"));
+
+    makeUpgradable(game, "PickCard");
+    game.tap(POPUP_PET_OUTFITS, "ToCard");
+    game.tap(POPUP_CARD_INFO, "Buy");
+    game.tap(POPUP_CARD_UPGRADE, "Skip");  // does not cut it short
+    game.tap(POPUP_CARD_UPGRADE, "Equip");
+    EXPECT_EQ(game.text(POPUP_CARD_UPGRADE, "Equip"), "Wearing it");
+    EXPECT_FALSE(game.canTap(POPUP_CARD_UPGRADE, "Equip"));
+    game.tap(POPUP_CARD_UPGRADE, "Skip");
+    game.waitUntilGone(POPUP_CARD_UPGRADE, 2);
+    game.backToLevel();
+    EXPECT_EQ(wornIn(game), "BakerVanilla");
+
+    game.restart();
+    game.wait(1);
+    EXPECT_EQ(findAll<PetWumbleModel>().at(0)->SelectedStyleID(), "BakerVanilla");
+    EXPECT_EQ(game.service<PetOutfitsService>().TotalOutfitsOwned(), 2);
+}
+
+TEST(Outfits, TheWardrobeMarksWhatIsNewAndRemembersEachGroupsChoice) {
+    Driver game({.level = 8});
+    EXPECT_FALSE(game.sees(HUD, "Outfits/Unlocked/Badge/Call"));
+    for (const char* id : {"SprinklesMint", "BakerVanilla"}) publish(GrantNewPetOutfitEvent{id});
+    EXPECT_TRUE(game.sees(HUD, "Outfits/Unlocked/Badge/Call"));
+    game.tap(HUD, "Outfits");
+    game.waitFor(POPUP_PET_OUTFITS);
+    EXPECT_FALSE(game.find(HUD, "Outfits/Unlocked/Badge/Call").active());
+    EXPECT_TRUE(game.sees(POPUP_PET_OUTFITS, "Baker/New"));
+    EXPECT_TRUE(game.sees(POPUP_PET_OUTFITS, "Variant2/New"));
+    EXPECT_FALSE(game.sees(POPUP_PET_OUTFITS, "Variant4"));
+
+    game.tap(POPUP_PET_OUTFITS, "Variant2");
+    game.tap(POPUP_PET_OUTFITS, "Baker");
+    EXPECT_EQ(wornIn(game), "BakerVanilla");
+    EXPECT_FALSE(game.sees(POPUP_PET_OUTFITS, "Baker/New"));
+    game.tap(POPUP_PET_OUTFITS, "Sprinkles");
+    EXPECT_EQ(wornIn(game), "SprinklesMint");
+
+    game.tap(POPUP_PET_OUTFITS, "Variant3");
+    game.wait(2.5);
+    EXPECT_TRUE(game.sees(POPUP_PET_OUTFITS, "Tip"));
+    game.wait(1);
+    EXPECT_FALSE(game.sees(POPUP_PET_OUTFITS, "Tip"));
+    EXPECT_EQ(wornIn(game), "SprinklesMint");
+}
+
+TEST(Outfits, WhatIsNotOwnedIsNeverWorn) {
+    Driver game({.level = 8, .save = [](AccountData& account) {
+                     account.PetOutfitSaveData->SelectedOutfitID = "BakerBerry";
+                     account.PetOutfitSaveData->UnlockedOutfits.emplace_back(
+                         PetOutfitGroupSave{.LastSelectOutfit = -1, .OutfitGroupID = "Baker"});
+                 }});
+    const auto& changes = game.record<NewPetOutfitSelectedEvent>();
+    for (const char* id : {"BakerBerry", "Unknown"}) publish(SelectNewOutfitEvent{id});
+    EXPECT_TRUE(changes.empty());
+    EXPECT_EQ(wornIn(game), "SprinklesLilac");
+    game.tap(HUD, "Outfits");
+    EXPECT_EQ(game.account().PetOutfitSaveData->UnlockedOutfits.at(0)->LastSelectOutfit, 0);
+}
+
+TEST(Outfits, UpgradesEarnThemOnceAlsoBeforeTheWardrobeOpens) {
+    Driver game({.level = 2,
+                 .content = {{"GameData/Fake.json", R"({"type": "MetaWumbleData", "Id": 9071})"},
+                             {"GameData/collections/outfits/ExplorerGold.json", R"({"type": "PetOutfitData",
+                                "MetaWumbleRequiredToUnlock": "GameData/Fake", "LevelOfCardToUnlock": 3})"}}});
+    EXPECT_FALSE(game.sees(HUD, "Outfits"));
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    publish(CardUpgradedEvent{"BellCard", 1, 2});
+    publish(MetaWumbleUpgradedEvent{ElementId(9071), 2});
+    publish(MetaWumbleUpgradedEvent{ElementId(9072), 3});
+    EXPECT_TRUE(claims.empty());
+
+    for (const int level : {5, 6}) {
+        publish(CardUpgradedEvent{"BellCard", level - 1, level});
+        publish(MetaWumbleUpgradedEvent{ElementId(9071), level});
+    }
+    EXPECT_TRUE(ownsOutfit(game, "SprinklesPeach"));
+    EXPECT_TRUE(ownsOutfit(game, "ExplorerGold"));
+    ASSERT_EQ(claims.size(), 2u);
+    EXPECT_EQ(claims[0].ClaimSource, "PetOutfit|CardUpgrading");
+    EXPECT_EQ(claims[0].ClaimSourceParameters["cardLevel"].asText(), "5");
+    EXPECT_EQ(claims[1].ClaimSourceParameters["MetaWumbleID"].asText(), "9071");
+    EXPECT_EQ(claims[1].Rewards["r1"].asText(), "ExplorerGold");
+}
