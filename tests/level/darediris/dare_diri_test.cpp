@@ -4,12 +4,15 @@
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
 #include "engine/input/pointer.h"
+#include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
@@ -151,6 +154,23 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     ASSERT_EQ(game.bombs().TotalActiveBombs(), 1);
     EXPECT_NE(game.bombs()[0].Pos(), Hidden);
     EXPECT_EQ(game.obstacle(Hidden).HealthLeft(), game.obstacle(Hidden).MaxHealth);
+
+    ObstacleInstance& spared = game.obstacle(Hard);
+    spared.ForceApplyDamage(spared.MaxHealth / 2);
+    EXPECT_GT(spared.Model()->object().getBelow<ModelView>()->shape("worn"), 0) << "it no longer shows its health";
+}
+
+TEST(DareDiris, EqualsStandOutWhileOneIsHeld) {
+    BombGame game;
+    game.add({2, 2});
+    const ModelView& equal = *game.add({4, 2}).Model()->object().child("Art")->getBelow<ModelView>();
+    const ModelView& higher = *game.add({5, 2}, 1).Model()->object().child("Art")->getBelow<ModelView>();
+    const float usual = equal.outline();
+    game.carry({2, 2}, {2, 3});
+    EXPECT_GT(equal.outline(), usual);
+    EXPECT_EQ(higher.outline(), usual);
+    game.letGo();
+    EXPECT_EQ(equal.outline(), usual);
 }
 
 TEST(DareDiris, WhenTwoMeet) {

@@ -5,6 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/derizurodorus/DerizurodoruObstacleFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
@@ -163,6 +164,25 @@ TEST(Blossoms, AfterTwoInADayNoThirdGrows) {
     game.restart(TimeSpan::FromHours(25));
     game.wait(1);
     EXPECT_TRUE(game.blossoms().TryGetSpawnOption());
+}
+
+TEST(Blossoms, OnlyFittingObstaclesCountAndCarryOne) {
+    Garden game;
+    DerizurodoruSettings& settings = *Asset<DerizurodoruSettings>("settings/level/Derizurodorus");
+    settings.SupportedDestroyObstacleRewardsMask = ~1;
+    game.dig({0, 4});
+    EXPECT_EQ(game.saved().DestroyedObstacles, 0);
+    settings.SupportedDestroyObstacleRewardsMask = 1;
+    game.dig({1, 4});
+    EXPECT_EQ(game.saved().DestroyedObstacles, 1);
+    publish(ActivationFromUiEvent{GridVector::Null, ActivationObjectTypes::Checkpoint});
+    EXPECT_EQ(game.saved().DestroyedObstacles, 0);
+
+    EXPECT_TRUE(game.blossoms().IsPositionValidSpawn(Shaft));
+    for (const GridVector cell : {GridVector{3, 2}, {2, 6}, {1, 10}, {9, 6}})  // free, a barrier, the gate, outside
+        EXPECT_FALSE(game.blossoms().IsPositionValidSpawn(cell)) << cell.ToString();
+    settings.SupportedTargetObstacleRewardsMask = ~1;
+    EXPECT_FALSE(game.blossoms().TryGetSpawnOption());
 }
 
 TEST(Blossoms, WhoDigsAtItsObstacleLeavesOffUntilItIsGivenUp) {

@@ -4,6 +4,7 @@
 
 #include "core/save/data/AccountData.h"
 #include "engine/input/pointer.h"
+#include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 #include "events/JubbleBoneRaceService.h"
 #include "level/api/GlobalActivationEvent.h"
@@ -11,6 +12,7 @@
 #include "level/api/PetMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/gates/GateFactory.h"
+#include "level/layout/LevelKit.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -183,6 +185,46 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
         if (cell) EXPECT_TRUE(game.workers().TryGetWorkerAtPosition(*cell));
         EXPECT_EQ(game.whatIsHeld(), "");
     }
+}
+
+TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
+    PetGame game;
+    game.workers().CurrentWorkforceData()->SpawnerLevelIndex = 3;
+    game.bringPet();
+    const int level = game.pet().LevelIndex();
+    EXPECT_GE(level, 3);
+    EXPECT_EQ(level, game.workers().GetSpawnLevel());
+
+    game.addWorker({5, 6}, level);
+    const ModelView& look = *game.pet().Model()->object().child("Art")->getBelow<ModelView>();
+    const float usualOutline = look.outline();
+    game.lookAt({5, 0, 6});
+    Pointer::current().press(game.onScreen({5, 0, 6}));
+    game.frame();
+    Pointer::current().move(game.onScreen({4, 0, 6}));
+    game.wait(0.3);
+    EXPECT_GT(look.outline(), usualOutline) << "it would merge with the worker that is held";
+    Pointer::current().release();
+    game.wait(0.5);
+    game.drag({4, 6}, game.pet().Pos());
+
+    publish(DeactivatePetWumbleEvent());
+    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = true});  // while it is still on its way home
+    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+    EXPECT_EQ(game.pet().LevelIndex(), level + 1);
+    ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
+    EXPECT_EQ(game.workers()[0].LevelIndex(), level + 1);
+}
+
+TEST(ThePet, HidesWhereItHasNoPostToGoHomeTo) {
+    PetGame game;
+    game.bringPet();
+    for (PetWumbleOutlookPost* post : game.service<LevelKit>().WallContainer->allBelow<PetWumbleOutlookPost>())
+        post->object().destroy();
+    game.endItsTime();
+    game.wait(1);
+    EXPECT_FALSE(game.pet().Model()->object().active());
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
 }
 
 TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
