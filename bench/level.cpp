@@ -120,7 +120,8 @@ static void nextLevel(benchmark::State& state) {
             game.tapScreen({270, 100});
         }
         state.SetIterationTime(secondsUntil(game, [&] {
-            return game.shows(TollmarkPanelIds::HUD) && !game.shows(SPLASH_SCREEN) && *InputService::BlockTouchInputs == 0;
+            return game.shows(TollmarkPanelIds::HUD) && !game.shows(SPLASH_SCREEN) &&
+                   *InputService::BlockTouchInputs == 0;
         }));
     }
 }
