@@ -127,6 +127,7 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
     EXPECT_EQ(building.GeneratorState(), IncomeGeneratorStates::Automated);
 
     game.backToLevel();
+    makeUpgradable(game, "FudgeCard");  // or else its rarest card would open
     game.wait(1.1);
     tapView(game, viewOver(building, "Panel"), "Tray/Cards");
     EXPECT_EQ(game.text(POPUP_CARD_INFO, "State"), "Level 2");
