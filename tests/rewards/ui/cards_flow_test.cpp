@@ -151,8 +151,8 @@ TEST(CardsFlow, AnUpgradeThatIsClosedFromOutsideIsKeptAndFinishedOnce) {
     makeUpgradable(game, "FudgeCard");
     const int level = cardOf(game, "FudgeCard").CardLevel();
     int finished = 0;
-    publish(
-        UIShowCardUpgradePopupEvent{.CardID = "FudgeCard", .OnFinished = {Life::always(), [&finished] { ++finished; }}});
+    publish(UIShowCardUpgradePopupEvent{.CardID = "FudgeCard",
+                                        .OnFinished = {Life::always(), [&finished] { ++finished; }}});
     game.waitFor(POPUP_CARD_UPGRADE).UI_ClosePopup_Cancel();
     game.wait(1);
     EXPECT_EQ(finished, 1);
