@@ -7,7 +7,9 @@
 #include "minigames/jubbledrop/JubbleDropSettings.h"
 #include "minigames/revuvoduzu/RevUvoduzuSettings.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
+#include "minigames/rewarded/CardRoll.h"
 #include "rewards/granting/Reward.h"
+#include "support/content_folder.h"
 #include "support/log_recorder.h"
 
 TEST(Content, EveryLevelNamesAMiniGameAndEveryBoardIsComplete) {
@@ -50,4 +52,15 @@ TEST(Content, EveryTrackAndEveryPieceOfOneCanBeMade) {
     }
     EXPECT_FALSE(tracks.empty());
     EXPECT_EQ(log.text(), "");
+}
+
+TEST(MiniGames, MistakesInTheirPrizesAreNamed) {
+    Game game;
+    const LogRecorder log;
+    const ContentFolder damaged({{"NoPrizes.json", R"({"type": "MinigameRewardProfile"})"},
+                                 {"NoCommon.json", R"({"type": "MiniGameCardDistributionSettings"})"}});
+    Asset<MinigameRewardProfile>("NoPrizes").get();
+    Asset<MiniGameCardDistributionSettings>("NoCommon").get();
+    EXPECT_NE(log.text().find("needs at least one of its Rewards"), std::string::npos);
+    EXPECT_NE(log.text().find("needs an entry for Common"), std::string::npos);
 }

@@ -91,7 +91,7 @@ void WorldPainter::setSurface(const Matrix& toSurface, int width, int height, fl
 
 void WorldPainter::setShadows(const Texture& map, const Matrix& toShadows) {
     store(_scene.toShadows, toShadows);
-    map.bind(shadowUnit);
+    _shadowMap = &map;
     _sceneChanged = true;
 }
 
@@ -121,6 +121,8 @@ static void beginSolid() {
 }
 
 void WorldPainter::beginThings(ShadowEdges edges) {
+    // Anew each time: a sprite that was loaded or drawn meanwhile has taken its place.
+    if (_shadowMap) _shadowMap->bind(shadowUnit);
     _thing = edges == ShadowEdges::Soft ? &_softThing : &_hardThing;
     start(*_thing);
     beginSolid();

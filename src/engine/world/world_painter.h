@@ -64,5 +64,6 @@ private:
     ShaderBlock _block;
     Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture;
     Vertices _square;
+    const Texture* _shadowMap = nullptr;
     const Program* _thing = nullptr;  // the one in use
 };

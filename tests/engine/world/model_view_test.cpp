@@ -220,3 +220,17 @@ TEST_F(WorldViews, WhatStandsBeforeASpriteHidesIt) {
     dot.burstAt(place);
     EXPECT_TRUE(isRedAt(place));
 }
+
+TEST_F(WorldViews, ANewSpriteLeavesTheLightOnWhatMoves) {
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition({3, 0, 10});
+    cube.get<ModelView>()->setLively(true);
+    const auto redOfItsTop = [&] {
+        EXPECT_TRUE(isRedAt({3, 1, 10}));
+        const Vec2 pixel = view.toScreen({3, 1, 10});
+        return int(device.read().at(int(pixel.x), 159 - int(pixel.y))[0]);
+    };
+    const int lit = redOfItsTop();
+    spawn("Dot", scope).get<ParticleSystem>()->burstAt({5, 0, 8});
+    EXPECT_EQ(redOfItsTop(), lit);
+}

@@ -98,7 +98,6 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         {5000, {gateOf("Full", "Add", 1, "Divide", 2)}, 2500},
         {5, {gateOf("Full", "Add", 1, "Subtract", 9)}, 1},
         {400, {enemiesOf(300), gateOf("Quarter", "Multiply", 2, "Multiply", 2)}, 202},  // the leader outlives its duel
-        {3000, {enemiesOf(900), gateOf("Quarter", "Add", 7, "Add", 7)}, 2107},  // it reaches the gate in the fight
         {1, {walled, walled, walled}, 4, 2, -3},
         {400, {gumballs}, 375},
         {1, {uneven}, 8, 1},
@@ -139,6 +138,22 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
     EXPECT_TRUE(lollipop.active());
     game.waitUntil("its end", [&] { return !crowd.IsFighting(); });
     for (int slot = 0; slot < crowd.UnitCount(); ++slot) EXPECT_NE(crowd.FormationIDToUnitID(slot), crowd.None);
+}
+
+TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {
+    Driver game(
+        {.content = {{"minigames/Close.json", trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)})}}});
+    enterMiniGame(game, "minigames/Close");
+    RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
+    RevUvoduzuGate& gate = *currentRun()->object().getBelow<RevUvoduzuGate>();
+    crowd.AddNewUnits(19, false);
+    game.waitUntil("the fight", [&] { return crowd.IsFighting(); });
+    gate.object().setPosition(crowd.object().position());
+    game.wait(0.2);
+    ASSERT_TRUE(gate.Triggered());
+    game.waitUntil("its end", [&] { return !crowd.IsFighting(); });
+    game.frame();
+    EXPECT_EQ(crowd.UnitCount(), (20 - 8) * 2);
 }
 
 TEST(Runner, AFullCrowdIsDrawnSteeredAndFollowedWithoutAllocating) {

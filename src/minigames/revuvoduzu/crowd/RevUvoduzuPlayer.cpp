@@ -77,8 +77,10 @@ Vec3 RevUvoduzuPlayer::Steered(Vec3 place, float seconds) {
 void RevUvoduzuPlayer::RaiseSmoke(float seconds) {
     const float before = pfxTimer * movePfxFrequency, now = (pfxTimer += seconds) * movePfxFrequency;
     for (int unit = 0; unit < UnitCountClamped(); ++unit) {
-        if (int(now + RandomValue(unit)) != int(before + RandomValue(unit)) && !IsHemmedIn(unit))
-            playerMovementSmokeSystem->burstAt(GetUnitWorldPosition(unit));
+        if (int(now + RandomValue(unit)) == int(before + RandomValue(unit)) || IsHemmedIn(unit)) continue;
+        Vec3 place = GetUnitWorldPosition(unit);
+        AdjustPosition(unit, place);  // or the dust of those at the kerb would rise from the river
+        playerMovementSmokeSystem->burstAt(place);
     }
 }
 
