@@ -7,7 +7,7 @@
 
 #include "app/api/GameModeMessages.h"
 #include "core/time/TimeMessages.h"
-#include "bench/drawn_game.h"
+#include "drawn_game.h"
 #include "engine/world/model_view.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"

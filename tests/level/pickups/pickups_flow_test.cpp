@@ -9,6 +9,8 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/small_quarry.h"
+#include "level/api/PickupMessages.h"
+#include "rewards/cards/CardSettings.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
@@ -201,4 +203,18 @@ TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
     game.dig(game.SecondPlain);
     EXPECT_TRUE(currencyAt(game, game.SecondPlain)) << "gems stay gems";
     EXPECT_EQ(count, threshold + 1);
+}
+
+TEST(Pickups, TheLampDoublesGems) {
+    const auto gemsFound = [](double chance) {
+        SmallQuarry game;
+        Asset<CardData>("LampCard")->StatValueDefinition = {{chance}};
+        publish(GrantCardsEvent{.AllCardsToGrant = {{"LampCard", 1}}});
+        const auto& dropped = game.record<SpawnLevelCurrencyEvent>();
+        game.dig(game.Gems);
+        return dropped.at(0).Amount;
+    };
+    const double plain = gemsFound(0);
+    EXPECT_GT(plain, 0);
+    EXPECT_EQ(gemsFound(1), 2 * plain);
 }
