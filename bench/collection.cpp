@@ -5,9 +5,9 @@
 #include <chrono>
 
 #include "drawn_game.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
-#include "hud/HUD.h"
 #include "rewards/ui/cards/CardCollectionScreen.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/TollmarkPanelIds.h"
@@ -16,7 +16,7 @@ static CardCollectionScreen& collectionOf(Driver& game) {
     return *game.find(TollmarkPanelIds::HUD).getBelow<CardCollectionScreen>();
 }
 
-static void pressCardsTab(Driver& game) { game.find(TollmarkPanelIds::HUD).get<HUD>()->Btn_ShowCardCollectionScreen(); }
+static void pressCardsTab(Driver& game) { game.find(TollmarkPanelIds::HUD, "Tabs/Cards").getBelow<Button>()->click(); }
 
 // From the first card to the last, twice.
 static void collectionScrollsDrawn(benchmark::State& state) {

@@ -1,5 +1,4 @@
 // The whole game: the frames of a full level, a night away, the way to the next level, and hours of play.
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -8,10 +7,8 @@
 
 #include "app/api/GameModeMessages.h"
 #include "core/time/TimeMessages.h"
-#include "engine/canvas/screen.h"
-#include "engine/draw/device.h"
+#include "drawn_game.h"
 #include "engine/world/model_view.h"
-#include "engine/world/world_view.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -68,20 +65,13 @@ static void lastLevelFrame(benchmark::State& state) {
 BENCHMARK(lastLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
 
 static void lastLevelDrawn(benchmark::State& state) {
-    Device device(Device::Kind::Hidden, 540, 960);
-    Driver game({.level = 30});
+    DrawnGame drawn({.level = 30});
+    Driver& game = drawn.game;
     fillLastLevel(game);
     game.lookAt({3, 0, 3});  // workers, buildings and a gate
     ModelView::awaitAll();
-    const auto frame = [&] {
-        game.frame();
-        WorldView::draw(device.screen());
-        Screen::current().draw(device.screen());
-        WorldView::drawInFront(device.screen());
-        glFinish();
-    };
-    for (int i = 0; i < 60; ++i) frame();
-    for (auto _ : state) frame();
+    drawn.frames(60);
+    for (auto _ : state) drawn.frames();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
     state.counters["workers"] = game.service<WorkerFactory>().TotalActiveWorkers();
 }
@@ -120,7 +110,8 @@ static void nextLevel(benchmark::State& state) {
             game.tapScreen({270, 100});
         }
         state.SetIterationTime(secondsUntil(game, [&] {
-            return game.shows(HUD) && !game.shows(SPLASH_SCREEN) && *InputService::BlockTouchInputs == 0;
+            return game.shows(TollmarkPanelIds::HUD) && !game.shows(SPLASH_SCREEN) &&
+                   *InputService::BlockTouchInputs == 0;
         }));
     }
 }

@@ -15,7 +15,9 @@
 #include "level/small_quarry.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
+#include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/cards/CardSettings.h"
 #include "shop/api/ShopMessages.h"
 
 namespace {
@@ -139,6 +141,29 @@ TEST(Launcher, ABoxKeepsTheCellOfAWorkerThatWasPushedAside) {
     game.wait(0.5);
     EXPECT_TRUE(game.workers().TryGetWorkerAtPosition(beyond));
     EXPECT_FALSE(game.workers().TryGetWorkerAtPosition(inTheWay));
+}
+
+TEST(Launcher, BonusGoldGrowsWithItsCard) {
+    LauncherGame game(3);
+    Asset<CardData>("GoldGiftCard")->StatValueDefinition = {{4}};
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"GoldGiftCard", 1}}});
+    const double before = game.wallet(CurrencyTypes::Gold);
+    game.openBonusBox(BonusBoxRewardTypes::Free, "BonusGold");
+    EXPECT_DOUBLE_EQ(game.wallet(CurrencyTypes::Gold) - before,
+                     4 * 60 * game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond());
+}
+
+TEST(Launcher, OffersWorkersForGemsAnewAfterAGateButNotAfterARestart) {
+    LauncherGame game(3);
+    game.launcher().IncrementGemPurchase();
+    game.dig(game.Building);
+    game.dig(game.Checkpoint);
+    publish(ActivationFromUiEvent{game.Building, ActivationObjectTypes::Factory});
+    publish(ActivationFromUiEvent{game.Checkpoint, ActivationObjectTypes::Checkpoint});
+    EXPECT_EQ(game.saved().TotalGemBoxBoughtPerCheckpoint, 0);
+    game.launcher().IncrementGemPurchase();
+    game.restart();
+    EXPECT_EQ(game.saved().TotalGemBoxBoughtPerCheckpoint, 1);
 }
 
 TEST(Launcher, PlacesOneBonusBoxAtATime) {

@@ -12,6 +12,7 @@
 #include "level/api/PetMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/gates/GateFactory.h"
+#include "level/grid/LevelGridState.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -253,4 +254,17 @@ TEST(ThePet, HasAPostBesideEveryGateOfTheCampaign) {
                 << level.name() << " " << gate.IdPos.z;
         }
     }
+}
+
+TEST(ThePet, APartnerForItSparesAFullBaseTheFreeWorker) {
+    PetGame game;
+    game.bringPet();
+    const LevelGridState& grid = game.service<LevelGridState>();
+    const auto& purchases = game.record<PurchaseWorkerEvent>();
+    const int petLevel = game.service<PetWumbleFactory>().CurrentSpawnerLevelIndex();
+    for (int i = 0; grid.TotalBaseOccupiedSlots() < grid.MaxBaseOccupiedLimit(); ++i)
+        game.workers().CreateNewWorkerInstance(petLevel + i, RewardBoxTypes::None, {i % 7, i / 7}, -1, true);
+    game.wait(1);
+    ASSERT_FALSE(game.workers().HasAnyToMerge(-1));
+    EXPECT_TRUE(purchases.empty());
 }

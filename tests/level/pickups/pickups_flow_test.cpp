@@ -3,6 +3,7 @@
 #include "core/save/data/SaveData.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
@@ -14,6 +15,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/cards/TreatBoxService.h"
 
 namespace {
@@ -201,4 +203,18 @@ TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
     game.dig(game.SecondPlain);
     EXPECT_TRUE(currencyAt(game, game.SecondPlain)) << "gems stay gems";
     EXPECT_EQ(count, threshold + 1);
+}
+
+TEST(Pickups, TheLampDoublesGems) {
+    const auto gemsFound = [](double chance) {
+        SmallQuarry game;
+        Asset<CardData>("LampCard")->StatValueDefinition = {{chance}};
+        publish(GrantCardsEvent{.AllCardsToGrant = {{"LampCard", 1}}});
+        const auto& dropped = game.record<SpawnLevelCurrencyEvent>();
+        game.dig(game.Gems);
+        return dropped.at(0).Amount;
+    };
+    const double plain = gemsFound(0);
+    EXPECT_GT(plain, 0);
+    EXPECT_EQ(gemsFound(1), 2 * plain);
 }

@@ -16,6 +16,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/gates/GateInstance.h"
+#include "level/obstacles/ObstacleController.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
@@ -121,6 +122,24 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
     EXPECT_FALSE(game.shows(POPUP_FACTORY_AUTOMATE));
     EXPECT_TRUE(viewOver(game.building(), "Panel").child("Tray/Cards")->active());
+}
+
+TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {
+    TouchedQuarry game({.level = 2});
+    game.openBuilding();
+    game.building().Automate(false);
+    const CardInstance& card = *game.building().GetAutomationCard();
+    const auto shows = [&](const char* hint) {
+        game.wait(1.1);
+        return viewOver(game.building(), "Panel").child(hint)->active();
+    };
+    game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
+    publish(GrantCardsEvent{.AllCardsToGrant = {{card.CardID(), 100}}});
+    EXPECT_TRUE(shows("Tray/HasCards"));
+    EXPECT_FALSE(shows("Tray/CanUpgrade"));
+    game.grant(CurrencyTypes::Elixir, card.GetNextUpgradeCostCurrency());
+    EXPECT_TRUE(shows("Tray/CanUpgrade"));
+    EXPECT_FALSE(shows("Tray/HasCards"));
 }
 
 TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
@@ -263,6 +282,21 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     EXPECT_FALSE(game.shows(POPUP_SCREENFADER));
     game.openBuilding();  // its views take touches
     game.picture("next_level");
+}
+
+TEST(Activation, AChestOnTheGroundAloneBringsTheWarning) {
+    TouchedQuarry game;
+    game.openTreatBox();
+    game.backToLevel();
+    game.dig(game.Gems);
+    game.wait(1.5);
+    game.tap(game.Gems);
+    game.dig(game.Chest);
+    game.reachTheEnd();
+    ASSERT_FALSE(game.service<ObstacleController>().HasRemainingPremiumRewards());
+    game.tapGate(game.FinalGate);
+    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    game.waitFor(POPUP_UNCLAIMEDREWARDS, 2);
 }
 
 TEST(Activation, ARacePaysBeforeTheLastGateOpens) {

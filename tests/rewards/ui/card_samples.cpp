@@ -27,6 +27,12 @@ GallerySample::Description cardInfo(const char* state, const char* id, int copie
 const GallerySample ownedCard(cardInfo("Owned", "FudgeCard", 40));
 const GallerySample unfoundCard(cardInfo("NotFound", "BeansCard"));
 const GallerySample lockedCard(cardInfo("Locked", "TreatTagCard"));
+const GallerySample highestCard(
+    {.panel = POPUP_CARD_INFO, .state = "Highest", .player = {.level = 3}, .show = [](Driver& game) {
+         giveCards("GummyStandCard", 1);
+         while (cardOf(game, "GummyStandCard").IncreaseCardLevel()) continue;
+         publish(UIShowCardInfoPopupEvent{.CardID = "GummyStandCard"});
+     }});
 
 const GallerySample upgrade({.panel = POPUP_CARD_UPGRADE, .player = {.level = 3}, .show = [](Driver& game) {
                                  makeUpgradable(game, "FudgeStandCard");

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
+#include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
@@ -20,6 +21,7 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/FillBar.h"
 
@@ -98,7 +100,9 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
 }
 
 TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
-    SmallQuarry game;
+    SmallQuarry game({.level = 2, .save = [](AccountData& account) {
+                          account.MainCampaignData->AllCardData->CardSaveDataList.clear();
+                      }});
     openBuildingIn(game);
     const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
     makeUpgradable(game, "FudgeCard");
@@ -109,6 +113,39 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
     game.waitUntilGone(POPUP_CARD_UPGRADE, 0.6);  // cut short
     game.tap(POPUP_FACTORY_AUTOMATE, "Popup/Automate");
     EXPECT_EQ(building.GeneratorState(), IncomeGeneratorStates::Automated);
+
+    game.backToLevel();
+    makeUpgradable(game, "FudgeCard");  // or else its rarest card would open
+    game.wait(1.1);
+    tapView(game, viewOver(building, "Panel"), "Tray/Cards");
+    EXPECT_EQ(game.text(POPUP_CARD_INFO, "State"), "Level 2");
+}
+
+TEST(CardsFlow, AWorkingBuildingMarksItsCardInTheCollectionOfEachLevel) {
+    SmallQuarry game({.level = 3});
+    openBuildingIn(game);
+    makeUpgradable(game, "FudgeStandCard");  // the recommended one, whose mark would hide the other
+    openTabOf(game, "Cards");
+    publish(LoadMiningGameEvent());
+    game.wait(3);
+    game.backToLevel();
+    openTabOf(game, "Cards");
+    EXPECT_TRUE(game.sees(HUD, "Found/FudgeCard/Face/Active"));
+    EXPECT_FALSE(game.sees(HUD, "Found/CaramelCard/Face/Active"));
+}
+
+TEST(CardsFlow, AnUpgradeThatIsClosedFromOutsideIsKeptAndFinishedOnce) {
+    Driver game({.level = 3});
+    makeUpgradable(game, "FudgeCard");
+    const int level = cardOf(game, "FudgeCard").CardLevel();
+    int finished = 0;
+    publish(UIShowCardUpgradePopupEvent{.CardID = "FudgeCard",
+                                        .OnFinished = {Life::always(), [&finished] { ++finished; }}});
+    game.waitFor(POPUP_CARD_UPGRADE).UI_ClosePopup_Cancel();
+    game.wait(1);
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(cardOf(game, "FudgeCard").CardLevel(), level + 1);
+    EXPECT_EQ(game.whatIsHeld(), "");
 }
 
 TEST(CardsFlow, ACardThatIsNotFoundLeadsToTheShopAndMovesUpOnceItIs) {

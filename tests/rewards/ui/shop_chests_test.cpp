@@ -55,6 +55,30 @@ TEST(ShopChests, AGiftCostsNothingAndIsNoSale) {
     for (const auto& each : transactions) EXPECT_NE(each.TransactionMethod, TransactionMethodTypes::SINK);
 }
 
+TEST(ShopChests, OneWithFixedContentsPromisesAndGivesThoseOnce) {
+    Driver game({.level = 4, .content = {{"settings/rewards/ChestOverrides.json", R"({
+        "type": "AllChestRewardOverrideSettings", "allChestRewardOverrides": ["prizes/FirstGamePrize"]})"}}});
+    const int copies = cardOf(game, "FudgeCard").CardAmount();
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    openTabOf(game, "Shop");
+    game.find(HUD, "Chests/Golden")
+        .get<PurchasableChestCardUI>()
+        ->ForceFreeWithOverrideReward(*game.service<ChestFactory>().TryGetOverride("FirstGamePrize"));
+    EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free");
+    game.tap(HUD, "Chests/Golden");
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Odds");
+    const auto rows = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityItem>(false);
+    EXPECT_EQ(rows.back()->object().getBelow<Label>()->text(), "Fudge");
+    EXPECT_EQ(rows.back()->object().child("Chance")->get<Label>()->text(), "100%");
+    game.picture("FixedOdds");
+    game.tap(POPUP_CHESTPROBABILITIES, "Close");
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    tapThroughRewards(game);
+    EXPECT_EQ(cardOf(game, "FudgeCard").CardAmount(), copies + 4);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+    EXPECT_TRUE(game.text(HUD, "Chests/Golden/Price").ends_with("150"));
+}
+
 TEST(ShopChests, FreeOnesGoFirstThenThoseForAVideoThenTheClockRuns) {
     Driver game({.level = 3});
     game.restart(TimeSpan::FromHours(13));

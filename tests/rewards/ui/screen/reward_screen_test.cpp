@@ -5,6 +5,7 @@
 #include "ads/TollmarkAdsService.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
@@ -70,6 +71,10 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     game.wait(0.6);
     EXPECT_EQ(cardAt("Revealed"), format("FudgeCard +9 = {}", plain + 9));
     EXPECT_EQ(text("Rarity"), "Common!");
+    SceneObject& card = game.find(rewardScreenId, "Revealed").getBelow<CardUI>(false)->object();
+    EXPECT_TRUE(card.child("Face")->active() && !card.child("Back")->active());
+    game.wait(1);
+    EXPECT_TRUE(card.child("Face/Bar")->getBelow<Label>()->text().starts_with(format("{}/", plain + 9)));
     tapAfter(0);
     game.wait(0.6);
     EXPECT_EQ(cardAt("Revealed"), format("FudgeStandCard +2 = {}", rare + 2));
@@ -84,6 +89,7 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::ChestRewardSummary);
     const auto& tiles = game.find(rewardScreenId, "Summary/Tiles").children();
     ASSERT_EQ(tiles.size(), 4u);
+    for (const SceneObject* tile : tiles) EXPECT_TRUE(tile->active() && tile->get<CanvasGroup>()->alpha() == 1);
     tiles[0]->name = "First";
     tiles[1]->name = "Second";
     EXPECT_EQ(text("First/Currency/Amount"), "+12");
@@ -239,6 +245,29 @@ TEST_F(RewardScreen, AVideoDoublesAChestOnceAndARefusedOneGivesNothing) {
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 7 * times);
         EXPECT_EQ(copiesOf("FudgeCard"), copies + 2 * times);
     }
+}
+
+TEST_F(RewardScreen, TheNextRewardCountsOnFromADoubledChest) {
+    const int copies = copiesOf("FudgeCard");
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {grantedChest(lootOf({}, {{"FudgeCard", 2}})), grantedCard("FudgeCard", 3)}, .HasAdOffer = true});
+    for (int i = 0; i < 2; ++i) tapAfter(0.6);
+    game.wait(2);
+    game.tap(rewardScreenId, "Video/Ready");
+    tapAfter(2);
+    game.wait(0.5);
+    EXPECT_EQ(cardAt("CardStage"), format("FudgeCard +3 = {}", copies + 7));
+}
+
+TEST_F(RewardScreen, AnUnlockedCardLosesItsLockAndWaitsForATap) {
+    show({CardUnlockingRewardResults::Of("LollipopCard")});
+    game.wait(0.15);
+    EXPECT_TRUE(game.sees(rewardScreenId, "Unlock/Stand/Card/Face/Locked"));
+    game.wait(2);
+    EXPECT_FALSE(game.sees(rewardScreenId, "Unlock/Stand/Card/Face/Locked"));
+    EXPECT_TRUE(finished.empty());
+    tapAfter(0);
+    game.waitUntilGone(rewardScreenId, 1);
 }
 
 TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndRepeatsNothing) {
