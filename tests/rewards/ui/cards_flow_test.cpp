@@ -243,9 +243,13 @@ TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     game.waitUntilGone(POPUP_CARD_UPGRADE, 2);
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // that of level 3 belongs to another card
 
-    publish(UIShowCardRewardInfoPopupEvent{.Amount = 3, .DizurCardID = "CartCard", .ShowDizurInfo = true,
-                                           .PetOutfitID = "SprinklesMint", .ShowSyrupInfo = true});
-    EXPECT_NE(game.text(POPUP_CARD_REWARDINFO, "Second").find("unlocks the outfit “Mint Sprinkles”."), std::string::npos);
+    publish(UIShowCardRewardInfoPopupEvent{.Amount = 3,
+                                           .DizurCardID = "CartCard",
+                                           .ShowDizurInfo = true,
+                                           .PetOutfitID = "SprinklesMint",
+                                           .ShowSyrupInfo = true});
+    EXPECT_NE(game.text(POPUP_CARD_REWARDINFO, "Second").find("unlocks the outfit “Mint Sprinkles”."),
+              std::string::npos);
 }
 
 TEST(CardTile, ShowsTheStateOfItsCard) {
