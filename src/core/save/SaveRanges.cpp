@@ -30,6 +30,7 @@ constexpr struct {
     {"HealthLeft", NotNegative},
     {"HealthAtAttackStart", NotNegative},
     {"SpawnedLevelCurrencyData.Amount", NotNegative},
+    {"SpawnedLevelCurrencyData.Id", {0, LargestInt}},  // a pickup without an id cannot be shown
     {"CardLevel", {0, 100'000}},
     {"CardAmount", {0, LargestInt}},
     // Bits and names, not amounts.
