@@ -37,7 +37,9 @@ static std::optional<Vec2> placeBesideAnotherView(SceneObject& part) {
     const Control* button = part.getBelow<Control>(false);
     if (!button || !button->usable()) return {};
     const Rectangle& area = *button->object().rectangle();
-    const auto pointAt = [&](float x, float y) { return area.toScreen(area.rect().center() + area.size() * Vec2{x, y}); };
+    const auto pointAt = [&](float x, float y) {
+        return area.toScreen(area.rect().center() + area.size() * Vec2{x, y});
+    };
     const auto pressedAt = [](Vec2 point) {
         const SceneObject* touched = touchedAt(point);
         return touched ? touched->getAbove<Control>() : nullptr;
