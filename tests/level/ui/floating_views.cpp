@@ -1,7 +1,10 @@
 #include "level/ui/floating_views.h"
 
 #include "engine/base/error.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/control.h"
 #include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/gates/GateFactory.h"
@@ -29,13 +32,35 @@ SceneObject& viewOverGate(Driver& game, GridVector gate, std::string_view tracke
     return viewOver(game.service<GateFactory>().TryGetGateAtPosition(gate)->Model()->object(), tracker);
 }
 
+// The middle of a button or, where the HUD or another view lies over that, what is left of it.
+static std::optional<Vec2> freePlaceOn(const Control& button) {
+    const Rectangle& area = *button.object().rectangle();
+    for (const float y : {0.f, -0.4f, 0.4f}) {
+        for (const float x : {0.f, -0.4f, 0.4f}) {
+            const Vec2 point = area.toScreen(area.rect().center() + area.size() * Vec2{x, y});
+            const SceneObject* touched = touchedAt(point);
+            if (touched && touched->getAbove<Control>() == &button) return point;
+        }
+    }
+    return {};
+}
+
 void tapView(Driver& game, SceneObject& view, std::string_view path) {
     SceneObject& part = path.empty() ? view : *view.child(path);
+    const Vec3 place = view.getAbove<UIWorldTrackingManager>()->Find(view.rectangle())->WorldSpaceTransform->position();
     const float height = part.position().y / Screen::current().size().y;
     const bool isClearOfTheHud = height > 0.34f && height < 0.7f;
-    if (!isClearOfTheHud) {
-        const TrackedUI& element = *view.getAbove<UIWorldTrackingManager>()->Find(view.rectangle());
-        game.lookAt(element.WorldSpaceTransform->position());
+    if (!isClearOfTheHud) game.lookAt(place);
+
+    const Control* button = part.activeInHierarchy() ? part.getBelow<Control>(false) : nullptr;
+    if (!button || !button->usable()) return game.tap(part);  // which waits for it
+    for (const float rows : {0.f, 2.f, -2.f, 4.f}) {
+        if (freePlaceOn(*button)) break;
+        game.lookAt(place + Vec3{0, 0, rows});
     }
-    game.tap(part);
+    game.frame();
+    const auto point = freePlaceOn(*button);
+    if (!point) return game.tap(part);  // which says what is in the way
+    game.note("tap " + part.path());
+    game.tapScreen(*point);
 }
