@@ -1,12 +1,20 @@
-// What blossoms and dare diris cost in a full level.
+// What blossoms, dare diris and the pet cost.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "core/save/data/AccountData.h"
+#include "core/save/data/RaceSaveData.h"
+#include "core/time/TimeMessages.h"
+#include "drawn_game.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
+#include "level/pet/PetWumbleActivation.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
 #include "player/full_level.h"
 #include "presentation/camera/CameraController.h"
 
@@ -42,3 +50,68 @@ static void dragDareDiri(benchmark::State& state) {
     state.counters["aimed"] = double(aimed.size());
 }
 BENCHMARK(dragDareDiri)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+
+static Player playerWithPet() {
+    return {.level = 12, .save = [](AccountData& account) {
+                Record<JubbleBonesSaveData> race;
+                race->PetActive = true;
+                race->PetExpireDateTime = Player().date + TimeSpan::FromHours(10);
+                account.MainCampaignData->JubbleBonesSaveData = race;
+            }};
+}
+
+// Nearest to the base first.
+static std::vector<GridVector> obstacleCells(Driver& game) {
+    std::vector<GridVector> cells;
+    for (const auto& obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList())
+        cells.push_back(obstacle->IdPos());
+    std::ranges::sort(cells, {}, [](GridVector cell) { return std::pair(cell.z, cell.x); });
+    return cells;
+}
+
+static void plantBlossom(Driver& game) {
+    const GridVector cell = obstacleCells(game).at(10);
+    if (!game.service<DerizurodoruService>().TrySpawnBlossom({cell, TimeSpan::FromHours(4), {}}))
+        game.fail("No blossom grows");
+    game.wait(4);
+}
+
+// The two seconds in which a bomb swells and bursts beside pet, rival and blossom.
+static void extrasDrawn(benchmark::State& state) {
+    DrawnGame drawn(playerWithPet());
+    Driver& game = drawn.game;
+    plantBlossom(game);
+    const GridVector target = obstacleCells(game).front(), start{target.x, target.z - 1};
+    DareDirisFactory& bombs = game.service<DareDirisFactory>();
+    bombs.CreateDareDiriInstance(0, RewardBoxTypes::None, start, DareDiriVariationTypes::Default);
+    game.lookAt(target.ToVec3XZ());
+    drawn.frames(90);
+    const auto& camera = *game.service<CameraController>().WorldCamera;
+    Pointer::current().press(camera.toScreen(start.ToVec3XZ(0.5f)));
+    drawn.frames();
+    Pointer::current().move(camera.toScreen(target.ToVec3XZ(0.2f)));
+    drawn.frames(30);
+    Pointer::current().release();
+    for (auto _ : state) drawn.frames();
+    if (bombs.TotalActiveBombs() > 0) state.SkipWithError("The bomb did not burst");
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+    state.counters["pet"] = game.service<PetWumbleFactory>().MainPetWumbleInstance()->IsActive();
+    state.counters["rival"] = game.service<PetWumbleActivation>().Rival().IsSeen();
+}
+BENCHMARK(extrasDrawn)->Unit(benchmark::kMillisecond)->Iterations(120)->MeasureProcessCPUTime()->UseRealTime();
+
+static void nightAwayWithExtras(benchmark::State& state) {
+    Driver game(playerWithPet());
+    plantBlossom(game);
+    for (int i = 0; i < 10; ++i)
+        game.service<WorkerFactory>().CreateNewWorkerInstance(5 + i, RewardBoxTypes::None, {i % 7, i / 7}, -1, true);
+    game.wait(1);
+    const size_t before = obstacleCells(game).size();
+    for (auto _ : state) {
+        publish(TriggerTimeSkipEvent{.SecondsToSkip = 8 * 3600});
+        game.frame();
+    }
+    state.counters["broken"] = double(before - obstacleCells(game).size());
+    state.counters["pet"] = game.service<PetWumbleFactory>().MainPetWumbleInstance()->IsActive();
+}
+BENCHMARK(nightAwayWithExtras)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(5)->DisplayAggregatesOnly();

@@ -19,6 +19,7 @@
 #include "engine/text/font.h"
 #include "engine/text/fonts.h"
 #include "localisation/LocManager.h"
+#include "localisation/TypeTexts.h"
 
 static bool isKnown(LocID id) {
     std::string text;
@@ -94,6 +95,7 @@ TEST(GameTexts, NameRaritiesAndPlaces) {
     for (int bracket = 1; bracket <= int(LeaderboardBracketTypes::Last); ++bracket)
         EXPECT_TRUE(isKnown(GetBracketLocID(LeaderboardBracketTypes(bracket)))) << bracket;
     for (int place = 1; place <= 16; ++place) EXPECT_TRUE(isKnown(GetLeaderboardPlacement(place))) << place;
+    EXPECT_EQ(GetBracketLocIDsText(LeaderboardBracketTypes::Second), "2nd place");
 }
 
 // Finds the keys in a file of content, wherever a class has a field for one.

@@ -6,6 +6,7 @@
 
 #include "core/text/ColorString.h"
 #include "core/util/Hash.h"
+#include "core/util/Mathd.h"
 #include "core/util/OpenURL.h"
 #include "core/util/Vectors.h"
 #include "engine/base/scope.h"
@@ -72,4 +73,9 @@ TEST(OpenURL, OpensOnlySecurePages) {
     EXPECT_FALSE(OpenURL("https://example.org"));
     EXPECT_TRUE(log.has("cannot be opened"));
     setenv("PATH", path.c_str(), true);
+}
+
+TEST(Mathd, LerpStaysBetweenItsEnds) {
+    for (const auto [share, expected] : {std::pair{-1.f, 10.0}, {0.25f, 12.5}, {1.5f, 20.0}})
+        EXPECT_EQ(Mathd::Lerp(10, 20, share), expected) << share;
 }

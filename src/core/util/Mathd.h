@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/math/math.h"
+
+namespace Mathd {
+// Unlike the engine's lerp, it never goes beyond its two ends.
+constexpr double Lerp(double from, double to, float share) { return from + (to - from) * clamp(share, 0.f, 1.f); }
+}  // namespace Mathd
