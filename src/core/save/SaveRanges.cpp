@@ -31,6 +31,8 @@ constexpr struct {
     {"HealthAtAttackStart", NotNegative},
     {"SpawnedLevelCurrencyData.Amount", NotNegative},
     {"SpawnedLevelCurrencyData.Id", {0, LargestInt}},  // a pickup without an id cannot be shown
+    {"SpawnedLevelChestData.Id", {0, LargestInt}},
+    {"SpawnedLevelTreatBoxData.Id", {0, LargestInt}},
     {"CardLevel", {0, 100'000}},
     {"CardAmount", {0, LargestInt}},
     // Bits and names, not amounts.
