@@ -4,6 +4,7 @@
 
 #include <iostream>
 
+#include "engine/canvas/rectangle.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/ui/floating_views.h"
@@ -17,7 +18,10 @@ TEST(LongCampaign, IsPlayedFromAFreshSaveToItsLastGate) {
         std::cout << playLevel(game).text() << std::endl;
     }
     const GridVector lastGate = game.service<GateFactory>().NextGate()->IdPos();
-    tapView(game, viewOverGate(game, lastGate, "Marker"));
+    game.lookAt(lastGate.ToVec3XZ());
+    SceneObject& sign = *viewOverGate(game, lastGate, "Marker").child("ComingSoon");
+    EXPECT_TRUE(sign.activeInHierarchy());
+    game.tapScreen(sign.rectangle()->toScreen(sign.rectangle()->rect().center()));
     game.wait(10);
     EXPECT_EQ(game.whatIsHeld(), "");
     game.restart();
