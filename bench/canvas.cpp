@@ -26,9 +26,9 @@ static void MakeAPopup(benchmark::State& state) {
     Game game;
     Scope scope("Bench");
     SceneObject& canvas = makeCanvas(scope);
-    spawn("Sheet", scope, &canvas).destroy();
+    spawn("sheets/Sheet", scope, &canvas).destroy();
     for (auto _ : state) {
-        SceneObject& popup = spawn("Sheet", scope, &canvas);
+        SceneObject& popup = spawn("sheets/Sheet", scope, &canvas);
         state.PauseTiming();
         state.counters["objects"] = countObjects(popup);
         popup.destroy();
@@ -46,7 +46,7 @@ static void Frame(benchmark::State& state, int width, bool changes, bool draws =
     Scope scope("Bench");
     Screen::current().resize({float(device.width()), float(device.height())});
     SceneObject& canvas = makeCanvas(scope);
-    for (int i = 0; i < 3; ++i) spawn("Sheet", scope, &canvas);
+    for (int i = 0; i < 3; ++i) spawn("sheets/Sheet", scope, &canvas);
     state.counters["objects"] = countObjects(canvas);
     auto* image = canvas.getBelow<Image>();
     float alpha = 1;
