@@ -130,3 +130,41 @@ TEST(Outfits, UpgradesEarnThemOnceAlsoBeforeTheWardrobeOpens) {
     EXPECT_EQ(claims[1].ClaimSourceParameters["MetaWumbleID"].asText(), "9071");
     EXPECT_EQ(claims[1].Rewards["r1"].asText(), "ExplorerGold");
 }
+
+TEST(Outfits, AChoiceDressesThePetAtOnceAndSurvivesAKill) {
+    Driver game({.level = 8});
+    publish(GrantNewPetOutfitEvent{"SprinklesMint"});
+    game.tap(HUD, "Outfits");
+    game.tap(POPUP_PET_OUTFITS, "Variant2");
+    game.frame();
+    EXPECT_EQ(findAll<PetWumbleModel>().at(0)->SelectedStyleID(), "SprinklesMint");
+    game.kill();
+    game.start();
+    EXPECT_EQ(wornIn(game), "SprinklesMint");
+}
+
+TEST(Outfits, AnUpgradeThatEarnsNonePresentsNone) {
+    Driver game({.level = 8});
+    publish(GrantNewPetOutfitEvent{"SprinklesMint"});
+    makeUpgradable(game, "GummyCard");
+    const auto& presented = game.record<PetUnlockAudioEvent>();
+    publish(UIShowCardUpgradePopupEvent{.CardID = "GummyCard"});
+    game.waitFor(POPUP_CARD_UPGRADE);
+    game.backToLevel();
+    EXPECT_TRUE(presented.empty());
+}
+
+TEST(Outfits, ALockedOneCountsTheCardsThatAreMissing) {
+    Driver game({.level = 8});
+    const auto missing = [&] {
+        game.tap(HUD, "Outfits");
+        game.tap(POPUP_PET_OUTFITS, "Explorer");
+        const std::string text = game.text(POPUP_PET_OUTFITS, "Needs");
+        game.backToLevel();
+        return std::stoi(text.substr(text.rfind(' ')));
+    };
+    giveCards("WreckingBallCard", 1);
+    const int before = missing();
+    giveCards("WreckingBallCard", 2);
+    EXPECT_EQ(missing(), before - 2);
+}
