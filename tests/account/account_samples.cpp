@@ -1,6 +1,6 @@
 #include "account/api/AccountMessages.h"
 #include "backend/game/TollmarkPlayfabService.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "support/gallery.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/api/SystemPopupMessages.h"

@@ -16,7 +16,7 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"

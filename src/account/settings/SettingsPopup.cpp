@@ -22,7 +22,7 @@
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/api/OfferMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"

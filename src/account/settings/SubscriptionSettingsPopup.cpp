@@ -6,7 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/storage/query.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/api/OfferMessages.h"
 #include "ui/panels/UIPanel.h"
 

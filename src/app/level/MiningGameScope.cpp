@@ -59,7 +59,7 @@
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
-#include "shop/XsollaService.h"
+#include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
