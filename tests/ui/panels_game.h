@@ -1,7 +1,7 @@
 #pragma once
 #include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
-#include "ads/TollmarkAdsService.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ErrorLogger.h"
 #include "core/config/CampaignSettings.h"

@@ -2,7 +2,7 @@
 
 #include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
-#include "ads/TollmarkAdsService.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"
 #include "app/feedback/AudioEventsInterpreter.h"
@@ -90,7 +90,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
     scope.eager<IAPService>();
-    scope.service<TollmarkAdsService, IAdsService>();
+    scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
     scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
