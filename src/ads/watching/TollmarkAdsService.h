@@ -6,7 +6,8 @@
 class Preferences;
 struct AccountData;
 
-// Plays the videos that pay rewards, and keeps whether the player has removed them. There are none yet: it pays at once.
+// Plays the videos that pay rewards, and keeps whether the player has removed them. There are none yet: it pays at
+// once.
 class TollmarkAdsService : public Living, public IAdsService {
 public:
     TollmarkAdsService();

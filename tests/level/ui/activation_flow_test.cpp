@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "ads/watching/TollmarkAdsService.h"
 #include "ads/api/AdMessages.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <set>
 
-#include "ads/watching/TollmarkAdsService.h"
 #include "ads/api/AdMessages.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
