@@ -2,11 +2,14 @@
 
 #include "engine/base/scope.h"
 #include "events/JubbleBoneRaceService.h"
-#include "events/LTEReminderBadgeService.h"
-#include "events/LTEService.h"
+#include "events/lte/LTEReminderBadgeService.h"
+#include "events/lte/LTEService.h"
 
 void InstallEvents(Scope& scope) {
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
     scope.eager<LTEReminderBadgeService>();
-    scope.eager<LTEService>();
+    if (scope.find<ILTEService>())  // a test's
+        scope.eager<LTEService>();
+    else
+        scope.eager<LTEService, ILTEService>();
 }

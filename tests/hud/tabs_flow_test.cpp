@@ -45,6 +45,9 @@ struct TestEvent : Living, ILTEService {
     float GetLTETimeInSeconds() const override { return 52 * 3600; }
     std::string GetActiveLTEID() const override { return "Fair"; }
     const LTESettings* GetLTESettings(std::string_view) const override { return &settings; }
+    LTECalendarEntry GetActiveLTECalendar() const override { return {"Fair", {}}; }
+    bool IsLTEInProgress() const override { return false; }
+    int GetFlagAlreadyCollected() const override { return 0; }
     int GetTotalFlagInCampaign() const override { return 12; }
     void ForceRefreshLeaderboard() override { ++leaderboardRefreshes; }
 };

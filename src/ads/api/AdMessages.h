@@ -13,4 +13,4 @@ struct SetRemoveAdsStateEvent {
     bool removeAdsState = false;
 };
 
-struct AdsRemovedUpdatedEvent {};  // ask IAdsService::HasRemovedAds
+struct AdsRemovedUpdatedEvent {};  // ask IAdsService::CheckHasRemovedAds

@@ -18,8 +18,12 @@ struct AdResult {
 class IAdsService {
 public:
     virtual bool HasAdLoaded() const = 0;
-    virtual bool HasRemovedAds() const = 0;  // then rewards come without a video
     virtual Task<AdResult> PlayAd(std::string placement) = 0;
+
+    // A player who has removed them gets every reward without a video.
+    virtual bool CheckHasRemovedAds() const = 0;  // false until the save is there
+    virtual Task<bool> HasRemovedAds() = 0;       // waits for the save
+    virtual void SetRemovedAds(bool areRemoved) = 0;
 
 protected:
     ~IAdsService() = default;

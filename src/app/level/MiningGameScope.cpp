@@ -85,7 +85,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<CheckPointStatService>();
     scope.join(InstallAds);
     scope.join(InstallEvents);
-    scope.eager<XsollaService>();
     scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
     scope.eager<AbilityUtility>();
     scope.eager<FTUEService>();
@@ -119,6 +118,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();
+    scope.eager<XsollaService>();
     scope.eager<WheelLevel, IWheelLevel>();
     scope.eager<RewardWheelService>();
     scope.eager<MovableMarkersResolutionHandler>();

@@ -23,7 +23,7 @@
 #include "debug/DebugInitializer.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
-#include "events/GlobalLTESettings.h"
+#include "events/lte/GlobalLTESettings.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "outside/CrashReport.h"
 #include "presentation/assets/AddressableFactory.h"

@@ -2,7 +2,7 @@
 
 #include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
-#include "ads/TollmarkAdsService.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"
 #include "app/feedback/AudioEventsInterpreter.h"
@@ -39,6 +39,7 @@
 #include "presentation/input/InputService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/staged/StagedOfferService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
@@ -89,8 +90,8 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<DebugInitializer>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
-    scope.eager<IAPService>();
-    scope.service<TollmarkAdsService, IAdsService>();
+    InstallPurchases(scope);
+    scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
     scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
@@ -100,6 +101,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     scope.eager<ConsentKeeper>();
+    scope.eager<StagedOfferService>();
     scope.service<PushNotificationService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();

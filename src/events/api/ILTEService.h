@@ -1,17 +1,35 @@
 #pragma once
 #include <string>
 
+#include "core/time/DateTime.h"
 #include "core/types/EventTypes.h"
 
 struct LTESettings;
 
-// The limited-time event that is running, or comes next.
+// When an event can be played. Early entry is open from RollingEntryBeginTime to HardStart, the regular window from
+// there to HardEnd. Once the player has started, the two rolling times are their own start and end.
+struct LTETimes {
+    DateTime HardStart, HardEnd;
+    float EventDurationInSeconds = 0;
+    DateTime RollingEntryBeginTime, RollingEntryEndTime;
+};
+
+struct LTECalendarEntry {
+    std::string LTEID;  // empty for "no entry"
+    LTETimes Times;
+};
+
+// The limited-time event that is running, or comes next. It can be asked at any time: until the save is handed out,
+// and while events are locked by force, it says NoMoreEvents.
 class ILTEService {
 public:
+    virtual std::string GetActiveLTEID() const = 0;  // of the event that the player has started; else empty
+    virtual float GetLTETimeInSeconds() const = 0;   // until the state ends; 0 when no more events come
     virtual LTEStates LTEState() const = 0;
-    virtual float GetLTETimeInSeconds() const = 0;   // until that state ends; 0 when no more events come
-    virtual std::string GetActiveLTEID() const = 0;  // empty when there is none
-    virtual const LTESettings* GetLTESettings(std::string_view id) const = 0;  // null for an unknown one
+    virtual LTECalendarEntry GetActiveLTECalendar() const = 0;                 // the player's own, else the next
+    virtual const LTESettings* GetLTESettings(std::string_view id) const = 0;  // logs an unknown one, and gives null
+    virtual bool IsLTEInProgress() const = 0;                                  // also while its prize waits
+    virtual int GetFlagAlreadyCollected() const = 0;                           // whose rewards are paid
     virtual int GetTotalFlagInCampaign() const = 0;
     virtual void ForceRefreshLeaderboard() = 0;
 

@@ -1,6 +1,8 @@
 #pragma once
+#include <climits>
 #include <string>
 
+#include "core/config/ElementId.h"
 #include "core/types/EventTypes.h"
 
 struct LTEStateUpdatedEvent {
@@ -10,10 +12,24 @@ struct LTEStateUpdatedEvent {
 struct LTEScreenOpenEvent {  // asks for the event's tab
     bool ForceShow = false;  // else it waits until no popup is in the way
 };
+struct UIShowForceExitPopupEvent {};  // time is up, and the player is still in the event's level
+struct UIShowEarlyEntryLTEPopupEvent {};
+struct UIShowMagicWumbleShowCasePopupEvent {  // shows off the Wumble that an event gives
+    ElementId WumbleID;
+    std::string LTEID;
+};
 
 // The player has taken what they earned in an event that is over.
 struct LTERewardsClaimedEvent {
     std::string LTEID;
     int FlagsCollected = 0;
     int LeaderboardPlacmeent = 0;
+};
+
+// Why the tab's badge calls, and when it next will; for testers.
+ENUM(LTEReminderType, WumblesSpaceFull, FreeChestsFull, WumblesIdle, HasntStartLTE, NeedToClaim)
+struct DebugLTEReminderEvent {
+    static constexpr int NotDue = INT_MAX - 1;
+    LTEReminderType Type{};
+    int SecondUntil = NotDue;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
-struct LeaderboardClaimResultEvent {};  // the final placement is shown
+struct LeaderboardPlayerBracketUpdatedEvent {};  // the player's place was worked out anew
+struct LeaderboardClaimResultEvent {};           // the final placement is shown
 struct UIShowLTELeaderboardAndRewardsPopupEvent {
     bool ShowLeaderboardOnOpening = false;  // else the rewards
 };

@@ -34,7 +34,7 @@ void EventTab::UpdateLTEState() {
 }
 
 void EventTab::CheckLTEType() {
-    const std::string id = _lteService ? _lteService->GetActiveLTEID() : "";
+    const std::string id = _lteService ? _lteService->GetActiveLTECalendar().LTEID : "";
     if (id.empty()) return;
     const LTESettings* event = _lteService->GetLTESettings(id);
     lteHudButton->SetSpecialLTE(event && event->LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview &&
@@ -43,7 +43,7 @@ void EventTab::CheckLTEType() {
 
 void EventTab::SetLTEIcons() {
     const bool hasEvent = _lteService->LTEState() != LTEStates::NoMoreEvents;
-    const std::string id = hasEvent ? _lteService->GetActiveLTEID() : "";
+    const std::string id = hasEvent ? _lteService->GetActiveLTECalendar().LTEID : "";
     const auto* looks = _configService->GetDynamicConfig<UIScreensSettings>(id);
     if (!looks) return;
     const bool invites = hasEvent && !_playerDataService->IsInLTE();

@@ -59,7 +59,7 @@ void TabBadges::ShowShopBadge() {
     const bool hasVideoItem = _freeChests->GetAdChestAmount() > 0 || _store->GetStoredAdFreeGemsAmount() > 0;
     if (!_unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store) || !(HasFreeItem() || hasVideoItem)) {
         shopNotificationIcon->Hide();
-    } else if (HasFreeItem() || _adsService->HasRemovedAds()) {
+    } else if (HasFreeItem() || _adsService->CheckHasRemovedAds()) {
         shopNotificationIcon->ShowNotificationBadgeAsCTA();
     } else {
         shopNotificationIcon->ShowNotificationBadgeAsAd();

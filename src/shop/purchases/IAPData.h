@@ -30,4 +30,7 @@ struct IAPData : AssetObject {
     bool Is(ProductType type) const { return IAPProduct && IAPProduct->productType == type; }
 
     const std::vector<RewardHolder>& GetRewards(OfferPurchaseTypes purchaseType) const;
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
 };

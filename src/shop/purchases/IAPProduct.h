@@ -56,6 +56,9 @@ struct IAPProduct : AssetObject {
 
     std::string ToString() const;  // its name, and its id in brackets
 
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+
 private:
     std::optional<ProductMetaData> _overrideMetaData;
 };

@@ -65,12 +65,20 @@ struct IAPStagedOffer : IdentifiedAsset {
     StageShowConditions Conditions;
     std::vector<std::unique_ptr<IOfferStage>> Stages;
 
+    const std::vector<const IAPData*>& PossibleProducts() const { return _possibleProducts; }  // of all stages
+
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
+
+private:
+    std::vector<const IAPData*> _possibleProducts;
 };
 
 // A global setting.
 struct StagedOfferSettings : AssetObject {
     std::vector<Asset<IAPStagedOffer>> StagedOffers;
     Asset<IAPStagedOffer> RemoveAdsOffer;  // one of them
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
 };

@@ -40,7 +40,7 @@ Task<> AdButtonUI::Play() {
 }
 
 void AdButtonUI::Update() {
-    const bool adFree = _adsService->HasRemovedAds(), loaded = _adsService->HasAdLoaded();
+    const bool adFree = _adsService->CheckHasRemovedAds(), loaded = _adsService->HasAdLoaded();
     readyToWatchState->setActive(loaded && !adFree);
     loadingState->setActive(!loaded && !adFree);
     adFreeState->setActive(adFree);

@@ -9,7 +9,7 @@
 #include "core/save/PlayerDataService.h"
 #include "core/time/ITimeService.h"
 #include "core/util/NetworkCheck.h"
-#include "events/GlobalLTESettings.h"
+#include "events/lte/GlobalLTESettings.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"

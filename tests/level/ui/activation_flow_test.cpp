@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "ads/TollmarkAdsService.h"
 #include "ads/api/AdMessages.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -359,8 +359,7 @@ TEST(TreatBoxPopup, PreviewsGrantsAndUpgradesOnce) {
     game.wait(0.5);
     EXPECT_NE(game.text(POPUP_TREATBOX, "Scene/Value").find("#CCFF00"), std::string::npos);
     game.picture("boosted");
-    game.service<TollmarkAdsService>().AdsRemoved = true;
-    publish(AdsRemovedUpdatedEvent());
+    game.service<TollmarkAdsService>().SetRemovedAds(true);
     game.tap(POPUP_TREATBOX, "Claim");
     game.wait(0.5);
     EXPECT_EQ(grants.size(), 2u);
@@ -375,9 +374,9 @@ TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {
         SCOPED_TRACE(beforehand ? "before it opens" : "while it is open");
         TouchedQuarry game;
         const auto& grants = game.record<GrantTreatBoxEvent>();
-        game.service<TollmarkAdsService>().AdsRemoved = beforehand;
+        game.service<TollmarkAdsService>().SetRemovedAds(beforehand);
         game.openTreatBox();
-        game.service<TollmarkAdsService>().AdsRemoved = true;
+        game.service<TollmarkAdsService>().SetRemovedAds(true);
         for (int i = 0; i < 2; ++i) publish(AdsRemovedUpdatedEvent());
         EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Claim"));
         game.tap(POPUP_TREATBOX, "Video/AdFree");

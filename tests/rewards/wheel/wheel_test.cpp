@@ -3,8 +3,8 @@
 #include <cmath>
 #include <set>
 
-#include "ads/TollmarkAdsService.h"
 #include "ads/api/AdMessages.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
@@ -163,8 +163,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.wait(1);
     EXPECT_EQ(game.text(HUD, "Wheel"), "2/3");
     EXPECT_TRUE(game.sees(HUD, "Wheel/Unlocked/Badge/Video"));
-    game.service<TollmarkAdsService>().AdsRemoved = true;
-    publish(AdsRemovedUpdatedEvent());
+    game.service<TollmarkAdsService>().SetRemovedAds(true);
     game.wait(0.1);
     EXPECT_TRUE(game.sees(HUD, "Wheel/Unlocked/Badge/Call"));
 }
@@ -278,8 +277,7 @@ TEST(Wheel, OffersToRemoveTheAdsOnlyWhileThatIsOnSale) {
     publish(RewardWheelUpdatedEvent());
     game.tap(WHEEL, "RemoveAds");
     EXPECT_EQ(offers.size(), 1u);
-    game.service<TollmarkAdsService>().AdsRemoved = true;
-    publish(AdsRemovedUpdatedEvent());
+    game.service<TollmarkAdsService>().SetRemovedAds(true);
     EXPECT_FALSE(game.sees(WHEEL, "RemoveAds"));
 }
 

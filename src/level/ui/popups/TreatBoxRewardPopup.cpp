@@ -52,7 +52,7 @@ void TreatBoxRewardPopup::ShowParts(bool isPreview) {
 
 // Who has removed the advertisements gets the better box at once; the video's button then only closes the popup.
 void TreatBoxRewardPopup::Grant() {
-    const bool isAdFree = _adsService->HasRemovedAds();
+    const bool isAdFree = _adsService->CheckHasRemovedAds();
     publish(UITreatBoxOpenedEvent());
     messageText->Set(LocID("Treat_Granted"));
     ReportClaim({});
@@ -64,14 +64,14 @@ void TreatBoxRewardPopup::Grant() {
 }
 
 void TreatBoxRewardPopup::AdReward(const AdResult& ad) {
-    if (_adsService->HasRemovedAds() || !_canUpgrade) return UI_ClosePopup_Cancel();
+    if (_adsService->CheckHasRemovedAds() || !_canUpgrade) return UI_ClosePopup_Cancel();
     adButtonUI->object().setActive(false);
     normalClaimButton->setActive(true);
     Upgrade(AdParameters(ad));
 }
 
 void TreatBoxRewardPopup::OnAdsRemovedUpdated() {
-    if (!_canUpgrade || !_adsService->HasRemovedAds()) return;
+    if (!_canUpgrade || !_adsService->CheckHasRemovedAds()) return;
     normalClaimButton->setActive(false);
     Upgrade({});
 }

@@ -90,7 +90,7 @@ void FreeChestCardUI::ShowChestCardContent() {
     stateText->Set(LocID(stored > 0 ? "Free_rwygudh" : "Chest_Waiting"));
     freeChestAvailableGroup->setActive(!needsVideo);
     adGroup->setActive(needsVideo);
-    if (stored > 0 || (needsVideo && _adsService->HasRemovedAds()))
+    if (stored > 0 || (needsVideo && _adsService->CheckHasRemovedAds()))
         notificationIcon->ShowNotificationBadgeAsCTA();
     else if (needsVideo)
         notificationIcon->ShowNotificationBadgeAsAd();

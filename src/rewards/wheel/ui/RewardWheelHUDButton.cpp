@@ -41,7 +41,7 @@ void RewardWheelHUDButton::SetVisuals() {
     NotificationIcon& badge = _button->Badge();
     if (!isUnlocked || (!hasFreeSpin && adSpins < 1))
         badge.Hide();
-    else if (hasFreeSpin || _adsService->HasRemovedAds())
+    else if (hasFreeSpin || _adsService->CheckHasRemovedAds())
         badge.ShowNotificationBadgeAsCTA();
     else
         badge.ShowNotificationBadgeAsAd();

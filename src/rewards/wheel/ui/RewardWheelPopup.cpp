@@ -90,7 +90,7 @@ void RewardWheelPopup::RefreshStates() {
 
     const bool isOnSale = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store) &&
                           _unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP);
-    removeAdsButton->object().setActive(isOnSale && !_adsService->HasRemovedAds());
+    removeAdsButton->object().setActive(isOnSale && !_adsService->CheckHasRemovedAds());
     removeAdsButton->setInteractable(isIdle);
     _shownSeconds.reset();
     UpdateTimer();

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "ads/TollmarkAdsService.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"

@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/data/content.h"
+
+struct AdsSettings : AssetObject {
+    float StagedOfferPopupCooldown = 7200;  // seconds between two offers to remove them that come by themselves
+};

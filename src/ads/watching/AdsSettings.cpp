@@ -1,0 +1,3 @@
+#include "ads/api/AdsSettings.h"
+
+CONTENT(AdsSettings, StagedOfferPopupCooldown)

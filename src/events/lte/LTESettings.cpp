@@ -1,0 +1,29 @@
+#include "events/api/LTESettings.h"
+
+#include "events/lte/GlobalLTESettings.h"
+#include "rewards/cards/CardSettings.h"
+
+CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs)
+CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
+        CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
+        AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, DurationInHours,
+        RollingStartInHours)
+
+static const RewardSpecificMetaWumble* WumbleCopiesOf(const RewardHolder& reward) {
+    return dynamic_cast<const RewardSpecificMetaWumble*>(reward.RewardData.get());
+}
+
+std::optional<int> LTESettings::CanActivateMagicWumble(int flagsAlreadyCollected, int copiesNeeded) const {
+    for (int i = std::max(flagsAlreadyCollected, 0); i < std::ssize(AllRewardData); ++i) {
+        const auto* copies = WumbleCopiesOf(AllRewardData[i]);
+        if (copies && (copiesNeeded -= copies->Amount) < 1) return i + 1;
+    }
+    return std::nullopt;
+}
+
+const RewardSpecificMetaWumble* LTESettings::FirstWumbleReward() const {
+    for (const RewardHolder& reward : AllRewardData) {
+        if (const auto* copies = WumbleCopiesOf(reward)) return copies;
+    }
+    return nullptr;
+}
