@@ -23,6 +23,7 @@
 #include "support/driver/pictures.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
+#include "tutorial/FTUEService.h"
 
 namespace {
 struct Shares {
@@ -99,6 +100,7 @@ void Driver::launch(TimeSpan later) {
                                          _player.isHeard ? SoundOutput::Tape : SoundOutput::Silence);
     note(format("start on {}", (_lasting->closedAt + later).ToIsoText()));
     Screen::current().resize(size);
+    FTUEService::FTUEEnabled = _player.isGuided;
     GameRandom = Random(_player.seed * 7919 + uint32_t(_lasting->starts));
     for (const auto& [name, text] : _player.content) {
         const std::string path = _lasting->folder.path() + "/content/" + name;
