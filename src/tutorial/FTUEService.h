@@ -15,7 +15,9 @@ public:
     static bool FTUEActive() { return false; }
     static void CancelFTUE(bool /*markAsComplete*/, bool /*forceClearActiveFTUE*/) {}
 
-    bool HasCompletedFTUE(FTUESectionId id) const override { return _ftueSaveData && _ftueSaveData->HasCompletedFTUE(id); }
+    bool HasCompletedFTUE(FTUESectionId id) const override {
+        return _ftueSaveData && _ftueSaveData->HasCompletedFTUE(id);
+    }
     std::optional<FTUESectionId> ActiveFTUE() const override { return {}; }
 
 private:

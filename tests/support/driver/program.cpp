@@ -21,9 +21,9 @@
 #include "outside/OutsideServices.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
+#include "tutorial/FTUEService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
-#include "tutorial/FTUEService.h"
 
 namespace {
 struct Shares {
