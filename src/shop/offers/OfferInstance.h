@@ -51,8 +51,8 @@ private:
 // Views and running purchases keep an offer beyond its end.
 using SharedOffer = std::shared_ptr<OfferInstance>;
 
-// The live offers, one of each type at most. They stand in the order in which they came, except that a new one takes the
-// place that was freed last; that order decides whose popup comes first.
+// The live offers, one of each type at most. They stand in the order in which they came, except that a new one takes
+// the place that was freed last; that order decides whose popup comes first.
 class ActiveOffers {
 public:
     auto begin() const { return _offers.begin(); }
