@@ -1,6 +1,7 @@
 #include "core/time/RepeatingCalendar.h"
 
 #include <algorithm>
+#include <utility>
 
 UnrolledCalendar UnrollCalendar(const std::vector<CalendarEntry>& entries, DateTime now) {
     UnrolledCalendar calendar;
@@ -20,6 +21,6 @@ UnrolledCalendar UnrollCalendar(const std::vector<CalendarEntry>& entries, DateT
         if (current > 0) calendar.From = std::max(calendar.From, startOf(current));
         calendar.Until = std::min(calendar.Until, startOf(current + 1));
     }
-    std::ranges::stable_sort(calendar.Dates, {}, &CalendarEntry::Start);
+    std::ranges::sort(calendar.Dates, {}, [](const CalendarEntry& date) { return std::pair(date.Start, date.Index); });
     return calendar;
 }
