@@ -87,7 +87,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.join(InstallEvents);
     scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
     scope.eager<AbilityUtility>();
-    scope.eager<FTUEService>();
+    scope.eager<FTUEService, IFTUEService>();
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
 

@@ -1,0 +1,50 @@
+// Draws models close up, on nothing, for where the interface needs a still picture of one:
+//     build/portrait wumble_tuppet content/sprites/collections/wumbles/portraits/portrait_tuppet.png [MODEL PICTURE]…
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/data/content.h"
+#include "engine/draw/device.h"
+#include "engine/world/library.h"
+#include "engine/world/thing.h"
+#include "engine/world/world.h"
+
+static constexpr int size = 384;
+
+// Drawing multiplies colours by their opacity; a file holds them as they are.
+static Picture withPlainColors(Picture picture) {
+    for (size_t at = 0; at < picture.pixels.size(); at += 4) {
+        const int opacity = std::max<int>(picture.pixels[at + 3], 1);
+        for (size_t i = at; i < at + 3; ++i) picture.pixels[i] = std::min(255, picture.pixels[i] * 255 / opacity);
+    }
+    return picture;
+}
+
+static Picture portraitOf(const char* model, World& world, const Light& light) {
+    Thing thing(world, model, {}, 3);
+    thing.setOutline(7, Color::hex(0x47203f));
+    world.update({&thing});
+    const Vec3 span = thing.high() - thing.low();
+    const CloseUp camera{.middle = thing.low() + span * 0.5f, .radius = std::max(span.x, span.y) * 0.53f};
+    const RenderTarget samples(size, size, {.samples = 4, .depth = true}), picture(size, size);
+    world.drawApart({&thing}, camera, light, samples, size);
+    samples.resolve(picture, 0, 0, size, size);
+    return withPlainColors(picture.read());
+}
+
+int main(int count, char** arguments) {
+    if (count < 3 || count % 2 == 0) {
+        std::fputs("usage: portrait MODEL PICTURE.png [MODEL PICTURE.png]…\n", stderr);
+        return 2;
+    }
+    Device device(Device::Kind::Hidden, size, size);
+    Json showcase;
+    if (!device.works() || !ContentFiles::readJson("views/Showcase", showcase)) return 1;
+    Light light;
+    fromJson(light, showcase["components"]["Showcase"]["light"], {"views/Showcase"});
+    ModelLibrary models;
+    World world(models);
+    for (int i = 1; i < count; i += 2) {
+        if (!portraitOf(arguments[i], world, light).writePng(arguments[i + 1])) return 1;
+    }
+}
