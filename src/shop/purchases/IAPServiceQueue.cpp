@@ -19,7 +19,7 @@ static constexpr TimeSpan pendingPurchaseLasts = TimeSpan::FromDays(4);
 void IAPService::CheckAllPendingEvents() {
     if (!CanGrant()) return;
     std::vector<Entry> entries = _pendingEvents.Entries();
-    std::ranges::stable_sort(entries, {}, [](const Entry& entry) { return entry->Data.index(); });
+    std::ranges::sort(entries, {}, [](const Entry& entry) { return entry->Data.index(); });
     for (const Entry& entry : entries) {
         if (entry->IsInWork) continue;
         try {

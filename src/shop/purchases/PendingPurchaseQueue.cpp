@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/maker/ClassName.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 

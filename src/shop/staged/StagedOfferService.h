@@ -5,10 +5,10 @@
 
 class CohortingService;
 class ConfigService;
+class GetSaveDataEvent;
 class IAPService;
 class IPlayerDataService;
 class ITimeService;
-struct GetSaveDataEvent;
 struct StagedOfferProgressionSaveData;
 struct StagedOfferSaveData;
 
