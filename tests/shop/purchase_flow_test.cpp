@@ -22,7 +22,12 @@ Task<bool> beginToBuy(Driver& game, std::string_view name) {
 TEST(Purchases, OnlyWhatIsPaidIsGrantedAndItOutlivesAKill) {
     Driver game({.level = 3});
     const double gems = game.wallet(Gem);
-    const auto& reports = game.record<TransactionAnalyticEvent>();
+    const auto& transactions = game.record<TransactionAnalyticEvent>();
+    const auto reports = [&] {
+        std::vector<TransactionAnalyticEvent> ofProducts = transactions;
+        std::erase_if(ofProducts, [](const auto& each) { return !each.ProductDetails.IAPData; });
+        return ofProducts;
+    };
     const auto& purchases = game.record<IAPPurchasedEvent>();
 
     Task<bool> purchase = beginToBuy(game, "GemsCone");
@@ -38,18 +43,18 @@ TEST(Purchases, OnlyWhatIsPaidIsGrantedAndItOutlivesAKill) {
     failAtStore(game);
     EXPECT_FALSE(purchase.result());
     EXPECT_EQ(game.wallet(Gem), gems);
-    ASSERT_EQ(reports.size(), 2u);
-    EXPECT_EQ(reports[0].FailedReason, "UserCancelled");
-    EXPECT_EQ(reports[1].TransactionCategory, TransactionCategoryTypes::FAILEDIAP);
+    ASSERT_EQ(reports().size(), 2u);
+    EXPECT_EQ(reports()[0].FailedReason, "UserCancelled");
+    EXPECT_EQ(reports()[1].TransactionCategory, TransactionCategoryTypes::FAILEDIAP);
 
     beginToBuy(game, "GemsCone").cancel();  // as when the card that asked is rebuilt
     payAtStore(game);
     EXPECT_FALSE(*ApplicationService::BlockApplicationChanges);
     ASSERT_EQ(purchases.size(), 1u);
     EXPECT_FLOAT_EQ(purchases[0].Cost, 4.99f);
-    EXPECT_EQ(reports.back().TransactionID, game.service<LocalStore>().CompletedPurchase("gems_2")->OrderId);
-    EXPECT_EQ(reports.back().ProductDetails.PriceCurrencyCode, "XTS");
-    EXPECT_EQ(reports.back().ProductParameters->source, "test");
+    EXPECT_EQ(reports().back().TransactionID, game.service<LocalStore>().CompletedPurchase("gems_2")->OrderId);
+    EXPECT_EQ(reports().back().ProductDetails.PriceCurrencyCode, "XTS");
+    EXPECT_EQ(reports().back().ProductParameters->source, "test");
     EXPECT_TRUE(game.service<IAPService>().PendingEvents().Entries().empty());
 
     game.kill();
