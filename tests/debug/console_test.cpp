@@ -66,7 +66,7 @@ TEST(Console, ItsRowsAnswerTouchesAlsoWhileTheGameIsPaused) {
     game.type("2h 30m");
     game.picture("typing");
     game.tap(row("SkipActualTime"));  // without Enter
-    EXPECT_EQ((game.service<ITimeService>().Now() - before).Ticks(), TimeSpan::FromMinutes(150).Ticks());
+    EXPECT_EQ((game.service<ITimeService>().Now() - before).Ticks, TimeSpan::FromMinutes(150).Ticks);
     game.tap(row("ToggleUseLocalTime/Switch"));
     EXPECT_EQ(game.read("Time Options", "ToggleUseLocalTime"), "False") << "skipping had turned it on";
 

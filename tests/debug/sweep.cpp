@@ -54,10 +54,14 @@ void sweepPages(int share, Player player, void (*enter)(Tester& game)) {
         SCOPED_TRACE(categories[i]);
         Tester game(player);
         enter(game);
-        game.takesErrorsAsAnswers = true;
+        std::vector<std::string> answers;
+        const LogListener listener([&answers](const LogEntry& entry) {
+            if (entry.level == LogLevel::Error) answers.emplace_back(entry.text);
+        });
         for (const char* typed : {"0", "-1", "1e300"}) useEveryOption(game, categories[i], typed);
         Game::current().timeScale = 1;
         game.wait(3);
+        for (const std::string& answer : answers) game.expectError(answer);
         game.restart();
         EXPECT_EQ(game.account().SaveVersion.SaveGameSource.find("Corrupted"), std::string::npos);
     }

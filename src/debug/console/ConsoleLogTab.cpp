@@ -31,7 +31,8 @@ CONTENT(ConsoleLogTab, _list, _entry, _colors, ACTION(UI_Back))
 
 // Whoever is at the end stays there.
 void ConsoleLogTab::Update() {
-    if (!_list->running() || std::exchange(_listedVersion, _log->Version()) == _listedVersion) return;
+    if (!_list->running() || _listedVersion == _log->Version()) return;
+    _listedVersion = _log->Version();
     ScrollView& view = *_list->object().get<ScrollView>();
     const float below = view.normalizedPosition().y * (view.content().size().y - view.viewport().size().y);
     const bool wasAtEnd = _list->ItemCount == 0 || below < _list->ItemHeight;
@@ -39,6 +40,7 @@ void ConsoleLogTab::Update() {
     _list->ItemCount = _log->Count();
     _list->RefreshScrollItems();
     if (wasAtEnd) view.setVerticalPosition(0);
+    _list->UpdateScrollItems();
 }
 
 void ConsoleLogTab::Fill(int index, SceneObject& row) {

@@ -7,6 +7,7 @@
 // The console's first tab: a list of the categories, and then the rows of one.
 class ConsoleOptionsTab : public Component {
 protected:
+    void Awake() override { on(_rowList->onScrolled, &ConsoleOptionsTab::ReadRowsInSight); }
     void Update() override;
     void UI_Back() { Open(""); }
 
@@ -47,7 +48,8 @@ static const char* TemplateOf(const DebugOption& option) {
 
 // A category stays open while its page is away, so that it is there again in the next level.
 void ConsoleOptionsTab::Update() {
-    if (std::exchange(_listedVersion, _console->Version()) != _listedVersion) {
+    if (_listedVersion != _console->Version()) {
+        _listedVersion = _console->Version();
         ListCategories();
         ListRows();
     }

@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 
 class BackKeyCatcher;
 class Button;
-class Rectangle;
 
 // The testers' console on the screen: a button at the edge, and the tray with two tabs that it opens. It is no panel, so
 // nothing that hides those reaches it.

@@ -5,6 +5,8 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "engine/base/log.h"
 
+void DebugConsole::Add(BaseDebugOptions& page) { _pages.push_back(&page); }
+
 template <class Visit>
 void DebugConsole::EachOption(Visit visit) const {
     std::erase_if(_pages, [](const Ref<BaseDebugOptions>& page) { return !page; });

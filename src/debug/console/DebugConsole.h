@@ -14,7 +14,7 @@ public:
         std::string Category, Name;
     };
 
-    void Add(BaseDebugOptions& page) { _pages.push_back(&page); }
+    void Add(BaseDebugOptions& page);
     void OptionsChanged() { ++_version; }
     int Version() const { return _version; }  // grows when options come or go
 

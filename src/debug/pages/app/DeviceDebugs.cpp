@@ -5,7 +5,7 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/save/PlayerDataService.h"
-#include "core/time/GameStateService.h"
+#include "presentation/input/GameStateService.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
