@@ -143,9 +143,10 @@ TEST(Console, TypedNumbersAreCheckedAndAnOptionMayThrowOrReplaceItself) {
     pages.build();
     const struct {
         const char *option, *typed, *shown;
-    } cases[] = {{"Level", "nan", "5"}, {"Level", "", "5"},     {"Level", "3 apples", "5"},     {"Level", " 12 ", "12"},
-                 {"Level", "0", "1"},   {"Level", "99", "20"},  {"Count", "1e30", "2147483647"}, {"Count", "-1", "-1"},
-                 {"Share", "inf", "5"}, {"Share", "0.1", "0.1"}};
+    } cases[] = {{"Level", "nan", "5"},           {"Level", "", "5"},    {"Level", "3 apples", "5"},
+                 {"Level", " 12 ", "12"},         {"Level", "0", "1"},   {"Level", "99", "20"},
+                 {"Count", "1e30", "2147483647"}, {"Count", "-1", "-1"}, {"Share", "inf", "5"},
+                 {"Share", "0.1", "0.1"}};
     for (const auto& [option, typed, shown] : cases) {
         game.write("Sample", option, typed);
         EXPECT_EQ(game.read("Sample", option), shown) << option << " = " << typed;

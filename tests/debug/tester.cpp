@@ -42,7 +42,9 @@ void Tester::step(std::string category, std::string name, int direction) {
     frame();
 }
 
-std::string Tester::read(std::string category, std::string name) const { return console().Read(existing(category, name)); }
+std::string Tester::read(std::string category, std::string name) const {
+    return console().Read(existing(category, name));
+}
 
 std::string Tester::printed(std::string category, std::string name) {
     std::string all;

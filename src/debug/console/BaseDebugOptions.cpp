@@ -23,7 +23,8 @@ BaseDebugOptions::~BaseDebugOptions() { _console->OptionsChanged(); }
 
 DebugOption& BaseDebugOptions::Add(DebugOption::Kinds kind, std::string name) {
     _console->OptionsChanged();
-    auto option = std::make_shared<DebugOption>(DebugOption{.Kind = kind, .Category = _category, .Name = std::move(name)});
+    auto option =
+        std::make_shared<DebugOption>(DebugOption{.Kind = kind, .Category = _category, .Name = std::move(name)});
     for (auto& each : _options) {
         if (each->Name == option->Name && each->Category == _category) return *(each = std::move(option));
     }

@@ -58,7 +58,8 @@ protected:
         return option;
     }
 
-    // The type picks the row: a switch for a bool, arrows for an enumeration, a line to type into for numbers and texts.
+    // The type picks the row: a switch for a bool, arrows for an enumeration, a line to type into for numbers and
+    // texts.
     template <class Get, class Set>
     DebugOption& field(std::string name, Get get, Set set) {
         using T = std::remove_cvref_t<decltype(Call(get))>;

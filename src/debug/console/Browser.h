@@ -8,8 +8,8 @@
 
 // A place in a list that testers leaf through. The list is asked for at each use, so it may change meanwhile.
 //
-//     Browser<Asset<Card>> _cards{[this] { return _settings.Cards; }, [](const Asset<Card>& card) { return card->Id; }};
-//     if (const auto card = _cards.Selected()) …
+//     Browser<Asset<Card>> _cards{[this] { return _settings.Cards; }, [](const Asset<Card>& card) { return card->Id;
+//     }}; if (const auto card = _cards.Selected()) …
 template <class T>
 class Browser {
 public:

@@ -5,8 +5,8 @@
 class BackKeyCatcher;
 class Button;
 
-// The testers' console on the screen: a button at the edge, and the tray with two tabs that it opens. It is no panel, so
-// nothing that hides those reaches it.
+// The testers' console on the screen: a button at the edge, and the tray with two tabs that it opens. It is no panel,
+// so nothing that hides those reaches it.
 class ConsoleView : public Component {
 public:
     static ConsoleView* Find();  // null for players

@@ -18,7 +18,9 @@ private:
     Tracking& Tracked() const { return _cohortingService->CohortingTrackingSaveData(); }
     template <class T>
     void TrackedField(std::string name, T Tracking::* number) {
-        field(std::move(name), [this, number] { return Tracked().*number; }, [this, number](T to) { Tracked().*number = to; });
+        field(
+            std::move(name), [this, number] { return Tracked().*number; },
+            [this, number](T to) { Tracked().*number = to; });
     }
     void TrackedDay(std::string name, std::optional<DateTime> Tracking::* day);
 
@@ -42,7 +44,8 @@ CohortingDebugs::CohortingDebugs() {
     field("AddPurchaseCost", _addPurchaseCost).range(-1e6, 1e6);
     field("AddPurchaseDate", _addPurchaseDate);
     button("AddPurchase", [this] {
-        if (DateTime day; TryConvertFullDateTime(_addPurchaseDate, day)) _cohortingService->AddPurchase(day, _addPurchaseCost);
+        if (DateTime day; TryConvertFullDateTime(_addPurchaseDate, day))
+            _cohortingService->AddPurchase(day, _addPurchaseCost);
     });
     button("ClearAllPurchases", [this] { Tracked().AllPurchases.clear(); });
     field("AddWatchDate", _addWatchDate);
@@ -78,7 +81,8 @@ private:
     void SetProfileInclusionState(size_t index, bool isIncluded);
 
     Inject<CohortingService> _cohortingService;
-    std::vector<Asset<CohortProfile>> _profiles = Inject<ConfigService>()->GetGlobalConfig<CohortSettings>().AllCohortProfiles;
+    std::vector<Asset<CohortProfile>> _profiles =
+        Inject<ConfigService>()->GetGlobalConfig<CohortSettings>().AllCohortProfiles;
 };
 DEBUG_PAGE(CohortingProfilesDebugs, Application)
 
@@ -86,7 +90,9 @@ CohortingProfilesDebugs::CohortingProfilesDebugs() {
     category("Cohorting Profiles Options");
     field("ForceOverrideCohorting", _cohortingService->ForceManualCohorting);
     for (size_t i = 0; i < _profiles.size(); ++i)
-        field(std::string(_profiles[i]->name()), [this, i] { return IsIncluded(i); }, [this, i](bool is) { SetProfileInclusionState(i, is); });
+        field(
+            std::string(_profiles[i]->name()), [this, i] { return IsIncluded(i); },
+            [this, i](bool is) { SetProfileInclusionState(i, is); });
 }
 
 void CohortingProfilesDebugs::SetProfileInclusionState(size_t index, bool isIncluded) {

@@ -5,7 +5,6 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/save/PlayerDataService.h"
-#include "presentation/input/GameStateService.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -14,6 +13,7 @@
 #include "engine/platform/events.h"
 #include "outside/CrashReport.h"
 #include "outside/SocialSignIn.h"
+#include "presentation/input/GameStateService.h"
 
 // The save and the preferences of this device.
 class DeviceDebugs : public BaseDebugOptions {
@@ -57,20 +57,26 @@ DeviceDebugs::DeviceDebugs() {
         _debugService->RemoveAll();
         return ClearAndQuit<&PlayerDataService::ClearData>();
     }).drastic();
-    button("CopySaveDataToClipboard", [this] {
-        Copy(toJson(*_playerDataService->GetSaveData()).write(), "Save data copied to clipboard!");
-    });
+    button("CopySaveDataToClipboard",
+           [this] { Copy(toJson(*_playerDataService->GetSaveData()).write(), "Save data copied to clipboard!"); });
     button("TriggerSave", [] { publish(SaveGameEvent()); });
     button("ClearOnlyLocalSaveDataAndQuit", &DeviceDebugs::ClearAndQuit<&PlayerDataService::LocalClearData>).drastic();
-    button("ClearOnlyPlayfabSaveDataAndQuit", &DeviceDebugs::ClearAndQuit<&PlayerDataService::CloudClearData>).drastic();
+    button("ClearOnlyPlayfabSaveDataAndQuit", &DeviceDebugs::ClearAndQuit<&PlayerDataService::CloudClearData>)
+        .drastic();
     button("ClearPlayerPrefs", [this] { _debugService->RemoveAll(); }).drastic();
     button("ForceUpdateRemoteConfigNextOpen", [this] {
         _debugService->SetHas(RemoteConfigService::ForceUpdateKey, true);
         publish(QuitProgram());
     }).drastic();
-    button("ForceUnlinkAndroidIDFromPlayfab", [] { return ServerService::ServerInterpreter().UnlinkAndroid(); }).drastic();
-    button("ForceUnlockCustomIDFromPlayfab", [] { return ServerService::ServerInterpreter().UnlinkCustomId(); }).drastic();
-    button("TriggerFakeFirebaseNonFatalError", [this] { _crashReport->LogException("THIS IS A FAKE TEST ERROR"); }).drastic();
+    button("ForceUnlinkAndroidIDFromPlayfab", [] {
+        return ServerService::ServerInterpreter().UnlinkAndroid();
+    }).drastic();
+    button("ForceUnlockCustomIDFromPlayfab", [] {
+        return ServerService::ServerInterpreter().UnlinkCustomId();
+    }).drastic();
+    button("TriggerFakeFirebaseNonFatalError", [this] {
+        _crashReport->LogException("THIS IS A FAKE TEST ERROR");
+    }).drastic();
     button("CopyAllLogsToClipboard", [this] { Copy(_keptLog->AllAsText(), "Logs copied to clipboard!"); });
     button("ResetPlayFabVersionControl", [this] { _playfabService->ResetDeviceVersion(); });
     button("SetSurveyUnanswered", [this] {
@@ -78,8 +84,9 @@ DeviceDebugs::DeviceDebugs() {
         publish(SurveyCompletedEvent());
     });
     field("AllowEventsOnDebugProdBuilds", *AccountData::TempDisableDebugCheck);
-    field("BlockGameFromSaving", [this] { return _playerDataService->BlockSaving(); },
-          [this](bool blocks) { _playerDataService->SetBlockSaving(blocks); });
+    field(
+        "BlockGameFromSaving", [this] { return _playerDataService->BlockSaving(); },
+        [this](bool blocks) { _playerDataService->SetBlockSaving(blocks); });
 }
 
 Task<> DeviceDebugs::LoadSaveData() {
@@ -104,7 +111,9 @@ public:
     AccountLinkingDebugs() {
         category("Account Linking Options");
         field("EnableGooglePlayServiceDebugLogs", _signIn->DebugLogEnabled);
-        button("ForceUnlinkAndroidIDFromPlayfab", [] { return ServerService::ServerInterpreter().UnlinkAndroid(); }).drastic();
+        button("ForceUnlinkAndroidIDFromPlayfab", [] {
+            return ServerService::ServerInterpreter().UnlinkAndroid();
+        }).drastic();
         button("ForceShowAccountLinkingConflictPopup", [] { publish(UIAccountAlreadyHasLinkEvent()); });
     }
 

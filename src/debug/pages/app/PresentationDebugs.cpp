@@ -18,7 +18,8 @@ public:
         field("PureDeeplink", _pureDeeplink);
         button("SendPureDeepLinkEvent", [this] { publish(DeepLinkCheckEvent{_pureDeeplink}); });
         field("DataOnlyDeeplink", _dataOnlyDeeplink);
-        button("SendDataDeepLinkEvent", [this] { publish(DeepLinkCheckEvent{std::string(DeepLinkScheme) + _dataOnlyDeeplink}); });
+        button("SendDataDeepLinkEvent",
+               [this] { publish(DeepLinkCheckEvent{std::string(DeepLinkScheme) + _dataOnlyDeeplink}); });
         field("DeepLinkAssetIndex", _deepLinkAssetIndex);
         button("OpenDeepLinkAsset", [this] {
             if (DeepLinkBase* link = _settings.GetDeepLinkAsset(_deepLinkAssetIndex)) link->OpenLink(*_scope);

@@ -26,8 +26,9 @@ DEBUG_PAGE(RemoteConfigDebug, Level)
 
 RemoteConfigDebug::RemoteConfigDebug() {
     category("Remote Config");
-    field("BlockAllRemoteABTests", [this] { return _debugService->Has(RemoteConfigService::BlockABTestsKey); },
-          [this](bool blocks) { _debugService->SetHas(RemoteConfigService::BlockABTestsKey, blocks, 0); });
+    field(
+        "BlockAllRemoteABTests", [this] { return _debugService->Has(RemoteConfigService::BlockABTestsKey); },
+        [this](bool blocks) { _debugService->SetHas(RemoteConfigService::BlockABTestsKey, blocks, 0); });
     field("KeyToAdd", _keyToAdd);
     field("ValueToAdd", _valueToAdd);
     button("AddNewKey", [this] {
@@ -80,10 +81,13 @@ SystemUnlockDebugs::SystemUnlockDebugs() {
     button("UnlockAllSystems", [] {
         for (SystemUnlockingTypes system : enumValues<SystemUnlockingTypes>()) publish(UnlockSystemEvent{system});
     });
-    field("BlockRemoteSystemLockingOfFeatures", [this] { return _debugService->Has(BlockKey); }, &SystemUnlockDebugs::BlockRemoteLocking);
+    field(
+        "BlockRemoteSystemLockingOfFeatures", [this] { return _debugService->Has(BlockKey); },
+        &SystemUnlockDebugs::BlockRemoteLocking);
     for (SystemUnlockingTypes system : enumValues<SystemUnlockingTypes>())
-        field(enumName(system), [this, system] { return _unlocking->CheckIsUnlocked(system); },
-              [this, system](bool) { _unlocking->ToggleSystemUnlocks(system); });
+        field(
+            enumName(system), [this, system] { return _unlocking->CheckIsUnlocked(system); },
+            [this, system](bool) { _unlocking->ToggleSystemUnlocks(system); });
 }
 
 void SystemUnlockDebugs::BlockRemoteLocking(bool blocks) {

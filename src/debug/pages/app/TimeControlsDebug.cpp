@@ -51,7 +51,9 @@ TimeControlsDebug::TimeControlsDebug() {
         if (CanSkip(-TypedSeconds())) publish(TriggerTimeSkipEvent{TypedSeconds(), TimeSkipMethodTypes::TimeSkipItem});
     });
     value("CurrentTime", [this] { return ToExactTimeString(_timeService->Now()); });
-    field("ToggleUseLocalTime", [this] { return _debugService->UseLocalTime(); }, [this](bool use) { _debugService->SetUseLocalTime(use); });
+    field(
+        "ToggleUseLocalTime", [this] { return _debugService->UseLocalTime(); },
+        [this](bool use) { _debugService->SetUseLocalTime(use); });
     field("ForceShowUnformattedTime", *ForceShowUnformattedTime);
 
     category("Speed Scale Options");
