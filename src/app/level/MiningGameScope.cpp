@@ -1,3 +1,5 @@
+#include <debug/DebugInitializer.h>
+
 #include "abilities/DummyAbilityService.h"
 #include "abilities/api/AbilityUtility.h"
 #include "ads/AdsInstaller.h"
@@ -139,4 +141,5 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<BonusBoxOffers>();
     InstallDerizurodorus(scope);
     scope.eager<MiningGameService>();
+    scope.eager<MiningGameDebugInitializer>();
 }

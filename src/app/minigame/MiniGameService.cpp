@@ -1,5 +1,7 @@
 #include "app/minigame/MiniGameService.h"
 
+#include <debug/DebugInitializer.h>
+
 #include "abilities/DummyAbilityService.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/MetaWumbleService.h"
@@ -29,6 +31,7 @@ void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGam
     scope.eager<DummyAbilityService, IAbilityService>();
     scope.eager<FTUEService, IFTUEService>();
     scope.eager<MiniGameService>();
+    scope.eager<MiniGameDebugInitializer>();
 }
 
 Task<> MiniGameService::StartOrMoveOn() {

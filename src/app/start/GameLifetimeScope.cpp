@@ -1,5 +1,9 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include <debug/console/DebugConsole.h>
+
+#include <debug/DebugService.h>
+
 #include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
 #include "ads/watching/TollmarkAdsService.h"
@@ -88,6 +92,8 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<HapticsService>();
     scope.eager<TollmarkUIPanelService, UIPanelService>();
     scope.eager<DebugInitializer>();
+    scope.eager<DebugService>();
+    scope.service<DebugConsole>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
     InstallPurchases(scope);

@@ -260,6 +260,21 @@ Task<bool> PlayerDataService::ClearCloud() {
     }
 }
 
+Task<> PlayerDataService::CloudClearData() {
+    ResettingSaveData = true;
+    Task<bool> cloud = ClearCloud();
+    co_await seconds(ClearSeconds);
+    if (!co_await within(ClearCloudSeconds, std::move(cloud))) logError("The data in the cloud could not be deleted");
+    publish(QuitProgram{});
+}
+
+Task<> PlayerDataService::ReplaceSaveAndQuit(SaveData save) {
+    ResettingSaveData = true;
+    _saveFile.Write(std::move(save), "LoadSaveData");
+    ResettingSaveData = co_await _saveFile.WaitUntilWritten();  // if not, the log says why, and this game goes on
+    if (ResettingSaveData) publish(QuitProgram{});
+}
+
 Task<> PlayerDataService::LocalClearData() {
     ResettingSaveData = true;
     _saveFile.Remove();

@@ -1,16 +1,10 @@
 #include "outside/sheet/PlainSheet.h"
 
+#include "engine/canvas/back_key.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/layout_group.h"
-#include "engine/platform/events.h"
 #include "engine/scene/template.h"
-
-PlainSheet::PlainSheet() {
-    on([this](const BackKeyPressed&) {
-        if (_shown && _buttonCount > 0) Press(_buttonCount - 1);
-    });
-}
 
 Task<int> PlainSheet::Ask(SheetPage page) {
     if (_shown) co_await until([this] { return !_shown; });
@@ -34,6 +28,9 @@ void PlainSheet::Show(const SheetPage& page) {
     _shown = &sheet;
     _pressed.reset();
     _buttonCount = int(page.Buttons.size());
+    on(sheet.get<BackKeyCatcher>()->onPressed, [this] {
+        if (_buttonCount > 0) Press(_buttonCount - 1);
+    });
     sheet.child("Page/Title")->get<Label>()->setText(page.Title);
     const auto write = [&](const char* path, const std::string& text) {
         SceneObject& part = *sheet.child(path);

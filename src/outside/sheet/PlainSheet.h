@@ -18,8 +18,6 @@ struct SheetPage {
 //     const int pressed = co_await _sheet->Ask({.Title = "Store", .Text = price, .Buttons = {"Buy", "Cancel"}});
 class PlainSheet : public Living {
 public:
-    PlainSheet();
-
     // Gives the number of the button that was pressed. Pages take turns; one whose task is ended goes away.
     Task<int> Ask(SheetPage page);
 

@@ -5,6 +5,13 @@
 
 class Scope;
 
+inline constexpr std::string_view DeepLinkScheme = "tollmark://";
+
+// Opens the link that a message brings or, without one, the link that the game was started with.
+struct DeepLinkCheckEvent {
+    std::string DeepLink;
+};
+
 using DeepLinkKeys = std::map<std::string, std::string>;
 
 // What a link into the game opens. It fits every link that has all its keys.

@@ -1,4 +1,4 @@
-#include "app/links/DeepLink.h"
+#include "core/application/DeepLink.h"
 
 #include <algorithm>
 
