@@ -33,8 +33,9 @@ struct PanelsGame : testing::Test {
 
     TollmarkUIPanelService& start() {
         auto& config = scope.get<ConfigService>();
-        config.AddGlobalScriptables(
-            {Asset<UIPanelSettings>("settings/ui/UIPanelSettings"), Asset<UISettings>("settings/ui/UISettings"), Asset<AssetObject>("settings/shop/Purchases")});
+        config.AddGlobalScriptables({Asset<UIPanelSettings>("settings/ui/UIPanelSettings"),
+                                     Asset<UISettings>("settings/ui/UISettings"),
+                                     Asset<AssetObject>("settings/shop/Purchases")});
         config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());

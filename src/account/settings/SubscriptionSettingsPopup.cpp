@@ -6,9 +6,9 @@
 #include "engine/scene/template.h"
 #include "engine/storage/query.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/api/OfferMessages.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {

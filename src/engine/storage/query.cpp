@@ -24,8 +24,8 @@ std::string valueInQuery(std::string_view address, std::string_view name) {
         for (size_t i = name.size() + 1; i < pair.size(); ++i) {
             unsigned char byte = 0;
             const char* digits = pair.data() + i + 1;
-            const bool isEscaped =
-                pair[i] == '%' && i + 2 < pair.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2;
+            const bool isEscaped = pair[i] == '%' && i + 2 < pair.size() &&
+                                   std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2;
             value += isEscaped ? char(byte) : pair[i];
             if (isEscaped) i += 2;
         }

@@ -24,7 +24,8 @@ static int64_t endOfPeriod(int64_t start, const StoreListing& product) {
 }
 
 LocalStore::LocalStore() {
-    _pages->Serve("subscriptions", callback([this](const std::string& address) { run(ShowSubscriptionPage(address)); }));
+    _pages->Serve("subscriptions",
+                  callback([this](const std::string& address) { run(ShowSubscriptionPage(address)); }));
 }
 
 Task<> LocalStore::Travel() { co_await realSeconds(Faults.Delay); }

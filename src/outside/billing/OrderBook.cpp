@@ -10,9 +10,8 @@ static constexpr const char* ordersFile = "/orders.db";
 OrderBook::OrderBook(std::string folder) : _folder(std::move(folder)) {
     if (!fileExists(_folder + ordersFile)) return;
     for (const auto& row : Open().Run("SELECT id, product, time, open, expires FROM orders ORDER BY rowid")) {
-        _orders.push_back({{row[0], row[1], Currency, std::atoll(row[2].c_str())},
-                           row[3] == "1",
-                           std::atoll(row[4].c_str())});
+        _orders.push_back(
+            {{row[0], row[1], Currency, std::atoll(row[2].c_str())}, row[3] == "1", std::atoll(row[4].c_str())});
     }
 }
 

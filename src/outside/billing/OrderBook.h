@@ -7,8 +7,8 @@
 class Database;
 
 struct BookedOrder : StoreOrder {
-    bool IsOpen = false;      // the game has yet to hear of it: of a consumable's payment, or of an expiry
-    int64_t ExpiresAt = 0;    // of a subscription that is cancelled
+    bool IsOpen = false;    // the game has yet to hear of it: of a consumable's payment, or of an expiry
+    int64_t ExpiresAt = 0;  // of a subscription that is cancelled
 };
 
 // The orders of the local store, the oldest first. They are read once; each change is on the disk before it is here.

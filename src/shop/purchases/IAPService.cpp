@@ -44,10 +44,8 @@ IAPService::IAPService()
       _allIapData(GlobalElementRegister::AllAssetsOfType<const IAPData>()),
       _patience(realSeconds(setUpPatience)) {
     on(_store->OnNonRequestedPurchase, &IAPService::OnNonRequestedPurchase);
-    on(_store->OnSubscriptionUpdated,
-       [this](const IAPProduct& product, const SubscriptionInformation& information, SubscriptionState) {
-           OnSubscriptionUpdated(product, information);
-       });
+    on(_store->OnSubscriptionUpdated, [this](const IAPProduct& product, const SubscriptionInformation& information,
+                                             SubscriptionState) { OnSubscriptionUpdated(product, information); });
     on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });
     on([this](const LevelLoadedEvent&) { CatchUpWithTheStore(); });
     _setUp = SetUpStore();
@@ -136,12 +134,13 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
         logError("Failed to find product with ID {}", iapData->ProductId());
     const bool isInEvent = _playerDataService->IsInLTE() && _lteService;
-    const Entry entry = _pendingEvents.Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
+    const Entry entry =
+        _pendingEvents.Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                      .TimeOfPurchase = ServerTime() - TimeSpan::FromMinutes(1),
                                                      .LTEID = isInEvent ? _lteService->GetActiveLTEID() : "",
                                                      .TransactionClassificationType = request.classification,
                                                      .ProductParameters = request.productParameters},
-                                            .IsInWork = true});
+                            .IsInWork = true});
     bool success = false;
     try {
         success = co_await BuyAndDeliver(iapData, std::move(request), entry);
@@ -224,8 +223,8 @@ void IAPService::OnNonRequestedPurchase(const IAPProduct* product, const StoreOr
 }
 
 bool IAPService::IsReadyForExternalGrant() {
-    return StoreAvailable() && CanGrant() && !_playerDataService->IsInLTE() &&
-           !IsPurchasing() && _gameStateService->IsOnMainHudAndNotInteracting(true);
+    return StoreAvailable() && CanGrant() && !_playerDataService->IsInLTE() && !IsPurchasing() &&
+           _gameStateService->IsOnMainHudAndNotInteracting(true);
 }
 
 Task<> IAPService::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order) {

@@ -17,7 +17,7 @@ public:
     // Notes the order, and holds all saves back while its rewards are granted. Empty when it was delivered before.
     OneSave Begin(const std::string& orderId, std::string source);
     void Note(const std::string& orderId);  // of something that is given within another OneSave
-    Task<bool> IsOnTheDisk();  // all that was delivered so far
+    Task<bool> IsOnTheDisk();               // all that was delivered so far
 
 private:
     std::vector<std::string>& DeliveredOrders() const;

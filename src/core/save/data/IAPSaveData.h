@@ -36,7 +36,8 @@ struct IAPSaveData {
     Record<StagedOfferSaveData> StagedOfferData;
     std::vector<std::string> DeliveredOrders;  // the latest, whose rewards are in this save
     FIELDS("A", PurchasedAdFreeSubMask, "B", LastSubscriptionPayoutPoint, "C", LastSubscribedPoint, "D",
-           SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData, "H", DeliveredOrders)
+           SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData, "H",
+           DeliveredOrders)
 
     bool HasPurchasedAdFreeSub() const { return PurchasedAdFreeSubMask != 0; }
     DurationISO8601 SubscriptionDuration() const {  // of one period
