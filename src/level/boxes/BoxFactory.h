@@ -40,6 +40,7 @@ public:
     bool HasBoxAtPosition(GridVector cell) const;
 
     void TryReleaseAllWorkers();  // for the simulated player
+    void RemoveBoxesOf(RewardTypes content);  // from the save too, with nothing handed over
     void RemoveAllBoxes();        // their records stay
 
     GroupType GetGroupType() const override { return GroupType::Boxes; }
