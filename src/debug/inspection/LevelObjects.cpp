@@ -1,5 +1,6 @@
 #include "debug/inspection/LevelObjects.h"
 
+#include <core/util/SortStably.h>
 #include <algorithm>
 #include <cmath>
 
@@ -65,7 +66,7 @@ std::vector<DebugObject> LevelObjects::Gather(GroupLabel group) const {
             break;
         case GroupLabel::Invalid: break;
     }
-    std::ranges::stable_sort(all, {}, [](const DebugObject& each) { return std::pair(each.GridPosition.z, each.GridPosition.x); });
+    SortStably(all, [](const DebugObject& each) { return std::pair(each.GridPosition.z, each.GridPosition.x); });
     return all;
 }
 

@@ -42,7 +42,7 @@ struct DebugObject {
     std::vector<GridVector> Cells;  // all that it covers
     bool IsListedInSearch = true;
     bool RequiresDynamicUpdate = true;  // its text changes by itself
-    std::function<std::string(Wording)> Information;
+    std::function<std::string(Wording)> Information{};
 };
 
 // Lists the things of the level, and tells what is behind their numbers.

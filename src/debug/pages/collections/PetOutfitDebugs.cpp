@@ -1,3 +1,7 @@
+#include <shop/purchases/IAPService.h>
+
+#include <shop/purchases/IAPData.h>
+
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitSettings.h"
@@ -83,6 +87,8 @@ class PetWumbleDebugs : public OutfitPage {
 public:
     PetWumbleDebugs() {
         category("Pet Wumble Options");
+        button("GrantAndroidOutfit", [this] { Buy("Android_Outfit_IAPData"); });
+        button("GrantPirateOutfit", [this] { Buy("Pirate_Outfit_IAPData"); });
         OfSelected("SelectedOutfit", [](const PetOutfitInstance& outfit) { return format("{} Owned = {}", outfit.ID, DebugText(outfit.IsUnlocked())); });
         OfSelected("HowToUnlockOutfit", [](const PetOutfitInstance& outfit) -> std::string {
             if (outfit.Data.UnlockByDefault) return "Unlocked By Default";
@@ -95,6 +101,16 @@ public:
         button("UnlockAllOutfits", [this] { GrantAll(); });
         button("RemoveAllOutfits", [this] { RemoveAll(false); });
     }
+
+private:
+    void Buy(std::string_view name) {
+        const IAPData& product = *Asset<IAPData>(name);
+        run(_iapService->PurchaseItem(product, {.classification = TransactionClassificationTypes::FromStore,
+                                                   .productParameters = {.sku = product.ProductId(), .name = product.name()},
+                                                   .forceMainGame = true}));
+    }
+
+    Inject<IAPService> _iapService;
 };
 DEBUG_PAGE(PetWumbleDebugs, MainCampaignLevel)
 

@@ -37,7 +37,8 @@ private:
     void TrySpawnDerizurodoru();
 
     DerizurodoruSettings& _settings = _configService->GetDynamicConfigOrEmpty<DerizurodoruSettings>();
-    Browser<Record<DerizurodoruInstance>> _blossoms{[this] { return Data().Instances; }, [this](const auto& blossom) {
+    using Blossom = Saved<DerizurodoruInstance>;
+    Browser<Blossom> _blossoms{[this] { return std::vector<Blossom>(Data().Instances.begin(), Data().Instances.end()); }, [this](const auto& blossom) {
         return format("{}. {}", _blossoms.Index(), blossom->Location.ToString());
     }};
     BlossomPlaces _places;

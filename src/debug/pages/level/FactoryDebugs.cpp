@@ -1,3 +1,4 @@
+#include <core/util/SortStably.h>
 #include <algorithm>
 #include <tuple>
 
@@ -103,7 +104,7 @@ FactoryDebugs::FactoryDebugs() {
 void FactoryDebugs::ListFactories() {
     if (!_data.empty()) return;
     for (int i = 0; i < _factories->TotalIncomeGenerators(); ++i) _data.push_back({.Factory = &(*_factories)[i]});
-    std::ranges::stable_sort(_data, {}, [](const DebugFactoryData& each) {
+    SortStably(_data, [](const DebugFactoryData& each) {
         const IncomeGeneratorGridObject& place = each.Factory->LevelData();
         return std::tuple(each.Factory->IdPos().z, place.RequiredCardRarity, place.RequiredCardLevel);
     });

@@ -95,7 +95,7 @@ void CurrencyDebugs::GiveCurrency() {
     const double amount = GetScientificNotationValue(_currencyAmount);
     const Vec3 camera = _camera->WorldCamera->object().position();
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCheatMenu,
-                                     .ProductDetails = {.ProductRef = CurrencyAmounts{{_selectedCurrencyType, amount}}}});
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(_selectedCurrencyType, amount)}});
     publish(GrantCurrencyEvent{.Type = _selectedCurrencyType, .Amount = amount, .ShowFlyout = true, .Pos = {camera.x, 0, camera.z + 5},
                                .CollectionMethod = CollectionMethodTypes::FromBuilding_Automated});
 }
