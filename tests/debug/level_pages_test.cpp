@@ -48,12 +48,13 @@ WorkerInstanceBase& spawnWorker(Tester& game, int level) {
 
 TEST(AmountCodes, AreReadAndWritten) {
     const LogRecorder log;
-    const std::pair<const char*, double> read[] = {{"7", 7},      {"5k", 5000},   {"1K5", 15'000}, {"-5K", -5000}, {"2.5AB", 2.5e18},
-                                                   {"3BB", 3e96}, {"1DT", 1e306}, {"", 0},         {"abc", 0},     {"5X", 0},
-                                                   {"999DT", 0}};
+    const std::pair<const char*, double> read[] = {{"7", 7},          {"5k", 5000},  {"1K5", 15'000}, {"-5K", -5000},
+                                                   {"2.5AB", 2.5e18}, {"3BB", 3e96}, {"1DT", 1e306},  {"", 0},
+                                                   {"abc", 0},        {"5X", 0},     {"999DT", 0}};
     for (const auto& [text, amount] : read) EXPECT_DOUBLE_EQ(GetScientificNotationValue(text), amount) << text;
-    const std::pair<double, const char*> written[] = {{999, "999"},   {12.5, "12.5"},     {1000, "1.00K"},    {999'999, "1000.00K"},
-                                                      {1e6, "1.00M"}, {2.5e18, "2.50AB"}, {1e308, "100.00DT"}};
+    const std::pair<double, const char*> written[] = {{999, "999"},          {12.5, "12.5"}, {1000, "1.00K"},
+                                                      {999'999, "1000.00K"}, {1e6, "1.00M"}, {2.5e18, "2.50AB"},
+                                                      {1e308, "100.00DT"}};
     for (const auto& [amount, text] : written) EXPECT_EQ(FormatWithSuffix(amount), text);
 }
 
@@ -104,7 +105,9 @@ TEST(LevelPages, RemovedWorkersAndBombsTakeTheirBoxesAlong) {
     Tester game({.level = 8});
     game.press("Wumble Options", "SpawnWumble");
     game.press("Dare Diri Options", "SpawnDareDiri");
-    const auto boxesOf = [&](RewardTypes content) { return std::ranges::count(game.service<BoxFactory>().Boxes(), content, &BoxInstance::RewardType); };
+    const auto boxesOf = [&](RewardTypes content) {
+        return std::ranges::count(game.service<BoxFactory>().Boxes(), content, &BoxInstance::RewardType);
+    };
     ASSERT_GT(boxesOf(RewardTypes::Worker) * boxesOf(RewardTypes::DareDiri), 0);
     game.press("Wumble Options", "DestroyAllWumbles");
     EXPECT_EQ(boxesOf(RewardTypes::DareDiri), 1);
@@ -146,8 +149,8 @@ TEST(LevelPages, WhatClearingLeavesIsCollected) {
     Tester game({.level = 6});
     game.press("Obstacle Options", "ClearAllGridObstacles");
     game.wait(12);
-    auto &chests = game.service<LevelChestFactory>();
-    auto &currencies = game.service<LevelCurrencyFactory>();
+    auto& chests = game.service<LevelChestFactory>();
+    auto& currencies = game.service<LevelCurrencyFactory>();
     ASSERT_GT(chests.Instances().size() * currencies.Instances().size(), 0u);
     const double elixir = game.wallet(CurrencyTypes::Elixir);
     game.press("Common", "CollectAllUnlockedUnclaimed");
@@ -162,13 +165,15 @@ TEST(Inspection, FollowsAWorkerThroughAMergeAndLetsGoOfABrokenObstacle) {
     const GridVector first = spawnWorker(game, 3).Pos(), second = spawnWorker(game, 3).Pos();
     game.write(page, "AllowTracking", "True");
     game.step(page, "CurrentGroup");
-    for (int i = 0; i < 2 && !holds(game.read(page, "ObjectInfo"), "Pos: " + first.ToString()); ++i) game.press(page, "Next");
+    for (int i = 0; i < 2 && !holds(game.read(page, "ObjectInfo"), "Pos: " + first.ToString()); ++i)
+        game.press(page, "Next");
     game.wait(2);
     game.picture("marker");
     game.drag(second, first);
     game.wait(2);
     EXPECT_TRUE(game.read(page, "ActiveSelection").ends_with(" Lv. 4 Davuridu"));
-    EXPECT_TRUE(holds(game.read(page, "ObjectInfo"), "\nLevel: 4\nIs Working: False\nMultipliers:\n\tTreat Box Worker DPS: x1.00\n"));
+    EXPECT_TRUE(holds(game.read(page, "ObjectInfo"),
+                      "\nLevel: 4\nIs Working: False\nMultipliers:\n\tTreat Box Worker DPS: x1.00\n"));
 
     game.press(page, "Next");  // past the bombs, of which there are none
     EXPECT_EQ(game.read(page, "CurrentGroup"), "Obstacles");
@@ -202,7 +207,8 @@ TEST(BlossomPage, SpawnsOneAndDrawsTheWayToIt) {
 TEST(CardPage, ActsOnWhatTheSearchFindsAndKeepsLevelsInRange) {
     Tester game({.level = 2});
     const std::string page = "Card Options";
-    CardInstance &card = *game.service<CardService>().GetAllCards().back(), &other = *game.service<CardService>().GetAllCards()[5];
+    CardInstance &card = *game.service<CardService>().GetAllCards().back(),
+                 &other = *game.service<CardService>().GetAllCards()[5];
     const int otherLevel = other.CardLevel();
     game.write(page, "SearchForCard", card.CardID());
     EXPECT_EQ(game.read(page, "SelectedCard"), "1 / 1__" + card.CardID());
@@ -215,7 +221,8 @@ TEST(CardPage, ActsOnWhatTheSearchFindsAndKeepsLevelsInRange) {
     EXPECT_EQ(card.CardLevel(), card.MaxLevel());
     game.press(page, "RemoveSelectedCard");
     EXPECT_FALSE(card.OwnsCard());
-    EXPECT_TRUE(holds(game.printed(page, "PrintAllCardUpgradeData"), "Rarity Upgrade Costs: Common\n" + std::string(54, '-') + "\nLevel 2: "));
+    EXPECT_TRUE(holds(game.printed(page, "PrintAllCardUpgradeData"),
+                      "Rarity Upgrade Costs: Common\n" + std::string(54, '-') + "\nLevel 2: "));
 }
 
 TEST(OutfitPages, SellGrantAndRemoveOutfits) {
@@ -230,7 +237,8 @@ TEST(OutfitPages, SellGrantAndRemoveOutfits) {
     game.press("Pet Outfit Options", "RemoveAllOutfitsAndLinkedCards");
     game.restart();
     const auto& outfits = game.service<PetOutfitsService>();
-    for (const PetOutfitInstance& each : outfits.AllOutfits()) EXPECT_EQ(each.IsUnlocked(), each.Data.UnlockByDefault) << each.ID;
+    for (const PetOutfitInstance& each : outfits.AllOutfits())
+        EXPECT_EQ(each.IsUnlocked(), each.Data.UnlockByDefault) << each.ID;
     EXPECT_TRUE(outfits.SelectedPetOutfit()->Data.UnlockByDefault);
 }
 

@@ -20,7 +20,9 @@ private:
         const DebugObject* Object() const { return Index < 0 ? nullptr : &Group[size_t(Index)]; }
     };
     Selection Selected() const;
-    GroupLabel GroupBeside(int steps) const { return GroupLabel(((int(_group) + steps) % GroupCount + GroupCount) % GroupCount); }
+    GroupLabel GroupBeside(int steps) const {
+        return GroupLabel(((int(_group) + steps) % GroupCount + GroupCount) % GroupCount);
+    }
 
     void SelectFirst();
     void StepGroup(int direction);
@@ -62,14 +64,16 @@ ObjectInfoDebugs::ObjectInfoDebugs() {
 
 ObjectInfoDebugs::Selection ObjectInfoDebugs::Selected() const {
     Selection selection{_objects.Gather(_group)};
-    const auto found = std::ranges::find_if(selection.Group, [this](const DebugObject& each) { return _target.Is(each); });
+    const auto found =
+        std::ranges::find_if(selection.Group, [this](const DebugObject& each) { return _target.Is(each); });
     if (found != selection.Group.end()) selection.Index = int(found - selection.Group.begin());
     return selection;
 }
 
 void ObjectInfoDebugs::SelectFirst() {
     for (int group = 0; group < GroupCount; ++group) {
-        if (const auto all = _objects.Gather(GroupLabel(group)); !all.empty()) return Select(GroupLabel(group), &all.front());
+        if (const auto all = _objects.Gather(GroupLabel(group)); !all.empty())
+            return Select(GroupLabel(group), &all.front());
     }
 }
 

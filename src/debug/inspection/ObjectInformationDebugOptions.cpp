@@ -35,10 +35,12 @@ ObjectInformationDebugOptions::ObjectInformationDebugOptions() {
     }));
 
     category("Object Search");
-    field("SearchItem", [this] { return _search; }, [this](const std::string& text) {
-        _search = text;
-        _isChosen = false;
-    });
+    field(
+        "SearchItem", [this] { return _search; },
+        [this](const std::string& text) {
+            _search = text;
+            _isChosen = false;
+        });
     value("SelectedItem", [this] { return _isChosen ? _entries.Numbered() : "Not Selected"; });
     value("ObjectInfo", [this] {
         std::string text;
@@ -60,7 +62,8 @@ std::vector<DebugObject> ObjectInformationDebugOptions::Found() const {
     std::vector<DebugObject> found;
     for (const GroupLabel group : {Workers, Generators, Gates, Obstacles, Bombs}) {
         for (DebugObject& object : _objects.Gather(group)) {
-            if (object.IsListedInSearch && ContainsIgnoringCase(EntryOf(object), _search)) found.push_back(std::move(object));
+            if (object.IsListedInSearch && ContainsIgnoringCase(EntryOf(object), _search))
+                found.push_back(std::move(object));
         }
     }
     return found;

@@ -23,7 +23,8 @@ void SelectionMarker::Pulse() {
     _pulse.stop();
     if (!_object) return;
     _pulse = tween(*_object, {.seconds = 0.25, .rounds = 6, .backAndForth = true}, RestingSize, RestingSize * 3,
-                   [marker = _object](Vec3 size) { marker->setLocalScale(size); }).inRealTime();
+                   [marker = _object](Vec3 size) { marker->setLocalScale(size); })
+                 .inRealTime();
 }
 
 void SelectionMarker::Remove() {

@@ -4,7 +4,8 @@
 
 std::string TextOr(LocID text, std::string_view otherwise) {
     std::string found;
-    return text && LocManager::TryGetTextViaLocHashID(text, found) == LocStatus::Success ? found : std::string(otherwise);
+    return text && LocManager::TryGetTextViaLocHashID(text, found) == LocStatus::Success ? found
+                                                                                         : std::string(otherwise);
 }
 
 std::string ClockText(TimeSpan duration) {

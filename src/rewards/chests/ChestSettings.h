@@ -117,9 +117,13 @@ public:
     ChestRewardPreview GetChestRewardPreview(int stage, const ChestRewardOverrideSettings* fixed,
                                              const ICardInfo& cards, bool forceMainGame) const;
 
-    const IndividualChestCurrencyRewardSettings& CurrencyMultipliers() const { return _individualChestCurrencyRewardSettings; }
+    const IndividualChestCurrencyRewardSettings& CurrencyMultipliers() const {
+        return _individualChestCurrencyRewardSettings;
+    }
     const IndividualChestCardRewardSettings& CardRewardSettings() const { return _individualChestCardRewardSettings; }
-    const IndividualChestCardRewardSettings& MetaWumbleRewardSettings() const { return _individualChestMetaWumbleRewardSettings; }
+    const IndividualChestCardRewardSettings& MetaWumbleRewardSettings() const {
+        return _individualChestMetaWumbleRewardSettings;
+    }
 
 protected:
     LocID _locId;

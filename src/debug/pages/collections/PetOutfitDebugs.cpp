@@ -29,7 +29,8 @@ protected:
         });
     }
     static std::string UnlockerOf(const PetOutfitData& outfit) {  // empty when it is neither a card nor a Wumble
-        return outfit.CardRequiredToUnlock ? outfit.CardRequiredToUnlock.name() : outfit.MetaWumbleRequiredToUnlock.name();
+        return outfit.CardRequiredToUnlock ? outfit.CardRequiredToUnlock.name()
+                                           : outfit.MetaWumbleRequiredToUnlock.name();
     }
     void GrantSelected() {
         if (const auto outfit = _outfits.Selected()) Grant({*outfit});
@@ -66,11 +67,13 @@ void OutfitPage::RemoveAll(bool withCards) {
         outfit.SaveData = {};
         group->LastSelectOutfit = 0;
         if (group->Outfits.empty()) {
-            std::erase_if(_service->PetOutfitSaveData()->UnlockedOutfits, [&](const auto& record) { return record.get() == group.get(); });
+            std::erase_if(_service->PetOutfitSaveData()->UnlockedOutfits,
+                          [&](const auto& record) { return record.get() == group.get(); });
             for (PetOutfitInstance* variant : _service->VariantsOf(outfit.GroupData)) variant->GroupSaveData = {};
         }
         if (withCards && outfit.Data.CardRequiredToUnlock)
-            CardRecords{*Account().MainCampaignData->AllCardData, *_cardService}.Remove(outfit.Data.CardRequiredToUnlock.name());
+            CardRecords{*Account().MainCampaignData->AllCardData, *_cardService}.Remove(
+                outfit.Data.CardRequiredToUnlock.name());
     }
     for (const Outfit outfit : _outfits.All()) {
         const PetOutfitInstance* worn = _service->SelectedPetOutfit();
@@ -89,7 +92,9 @@ public:
         category("Pet Wumble Options");
         button("GrantAndroidOutfit", [this] { Buy("Android_Outfit_IAPData"); });
         button("GrantPirateOutfit", [this] { Buy("Pirate_Outfit_IAPData"); });
-        OfSelected("SelectedOutfit", [](const PetOutfitInstance& outfit) { return format("{} Owned = {}", outfit.ID, DebugText(outfit.IsUnlocked())); });
+        OfSelected("SelectedOutfit", [](const PetOutfitInstance& outfit) {
+            return format("{} Owned = {}", outfit.ID, DebugText(outfit.IsUnlocked()));
+        });
         OfSelected("HowToUnlockOutfit", [](const PetOutfitInstance& outfit) -> std::string {
             if (outfit.Data.UnlockByDefault) return "Unlocked By Default";
             if (UnlockerOf(outfit.Data).empty()) return "Does not unlock by a Card or Magic Wumble upgrade";
@@ -105,9 +110,10 @@ public:
 private:
     void Buy(std::string_view name) {
         const IAPData& product = *Asset<IAPData>(name);
-        run(_iapService->PurchaseItem(product, {.classification = TransactionClassificationTypes::FromStore,
-                                                   .productParameters = {.sku = product.ProductId(), .name = product.name()},
-                                                   .forceMainGame = true}));
+        run(_iapService->PurchaseItem(product,
+                                      {.classification = TransactionClassificationTypes::FromStore,
+                                       .productParameters = {.sku = product.ProductId(), .name = product.name()},
+                                       .forceMainGame = true}));
     }
 
     Inject<IAPService> _iapService;
@@ -141,7 +147,8 @@ private:
     void GrantSyrupAndCards() {
         publish(GrantCurrencyEvent{.Type = CurrencyTypes::Syrup, .Amount = 10'000});
         for (const Outfit outfit : _outfits.All()) {
-            if (const auto& card = outfit->Data.CardRequiredToUnlock) publish(GrantCardsEvent{.AllCardsToGrant = {{card.name(), 1000}}});
+            if (const auto& card = outfit->Data.CardRequiredToUnlock)
+                publish(GrantCardsEvent{.AllCardsToGrant = {{card.name(), 1000}}});
         }
         publish(CardsUpdatedEvent());
         Announce();

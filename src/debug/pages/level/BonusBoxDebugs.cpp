@@ -9,7 +9,8 @@
 
 static constexpr size_t PoolRule = 47;
 
-static void PrintBonusRewards(Printout& out, std::string_view title, std::string_view whenEmpty, const std::vector<BonusTimerReward>& entries) {
+static void PrintBonusRewards(Printout& out, std::string_view title, std::string_view whenEmpty,
+                              const std::vector<BonusTimerReward>& entries) {
     out.line(title).rule(PoolRule);
     if (entries.empty()) out.line(whenEmpty).rule(PoolRule);
     for (const BonusTimerReward& entry : entries) {
@@ -74,7 +75,8 @@ private:
         });
     }
 
-    Browser<BonusChoice> _rewards{[this] { return AllRewards(); }, [](const BonusChoice& each) { return each.Entry->Reward.name(); }};
+    Browser<BonusChoice> _rewards{[this] { return AllRewards(); },
+                                  [](const BonusChoice& each) { return each.Entry->Reward.name(); }};
     bool _ignoreSpawnLimit = false, _forceReward = false;
     Inject<SpawnerController> _spawner;
 };
@@ -104,7 +106,8 @@ BonusBoxDebugs::BonusBoxDebugs() {
     value("BonusBoxRewardsResetIn", [this]() -> std::string {
         const std::optional<int64_t> ticks = Data().SpawnLimitResetTimeTicks;
         if (!ticks) return "None";
-        return GetFormattedTimeFromTicks(std::max<int64_t>(*ticks - _timeService->NowTicks(), 0), TimeFormatOptions::SequentialNumbersOnly, 4, false, true);
+        return GetFormattedTimeFromTicks(std::max<int64_t>(*ticks - _timeService->NowTicks(), 0),
+                                         TimeFormatOptions::SequentialNumbersOnly, 4, false, true);
     });
     field("BonusBoxSegmentTimeRemaining", &BonusBoxDebugs::SegmentSeconds, &BonusBoxDebugs::SetSegmentSeconds);
 }
@@ -123,12 +126,14 @@ void BonusBoxDebugs::SpawnBonusBox() {
     const std::optional<GridVector> cell = _spawner->CanSpawnBonusBox(_ignoreSpawnLimit);
     if (!cell && !_ignoreSpawnLimit) return;
     publish(SpawnBoxEvent{.Pos = cell.value_or(_spawner->CanSpawnBox(true).value_or(GridVector())),
-                          .RewardType = RewardTypes::Bonus, .RewardBoxType = RewardBoxTypes::BonusBox});
+                          .RewardType = RewardTypes::Bonus,
+                          .RewardBoxType = RewardBoxTypes::BonusBox});
 }
 
 void BonusBoxDebugs::UpdateDebugData() const {
     if (const std::optional<BonusChoice> reward = _rewards.Selected())
-        publish(DebugBonusBoxChangedEvent{.SelectedRewardId = {reward->Kind, reward->Entry->Reward.name()}, .OverrideReward = _forceReward});
+        publish(DebugBonusBoxChangedEvent{.SelectedRewardId = {reward->Kind, reward->Entry->Reward.name()},
+                                          .OverrideReward = _forceReward});
 }
 
 std::string BonusBoxDebugs::Remaining(const std::vector<BonusChoice>& rewards) const {

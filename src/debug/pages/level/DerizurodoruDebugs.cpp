@@ -38,9 +38,9 @@ private:
 
     DerizurodoruSettings& _settings = _configService->GetDynamicConfigOrEmpty<DerizurodoruSettings>();
     using Blossom = Saved<DerizurodoruInstance>;
-    Browser<Blossom> _blossoms{[this] { return std::vector<Blossom>(Data().Instances.begin(), Data().Instances.end()); }, [this](const auto& blossom) {
-        return format("{}. {}", _blossoms.Index(), blossom->Location.ToString());
-    }};
+    Browser<Blossom> _blossoms{
+        [this] { return std::vector<Blossom>(Data().Instances.begin(), Data().Instances.end()); },
+        [this](const auto& blossom) { return format("{}. {}", _blossoms.Index(), blossom->Location.ToString()); }};
     BlossomPlaces _places;
     Task<> _preview;
     Inject<DerizurodoruService> _service;
@@ -55,14 +55,20 @@ DerizurodoruDebugs::DerizurodoruDebugs() {
     field("MaxActiveDerizurodorus", _settings.MaxConcurrentBlossoms).range(0);
     field("MaxObstaclesInPathToBlossom", _settings.SpawnConsiderationPoints).range(0, 1000);
     SpawnField("SpawnNextAfterDestroying", &SpawnSettings::SpawnAfterDestroying);
-    field("DestroyedObstacles", [this] { return Data().DestroyedObstacles; }, [this](int count) { Data().DestroyedObstacles = count; }).range(0, 1e9);
+    field(
+        "DestroyedObstacles", [this] { return Data().DestroyedObstacles; },
+        [this](int count) { Data().DestroyedObstacles = count; })
+        .range(0, 1e9);
     SpawnField("NextSpawnDistance", &SpawnSettings::SpawnDistance);
     value("PreviewBlossom", [this] { return _blossoms.SelectedName("No Instances"); });
     button("PreviousBlossom", [this] { _blossoms.Step(-1); });
     button("NextBlossom", [this] { _blossoms.Step(1); });
-    OfBlossom("StartTime", [](const DerizurodoruInstance& blossom, DateTime) { return ToExactTimeString(blossom.StartTime); });
+    OfBlossom("StartTime",
+              [](const DerizurodoruInstance& blossom, DateTime) { return ToExactTimeString(blossom.StartTime); });
     OfBlossom("Duration", [](const DerizurodoruInstance& blossom, DateTime) { return ClockText(blossom.Duration); });
-    OfBlossom("Remaining", [](const DerizurodoruInstance& blossom, DateTime now) { return ClockText(std::max(blossom.EndTime() - now, TimeSpan())); });
+    OfBlossom("Remaining", [](const DerizurodoruInstance& blossom, DateTime now) {
+        return ClockText(std::max(blossom.EndTime() - now, TimeSpan()));
+    });
     value("ClaimLimit", [this] { return _settings.ClaimLimit; });
     button("DrawPathToBlossom", &DerizurodoruDebugs::DrawPathToBlossom);
     value("CurrentBlossomsClaimedInLimit", [this] { return Data().ClaimCounter; });
@@ -74,11 +80,14 @@ DerizurodoruDebugs::DerizurodoruDebugs() {
 }
 
 void DerizurodoruDebugs::SpawnField(std::string name, int SpawnSettings::* number) {
-    field(name, [this, number] { return Data().SpawnSettings.value_or(SpawnSettings()).*number; },
-          [this, name, number](int to) {
-              if (!Data().SpawnSettings) return logError("[DerizurodoruDebugs] Unable to adjust {}, save data hasn't been initialised", name);
-              *Data().SpawnSettings.*number = to;
-          }).range(0, 1e6);
+    field(
+        name, [this, number] { return Data().SpawnSettings.value_or(SpawnSettings()).*number; },
+        [this, name, number](int to) {
+            if (!Data().SpawnSettings)
+                return logError("[DerizurodoruDebugs] Unable to adjust {}, save data hasn't been initialised", name);
+            *Data().SpawnSettings.*number = to;
+        })
+        .range(0, 1e6);
 }
 
 void DerizurodoruDebugs::OfBlossom(std::string name, std::string (*show)(const DerizurodoruInstance&, DateTime)) {
@@ -95,8 +104,12 @@ void DerizurodoruDebugs::DrawPathToBlossom() {
     if (digger.dps <= 0) return logError("[DerizurodoruDebugs] There are no workers that can be used for testing");
     const std::string from = digger.cell.ToString(), to = (*blossom)->Location.ToString();
     const std::optional<ObstaclePath> way = _pathfinder->GetPathBetweenPoints(digger.cell, (*blossom)->Location);
-    if (!way) return logError("[DerizurodoruDebugs] Unable to find a path from the worker position {} to the target position {}", from, to);
-    logInfo("[DerizurodoruDebugs] Completing path from {} to {} will take {}", from, to, ClockText(TimeSpan::FromSeconds(way->totalHealth / digger.dps)));
+    if (!way)
+        return logError(
+            "[DerizurodoruDebugs] Unable to find a path from the worker position {} to the target position {}", from,
+            to);
+    logInfo("[DerizurodoruDebugs] Completing path from {} to {} will take {}", from, to,
+            ClockText(TimeSpan::FromSeconds(way->totalHealth / digger.dps)));
     _preview = PreviewPath(way->path);
 }
 
@@ -125,6 +138,7 @@ Task<> DerizurodoruDebugs::PreviewPath(std::vector<GridVector> cells) {
 void DerizurodoruDebugs::TrySpawnDerizurodoru() {
     const std::optional<BlossomSpawnData> option = _service->TryGetSpawnOption();
     if (!option) return logError("[DerizurodoruDebugs] Failed to spawn a new Derizurodoru on the map");
-    if (!_service->TrySpawnBlossom(*option)) return logError("[DerizurodoruDebugs] Failed to spawn the derizurodoru {} on the map", option->ToString());
+    if (!_service->TrySpawnBlossom(*option))
+        return logError("[DerizurodoruDebugs] Failed to spawn the derizurodoru {} on the map", option->ToString());
     logInfo("[DerizurodoruDebugs] Spawned new Derizurodoru at {}", option->Location.ToString());
 }

@@ -34,7 +34,8 @@ void PrintFactorySettings(const std::string& levelId, const IncomeGeneratorInsta
     const IncomeGeneratorSettings& settings = factory.Settings;
     const IncomeGeneratorMilestoneReward& reward = settings.MilestoneReward;
     Printout()
-        .line("{} Factory Settings for Id: {} (Name: {})", levelId, factory.BuildingDataID(), TextOr(settings.BuildingName))
+        .line("{} Factory Settings for Id: {} (Name: {})", levelId, factory.BuildingDataID(),
+              TextOr(settings.BuildingName))
         .line("Milestone reward ")
         .row("- Min Reward", reward.MinReward)
         .row("- Milestone Base", reward.MilestoneBase)
@@ -73,7 +74,8 @@ private:
     IncomeGeneratorStates _factoryState = IncomeGeneratorStates::Automated;
     int _automationLevel = 1;
     std::vector<DebugFactoryData> _data;
-    Browser<DebugFactoryData> _selected{[this] { return _data; }, [](const auto& each) { return each.Factory->BuildingDataID(); }};
+    Browser<DebugFactoryData> _selected{[this] { return _data; },
+                                        [](const auto& each) { return each.Factory->BuildingDataID(); }};
     Task<> _reload;
     Inject<IncomeGeneratorFactory> _factories;
     Inject<ObstacleFactory> _obstacles;
@@ -90,7 +92,8 @@ FactoryDebugs::FactoryDebugs() {
     button("NextFactory", [this] { _selected.Step(1); });
     button("PreviousFactory", [this] { _selected.Step(-1); });
     button("PrintSelectedFactorySettings", [this] {
-        if (const auto entry = _selected.Selected()) PrintFactorySettings(Campaign().CurrentMainLevelId, *entry->Factory);
+        if (const auto entry = _selected.Selected())
+            PrintFactorySettings(Campaign().CurrentMainLevelId, *entry->Factory);
     });
     button("PrintAllFactoryAutomationRequirements", &FactoryDebugs::PrintAutomationRequirements);
     button("ActivateAllClearedFactories", &FactoryDebugs::ActivateAllClearedFactories);
@@ -114,7 +117,8 @@ void FactoryDebugs::ListFactories() {
         label = TextOr(card ? card->CardData().CardDisplayName : LocID(), factory->BuildingDataID());
         obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(factory->IdPos());
         if (!obstacle && !factory->IsStarterBuilding)
-            logWarning("[FactoryDebugs] Unable to find an obstacle that corresponds to {} '{}'", factory->IdPos().ToString(), label);
+            logWarning("[FactoryDebugs] Unable to find an obstacle that corresponds to {} '{}'",
+                       factory->IdPos().ToString(), label);
         _automationLevel = std::max(_automationLevel, factory->LevelIndex());
         button(format("{}. {}", i, label), [this, i] { return Apply(i); });
     }
@@ -183,7 +187,8 @@ void FactoryDebugs::PrintAutomationRequirements() const {
     out.line("{} Factory Requirements:", Campaign().CurrentMainLevelId);
     for (size_t i = 0; i < _data.size(); ++i) {
         const IncomeGeneratorGridObject& place = _data[i].Factory->LevelData();
-        out.line("\tFactory {} {} requires {} level {}", i + 1, _data[i].Label, place.RequiredCardRarity, place.RequiredCardLevel);
+        out.line("\tFactory {} {} requires {} level {}", i + 1, _data[i].Label, place.RequiredCardRarity,
+                 place.RequiredCardLevel);
     }
     out.print();
 }

@@ -26,7 +26,8 @@ static void PrintLayout(const LevelLayout& layout, const ObstacleSettings& usual
         .row("End Gate HP Multiplier", either(layout.EndGateHealthMultiOverride, usual.EndGateHealthMultiplier))
         .row("Treat Box HP Multiplier", usual.TreatBoxHealthMultiplier)
         .row("Obstacle Reward List", NameOr(layout.BasicObstacleRewardListSettings))
-        .row("Jubble Chase Race Settings", layout.CoOpetitionRaceSettings.place() ? layout.CoOpetitionRaceSettings.name() : "None")
+        .row("Jubble Chase Race Settings",
+             layout.CoOpetitionRaceSettings.place() ? layout.CoOpetitionRaceSettings.name() : "None")
         .row("MiniGame Layout", NameOr(layout.MiniGameSettings))
         .row("Replacement Level ID", layout.ReplacementLevelID.empty() ? "None" : layout.ReplacementLevelID)
         .row("Number of Obstacles", layout.Obstacles.size())
@@ -70,7 +71,8 @@ public:
         field("LevelToLoad", _levelToLoad).range(0);
         button("LoadLevel", &LevelDebugs::LoadLevel);
         button("PrintCurrentCampaignLevelSettingsToConsole", [this] {
-            for (const Asset<LevelLayout>& layout : _levels.levels) PrintLayout(*layout, _configService->NeedDynamicConfig<ObstacleSettings>());
+            for (const Asset<LevelLayout>& layout : _levels.levels)
+                PrintLayout(*layout, _configService->NeedDynamicConfig<ObstacleSettings>());
         });
         button("LoadNextLevel", [this] {
             _levelToLoad = _playerDataService->CurrentLevelIndex() + 2;

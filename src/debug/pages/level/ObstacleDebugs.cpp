@@ -41,7 +41,8 @@ public:
     ObstacleDebugs() {
         category("Obstacle Options");
         field("OnlyClearToNextGate", _onlyClearToNextGate);
-        button("ClearAllObstacles", &ObstacleDebugs::Clear<ObstacleGridObject, IncomeGeneratorGridObject, GateGridObject, MetaObstacleGridObject>);
+        button("ClearAllObstacles", &ObstacleDebugs::Clear<ObstacleGridObject, IncomeGeneratorGridObject,
+                                                           GateGridObject, MetaObstacleGridObject>);
         button("ClearAllGridObstacles", &ObstacleDebugs::Clear<ObstacleGridObject>);
         button("ClearAllFactories", &ObstacleDebugs::Clear<IncomeGeneratorGridObject>);
         button("PrintAllObstacleRewardList", &ObstacleDebugs::PrintRewardList);
@@ -92,8 +93,10 @@ public:
     }
 
 private:
-    const std::vector<CheckPointStatData>& _stats = _configService->GetDynamicConfigOrEmpty<CheckPointStatSettings>().AllCheckPointStats;
-    Browser<CheckPointStatData> _boosts{[this] { return _stats; }, [](const auto& stat) { return enumName(stat.StatType); }};
+    const std::vector<CheckPointStatData>& _stats =
+        _configService->GetDynamicConfigOrEmpty<CheckPointStatSettings>().AllCheckPointStats;
+    Browser<CheckPointStatData> _boosts{[this] { return _stats; },
+                                        [](const auto& stat) { return enumName(stat.StatType); }};
     Inject<CheckPointStatService> _statService;
 };
 DEBUG_PAGE(CheckpointDebugs, Level)

@@ -52,17 +52,20 @@ WumbleDebugs::WumbleDebugs() {
     button("ResetWumblePurchaseLevel", [this] { SetPurchaseLevel(0); });
     button("ResetFreeWorkerCooldown", [this] { LastFreeWorkerTicks() = _timeService->NowTicks(); });
     button("SpawnFreeWorker", [this] {
-        LastFreeWorkerTicks() -= int64_t(Settings<SpawnerSettings>().FreeTimerReward.TimedSecondsPerCycle * float(TicksPerSecond));
+        LastFreeWorkerTicks() -=
+            int64_t(Settings<SpawnerSettings>().FreeTimerReward.TimedSecondsPerCycle * float(TicksPerSecond));
     });
     button("OpenAllBoxedWumbles", [this] {
         for (const BoxInstance& box : std::vector(_boxes->Boxes())) publish(BoxTappedEvent{box.Id()});
     });
     button("DestroyAllWumbles", &WumbleDebugs::DestroyAllWumbles);
     field("ForceWumbleMaxDamage", [this] { return _workers->ForceWorkerMaxDamage; }, &WumbleDebugs::ForceMaxDamage);
-    field("DisableObstacleMinTimer", [this] { return _obstacles->DisableMinTimersForObstacles; },
-          [](bool disables) { publish(DebugObstacleValueChangedEvent{.DisableMinTimersForObstacles = disables}); });
-    field("ForceObstacleMinTimer", [this] { return _obstacles->ForceMinTimersForObstacles; },
-          [](bool forces) { publish(DebugObstacleValueChangedEvent{.ForceMinTimersForObstacles = forces}); });
+    field(
+        "DisableObstacleMinTimer", [this] { return _obstacles->DisableMinTimersForObstacles; },
+        [](bool disables) { publish(DebugObstacleValueChangedEvent{.DisableMinTimersForObstacles = disables}); });
+    field(
+        "ForceObstacleMinTimer", [this] { return _obstacles->ForceMinTimersForObstacles; },
+        [](bool forces) { publish(DebugObstacleValueChangedEvent{.ForceMinTimersForObstacles = forces}); });
     button("PrintSpawnerSettingsToConsole", &WumbleDebugs::PrintSpawnerSettings);
     button("PrintWumbleDPSToConsole", &WumbleDebugs::PrintDPS);
     PetMultiplier("PetWumbleBaseDPSMultiplier", _petBaseMultiplier, &WorkerInstanceBase::DebugDirectDPSMultiplier);
@@ -72,7 +75,8 @@ WumbleDebugs::WumbleDebugs() {
 void WumbleDebugs::SpawnWumble() {
     const std::optional<GridVector> cell = _spawner->CanSpawnBox(_ignoreWumbleSpawnLimit);
     if (!cell && !_ignoreWumbleSpawnLimit) return;
-    _workers->CreateNewWorkerInstance(_wumbleLevel - 1, RewardBoxTypes::TimerBox, cell.value_or(GridVector()), -1, true);
+    _workers->CreateNewWorkerInstance(_wumbleLevel - 1, RewardBoxTypes::TimerBox, cell.value_or(GridVector()), -1,
+                                      true);
 }
 
 void WumbleDebugs::SetPurchaseLevel(int levelIndex) {
@@ -98,10 +102,13 @@ void WumbleDebugs::ForceMaxDamage(bool forces) {
 }
 
 void WumbleDebugs::PetMultiplier(std::string name, double& kept, double WorkerInstanceBase::* multiplier) {
-    field(std::move(name), [&kept] { return kept; }, [this, &kept, multiplier](double to) {
-        kept = to;
-        if (PetWumbleInstance* pet = _pet->MainPetWumbleInstance()) pet->*multiplier = to;
-    }).range(0, 1e100);
+    field(
+        std::move(name), [&kept] { return kept; },
+        [this, &kept, multiplier](double to) {
+            kept = to;
+            if (PetWumbleInstance* pet = _pet->MainPetWumbleInstance()) pet->*multiplier = to;
+        })
+        .range(0, 1e100);
 }
 
 void WumbleDebugs::PrintSpawnerSettings() const {

@@ -23,7 +23,8 @@ private:
     void DumpSelectedMiniGameData() const;
 
     double _nextPress = 0;
-    Browser<MiniGame> _miniGames{[all = AllMiniGames()] { return all; }, [](const MiniGame& each) { return each.name(); }};
+    Browser<MiniGame> _miniGames{[all = AllMiniGames()] { return all; },
+                                 [](const MiniGame& each) { return each.name(); }};
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
 };
@@ -36,7 +37,8 @@ MiniGameDebug::MiniGameDebug() {
     });
     button("LoadCurrentEndLevelMiniGame", [this] {
         const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-        if (const LevelLayout* layout = levels.GetLevel(levels.GetLevelIdAtIndex(_playerDataService->CurrentLevelIndex())))
+        if (const LevelLayout* layout =
+                levels.GetLevel(levels.GetLevelIdAtIndex(_playerDataService->CurrentLevelIndex())))
             Start(layout->MiniGameSettings);
     });
     browse(_miniGames, "SelectedMiniGame", "PreviousMiniGame", "NextMiniGame");
@@ -62,7 +64,8 @@ bool MiniGameDebug::TakePress() {
 
 void MiniGameDebug::Start(const MiniGame& miniGame) {
     if (miniGame && TakePress())
-        publish(LoadMiniGameEvent{{.MiniGameSource = "Debug", .BaseMiniGameSettings = miniGame}, /*IgnoreMinigameConversion=*/true});
+        publish(LoadMiniGameEvent{{.MiniGameSource = "Debug", .BaseMiniGameSettings = miniGame},
+                                  /*IgnoreMinigameConversion=*/true});
 }
 
 void MiniGameDebug::DumpSelectedMiniGameData() const {
@@ -76,9 +79,12 @@ public:
     JubbleDropMiniGameDebugs() {
         category("Jubble Drop Options");
         value("Score", [] { return Board() ? Board()->TotalPoints : 0; });
-        field("RemainingBalls", [] { return Board() ? Board()->BallsRemaining : 0; }, [](int balls) {
-            if (Board()) Board()->BallsRemaining = balls;
-        }).range(0, 1e6);
+        field(
+            "RemainingBalls", [] { return Board() ? Board()->BallsRemaining : 0; },
+            [](int balls) {
+                if (Board()) Board()->BallsRemaining = balls;
+            })
+            .range(0, 1e6);
     }
 
 private:

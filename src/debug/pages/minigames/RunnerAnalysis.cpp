@@ -11,7 +11,8 @@ using PathLayers = std::vector<RevUvoduzuSettings::PathLayer>;
 
 static std::string PathTo(const PathLayers& layers, size_t layer, const PathNode& node) {
     if (node.previousIndex < 0) return std::string(node.optionName);
-    return format("{} -> {}", PathTo(layers, layer - 1, layers[layer - 1][size_t(node.previousIndex)]), node.optionName);
+    return format("{} -> {}", PathTo(layers, layer - 1, layers[layer - 1][size_t(node.previousIndex)]),
+                  node.optionName);
 }
 
 static const char* KindOfTile(const RevUvoduzuLevelTileSettings* tile) {
@@ -35,7 +36,8 @@ std::string AnalyseRunnerPaths(const RevUvoduzuSettings& track) {
             most = std::max(most, node.num);
         }
         for (size_t i = 0; i <= layer; ++i) deaths += int(std::ranges::count(layers[i], 0, &PathNode::num));
-        out.line("Tile[{}]_{}: Min={}, Max={}, Possible Win Combinations: {}, Possible Deaths: {}", tile, kind, least, most, layers[layer].size(), deaths);
+        out.line("Tile[{}]_{}: Min={}, Max={}, Possible Win Combinations: {}, Possible Deaths: {}", tile, kind, least,
+                 most, layers[layer].size(), deaths);
     }
     out.line("");
     if (!layers[last].empty()) {

@@ -10,7 +10,8 @@ static constexpr int CodeCount = 102;
 
 // Both count from 1.
 static std::string CodeAt(int place) {
-    return place <= 4 ? std::string(1, "KMBT"[place - 1]) : std::string{char('A' + (place - 5) / 26), char('A' + (place - 5) % 26)};
+    return place <= 4 ? std::string(1, "KMBT"[place - 1])
+                      : std::string{char('A' + (place - 5) / 26), char('A' + (place - 5) % 26)};
 }
 static double ValueAt(int place) { return std::stod(format("1e{}", 3 * place)); }
 
@@ -23,7 +24,8 @@ double GetScientificNotationValue(std::string text) {
         const std::string code = CodeAt(place);
         for (size_t at; (at = digits.find(code)) != digits.npos;) digits.erase(at, code.size());
     }
-    if (double number; ParseReal(digits, number) && std::isfinite(number * ValueAt(place))) return number * ValueAt(place);
+    if (double number; ParseReal(digits, number) && std::isfinite(number * ValueAt(place)))
+        return number * ValueAt(place);
     logWarning("Notation not available: {}", text);
     return 0;
 }

@@ -49,7 +49,8 @@ static void PrintCardCosts(const CardCostData* costs) {
         Printout out;
         out.row("Rarity Upgrade Costs", rarity).rule(54);
         for (size_t i = 0; i < copies.size(); ++i)
-            out.line("Level {}: {} Cards and {} {}", i + 2, copies[i], currency[i], rarity == CardRarityTypes::Special ? "Syrup" : "Elixir");
+            out.line("Level {}: {} Cards and {} {}", i + 2, copies[i], currency[i],
+                     rarity == CardRarityTypes::Special ? "Syrup" : "Elixir");
         out.print();
     }
 }
@@ -81,31 +82,40 @@ CardDebugs::CardDebugs() {
     field("AllCardsLevel", _allCardsLevel).range(1, 20);
     button("UnlockAllCards", &CardDebugs::UnlockAllCards);
     button("RemoveAllCards", [this] { Remove(Found()); });
-    field("SearchForCard", [this] { return _search; }, [this](const std::string& text) {
-        _search = text;
-        _cards.Select(0);
-    });
+    field(
+        "SearchForCard", [this] { return _search; },
+        [this](const std::string& text) {
+            _search = text;
+            _cards.Select(0);
+        });
     value("SelectedCard", [this] { return _cards.Numbered(); });
     button("NextCard", [this] { _cards.Step(1); });
     button("PreviousCard", [this] { _cards.Step(-1); });
-    field("GrantAmount", [this] { return SelectedRecord() ? SelectedRecord()->CardAmount : -1; }, [this](int amount) {
-        if (CardSaveData* record = SelectedRecord()) record->CardAmount = amount;
-    }).range(0, 1e6);
+    field(
+        "GrantAmount", [this] { return SelectedRecord() ? SelectedRecord()->CardAmount : -1; },
+        [this](int amount) {
+            if (CardSaveData* record = SelectedRecord()) record->CardAmount = amount;
+        })
+        .range(0, 1e6);
     button("GrantSelectedCard", [this] {
         if (const auto card = _cards.Selected()) publish(GrantCardsEvent{.AllCardsToGrant = {{card->name(), 1}}});
     });
     button("RemoveSelectedCard", [this] {
         if (SelectedRecord()) Remove({*_cards.Selected()});
     });
-    field("SelectedCardLevel", [this] { return SelectedRecord() ? SelectedRecord()->CardLevel : -1; }, &CardDebugs::SetSelectedLevel);
+    field(
+        "SelectedCardLevel", [this] { return SelectedRecord() ? SelectedRecord()->CardLevel : -1; },
+        &CardDebugs::SetSelectedLevel);
     value("SelectedCardEffectValue", &CardDebugs::SelectedEffect);
     button("PrintAllCardsData", [this] {
         for (const Card& card : Settings<CardSettings>().AllCardsData) PrintCard(*card);
     });
     button("PrintAllCardUpgradeData", [this] { PrintCardCosts(Settings<CardSettings>().CardCostData.get()); });
     value("GoldenShovelIndexTrigger", [this] { return _cardService->CalculateObstaclesThresholdForGoldenShovel(); });
-    field("CurrentGoldenShovelIndex", [this] { return Account().MainCampaignData->TotalDestroyedBaseObstacles; },
-          [this](double count) { Account().MainCampaignData->TotalDestroyedBaseObstacles = count; }).range(0, 1e9);
+    field(
+        "CurrentGoldenShovelIndex", [this] { return Account().MainCampaignData->TotalDestroyedBaseObstacles; },
+        [this](double count) { Account().MainCampaignData->TotalDestroyedBaseObstacles = count; })
+        .range(0, 1e9);
 }
 
 std::vector<CardDebugs::Card> CardDebugs::Found() const {

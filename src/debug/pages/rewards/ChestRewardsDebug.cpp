@@ -56,7 +56,10 @@ static void PrintGuarantees(Printout& out, const ChestSettings& chest) {
     for (const Rarity rarity : enumValues<Rarity>()) {
         const auto* own = chest.GetRewardSettingsForRarity(rarity);
         const auto each = own ? *own : IndividualChestCardRewardSettingsPerRarity();
-        out.row("Rarity", rarity).row("Min Guaranteed", each.MinimumGuaranteedCards).row("Guaranteed %", each.NumGuaranteedCardsPercentage).line("");
+        out.row("Rarity", rarity)
+            .row("Min Guaranteed", each.MinimumGuaranteedCards)
+            .row("Guaranteed %", each.NumGuaranteedCardsPercentage)
+            .line("");
     }
 }
 
@@ -105,12 +108,17 @@ ChestRewardsDebug::ChestRewardsDebug() {
     field("ChestAmount", _chestAmount).range(1, 100);
     button("GrantChest", [this] {
         if (!IsKnown()) return;
-        publish(GrantChestEvent{.ChestType = _selectedChestType, .Amount = _chestAmount, .CollectionMethod = ChestCollectionMethodTypes::FromCheatMenu,
-                                .ProgressionLevel = _useScalingIndexOverride ? _overrideRewardScalingIndex : Progression()});
+        publish(GrantChestEvent{
+            .ChestType = _selectedChestType,
+            .Amount = _chestAmount,
+            .CollectionMethod = ChestCollectionMethodTypes::FromCheatMenu,
+            .ProgressionLevel = _useScalingIndexOverride ? _overrideRewardScalingIndex : Progression()});
     });
     button("GrantChestSkipFlow", [this] {
         if (!IsKnown()) return;
-        _chestFactory->GrantChestContents({.chestType = _selectedChestType, .levelProgression = Progression(), .collectionMethod = ChestCollectionMethodTypes::FromCheatMenu});
+        _chestFactory->GrantChestContents({.chestType = _selectedChestType,
+                                           .levelProgression = Progression(),
+                                           .collectionMethod = ChestCollectionMethodTypes::FromCheatMenu});
         logInfo("Granted chest content for {}", enumName(_selectedChestType));
     });
     field("UseScalingIndexOverride", _useScalingIndexOverride);

@@ -54,15 +54,18 @@ DEBUG_PAGE(CurrencyDebugs, Level)
 CurrencyDebugs::CurrencyDebugs() {
     using enum CurrencyTypes;
     category("Currency Options");
-    field("FreePurchaseMode", [this] { return _playerDataService->IsFreePurchaseModeActive(); },
-          [](bool isFree) { publish(DebugCurrencyValueChangedEvent{.FreeCoinPurchaseMode = isFree}); });
+    field(
+        "FreePurchaseMode", [this] { return _playerDataService->IsFreePurchaseModeActive(); },
+        [](bool isFree) { publish(DebugCurrencyValueChangedEvent{.FreeCoinPurchaseMode = isFree}); });
     button("PrintCurrenciesCount", &CurrencyDebugs::PrintCurrenciesCount);
-    button("PrintGemBridgingConversionRates", [this] { PrintBridgingRates(Settings<StoreSettings>().GemBridgingConversionRates); });
+    button("PrintGemBridgingConversionRates",
+           [this] { PrintBridgingRates(Settings<StoreSettings>().GemBridgingConversionRates); });
     value("GoldCurrency", [this] { return ToAbbreviatedString(Owned(Gold)); });
     for (const CurrencyTypes currency : {Elixir, Gem, Syrup})
         value(enumName(currency) + "Currency", [this, currency] { return ToNormalSeparatorString(Owned(currency)); });
     value("AutomatedGoldIncomePerSecond", &CurrencyDebugs::AutomatedIncome);
-    value("AutomatedGoldOutput", [this] { return FormatWithSuffix(AutomatedIncome() * 60 * _minsOfAutomedToCalculate); });
+    value("AutomatedGoldOutput",
+          [this] { return FormatWithSuffix(AutomatedIncome() * 60 * _minsOfAutomedToCalculate); });
     field("MinsOfAutomedToCalculate", _minsOfAutomedToCalculate);
     field("CurrencyToConvert", _currencyToConvert);
     value("ConvertedAmount", [this] { return FormatWithSuffix(_currencyToConvert); });
@@ -70,15 +73,19 @@ CurrencyDebugs::CurrencyDebugs() {
     field("CurrencyAmount", _currencyAmount);
     button("GiveCurrency", &CurrencyDebugs::GiveCurrency);
     button("RemoveCurrency", [this] {
-        _playerDataService->Purchase(_selectedCurrencyType, std::min(Owned(_selectedCurrencyType), GetScientificNotationValue(_currencyAmount)));
+        _playerDataService->Purchase(
+            _selectedCurrencyType, std::min(Owned(_selectedCurrencyType), GetScientificNotationValue(_currencyAmount)));
     });
     button("RemoveAllCurrencies", [this] {
-        for (const CurrencyTypes currency : {Elixir, Gem, Gold, Flag, Trophy, Syrup}) _playerDataService->Purchase(currency, Owned(currency));
+        for (const CurrencyTypes currency : {Elixir, Gem, Gold, Flag, Trophy, Syrup})
+            _playerDataService->Purchase(currency, Owned(currency));
     });
     field("NotEnoughGemsRequired", _notEnoughGemsRequired);
     field("AllowNotEnoughGemsStoreShortcut", _allowNotEnoughGemsStoreShortcut);
     button("ShowNotEnoughGemsPopup", [this] {
-        publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = double(_notEnoughGemsRequired), .HideStoreShortcut = !_allowNotEnoughGemsStoreShortcut, .PurchaseSource = "Debug"});
+        publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = double(_notEnoughGemsRequired),
+                                              .HideStoreShortcut = !_allowNotEnoughGemsStoreShortcut,
+                                              .PurchaseSource = "Debug"});
     });
 }
 
@@ -96,7 +103,10 @@ void CurrencyDebugs::GiveCurrency() {
     const Vec3 camera = _camera->WorldCamera->object().position();
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCheatMenu,
                                      .ProductDetails = {.ProductRef = CurrencyAmounts(_selectedCurrencyType, amount)}});
-    publish(GrantCurrencyEvent{.Type = _selectedCurrencyType, .Amount = amount, .ShowFlyout = true, .Pos = {camera.x, 0, camera.z + 5},
+    publish(GrantCurrencyEvent{.Type = _selectedCurrencyType,
+                               .Amount = amount,
+                               .ShowFlyout = true,
+                               .Pos = {camera.x, 0, camera.z + 5},
                                .CollectionMethod = CollectionMethodTypes::FromBuilding_Automated});
 }
 

@@ -14,9 +14,11 @@ public:
 private:
     template <class T>
     void SettingField(std::string name, T& setting) {
-        field(std::move(name), [&setting] { return setting; }, [this, &setting](T to) {
-            if (std::exchange(setting, to) != to) RefreshInventory();
-        });
+        field(
+            std::move(name), [&setting] { return setting; },
+            [this, &setting](T to) {
+                if (std::exchange(setting, to) != to) RefreshInventory();
+            });
     }
     void RefreshInventory();
     void SetCount(ElementId item, int count);
@@ -30,14 +32,18 @@ InventoryDebugs::InventoryDebugs() {
     auto& settings = _configService->GetGlobalConfig<InventorySettings>();
     category("Inventory Options");
     SettingField("UseInstancedInventories", settings.InstanceInventories);
-    value("InventoryId", [this] { return _inventory->GetPlayerInventory() ? _inventory->GetPlayerInventory()->Id : ""; });
+    value("InventoryId",
+          [this] { return _inventory->GetPlayerInventory() ? _inventory->GetPlayerInventory()->Id : ""; });
     SettingField("TestGroup", settings.TestGroup);
 
     std::vector<const BaseItemVariant*> items = _catalog->Catalog().Variants();
     std::ranges::sort(items, {}, &BaseItemVariant::name);
     for (const BaseItemVariant* item : items) {
         const ElementId id = item->Id;
-        field(item->name(), [this, id] { return _inventory->CountOf(id); }, [this, id](int count) { SetCount(id, count); }).range(0, 1e6);
+        field(
+            item->name(), [this, id] { return _inventory->CountOf(id); },
+            [this, id](int count) { SetCount(id, count); })
+            .range(0, 1e6);
     }
 }
 
