@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "account/api/AccountMessages.h"
-#include "account/settings/PushNotificationService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
 #include "analytics/api/ConsentState.h"
 #include "analytics/api/SettingsAnalyticEvents.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "account/settings/PushNotificationService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "core/application/AndroidBackButtonService.h"

@@ -4,7 +4,7 @@
 
 #include <debug/DebugService.h>
 
-#include "account/settings/PushNotificationService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
@@ -108,7 +108,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<DeepLinkService>();
     scope.eager<ConsentKeeper>();
     scope.eager<StagedOfferService>();
-    scope.service<PushNotificationService>();
+    scope.eager<PushNotificationService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
