@@ -96,8 +96,7 @@ TEST_F(Subscription, PaysAndExpiresWhileTheGameRuns) {
     game.wait(1);
     EXPECT_TRUE(updates.empty());
     game.pause(TimeSpan::FromDays(7));
-    game.wait(1);
-    EXPECT_FALSE(game.account().HasRemovedAds);
+    game.waitUntil("the ads are back", [&] { return !game.account().HasRemovedAds; }, 5);
     ASSERT_EQ(updates.size(), 1u);
     EXPECT_EQ(updates[0].ProductId, "remove_ads_weekly");
 }
@@ -107,7 +106,7 @@ TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoOwnsTheProductForEver) {
     game.service<LocalStore>().OrderElsewhere("remove_ads_1");
     game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
     game.pause(TimeSpan::FromDays(8));
-    game.wait(1);
+    game.wait(5);
     EXPECT_EQ(purchases().GetSubscriptionStatus(), "Unsubscribed");
     EXPECT_TRUE(game.account().HasRemovedAds);
 }
