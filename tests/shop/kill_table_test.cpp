@@ -92,7 +92,7 @@ private:
 
     Goods Owned() {
         return {_game.wallet(CurrencyTypes::Gem), _game.wallet(CurrencyTypes::Elixir),
-                _game.service<InventoryService>().CountOf(41030),
+                _game.service<InventoryService>().CountOf(41010),
                 _game.account().CohortingTrackingSaveData->LifetimePurchaseCount};
     }
 

@@ -137,7 +137,7 @@ TEST(Restoring, BringsAnOutfitOnce) {
                               R"({"type": "IAPProduct", "generalProductId": "hat", "productType": "NonConsumable"})"},
                              {"GameData/shop/TestHat.json", R"({"type": "IAPData", "IAPProduct": "store/hat",
                                "AllRewards": [
-                                 {"RewardType": "PetOutfit", "RewardData": {"PetOutfitID": ".json", "IsGrant": true}},
+                                 {"RewardType": "PetOutfit", "RewardData": {"PetOutfitID": "ExplorerGold", "IsGrant": true}},
                                  {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 5}}]})"}}});
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.service<LocalStore>().OrderElsewhere("hat");

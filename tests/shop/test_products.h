@@ -8,6 +8,6 @@ inline ContentTexts testBundle() {
             {"GameData/shop/products/TestBundle.json", R"({"type": "IAPData", "RewardGrantingType": "MultiReward",
               "IAPProduct": "store/test_bundle", "XsollaProduct": "store/test_bundle", "AllRewards": [
                 {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 400}},
-                {"RewardType": "Consumable", "RewardData": {"VariantId": 41030, "Count": 1}},
+                {"RewardType": "Consumable", "RewardData": {"VariantId": 41010, "Count": 1}},
                 {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Elixir", "Amount": 70}}]})"}};
 }
