@@ -16,8 +16,11 @@ TEST(PendingQueue, IsReadAsItWasWritten) {
     TemporaryFolder data;
     Preferences preferences(data.path() + "/preferences.json");
     Queue written(preferences);
-    written.Add({IAPPurchaseEvent{"GemsJar", DateTime::Of(2026, 3, 4, 9, 59), "Frost",
-                                  TransactionClassificationTypes::FromOffers, {.sku = "gems_3"}}});
+    written.Add({IAPPurchaseEvent{"GemsJar",
+                                  DateTime::Of(2026, 3, 4, 9, 59),
+                                  "Frost",
+                                  TransactionClassificationTypes::FromOffers,
+                                  {.sku = "gems_3"}}});
     const RewardHolder gems(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 7));
     written.Add({IAPGrantEvent{"gems_1", RewardGrantingTypes::MultiReward, true, {gems}}});
     written.Add({IAPRevokeEvent{"remove_ads_weekly"}});
@@ -38,15 +41,14 @@ TEST(PendingQueue, IsReadAsItWasWritten) {
 TEST(PendingQueue, KeepsWhatCanBeReadAndACopyOfTheRest) {
     const struct {
         const char *stored, *read, *complaint;
-    } cases[] = {
-        {R"([{"IapID": "GemsJar"}])", "Purchase GemsJar;", ""},
-        {R"([{"IapID": "GemsJar")", "", "cannot all be read"},
-        {R"({"IapID": "GemsJar"})", "", "no list"},
-        {R"([{"Type": 7}, 5, {"Type": 2, "ProductId": "a"}])", "[Revoke] a;", "Unable to deserialise '7'"},
-        {R"([{"Type": 1, "RewardData": " "}])", "[Grant] Secondary - ;", ""},
-        {R"([{"Type": 1, "RewardData": "[{\"RewardHolder\": {\"RewardType\": \"Chest\", )"
-         R"(\"RewardData\": {\"$type\": \"GameController\"}}}]"}])",
-         "", "'GameController' is not the class"}};
+    } cases[] = {{R"([{"IapID": "GemsJar"}])", "Purchase GemsJar;", ""},
+                 {R"([{"IapID": "GemsJar")", "", "cannot all be read"},
+                 {R"({"IapID": "GemsJar"})", "", "no list"},
+                 {R"([{"Type": 7}, 5, {"Type": 2, "ProductId": "a"}])", "[Revoke] a;", "Unable to deserialise '7'"},
+                 {R"([{"Type": 1, "RewardData": " "}])", "[Grant] Secondary - ;", ""},
+                 {R"([{"Type": 1, "RewardData": "[{\"RewardHolder\": {\"RewardType\": \"Chest\", )"
+                  R"(\"RewardData\": {\"$type\": \"GameController\"}}}]"}])",
+                  "", "'GameController' is not the class"}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.stored);
         TemporaryFolder data;

@@ -8,9 +8,9 @@
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPProduct.h"
-#include "shop/test_products.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
+#include "shop/test_products.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
 
@@ -128,11 +128,11 @@ TEST(Purchases, TheGameStartsWhateverTheStoreDoes) {
         const char* name;
         void (*spoil)(LocalStore&);
         const char* price;
-    } stores[] = {
-        {"unavailable", [](LocalStore& store) { store.Faults.IsUnavailable = true; }, "–"},
-        {"silent", [](LocalStore& store) { store.Faults.Delay = 1e6; }, "–"},
-        {"throws ten times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 10; }, "<sprite name=banknote> 0.99"},
-        {"throws eleven times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 11; }, "–"}};
+    } stores[] = {{"unavailable", [](LocalStore& store) { store.Faults.IsUnavailable = true; }, "–"},
+                  {"silent", [](LocalStore& store) { store.Faults.Delay = 1e6; }, "–"},
+                  {"throws ten times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 10; },
+                   "<sprite name=banknote> 0.99"},
+                  {"throws eleven times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 11; }, "–"}};
     for (const auto& each : stores) {
         SCOPED_TRACE(each.name);
         Driver game({.prepare = [&](Scope& program) { each.spoil(program.get<LocalStore>()); }, .startsByHand = true});

@@ -13,12 +13,14 @@ namespace staged_offer {
 // A game with one more staged offer, beside the one that is shipped.
 struct Staged {
     explicit Staged(const std::string& stages, const std::string& conditions = "{}")
-        : game({.level = 2,
-                .content = {{"GameData/shop/TestStages.json",
-                             R"({"type": "IAPStagedOffer", "Id": 7, "BaselineProduct": "RemoveAdsWeekly", "Stages": [)" +
-                                 stages + R"(], "Conditions": )" + conditions + "}"}},
-                .prepare = [](Scope&) { Asset<StagedOfferSettings>("StagedOffers")->StagedOffers.emplace_back("TestStages"); },
-                .startsByHand = true}) {
+        : game(
+              {.level = 2,
+               .content = {{"GameData/shop/TestStages.json",
+                            R"({"type": "IAPStagedOffer", "Id": 7, "BaselineProduct": "RemoveAdsWeekly", "Stages": [)" +
+                                stages + R"(], "Conditions": )" + conditions + "}"}},
+               .prepare =
+                   [](Scope&) { Asset<StagedOfferSettings>("StagedOffers")->StagedOffers.emplace_back("TestStages"); },
+               .startsByHand = true}) {
         game.start();
         game.wait(1);
     }
@@ -43,8 +45,8 @@ struct Staged {
 };
 
 std::string sale(const std::string& duration, const std::string& more = "") {
-    return R"({"type": "ProductStage", "Product": "RemoveAdsWeeklyHalfPrice", "NotificationFrequency": "P1D", )" + more +
-           R"("Duration": ")" + duration + "\"}";
+    return R"({"type": "ProductStage", "Product": "RemoveAdsWeeklyHalfPrice", "NotificationFrequency": "P1D", )" +
+           more + R"("Duration": ")" + duration + "\"}";
 }
 std::string pause(const std::string& duration) { return R"({"type": "BufferStage", "Duration": ")" + duration + "\"}"; }
 
@@ -80,7 +82,8 @@ TEST(StagedOffers, AStageWithoutAProductIsLeftAndBuyingAnyOneEndsTheOffer) {
 
 TEST(StagedOffers, RemindsEachPeriodOrAtTheFirstVideoAfterIt) {
     for (const bool isByVideo : {false, true}) {
-        Staged staged(sale("P9D", isByVideo ? R"("IsNotifiedOnAdWatched": true,)" : R"("IsNotifiedOnEachFrequency": true,)"));
+        Staged staged(
+            sale("P9D", isByVideo ? R"("IsNotifiedOnAdWatched": true,)" : R"("IsNotifiedOnEachFrequency": true,)"));
         publish(AdWatchedUpdatedEvent());
         staged.game.wait(1);
         EXPECT_EQ(staged.reminders(), 1);
