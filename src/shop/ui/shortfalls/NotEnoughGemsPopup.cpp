@@ -132,11 +132,11 @@ void NotEnoughGemsPopup::DeclineGemPopup() {
 
 void NotEnoughGemsPopup::OnHideCalled() {
     Json parameters = Json::object();
-    parameters["OffersSeen"] = Json::array();
-    for (const std::string& name : _offersSeen) parameters["OffersSeen"].add(name);
+    Json& seen = parameters.set("OffersSeen", Json::list());
+    for (const std::string& name : _offersSeen) seen.add(name);
     const bool hasBought = !_offersPurchased.empty();
-    parameters["PopUpEngagement"] = hasBought ? "PURCHASED" : _storeOpened ? "STOREOPENED" : "CLOSED";
-    if (hasBought) parameters["OfferPuchased"] = _offersPurchased;
+    parameters.set("PopUpEngagement", hasBought ? "PURCHASED" : _storeOpened ? "STOREOPENED" : "CLOSED");
+    if (hasBought) parameters.set("OfferPuchased", _offersPurchased);
     publish(ClaimAnalyticEvent{.TransactionMethod = TransactionMethodTypes::SINK,
                                .ClaimSource = _gemPurchaseSource + "|GemsPopupEngagement",
                                .ClaimSourceParameters = parameters});

@@ -22,7 +22,7 @@ public:
 protected:
     void OnHideCalled() override {
         Json parameters = Json::object();
-        parameters["PopUpEngagement"] = _opened ? "Opened" : "CLOSED";
+        parameters.set("PopUpEngagement", _opened ? "Opened" : "CLOSED");
         publish(ClaimAnalyticEvent{.ClaimSource = "XsollaPopup", .ClaimSourceParameters = parameters});
     }
 
