@@ -11,7 +11,7 @@
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/animation/motions.h"
-#include "engine/base/log.h"
+#include "engine/base/error.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/scroll_view.h"
@@ -126,7 +126,7 @@ void ShopScreen::BuildChests() {
 
 void ShopScreen::BuildElixirs() {
     elixirs->Fill(_configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
-                  [](PurchasableElixirCardUI& card, const auto& entry) { card.SetElixirCardContent(entry); });
+                  [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });
     displayHeaders[ShopGroups::Elixir]->SetActive(elixirs->Count() > 0);
 }
 
@@ -134,7 +134,7 @@ void ShopScreen::BuildConsumables() {
     consumables->Clear();
     if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) {
         consumables->Fill(_configService->NeedDynamicConfig<StoreSettings>().AllConsumableItems,
-                          [](PurchasableItemCardUI& card, const auto& entry) { card.SetContent(entry); });
+                          [](PurchasableItemCardUI& card, const ConsumableSettingsData& entry) { card.SetContent(entry); });
     }
     displayHeaders[ShopGroups::Consumables]->SetActive(consumables->Count() > 0);
 }

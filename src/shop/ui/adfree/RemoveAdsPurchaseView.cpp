@@ -26,5 +26,5 @@ void RemoveAdsPurchaseView::ShowChestProbability() {
         {.ChestType = ChestTypes::Legendary,
          .ForceMainGame = true,
          .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
-         .ConfigID = ConfigService::DEFAULT_ID}});
+         .ConfigID = ConfigService::DEFAULT_ID}, {}});
 }

@@ -97,7 +97,7 @@ void IAPGemCardUI::UI_Info() {
          .ForceMainGame = true,
          .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
          .ConfigID = ConfigService::DEFAULT_ID},
-        CurrencyAmounts(CurrencyTypes::Gem, _gems)});
+        {{CurrencyTypes::Gem, _gems}}});
 }
 
 // Dare diris.

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
+#include "engine/base/error.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"

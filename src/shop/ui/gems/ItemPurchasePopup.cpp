@@ -2,6 +2,7 @@
 
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "engine/base/error.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"

@@ -1,5 +1,6 @@
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "engine/base/error.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
@@ -69,7 +70,7 @@ void NotEnoughConsumablesPopup::UI_Purchase() {
         if (!_inventory->GrantItems(_displayVariant->Id, _missingCount))
             return logError("[NotEnoughConsumablesPopup] Unable to grant {}", _displayVariant->ToString());
         ReportPurchase(TransactionClassificationTypes::FromBridging,
-                       OrderedMap<std::string, double>(std::string(_displayVariant->name()), _missingCount), _cost);
+                       OrderedMap<std::string, double>{{_displayVariant->name(), _missingCount}}, _cost);
         _playerDataService->Purchase(CurrencyTypes::Gem, _cost);
     }
     UI_ClosePopup_Cancel();

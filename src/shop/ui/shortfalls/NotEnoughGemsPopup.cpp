@@ -2,6 +2,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
+#include "engine/base/error.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/button.h"
 #include "hud/api/HudMessages.h"

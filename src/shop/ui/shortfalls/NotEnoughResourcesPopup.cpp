@@ -2,6 +2,7 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "engine/base/error.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
