@@ -35,12 +35,12 @@ static void shopHeaders(benchmark::State& state) {
     ScrollView& list = *shopOf(game).object().getBelow<ScrollView>();
     PinnedHeaders& headers = *list.object().get<PinnedHeaders>();
     int step = 0;
-    const auto before = allocationCount();
+    const auto before = allocations();
     for (auto _ : state) {
         list.setVerticalPosition(float(++step % 150) / 150);
         headers.UI_UpdateHeaders();
     }
-    state.counters["allocations"] = double(allocationCount() - before);
+    state.counters["allocations"] = double(allocations() - before);
 }
 BENCHMARK(shopHeaders)->Unit(benchmark::kMicrosecond)->Iterations(3000);
 

@@ -32,13 +32,14 @@ TEST(WheelPage, ForcesItsSlotSpinAfterSpinAndPrintsThemAll) {
     Tester game({.level = 7});
     game.press(page, "PreviousItem");
     EXPECT_TRUE(game.read(page, "SelectedItem").starts_with("8 / 8__"));
+    game.press(page, "NextItem");
     game.write(page, "ForceDebugReward", "True");
     game.write(page, "EnableEndlessSpins", "True");
     for (int spin = 0; spin < 5; ++spin) {
         game.wait(1);
         const auto prize = game.service<RewardWheelService>().TryClaimRewardWheel();
         ASSERT_TRUE(prize) << spin;
-        EXPECT_EQ(prize->SlotIndex, 7);
+        EXPECT_EQ(prize->SlotIndex, 0);
         publish(RewardWheelEndedEvent());
     }
     const std::string text = game.printed(page, "PrintAllRewardWheelData");

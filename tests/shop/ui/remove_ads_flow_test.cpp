@@ -149,7 +149,7 @@ TEST(RemoveAdsFlow, TheStagedDiscountComesOnceADayAndEndsUnderTheOpenPopup) {
     game.picture("Discount");
     game.tap(HUD, "Offers/RemoveAds/Card");
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("1.49"));
-    game.pause(TimeSpan::FromDays(3));
+    game.service<TimeService>().SkipClockOnly(TimeSpan::FromDays(3).TotalSeconds());
     game.wait(2);
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("2.99"));
     EXPECT_FALSE(game.sees(POPUP_REMOVE_ADS, "Timer"));
