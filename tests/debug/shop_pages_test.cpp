@@ -27,19 +27,19 @@ TEST(ShopPage, MovesTheFreeChestsAndSkipsTheTimers) {
     EXPECT_EQ(store.GetStoredFreeGemsAmount() + store.GetStoredAdFreeGemsAmount(), 2);
 }
 
-TEST(WheelPage, ForcesItsSlotSpinAfterSpinAndPrintsThemAll) {
+TEST(WheelPage, ForcesTheSelectedSlotSpinAfterSpinAndPrintsThemAll) {
     const std::string page = "Reward Wheel Options";
     Tester game({.level = 7});
     game.press(page, "PreviousItem");
     EXPECT_TRUE(game.read(page, "SelectedItem").starts_with("8 / 8__"));
-    game.press(page, "NextItem");
     game.write(page, "ForceDebugReward", "True");
     game.write(page, "EnableEndlessSpins", "True");
-    for (int spin = 0; spin < 5; ++spin) {
+    for (int spin = 0; spin < 4; ++spin) {
+        game.press(page, "NextItem");
         game.wait(1);
         const auto prize = game.service<RewardWheelService>().TryClaimRewardWheel();
         ASSERT_TRUE(prize) << spin;
-        EXPECT_EQ(prize->SlotIndex, 0);
+        EXPECT_EQ(prize->SlotIndex, spin);
         publish(RewardWheelEndedEvent());
     }
     const std::string text = game.printed(page, "PrintAllRewardWheelData");
