@@ -1,8 +1,8 @@
 #include "events/EventsInstaller.h"
 
 #include "engine/base/scope.h"
-#include "events/battlepass/DareDiriReductionService.h"
 #include "events/JubbleBoneRaceService.h"
+#include "events/battlepass/DareDiriReductionService.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
 

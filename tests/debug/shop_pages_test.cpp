@@ -21,7 +21,8 @@ TEST(ShopPage, MovesTheFreeChestsAndSkipsTheTimers) {
     EXPECT_NEAR(game.service<FreeChestFactory>().GetNextFreeChestInSeconds(), 20, 0.1);
     auto& store = game.service<StoreService>();
     for (int i = 0; i < 2; ++i) store.ClaimFreeGems({}, false);
-    for (const char* button : {"FreeChestSkipTimer", "FreeGemsSkipTimer", "AdFreeGemsSkipTimer"}) game.press(page, button);
+    for (const char* button : {"FreeChestSkipTimer", "FreeGemsSkipTimer", "AdFreeGemsSkipTimer"})
+        game.press(page, button);
     game.wait(1);
     EXPECT_EQ(game.service<FreeChestFactory>().GetFreeChestAmount(), 2);
     EXPECT_EQ(store.GetStoredFreeGemsAmount() + store.GetStoredAdFreeGemsAmount(), 2);

@@ -125,16 +125,18 @@ void ShopScreen::BuildChests() {
 }
 
 void ShopScreen::BuildElixirs() {
-    elixirs->Fill(_configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
-                  [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });
+    elixirs->Fill(
+        _configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
+        [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });
     displayHeaders[ShopGroups::Elixir]->SetActive(elixirs->Count() > 0);
 }
 
 void ShopScreen::BuildConsumables() {
     consumables->Clear();
     if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) {
-        consumables->Fill(_configService->NeedDynamicConfig<StoreSettings>().AllConsumableItems,
-                          [](PurchasableItemCardUI& card, const ConsumableSettingsData& entry) { card.SetContent(entry); });
+        consumables->Fill(
+            _configService->NeedDynamicConfig<StoreSettings>().AllConsumableItems,
+            [](PurchasableItemCardUI& card, const ConsumableSettingsData& entry) { card.SetContent(entry); });
     }
     displayHeaders[ShopGroups::Consumables]->SetActive(consumables->Count() > 0);
 }

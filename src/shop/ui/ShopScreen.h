@@ -51,7 +51,7 @@ protected:
     Ref<UILocLabelTextMesh> screenTitle;
 
     Ref<SceneObject> specialOffers, xsollaBanner, removeAdsCard;
-    std::string offerTemplate;                                       // an OfferUIInfo, for the other types
+    std::string offerTemplate;                                      // an OfferUIInfo, for the other types
     std::map<OfferTypes, std::string> specialOfferShopTilePrefabs;  // each a SpecialOfferShopTile
     Ref<class FreeChestCardUI> freeChestCard;
     Ref<PooledItems> chests, gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris;

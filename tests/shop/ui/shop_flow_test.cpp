@@ -6,9 +6,9 @@
 #include "core/save/data/AccountData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/canvas/scroll_view.h"
-#include "rewards/api/CardMessages.h"
 #include "hud/api/HudMessages.h"
 #include "outside/billing/LocalStore.h"
+#include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/inventory/InventoryService.h"
@@ -63,7 +63,8 @@ TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
         answer(game);
     }
     game.waitUntilGone(POPUP_NOT_ENOUGH_GEMS);
-    const Json engagement = lastClaim(claims, "ItemPurchasePopup|NotEnoughGemsPopup|GemsPopupEngagement").ClaimSourceParameters;
+    const Json engagement =
+        lastClaim(claims, "ItemPurchasePopup|NotEnoughGemsPopup|GemsPopupEngagement").ClaimSourceParameters;
     EXPECT_EQ(engagement["PopUpEngagement"].asText(), "PURCHASED");
     EXPECT_EQ(engagement["OfferPuchased"].asText(), "GemsPinch");
 
@@ -174,7 +175,9 @@ TEST(ShopFlow, TheGemsThatAreMissingChooseThePacks) {
     game.tap(POPUP_NOT_ENOUGH_GEMS, "Shop");
     game.wait(0.5);
     EXPECT_NEAR(depthOf(game, "Gems"), 0, 0.1);
-    EXPECT_EQ(lastClaim(claims, "Test|NotEnoughGemsPopup|GemsPopupEngagement").ClaimSourceParameters["PopUpEngagement"].asText(),
+    EXPECT_EQ(lastClaim(claims, "Test|NotEnoughGemsPopup|GemsPopupEngagement")
+                  .ClaimSourceParameters["PopUpEngagement"]
+                  .asText(),
               "STOREOPENED");
 }
 

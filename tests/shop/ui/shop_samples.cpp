@@ -74,24 +74,22 @@ const GallerySample removeAdsForEver(
     {.panel = POPUP_REMOVE_ADS, .state = "ForEver", .player = {.level = 5}, .show = offerForEver});
 
 const GallerySample removeAdsAgain(
-    {.panel = POPUP_REMOVE_ADS,
-     .state = "Again",
-     .player = {.level = 5},
-     .show = [](Driver& game) {
+    {.panel = POPUP_REMOVE_ADS, .state = "Again", .player = {.level = 5}, .show = [](Driver& game) {
          game.account().IAPData->PurchasedAdFreeSubMask = 2;
          publish(UIShowRemoveAdsPopupEvent());
      }});
 
-const GallerySample purchaseInfo(
-    {.panel = POPUP_IAP_INFO, .show = [](Driver& game) { game.service<UIPanelService>().Show(POPUP_IAP_INFO); }});
+const GallerySample purchaseInfo({.panel = POPUP_IAP_INFO,
+                                  .show = [](Driver& game) { game.service<UIPanelService>().Show(POPUP_IAP_INFO); }});
 
 void subscribeAndStayAway(Driver& game) {
     buyProduct(game, "RemoveAdsWeekly");
     game.backToLevel();
     game.restart(TimeSpan::FromDays(15));
 }
-const GallerySample subscriptionPayout(
-    {.panel = POPUP_COLLECTED_SUBSCRIPTION_REWARDS, .player = {.level = 5}, .show = subscribeAndStayAway});
+const GallerySample subscriptionPayout({.panel = POPUP_COLLECTED_SUBSCRIPTION_REWARDS,
+                                        .player = {.level = 5},
+                                        .show = subscribeAndStayAway});
 
 const GallerySample adsRemoved(
     {.panel = POPUP_MULTIREWARDS,

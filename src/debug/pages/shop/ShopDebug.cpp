@@ -66,13 +66,15 @@ void ShopDebug::PrintFreeChestQueue() const {
     Printout queue;
     queue.line("Free Chest Queue").rule(RuleWidth);
     int number = 0;
-    for (const ChestTypes chest : ChestSettings().freeChestValueDefinitions) queue.line("#{}: {} Chest", ++number, chest);
+    for (const ChestTypes chest : ChestSettings().freeChestValueDefinitions)
+        queue.line("#{}: {} Chest", ++number, chest);
     queue.rule(RuleWidth).print();
 }
 
 void ShopDebug::SkipChestTimer(float secondsLeft) {
     if (Chests().StoredFreeChests >= ChestSettings().MaxStorableChests) return;
-    Chests().LastFreeChestTimeStamp -= TimeSpan::FromSeconds(_freeChests->GetNextFreeChestInSeconds() - secondsLeft).Ticks;
+    Chests().LastFreeChestTimeStamp -=
+        TimeSpan::FromSeconds(_freeChests->GetNextFreeChestInSeconds() - secondsLeft).Ticks;
     publish(FreeChestsUpdatedEvent());
 }
 

@@ -32,7 +32,7 @@ protected:
     void OnHideCalled() override;
 
     Ref<RemoveAdsPurchaseView> _nonConsumableView, _subscriptionView, _resubscribeView;
-    Ref<SceneObject> _confirmationPopup;                             // before a one-time offer is let go
+    Ref<SceneObject> _confirmationPopup;                               // before a one-time offer is let go
     std::vector<BoolStateToggleMapping> _variantDisplayToggleMapping;  // by the setting UseAlternateUI
 
 private:
@@ -76,7 +76,8 @@ Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
     }
     if (choice.Baseline) {
         const auto basePrice = co_await _iapService->GetIAPPrice(choice.Baseline->ProductId());
-        offer.Discount.Share = Discount::ShareOf(co_await _iapService->GetIAPPrice(offer.Product->ProductId()), basePrice);
+        offer.Discount.Share =
+            Discount::ShareOf(co_await _iapService->GetIAPPrice(offer.Product->ProductId()), basePrice);
         offer.Discount.BasePrice = co_await _iapService->GetIAPPriceString(choice.Baseline->ProductId());
     }
     _triggerEvent = request;
@@ -116,7 +117,8 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::StagedOffer(const IAPStag
     const IAPData* product = _stagedOfferService->TryGetActiveStageProduct(offer);
     if (!product) {
         logError(
-            "[RemoveAdsPurchasePopup] Trying to show the IAPStagedOffer '{}', but unable to find the product to be shown",
+            "[RemoveAdsPurchasePopup] Trying to show the IAPStagedOffer '{}', but unable to find the product to be "
+            "shown",
             offer.ToString());
         return {};
     }

@@ -18,13 +18,15 @@ void RemoveAdsPurchaseView::ShowOffer(const RemoveAdsDisplaySettings& offer) {
         {std::to_string(SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(), 1))});
     const RewardChest* chest = ChestOf(*offer.Product);
     _chestCardUI->object().setActive(chest);
-    if (chest) _chestCardUI->ShowChestCardContent(chest->ChestType, _playerDataService->MainGameRewardProgressionLevel());
+    if (chest)
+        _chestCardUI->ShowChestCardContent(chest->ChestType, _playerDataService->MainGameRewardProgressionLevel());
 }
 
 void RemoveAdsPurchaseView::ShowChestProbability() {
-    publish(UIShowAllChestProbabilitiesPopupEvent{
-        {.ChestType = ChestTypes::Legendary,
-         .ForceMainGame = true,
-         .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
-         .ConfigID = ConfigService::DEFAULT_ID}, {}});
+    publish(
+        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Legendary,
+                                               .ForceMainGame = true,
+                                               .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
+                                               .ConfigID = ConfigService::DEFAULT_ID},
+                                              {}});
 }

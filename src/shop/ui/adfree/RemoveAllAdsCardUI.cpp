@@ -24,7 +24,7 @@ protected:
     SceneObjects normalOfferRewards, varientOfferRewards;  // by the setting UseAlternateUI
     bool inputBlockable = false;
     bool ignoreRemoveAdsType = false;
-    RemoveAdsIAPType removeAdsCardType{};  // it shows only while this kind is sold
+    RemoveAdsIAPType removeAdsCardType{};     // it shows only while this kind is sold
     Ref<StagedOfferExpirationDisplay> price;  // these three may be missing
     Ref<RewardTile> chest, payout;
 

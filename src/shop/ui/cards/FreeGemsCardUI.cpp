@@ -46,7 +46,8 @@ void FreeGemsCardUI::ShowFreeGemCardContent() {
     const bool isFree = _store->GetStoredFreeGemsAmount() > 0;
     const bool needsVideo = !isFree && _store->GetStoredAdFreeGemsAmount() > 0;
     ShowBackground(ConfigService::DEFAULT_ID);
-    gemAmountText->Set(CurrencyText(CurrencyTypes::Gem, _settings->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings.AmountOfGemsToGive));
+    gemAmountText->Set(CurrencyText(
+        CurrencyTypes::Gem, _settings->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings.AmountOfGemsToGive));
     gemAmountText->object().setActive(isFree);
     activeCard->setActive(isFree);
     stateText->Set(LocID(isFree || needsVideo ? "Free_rwygudh" : "FreeGems_None_qk2z9es"));

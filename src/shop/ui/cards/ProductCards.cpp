@@ -39,12 +39,12 @@ void IAPCard::ShowProduct(const IAPData& product, std::string purchaseSource) {
 }
 
 Task<bool> IAPCard::PurchaseInStore() {
-    return _iapService->PurchaseItem(
-        *Data,
-        {.sourcePosition = object().position(),
-         .productParameters = {.sku = Data->ProductId(), .name = std::string(Data->name()), .category = "",
-                               .source = _purchaseSource},
-         .forceMainGame = true});
+    return _iapService->PurchaseItem(*Data, {.sourcePosition = object().position(),
+                                             .productParameters = {.sku = Data->ProductId(),
+                                                                   .name = std::string(Data->name()),
+                                                                   .category = "",
+                                                                   .source = _purchaseSource},
+                                             .forceMainGame = true});
 }
 
 // Gems.
@@ -92,12 +92,12 @@ Task<> IAPGemCardUI::Purchase() {
 
 void IAPGemCardUI::UI_Info() {
     if (!_rewardChest) return;
-    publish(UIShowAllChestProbabilitiesPopupEvent{
-        {.ChestType = _rewardChest->ChestType,
-         .ForceMainGame = true,
-         .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
-         .ConfigID = ConfigService::DEFAULT_ID},
-        {{CurrencyTypes::Gem, _gems}}});
+    publish(
+        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = _rewardChest->ChestType,
+                                               .ForceMainGame = true,
+                                               .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
+                                               .ConfigID = ConfigService::DEFAULT_ID},
+                                              {{CurrencyTypes::Gem, _gems}}});
 }
 
 // Dare diris.

@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "engine/base/error.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
+#include "engine/base/error.h"
 #include "rewards/store/StoreSettings.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/ShopPopupMessages.h"

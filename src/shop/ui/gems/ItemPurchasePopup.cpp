@@ -2,10 +2,10 @@
 
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
-#include "engine/base/error.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/inventory/InventoryService.h"

@@ -1,10 +1,10 @@
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
-#include "engine/base/error.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/DurationText.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/inventory/InventoryService.h"
@@ -54,8 +54,9 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
     _cost = _store->CalculateGemCostForTimeSkip(minutes);
 
     SetActiveToggle(_archetypeToggleMapping, variant->Archetype(), true);
-    _additionalCountDisplay->SetTextDirectly(format(
-        _timeSkipAdditionalCountFormat, GetFormattedTimeFromSeconds(minutes * 60, _timeSkipFormatMethod, 4, false, true)));
+    _additionalCountDisplay->SetTextDirectly(
+        format(_timeSkipAdditionalCountFormat,
+               GetFormattedTimeFromSeconds(minutes * 60, _timeSkipFormatMethod, 4, false, true)));
     _costDisplay->Set(CurrencyText(CurrencyTypes::Gem, _cost));
     _iconDisplay->SetSprite(variant->Icon);
     _titleHeaderUI->Refresh();

@@ -2,8 +2,8 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
-#include "engine/base/error.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/error.h"
 #include "engine/canvas/button.h"
 #include "hud/api/HudMessages.h"
 #include "shop/api/NotEnoughMessages.h"
@@ -78,7 +78,7 @@ std::vector<const IAPGemData*> NotEnoughGemsPopup::PacksThatCover(int gems) cons
 
 void NotEnoughGemsPopup::BuildOfferArea() {
     _offersSeen.clear();
-        iapGems->Fill(_packs, [this](IAPGemCardUI& card, const IAPGemData* pack) { ShowPack(card, *pack); });
+    iapGems->Fill(_packs, [this](IAPGemCardUI& card, const IAPGemData* pack) { ShowPack(card, *pack); });
     const bool isOpen = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store);
     offerGemsGroup->setActive(false);
     normalGemsGroup->setActive(isOpen);
@@ -123,6 +123,5 @@ void NotEnoughGemsPopup::OnHideCalled() {
 }  // namespace
 
 CONTENT(NotEnoughGemsPopup, BASE(UIPanel_Popup), goToStoreButton, storeShortcutGroup, normalGemsGroup, offerGemsGroup,
-        uiLocLabelTextMesh, gemsNeededText, iapGems, iAPGemCardUI, ACTION(UI_ShowShop),
-        ACTION(DeclineGemPopup))
+        uiLocLabelTextMesh, gemsNeededText, iapGems, iAPGemCardUI, ACTION(UI_ShowShop), ACTION(DeclineGemPopup))
 OPENED_BY(NotEnoughGemsPopup, POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent)
