@@ -17,6 +17,8 @@
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/purchases/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
+#include "backend/cohorting/CohortingService.h"
+#include "shop/staged/StagedOfferService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/settings/UISettings.h"
@@ -35,7 +37,7 @@ struct PanelsGame : testing::Test {
         auto& config = scope.get<ConfigService>();
         config.AddGlobalScriptables({Asset<UIPanelSettings>("settings/ui/UIPanelSettings"),
                                      Asset<UISettings>("settings/ui/UISettings"),
-                                     Asset<AssetObject>("settings/shop/Purchases")});
+                                     Asset<AssetObject>("settings/shop/Purchases"), Asset<AssetObject>("settings/shop/StagedOffers"), Asset<AssetObject>("settings/backend/CohortSettings")});
         config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
@@ -45,6 +47,8 @@ struct PanelsGame : testing::Test {
         scope.service<AddressableGroups>();
         scope.service<ErrorLogger>();
         InstallPurchases(scope);
+        scope.service<CohortingService>();
+        scope.service<StagedOfferService>();
         scope.service<HapticsService>();
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();

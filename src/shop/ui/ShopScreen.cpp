@@ -6,9 +6,9 @@
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"
-#include "core/save/data/CohortingTrackingSaveData.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/animation/motions.h"
 #include "engine/base/error.h"
@@ -143,7 +143,8 @@ void ShopScreen::BuildConsumables() {
 
 // Those with a discount are for who has never bought anything, and the others for everybody else.
 void ShopScreen::BuildDareDiris() {
-    const bool hasBought = _cohortingService->CohortingTrackingSaveData().LifetimePurchaseCount > 0;
+    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    const bool hasBought = account.CohortingTrackingSaveData->LifetimePurchaseCount > 0;
     dareDiris->Clear();
     for (const IAPDareDiriData& pack : _configService->GetGlobalConfig<IAPSettings>().AllDareDiriIAPsData) {
         if (pack.ShowRegularIAP && pack.Data->ShowDiscount != hasBought)

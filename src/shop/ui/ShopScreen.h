@@ -6,11 +6,11 @@
 #include "shop/api/IShopScreen.h"
 #include "ui/HUDTabScreen.h"
 
-class CohortingService;
 class ConfigService;
 class FreeChestCardUI;
 class IAPService;
 class IAdsService;
+class IPlayerDataService;
 class OffersService;
 class PinnedHeaders;
 class PooledItems;
@@ -74,7 +74,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAPService> _iapService;
     Inject<IAdsService> _adsService;
-    Inject<CohortingService> _cohortingService;
+    Inject<IPlayerDataService> _playerDataService;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;

@@ -5,6 +5,7 @@
 #include "core/text/NumberText.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
+#include "debug/pages/rewards/AmountCodes.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 
@@ -123,7 +124,7 @@ std::string RewardWheelDebugs::Describe(const RewardData& reward) const {
             "- Currency: {}\n\t- x{} Seconds of automated income\n\t- x{} Minutes of automated income\n "
             "\t- Final Gold Amount: {}",
             enumName(gold->CurrencyType), gold->SecondsOfIncome, gold->SecondsOfIncome / 60,
-            ToAbbreviatedString(_wheel->GoldOf(*gold)));
+            FormatWithSuffix(_wheel->GoldOf(*gold)));
     }
     if (const auto* items = dynamic_cast<const RewardConsumable*>(&reward)) {
         return format("Time Skip: {}\n\t- x{} Minute(s)\n\t- {} Hour(s)", _elements->GetElementName(items->VariantId),

@@ -52,7 +52,7 @@ private:
     double TotalCost() const;
 
     Inject<ConfigService> _configService;
-    Inject<GlobalElementRegister> _elements;
+    FromLevel<GlobalElementRegister> _elements;
     FromLevel<StoreService> _store;
     FromLevel<CardService> _cardService;
     FromLevel<IMetaWumbleInfo> _wumbles;
