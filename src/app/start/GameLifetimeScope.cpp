@@ -42,6 +42,7 @@
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
+#include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -126,6 +127,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
+    scope.eager<RemoveAdsOfferService>();
     scope.eager<GameController>();
     ServiceUtilities::SetupRootProvider(scope);
 }
