@@ -51,6 +51,7 @@ struct PanelsGame : testing::Test {
         scope.service<CohortingService>();
         scope.service<StagedOfferService>();
         scope.service<HapticsService>();
+        scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
         scope.service<TollmarkAdsService, IAdsService>();
