@@ -7,6 +7,7 @@
 #include "core/text/DateText.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "presentation/input/GameStateService.h"
 #include "shop/api/NotEnoughMessages.h"
@@ -106,9 +107,9 @@ static void ReportOfferTransaction(const OffersService::Purchase& purchase) {
     publish(TransactionAnalyticEvent{
         .TransactionClassification = TransactionClassificationTypes::FromOffers,
         .TransactionMethod = TransactionMethodTypes::SINK,
-        .ProductDetails = {.ProductRef = purchase.Offer->OfferID(), .IAPData = &product},
+        .ProductDetails = {.ProductRef = StoreProductRef{purchase.Offer->OfferID()}, .IAPData = &product},
         .ProductParameters = ParametersOf(purchase),
-        .PricePaid = CurrencyAmounts{{product.CurrencyCost, double(product.CurrencyCostAmount)}}});
+        .PricePaid = CurrencyAmounts(product.CurrencyCost, product.CurrencyCostAmount)});
 }
 
 void OffersService::BuyIAP(const Purchase& purchase) {

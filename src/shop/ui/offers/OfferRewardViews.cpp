@@ -3,12 +3,11 @@
 #include <algorithm>
 
 #include "collections/api/MetaWumbleMessages.h"
-#include "collections/ui/wumbles/MetaWumbleUI.h"
-#include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/NumberText.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/scene/template.h"
@@ -129,17 +128,6 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
                 logError("Offer Reward {} cant find card reward {}", offerID, copies->CardID);
             }
             return view.AllowCardTap(callback([copies](CardUI&) { ExplainOfferedCard(*copies); }), true);
-        }
-        case RewardTypes::SpecificMetaWumble: {
-            const auto* copies = reward.GetRewardType<RewardSpecificMetaWumble>();
-            MetaWumbleUI& view = *Add(_wumble).getBelow<MetaWumbleUI>();
-            if (MetaWumbleInstance* wumble = _wumbleService->GetWumbleInstance(copies->MetaWumbleID)) {
-                WUMBLE
-            } else {
-                logError("Offer Reward {} cant find card reward {}", offerID,
-                         ServiceUtilities::GetServiceItem<GlobalElementRegister>().GetElementName(copies->MetaWumbleID));
-            }
-            return view.AllowCardTap(callback([copies](MetaWumbleUI&) { ExplainOfferedWumble(*copies); }), true);
         }
         default: throw Error("An offer cannot show a reward of the kind {}", enumName(reward.RewardType));
     }
