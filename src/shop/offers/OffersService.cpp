@@ -248,7 +248,8 @@ void OffersService::TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP) {
     if (const auto cooldown = cooldowns.find(linkedGemIAP.name());
         cooldown != cooldowns.end() && cooldown->second >= now)
         return;
-    for (const auto& offer : _offerSettings.GetNewGemBridgeOffer(linkedGemIAP, _cohortingService->CurrentCohortProfile)) {
+    for (const auto& offer :
+         _offerSettings.GetNewGemBridgeOffer(linkedGemIAP, _cohortingService->CurrentCohortProfile)) {
         if (!offer->MeetsStageRequirement(Level())) continue;
         Records<OfferSaveData>& records = _campaignOffersSaveData->AllActiveCampaignOffers;
         const Saved<OfferSaveData> record = records.emplace_back(CreateOfferSaveData(*offer, now));

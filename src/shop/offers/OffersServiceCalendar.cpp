@@ -88,8 +88,9 @@ void OffersService::InitScheduleOffers() {
         std::erase_if(records, [&](const auto& each) { return each == record; });
         logError("Offer not found: {}", record->OfferID);
     }
-    std::erase_if(_scheduledOfferSaveData->CompletedScheduledOffers,
-                  [&](const CompletedOfferSaveData& completed) { return completed.OfferEndDate < _timeService->Now(); });
+    std::erase_if(_scheduledOfferSaveData->CompletedScheduledOffers, [&](const CompletedOfferSaveData& completed) {
+        return completed.OfferEndDate < _timeService->Now();
+    });
     AnnounceAndSave("InitScheduleOffers", true);
 }
 
@@ -125,7 +126,8 @@ bool OffersService::TryStartSlot(const OfferCalendarInfo& slot) {
     // The rotation moves on also when the level is too low, until it comes to an offer that the player may have.
     const bool isWeekly = slot.OfferID == _globalSettings.WeeklyCalendarID;
     const OfferData* offer = isWeekly ? TakeNextWeeklyOffer() : TryGetOfferData(slot.OfferID);
-    if (!offer && !isWeekly) logError("A Calendar Offer that just tried to be triggered doesn't exist {}", slot.OfferID);
+    if (!offer && !isWeekly)
+        logError("A Calendar Offer that just tried to be triggered doesn't exist {}", slot.OfferID);
     if (!offer || Level() < offer->RequiredStage) return false;
 
     Record<OfferSaveData> record = CreateOfferSaveData(*offer, slot.StartTime, slot.DurationInMins);

@@ -129,10 +129,9 @@ void OffersService::BuyIAP(const Purchase& purchase) {
         case OfferPurchaseTypes::Currency:
             if (!CheckAffordable(purchase)) return;
             _awaitingConfirmation = purchase;
-            return publish(UIShowPurchaseConfirmationPopupEvent{callback(&OffersService::PurchaseConfirmed),
-                                                                purchase.CostAmount,
-                                                                purchase.Offer->OfferData->OfferTitle, remaining,
-                                                                product.PurchaseLimit});
+            return publish(UIShowPurchaseConfirmationPopupEvent{
+                callback(&OffersService::PurchaseConfirmed), purchase.CostAmount, purchase.Offer->OfferData->OfferTitle,
+                remaining, product.PurchaseLimit});
         default: throw Error("An offer cannot be sold as {}", enumName(product.OfferPurchaseType));
     }
 }
@@ -147,7 +146,9 @@ Task<> OffersService::BuyInStore(Purchase purchase) {
         OfferPurchased(bought->Offer, bought->Index);
     });
     co_await _iapService->PurchaseItem(product, {.sourcePosition = purchase.SourcePosition,
- .classification = TransactionClassificationTypes::FromOffers, .productParameters = parameters, .OnPurchaseSuccessFul = onDelivered});
+                                                 .classification = TransactionClassificationTypes::FromOffers,
+                                                 .productParameters = parameters,
+                                                 .OnPurchaseSuccessFul = onDelivered});
 }
 
 bool OffersService::CheckAffordable(const Purchase& purchase) {

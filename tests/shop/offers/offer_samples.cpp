@@ -43,13 +43,15 @@ static const GallerySample verticalChainOfferSample({.panel = POPUP_CHAIN_OFFERS
                                                      .player = {.level = 7, .date = verticalChainDay()},
                                                      .show = [](Driver& game) {
                                                          game.tap(HUD, "ChainOfferButton");
-                                                         game.tap(POPUP_CHAIN_OFFERS_VERTICAL, "Slot3/Step/Body/Buttons/Buy/Other");
+                                                         game.tap(POPUP_CHAIN_OFFERS_VERTICAL,
+                                                                  "Slot3/Step/Body/Buttons/Buy/Other");
                                                      }});
 
 static const GallerySample tieredOfferSample({.panel = POPUP_TIERED_OFFERS,
                                               .player = {.level = 7, .date = tiersDay()},
                                               .show = [](Driver& game) { game.tap(HUD, "TieredOfferButton"); }});
 
-static const GallerySample purchaseConfirmationSample({.panel = POPUP_PurchaseConfirmation, .show = [](Driver&) {
-    publish(UIShowPurchaseConfirmationPopupEvent{{}, "<sprite name=gem> 150", LocID("Offer_PicnicTrail"), 1, 1});
-}});
+static const GallerySample purchaseConfirmationSample(
+    {.panel = POPUP_PurchaseConfirmation, .show = [](Driver&) {
+         publish(UIShowPurchaseConfirmationPopupEvent{{}, "<sprite name=gem> 150", LocID("Offer_PicnicTrail"), 1, 1});
+     }});

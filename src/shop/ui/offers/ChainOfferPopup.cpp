@@ -15,8 +15,8 @@
 #include "ui/panels/OpenedBy.h"
 
 namespace {
-// Shows a chain as a row of slots, with the step that can be taken in the first. When that is bought it shrinks away, the
-// others slide forward, and it comes in again at the end as a later step. Both layouts are templates of this class.
+// Shows a chain as a row of slots, with the step that can be taken in the first. When that is bought it shrinks away,
+// the others slide forward, and it comes in again at the end as a later step. Both layouts are templates of this class.
 class ChainOfferPopup : public MultiOfferPopup {
 public:
     template <class Message>
@@ -135,7 +135,8 @@ private:
         co_await seconds(TickSeconds);
 
         publish(UIChainOfferOfferDisappearsEvent());
-        _motions = {tween(*this, shrinking, 1.f, 0.f, [&bought](float scale) { bought.setLocalScale({scale, scale, 1}); })};
+        _motions = {
+            tween(*this, shrinking, 1.f, 0.f, [&bought](float scale) { bought.setLocalScale({scale, scale, 1}); })};
         co_await endOf(_motions.back());
 
         std::ranges::rotate(allChainOfferGroups, allChainOfferGroups.begin() + 1);

@@ -8,8 +8,8 @@ class StorePrice;
 class UILocLabelTextMesh;
 struct IAPData;
 
-// The button that buys a sub-offer (widget shop/offers/BuyButton): gold for money, pink for gems, green for what is free
-// or costs another currency. It follows the player's balance. What is paid with a video has an AdButtonUI instead.
+// The button that buys a sub-offer (widget shop/offers/BuyButton): gold for money, pink for gems, green for what is
+// free or costs another currency. It follows the player's balance. What is paid with a video has an AdButtonUI instead.
 class OfferPriceButton : public Component {
 public:
     void Show(const IAPData& product);
