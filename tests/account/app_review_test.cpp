@@ -43,7 +43,7 @@ TEST(AppReview, WaitsUntilThePlayerIsIdleAndComesOncePerLevel) {
     }
     ASSERT_TRUE(isAsked(game));
     game.waitFor(POPUP_RATE_US);
-    game.back();
+    game.tap(POPUP_RATE_US, "Close");
     game.waitUntilGone(POPUP_RATE_US);
     EXPECT_FALSE(isAsked(game));
     game.restart();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/canvas/texts.h"
 #include "engine/platform/events.h"
