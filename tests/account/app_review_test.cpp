@@ -10,8 +10,9 @@ namespace app_review {
 using namespace TollmarkPanelIds;
 
 Player whoHasReviewed(int times, int level) {
-    return {.level = level,
-            .prepare = [=](Scope& program) { program.get<Preferences>().setInt(AppReviewService::ReviewedKey, times); }};
+    return {.level = level, .prepare = [=](Scope& program) {
+                program.get<Preferences>().setInt(AppReviewService::ReviewedKey, times);
+            }};
 }
 
 // Whatever else greets the player at this level is closed.

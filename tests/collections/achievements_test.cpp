@@ -77,29 +77,29 @@ TEST(Achievements, EachMessageCountsForItsKindAndSendsItsStat) {
     const struct {
         void (*happen)(Driver&);
         const char *counted, *stats;
-    } cases[] = {
-        {[](Driver&) { publish(WorkerSpawnedEvent{.WorkerLevel = 2}); }, "workers_25 workers_500 ",
-         R"(wumble_created{"level":2,"from_merge":false})"},
-        {[](Driver&) { publish(WorkerSpawnedEvent{.Despawning = true}); }, "",
-         R"(wumble_created{"level":0,"from_merge":false})"},
-        {[](Driver&) { publish(WorkerSpawnedEvent{.WorkerType = WorkerTypes::PetWumble}); }, "",
-         R"(wumble_created{"level":0,"from_merge":false})"},
-        {[](Driver&) { publish(WorkersMergedEvent{.upgradedWorkerLevelIndex = 3}); }, "merges_10 merges_250 merges_2500 ",
-         R"(wumble_created{"level":3,"from_merge":true}wumble_merged{"wumble_level":3})"},
-        {[](Driver& game) {
-             auto& obstacles = game.service<ObstacleFactory>();
-             ObstacleInstance& first = *obstacles.RemainingObstaclesByList().front();
-             const_cast<double&>(first.MaxHealth) = 3e9;
-             obstacles.RemoveObstaclePositions(first, false, false);
-             obstacles.RemoveObstaclePositions(*obstacles.RemainingObstaclesByList().front(), false, true);
-         },
-         "obstacles_2000 obstacles_50 obstacles_500 ",
-         R"(obstacle_destroyed{"total_damage":2147483647,"obstacle_level":0})"},
-        {[](Driver&) {
-             publish(GrantChestEvent{.ChestType = ChestTypes::Bronze,
-                                     .CollectionMethod = ChestCollectionMethodTypes::FromGround});
-         },
-         nullptr, R"(ground_chest_collected{"chest_type_index":4})"}};
+    } cases[] = {{[](Driver&) { publish(WorkerSpawnedEvent{.WorkerLevel = 2}); }, "workers_25 workers_500 ",
+                  R"(wumble_created{"level":2,"from_merge":false})"},
+                 {[](Driver&) { publish(WorkerSpawnedEvent{.Despawning = true}); }, "",
+                  R"(wumble_created{"level":0,"from_merge":false})"},
+                 {[](Driver&) { publish(WorkerSpawnedEvent{.WorkerType = WorkerTypes::PetWumble}); }, "",
+                  R"(wumble_created{"level":0,"from_merge":false})"},
+                 {[](Driver&) { publish(WorkersMergedEvent{.upgradedWorkerLevelIndex = 3}); },
+                  "merges_10 merges_250 merges_2500 ",
+                  R"(wumble_created{"level":3,"from_merge":true}wumble_merged{"wumble_level":3})"},
+                 {[](Driver& game) {
+                      auto& obstacles = game.service<ObstacleFactory>();
+                      ObstacleInstance& first = *obstacles.RemainingObstaclesByList().front();
+                      const_cast<double&>(first.MaxHealth) = 3e9;
+                      obstacles.RemoveObstaclePositions(first, false, false);
+                      obstacles.RemoveObstaclePositions(*obstacles.RemainingObstaclesByList().front(), false, true);
+                  },
+                  "obstacles_2000 obstacles_50 obstacles_500 ",
+                  R"(obstacle_destroyed{"total_damage":2147483647,"obstacle_level":0})"},
+                 {[](Driver&) {
+                      publish(GrantChestEvent{.ChestType = ChestTypes::Bronze,
+                                              .CollectionMethod = ChestCollectionMethodTypes::FromGround});
+                  },
+                  nullptr, R"(ground_chest_collected{"chest_type_index":4})"}};
     for (const auto& each : cases) {
         onThePlatform(game) = {};
         each.happen(game);

@@ -43,7 +43,8 @@ GooglePlayLevelUpService::GooglePlayLevelUpService()
     on([this](const CardStatesUpdatedEvent&) { CountCards(); });
     on([this](const DareDiriExplodedOnTargetEvent&) { Increment(AchievementKinds::UseDareDiris); });
     on([this](const GrantChestEvent& chest) {
-        if (chest.CollectionMethod == ChestCollectionMethodTypes::FromGround && Reports(StatEventKinds::ChestsCollected))
+        if (chest.CollectionMethod == ChestCollectionMethodTypes::FromGround &&
+            Reports(StatEventKinds::ChestsCollected))
             _backend.SetStatEvent("ground_chest_collected", {{"chest_type_index", int(chest.ChestType)}});
     });
     on(&GooglePlayLevelUpService::OnLevelLoaded);
@@ -106,7 +107,8 @@ void GooglePlayLevelUpService::OnLevelLoaded(const LevelLoadedEvent& level) {
     if (level.IsLTE) return;
     const auto& levels = *_configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     if (_account)
-        SetCount(AchievementKinds::CompleteTowns, levels.GetLevelIndexForId(_account->MainCampaignData->CurrentMainLevelId));
+        SetCount(AchievementKinds::CompleteTowns,
+                 levels.GetLevelIndexForId(_account->MainCampaignData->CurrentMainLevelId));
     if (Reports(StatEventKinds::LevelComplete))
         _backend.SetStatEvent("progressUpdate", {{"currentProgress", levels.GetLevelIndexForId(level.LevelId)}});
 }
@@ -129,9 +131,11 @@ void GooglePlayLevelUpService::OnObstacleDestroyed(const ObstacleDestroyedEvent&
     if (obstacle.IsLoad) return;
     Increment(AchievementKinds::DestroyObstacles);
     if (!Reports(StatEventKinds::ObstacleDestroyed) || !_obstacleFactory) return;
-    if (const ObstacleInstance* broken = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(obstacle.idPos)) {
+    if (const ObstacleInstance* broken =
+            _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(obstacle.idPos)) {
         const int damage = int(std::min<double>(broken->MaxHealth, INT_MAX));
-        _backend.SetStatEvent("obstacle_destroyed", {{"total_damage", damage}, {"obstacle_level", broken->LevelIndex()}});
+        _backend.SetStatEvent("obstacle_destroyed",
+                              {{"total_damage", damage}, {"obstacle_level", broken->LevelIndex()}});
     }
 }
 

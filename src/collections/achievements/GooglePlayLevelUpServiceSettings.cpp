@@ -7,10 +7,14 @@
 CONTENT(GooglePlayLevelUpServiceSettings, achievements, looks, statEvents)
 
 std::string LevelUpAchievement::ToString() const {
-    constexpr std::pair<const char*, const char*> words[] = {
-        {"Create", "Davuridus"},           {"Merge", "Davuridus"},      {"Destroy", "Obstacles"},
-        {"Use", "DareDiris"},              {"Complete", "Main Campaign Towns"}, {"Collect", "Unique Cards"},
-        {"Unlock", "Meta Davuridus"},      {"Unlock", "Pet Davuridus"}};
+    constexpr std::pair<const char*, const char*> words[] = {{"Create", "Davuridus"},
+                                                             {"Merge", "Davuridus"},
+                                                             {"Destroy", "Obstacles"},
+                                                             {"Use", "DareDiris"},
+                                                             {"Complete", "Main Campaign Towns"},
+                                                             {"Collect", "Unique Cards"},
+                                                             {"Unlock", "Meta Davuridus"},
+                                                             {"Unlock", "Pet Davuridus"}};
     const auto& [verb, things] = words[int(kind)];
     return format("{} {} {} ({})", verb, stepCount, things, achievementID);
 }

@@ -45,8 +45,7 @@ PlatformAchievement LocalGamesPlatform::WithProgress(PlatformAchievement achieve
 }
 
 Task<std::vector<PlatformAchievement>> LocalGamesPlatform::LoadAchievements() {
-    if (!co_await _faults->Answers("LoadAchievements") || !Account())
-        throw Error("The achievements cannot be loaded");
+    if (!co_await _faults->Answers("LoadAchievements") || !Account()) throw Error("The achievements cannot be loaded");
     std::vector<PlatformAchievement> all;
     for (const PlatformAchievement& achievement : _registered) all.push_back(WithProgress(achievement));
     co_return all;

@@ -79,7 +79,8 @@ void LocalAttribution::TrackEvent(const std::string& token) {
 }
 
 void LocalAttribution::TrackAdRevenue(const AttributedAdRevenue& revenue) {
-    if (_faults->Works("TrackAdRevenue")) _records->Write("attribution", "ad_revenue", toJson(revenue), GlobalParameters);
+    if (_faults->Works("TrackAdRevenue"))
+        _records->Write("attribution", "ad_revenue", toJson(revenue), GlobalParameters);
 }
 
 void LocalPurchaseAnalytics::Start(PurchaseAnalyticsConfig config) {

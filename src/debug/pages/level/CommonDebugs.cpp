@@ -52,7 +52,8 @@ CommonDebugs::CommonDebugs() {
     button("ClearShownRateUsPopupFlag", [this] { _debugService->SetHas(AppReviewService::ReviewedKey, true, 0); });
     value("NextRateUsPopupAppearence", [this]() -> std::string {
         if (_appReviewService->PlayerHasReviewedApp()) return "N/A - Already Rated";
-        return format("On First Load Level: {}", AppReviewService::NextLevelThatAsks(_playerDataService->CurrentLevelIndex()));
+        return format("On First Load Level: {}",
+                      AppReviewService::NextLevelThatAsks(_playerDataService->CurrentLevelIndex()));
     });
     button("TriggerErrorPopup", [] {
         _breaksNextLevel = true;
