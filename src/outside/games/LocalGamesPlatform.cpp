@@ -93,6 +93,7 @@ void LocalGamesPlatform::Write() {
 }
 
 Task<> LocalGamesPlatform::ShowList() {
+    if (!IsAuthenticated()) co_return logWarning("The games platform shows nothing while nobody is signed in");
     const Texts& texts = Texts::current();
     const std::vector<PlatformAchievement> all = co_await LoadAchievements();
     for (size_t next = 0;;) {
