@@ -1,6 +1,6 @@
 #include "ads/reminders/NotificationPictures.h"
 
-#include <engine/base/error.h>
+#include "engine/base/error.h"
 #include <set>
 
 #include "ads/reminders/NotificationSettings.h"

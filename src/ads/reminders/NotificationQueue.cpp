@@ -1,6 +1,6 @@
 #include "ads/reminders/NotificationQueue.h"
 
-#include <engine/base/error.h>
+#include "engine/base/error.h"
 #include <algorithm>
 #include <set>
 

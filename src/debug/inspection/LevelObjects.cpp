@@ -1,6 +1,6 @@
 #include "debug/inspection/LevelObjects.h"
 
-#include <core/util/SortStably.h>
+#include "core/util/SortStably.h"
 #include <algorithm>
 #include <cmath>
 

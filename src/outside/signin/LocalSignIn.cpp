@@ -1,6 +1,6 @@
 #include "outside/signin/LocalSignIn.h"
 
-#include <engine/base/log.h>
+#include "engine/base/log.h"
 #include <utility>
 
 #include "engine/canvas/texts.h"

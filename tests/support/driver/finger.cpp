@@ -1,5 +1,5 @@
 // The driver: panels and the finger.
-#include <engine/canvas/back_key.h>
+#include "engine/canvas/back_key.h"
 #include <algorithm>
 
 #include "engine/canvas/canvas.h"

@@ -1,4 +1,4 @@
-#include <core/util/SortStably.h>
+#include "core/util/SortStably.h"
 #include <algorithm>
 #include <tuple>
 
