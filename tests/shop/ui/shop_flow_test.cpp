@@ -199,8 +199,9 @@ TEST(ShopFlow, ABargainStandsBesideItsPackUntilItEndsOrIsBought) {
     tapThroughRewards(game);
     EXPECT_FALSE(game.shows(POPUP_NOT_ENOUGH_GEMS));
     EXPECT_EQ(game.wallet(Gem), 150);
-    EXPECT_EQ(lastClaim(claims, "Test|NotEnoughGemsPopup|GemsPopupEngagement").ClaimSourceParameters.write(),
-              R"({"OffersSeen":["GemsPinch","BridgePinch"],"PopUpEngagement":"PURCHASED","OfferPuchased":"BridgePinch"})");
+    EXPECT_EQ(
+        lastClaim(claims, "Test|NotEnoughGemsPopup|GemsPopupEngagement").ClaimSourceParameters.write(),
+        R"({"OffersSeen":["GemsPinch","BridgePinch"],"PopUpEngagement":"PURCHASED","OfferPuchased":"BridgePinch"})");
 }
 
 TEST(ShopFlow, OffersStandInTheirOrderWithoutBargainsAndOneThatIsBoughtGoes) {
