@@ -46,6 +46,7 @@ TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
     play(game, 310);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
     game.pause(TimeSpan::FromHours(1));
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
     game.waitFor(POPUP_Offer_Info);
     EXPECT_EQ(game.text(POPUP_Offer_Info, "Popup/Title"), "Last chance!");
     game.back();
@@ -151,7 +152,8 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     tapStep(2, "Video/Ready");
     EXPECT_EQ(front(), 3) << "a locked video plays nothing";
     takeFree();
-    EXPECT_FALSE(game.sees(popup, "Slot4/Step"));
+    EXPECT_TRUE(game.sees(popup, "String2"));
+    EXPECT_FALSE(game.sees(popup, "String3")) << "three steps are left";
     tapStep(1, "Video/Ready");
     watchAd(game);
     seeRewards();
