@@ -20,6 +20,7 @@ static void offersIdleFrame(benchmark::State& state) {
     const long before = allocations();
     for (auto _ : state) game.frame();
     state.counters["offers"] = double(offers.AllActiveOffers.size());
-    state.counters["allocations"] = benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(offersIdleFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(6)->Iterations(6000);

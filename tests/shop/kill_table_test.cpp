@@ -163,7 +163,7 @@ private:
     Trouble _trouble;
     const DiskCalls _workingDisk = diskCalls;
     Driver _game{{.level = _way == Way::ChainStep ? 7 : 2,
-.date = chainDay(),
+                  .date = chainDay(),
                   .content = testBundle(),
                   .prepare = [](Scope& program) { program.service<WatchedStore, LocalStore, IBilling>(); },
                   .startsByHand = true}};

@@ -21,7 +21,8 @@ TEST(Content, OffersHaveTheirPicturesAndThoseOfTheMainCampaignEnd) {
     }
     const OfferSettings& main = *Asset<CampaignSettings>("settings/app/MainCampaign")->OfferSettings;
     std::vector<TargetedOffers> lists{{{}, main.StageOffers}};
-    for (const auto* more : {&main.TargetedOffers, &main.StartingOffers}) lists.insert(lists.end(), more->begin(), more->end());
+    for (const auto* more : {&main.TargetedOffers, &main.StartingOffers})
+        lists.insert(lists.end(), more->begin(), more->end());
     for (const TargetedOffers& list : lists) {
         for (const Asset<OfferData>& offer : list.StageOffers)
             EXPECT_TRUE(offer->IsTimed || offer->IsOneTimePopup) << offer.name();
@@ -54,7 +55,8 @@ TEST(OfferContent, WhatWouldHangOrThrowIsRefused) {
         const auto file = [&](std::string name, std::map<std::string, std::string> fields) {
             if (name == row.file) fields[row.field] = row.value;
             std::string text;
-            for (const auto& [field, value] : fields) text += format("{}\"{}\": {}", text.empty() ? "" : ", ", field, value);
+            for (const auto& [field, value] : fields)
+                text += format("{}\"{}\": {}", text.empty() ? "" : ", ", field, value);
             return std::pair("GameData/" + name + ".json", "{" + text + "}");
         };
         Game game;

@@ -99,7 +99,9 @@ struct Chain : testing::TestWithParam<bool> {
     Driver game{{.level = 7, .date = GetParam() ? verticalChainDay() : chainDay()}};
 
     int front() { return offersOf(game).AllActiveOffers.Find(ChainOffer)->GetLatestOfferIndex().value(); }
-    void tapStep(int slot, std::string_view button) { game.tap(popup, format("Slot{}/Step/Body/Buttons/{}", slot, button)); }
+    void tapStep(int slot, std::string_view button) {
+        game.tap(popup, format("Slot{}/Step/Body/Buttons/{}", slot, button));
+    }
     void seeRewards() {
         game.waitFor(POPUP_MULTIREWARDS);
         tapThroughRewards(game);
@@ -190,7 +192,8 @@ TEST_P(Chain, BearsASecondMessageAndBeingClosedInTheMiddleOfAMove) {
     EXPECT_EQ(front(), 2);
 }
 
-INSTANTIATE_TEST_SUITE_P(OfferFlow, Chain, testing::Bool(), [](auto row) { return row.param ? "Vertical" : "Winding"; });
+INSTANTIATE_TEST_SUITE_P(OfferFlow, Chain, testing::Bool(),
+                         [](auto row) { return row.param ? "Vertical" : "Winding"; });
 
 TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     Driver game({.level = 7, .date = tiersDay()});
@@ -244,7 +247,8 @@ TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays)
 }
 
 TEST(OfferFlow, TheWebOfferIsCountedWhileItsPopupIsOpen) {
-    Driver game({.level = 10, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; }});
+    Driver game(
+        {.level = 10, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; }});
     publish(UIShowOfferPopupEvent{"ParcelPost"});
     game.tap(POPUP_Offer_Info, "Buy/Money");
     payAtStore(game);

@@ -217,10 +217,11 @@ TEST(OfferCalendar, WhoChangesCohortsKeepsABegunChainAndGetsTheirOwnNextTime) {
 TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
     Driver game({.level = 3});
     TimedOfferHelper& helper = game.service<TimedOfferHelper>();
-    const std::vector<TimedOfferData> timed{{48, {}, offerNamed("TuckBox")},
-                                            {30, {cohortNamed("Everyone"), cohortNamed("Buyers")}, offerNamed("ParcelPost")},
-                                            {24, {cohortNamed("Everyone")}, offerNamed("PrizeBooth")},
-                                            {6, {}, offerNamed("BridgeJar")}};  // which lasts two hours at most
+    const std::vector<TimedOfferData> timed{
+        {48, {}, offerNamed("TuckBox")},
+        {30, {cohortNamed("Everyone"), cohortNamed("Buyers")}, offerNamed("ParcelPost")},
+        {24, {cohortNamed("Everyone")}, offerNamed("PrizeBooth")},
+        {6, {}, offerNamed("BridgeJar")}};  // which lasts two hours at most
     using Ids = std::vector<std::string>;
     const struct {
         float hoursLeft;
