@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "account/api/AccountMessages.h"
-#include "outside/notifications/LocalNotifications.h"
 #include "account/survey/SurveyService.h"
 #include "analytics/api/ConsentState.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
@@ -16,6 +15,7 @@
 #include "engine/platform/options.h"
 #include "engine/storage/preferences.h"
 #include "outside/LocalBackend.h"
+#include "outside/notifications/LocalNotifications.h"
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/LocalSignIn.h"

@@ -52,8 +52,9 @@ struct PrivateDesktop {
             EXPECT_STREQ(dbus_message_get_signature(call), "susssasa{sv}i");
             const char *program, *icon, *title, *body;
             uint32_t replaces;
-            dbus_message_get_args(call, nullptr, DBUS_TYPE_STRING, &program, DBUS_TYPE_UINT32, &replaces, DBUS_TYPE_STRING, &icon,
-                                  DBUS_TYPE_STRING, &title, DBUS_TYPE_STRING, &body, DBUS_TYPE_INVALID);
+            dbus_message_get_args(call, nullptr, DBUS_TYPE_STRING, &program, DBUS_TYPE_UINT32, &replaces,
+                                  DBUS_TYPE_STRING, &icon, DBUS_TYPE_STRING, &title, DBUS_TYPE_STRING, &body,
+                                  DBUS_TYPE_INVALID);
             shown.push_back(format("{}: {}", title, body));
         }
         send(dbus_message_new_method_return(call), uint32_t(shown.size()));
@@ -93,7 +94,11 @@ TEST(DesktopNotifications, OneArrivesWhileNoFramesRunAndItsClickCountsOnce) {
     const int64_t now = program.scope.get<DeviceClock>().UtcTicks(), second = DeviceClock::TicksPerSecond;
     notifications.Send({.IntentData = "late", .FireUtcTicks = now + 3600 * second});
     notifications.Send({.IntentData = "past", .FireUtcTicks = now - second});
-    notifications.Send({.IntentData = "chests", .Title = "Chests", .Text = "1 < 2 & so on", .LargeIcon = "/chest.png", .FireUtcTicks = now + second});
+    notifications.Send({.IntentData = "chests",
+                        .Title = "Chests",
+                        .Text = "1 < 2 & so on",
+                        .LargeIcon = "/chest.png",
+                        .FireUtcTicks = now + second});
     ASSERT_TRUE(eventually([&] { return desktop.serve(), !desktop.shown.empty(); }));
     EXPECT_EQ(desktop.shown, std::vector<std::string>{"Chests: 1 &lt; 2 &amp; so on"});
 

@@ -1,7 +1,7 @@
 #include "ads/reminders/NotificationPictures.h"
 
-#include "engine/base/error.h"
 #include <set>
+#include "engine/base/error.h"
 
 #include "ads/reminders/NotificationSettings.h"
 #include "core/GameVersion.h"
@@ -33,7 +33,8 @@ Task<> NotificationPictures::PredownloadEmbeddedNotificationImages() {
     for (const NotificationInfo& reminder : _configService->GetGlobalConfig<NotificationSettings>().AllNotifications) {
         for (const NotificationContent& look : reminder.SelectableContents) pictures.insert(look.ImageHttpUrl);
     }
-    for (const LTESettings* event : _configService->GetAllDynamicConfig<LTESettings>()) pictures.insert(NotificationSettings::GetLTEIcon(*event));
+    for (const LTESettings* event : _configService->GetAllDynamicConfig<LTESettings>())
+        pictures.insert(NotificationSettings::GetLTEIcon(*event));
     pictures.erase("");
 
     std::vector<Task<>> downloads;
@@ -70,7 +71,8 @@ std::string NotificationPictures::AttachmentPath(std::string_view notificationId
     const Result<std::string> path = PlaceOfPicture(Folder(), picture);
     const std::string problem = !fileExists(Folder()) ? format("Path Directory [{}] could not be located", Folder())
                                 : !path ? format("Name Of Attachment could not be parsed from Url [{}]", picture)
-                                : !fileExists(*path) ? format("Image could not be found at Path [{}]", *path) : "";
+                                : !fileExists(*path) ? format("Image could not be found at Path [{}]", *path)
+                                                     : "";
     if (!problem.empty()) {
         logInfo("Push Notification [{}] could not add Image Attachment because {}.", notificationId, problem);
         return "";

@@ -1,8 +1,8 @@
 #include "ads/reminders/NotificationQueue.h"
 
-#include "engine/base/error.h"
 #include <algorithm>
 #include <set>
+#include "engine/base/error.h"
 
 #include "ads/api/IVizeDozidService.h"
 #include "ads/reminders/NotificationSettings.h"
@@ -52,7 +52,9 @@ private:
     void BuildActiveOfferReminders();
 
     const AccountData& Account() const { return *_playerData->GetSaveData()->PlayerAccountData; }
-    const ActiveLTEData* EventInProgress() const { return _events->IsLTEInProgress() ? Account().ActiveLTEData.get() : nullptr; }
+    const ActiveLTEData* EventInProgress() const {
+        return _events->IsLTEInProgress() ? Account().ActiveLTEData.get() : nullptr;
+    }
 
     const NotificationSettings& _settings;
     const DateTime _now;
@@ -111,36 +113,43 @@ bool QueueBuilder::AddIfAhead(std::string_view id, DateTime time, const LTESetti
 
 // A wait that is no number, or longer than anybody would come back for, adds nothing.
 void QueueBuilder::AddAfter(std::string_view id, double seconds, double leastSeconds, const LTESettings* event) {
-    if (seconds > leastSeconds && seconds <= TimeSpan::FromDays(100).TotalSeconds()) Add(id, _now + TimeSpan::FromSeconds(seconds), event);
+    if (seconds > leastSeconds && seconds <= TimeSpan::FromDays(100).TotalSeconds())
+        Add(id, _now + TimeSpan::FromSeconds(seconds), event);
 }
 
 void QueueBuilder::BuildSubscriptionReminder() {
     const IAPData* product = _purchases ? _purchases->HasPurchasedSubscription() : nullptr;
     if (!product) return;
     const SubscriptionInformation subscription = _purchases->GetSubscriptionInformation(*product);
-    if (subscription.State == SubscriptionState::FreeTrial) AddIfAhead("subscriptionTrialEnding1D", subscription.PeriodStart() - Hours(24));
+    if (subscription.State == SubscriptionState::FreeTrial)
+        AddIfAhead("subscriptionTrialEnding1D", subscription.PeriodStart() - Hours(24));
 }
 
 void QueueBuilder::BuildFirstObstacleDestroyed() {
     constexpr TimeSpan soon = TimeSpan::FromMinutes(10);
-    const auto breaksSoon = [&](const ObstacleInstance* obstacle) { return obstacle->TimeTillDestroy().value_or(soon) < soon; };
+    const auto breaksSoon = [&](const ObstacleInstance* obstacle) {
+        return obstacle->TimeTillDestroy().value_or(soon) < soon;
+    };
     if (std::ranges::any_of(_obstacles->RemainingObstaclesByList(), breaksSoon)) Add("ftueInactive", _now + soon);
 }
 
 void QueueBuilder::BuildVizeDozidFactoryUpgradable() {
     if (!_vizeDozid->VizeDozidActive()) return;
-    AddAfter("vizeDozidFactoryUpgradable", _generators->MostExpensiveCostToNextMilestone() / _generators->CurrentTotalIncomePerSecond() + 30, 1800);
+    AddAfter("vizeDozidFactoryUpgradable",
+             _generators->MostExpensiveCostToNextMilestone() / _generators->CurrentTotalIncomePerSecond() + 30, 1800);
 }
 
 // Of the event while the player keeps going there, for the moment when no more fit in.
 void QueueBuilder::BuildFreeChestReminders() {
     const ActiveLTEData* event = EventInProgress();
     if (event && _timeService->Now() >= event->LastEnteredDateTime + Hours(24)) event = nullptr;
-    const auto* settings = _config->GetDynamicConfig<FreeChestSettings>(event ? event->LTEID : ConfigService::DEFAULT_ID);
+    const auto* settings =
+        _config->GetDynamicConfig<FreeChestSettings>(event ? event->LTEID : ConfigService::DEFAULT_ID);
     const FreeChestSaveData& chests = *Account().GetActiveCampaignData(event)->FreeChestData;
     const int missing = settings ? settings->MaxStorableChests - chests.StoredFreeChests : 0;
     if (missing <= 0) return;
-    const double seconds = TicksToSeconds(chests.LastFreeChestTimeStamp - _timeService->NowTicks()) + settings->MinutesToRefreshChests * 60.0 * missing;
+    const double seconds = TicksToSeconds(chests.LastFreeChestTimeStamp - _timeService->NowTicks()) +
+                           settings->MinutesToRefreshChests * 60.0 * missing;
     AddAfter("chestTimer", seconds, 0, event ? _events->GetLTESettings(event->LTEID) : nullptr);
 }
 
@@ -166,13 +175,17 @@ void QueueBuilder::BuildCalendarReminders(const std::string& activeId) {
     for (const auto& [id, times] : _events->OrderedCalendar()) {
         const LTESettings* event = _events->GetLTESettings(id);
         if (!event) continue;
-        const DateTime begin = times.RollingEntryBeginTime, midway = begin + Hours(22), late = times.RollingEntryEndTime - Hours(12);
+        const DateTime begin = times.RollingEntryBeginTime, midway = begin + Hours(22),
+                       late = times.RollingEntryEndTime - Hours(12);
         if (startingSoon < 5) startingSoon += AddIfAhead("ltestartingsoon", begin - Hours(24), event);
         if (started < 10) started += AddIfAhead("ltestarted", begin, event);
-        if (inProgress < 3 && id != activeId && midway < late - Hours(4)) inProgress += AddIfAhead("lteinprogress", midway, event);
+        if (inProgress < 3 && id != activeId && midway < late - Hours(4))
+            inProgress += AddIfAhead("lteinprogress", midway, event);
         if (endingSoon < 5) endingSoon += AddIfAhead("lteendingsoon", late, event);
-        const bool isPlayed = event->LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview && id == activeId && EventInProgress();
-        const bool isQueued = std::ranges::count(_queue, "lte_special_inactive", &NotificationInfo::NotifId);  // events come round again
+        const bool isPlayed =
+            event->LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview && id == activeId && EventInProgress();
+        const bool isQueued =
+            std::ranges::count(_queue, "lte_special_inactive", &NotificationInfo::NotifId);  // events come round again
         if (isPlayed && !isQueued && midway > _now + Hours(24)) Add("lte_special_inactive", _now + Hours(48), event);
     }
 }
@@ -194,21 +207,25 @@ void QueueBuilder::BuildActiveOfferReminders() {
     } starts{"offerstarted", 10, {}}, ends{"offerendingsoon", 5, {}};
     const TimeSpan buffer = TimeSpan::FromMinutes(_offers->GlobalOfferSettings().PushNotificationBufferTimeInMins);
     for (size_t i = 0, others = _queue.size(); i < others; ++i) {
-        const auto tryAdd = [&](Kind& kind, OfferTypes type, DateTime time, const std::vector<PushNotificationDisplayData>& looks) {
-            if (time <= _now || time - _queue[i].Time < buffer || kind.Told.size() >= kind.Most || looks.empty()) return;
+        const auto tryAdd = [&](Kind& kind, OfferTypes type, DateTime time,
+                                const std::vector<PushNotificationDisplayData>& looks) {
+            if (time <= _now || time - _queue[i].Time < buffer || kind.Told.size() >= kind.Most || looks.empty())
+                return;
             if (!kind.Told.insert(type).second) return;
             const PushNotificationDisplayData& look = looks[size_t(GameRandom->NextInt(int(looks.size())))];
             Add(kind.Id, time).SelectableContents = {{.TitleLoc = look.DisplayName, .BodyLoc = look.DescriptionName}};
         };
         const auto tryEnding = [&](const OfferData& offer, DateTime end) {
             if (offer.TriggerOnOfferEndingPushNotification)
-                tryAdd(ends, offer.OfferType, end - TimeSpan::FromMinutes(offer.EndingPushNotificationBufferTimeInMins), offer.OnOfferEndingPushNotificationDisplays);
+                tryAdd(ends, offer.OfferType, end - TimeSpan::FromMinutes(offer.EndingPushNotificationBufferTimeInMins),
+                       offer.OnOfferEndingPushNotificationDisplays);
         };
         for (const SharedOffer& offer : _offers->AllActiveOffers) tryEnding(*offer->OfferData, offer->GetEndDate());
         for (const OfferCalendarInfo& slot : _offers->OrderedCalendar) {
             const OfferData* offer = _offers->TryGetOfferData(slot.OfferID);
             if (!offer) continue;
-            if (offer->TriggerOnOfferStartPushNotification) tryAdd(starts, offer->OfferType, slot.StartTime, offer->OnOfferStartPushNotificationDisplays);
+            if (offer->TriggerOnOfferStartPushNotification)
+                tryAdd(starts, offer->OfferType, slot.StartTime, offer->OnOfferStartPushNotificationDisplays);
             tryEnding(*offer, slot.EndTime);
         }
     }
@@ -225,7 +242,8 @@ std::vector<NotificationInfo> WithinLimits(std::vector<NotificationInfo>& queue,
     SortStably(queue, [](const NotificationInfo& each) { return std::pair(each.Priority, each.Time); });
     std::vector<int> counters(settings.NotificationScheduleLimits.size());
     const auto passes = [&](const NotificationInfo& reminder) {
-        if (const auto most = settings.NotificationLimits.find(reminder.NotifId); most != settings.NotificationLimits.end()) {
+        if (const auto most = settings.NotificationLimits.find(reminder.NotifId);
+            most != settings.NotificationLimits.end()) {
             const auto seen = seenCounts.find(reminder.NotifId);
             if ((seen == seenCounts.end() ? 0 : seen->second) >= most->second) return false;
         }
@@ -245,12 +263,16 @@ std::vector<NotificationInfo> WithinLimits(std::vector<NotificationInfo>& queue,
 DateTime GetTimeOfTargetTime(DateTime source, int targetHour, int targetMinutes, int minimalHoursUntil) {
     const auto within = [](int value, int most, const char* name) {
         if (value >= 0 && value <= most) return value;
-        logError("PushNotificationService.GetTimeOfTargetTime invoked with Target {} [{}]. Must be in range 0->{}. Defaulting to 0.", name, value, most);
+        logError(
+            "PushNotificationService.GetTimeOfTargetTime invoked with Target {} [{}]. Must be in range 0->{}. "
+            "Defaulting to 0.",
+            name, value, most);
         return 0;
     };
     const int hour = within(targetHour, 23, "Hour"), minutes = within(targetMinutes, 59, "Mins");
     const auto isLateEnough = [&](DateTime time) { return minutes > 0 || time - source >= Hours(minimalHoursUntil); };
-    const DateTime today = source - source.TimeOfDay() + TimeSpan::FromMinutes(hour * 60 + minutes), tomorrow = today + Hours(24);
+    const DateTime today = source - source.TimeOfDay() + TimeSpan::FromMinutes(hour * 60 + minutes),
+                   tomorrow = today + Hours(24);
     if (source.Hour() < hour && isLateEnough(today)) return today;
     return isLateEnough(tomorrow) ? tomorrow : tomorrow + Hours(24);
 }
@@ -258,7 +280,8 @@ DateTime GetTimeOfTargetTime(DateTime source, int targetHour, int targetMinutes,
 LocID TrySelectRandomLocId(std::string_view prefix) {
     const auto idAt = [&](int number) { return LocID(format("{}{}", prefix, number)); };
     int count = 0;
-    for (std::string text; count < 100 && LocManager::TryGetTextViaLocHashID(idAt(count), text) == LocStatus::Success;) ++count;
+    for (std::string text; count < 100 && LocManager::TryGetTextViaLocHashID(idAt(count), text) == LocStatus::Success;)
+        ++count;
     if (count > 0) return idAt(GameRandom->NextInt(count));
     logWarning("Failed to find loc id for prefix: {}", prefix);
     return {};

@@ -4,7 +4,8 @@
 
 #include "events/api/LTESettings.h"
 
-CONTENT(NotificationSettings, NotificationScheduleLimits, NotificationLimits, AllNotifications, SmallIcon, ImageBaseAddress)
+CONTENT(NotificationSettings, NotificationScheduleLimits, NotificationLimits, AllNotifications, SmallIcon,
+        ImageBaseAddress)
 
 const NotificationInfo* NotificationSettings::Find(std::string_view id) const {
     const auto found = std::ranges::find(AllNotifications, id, &NotificationInfo::NotifId);
@@ -17,7 +18,8 @@ std::string NotificationSettings::GetLTEIcon(const LTESettings& event) {
 
 void NotificationSettings::DressFor(const LTESettings& event, NotificationInfo& reminder) {
     if (reminder.SelectableContents.empty())
-        reminder.SelectableContents = {{.TitleLoc = event.CustomInProgressPushNotificationTitle, .BodyLoc = event.CustomInProgressPushNotificationDesc}};
+        reminder.SelectableContents = {{.TitleLoc = event.CustomInProgressPushNotificationTitle,
+                                        .BodyLoc = event.CustomInProgressPushNotificationDesc}};
     for (NotificationContent& look : reminder.SelectableContents) {
         look.AndroidLargeIconID = event.AndroidLargeIconID;
         look.ImageHttpUrl = GetLTEIcon(event);

@@ -46,9 +46,13 @@ PushNotificationService::PushNotificationService() {
 
 bool PushNotificationService::NotificationsEnabled() const { return _preferences->getInt(SwitchKey, 1) != 0; }
 
-bool PushNotificationService::AreNotificationPermissionsEnabled() const { return _device->Permission() == NotificationPermission::Allowed; }
+bool PushNotificationService::AreNotificationPermissionsEnabled() const {
+    return _device->Permission() == NotificationPermission::Allowed;
+}
 
-bool PushNotificationService::HasRequestedNotificationPermissions() const { return _device->Permission() != NotificationPermission::NotRequested; }
+bool PushNotificationService::HasRequestedNotificationPermissions() const {
+    return _device->Permission() != NotificationPermission::NotRequested;
+}
 
 Task<> PushNotificationService::TryToggleNotificationsEnabled(bool isOn) {
     if (AreNotificationPermissionsEnabled()) {
@@ -91,53 +95,75 @@ void PushNotificationService::UpdateScheduledNotifications() {
     _device->CancelAllScheduled();
     const DateTime now(_deviceClock->UtcTicks(), DateTimeKind::Utc);
     std::vector<NotificationInfo> queue = BuildNotificationQueue(Settings(), now);
-    for (const NotificationInfo& reminder : WithinLimits(queue, Settings(), Tracking(false).NotificationToSeenCount, now))
+    for (const NotificationInfo& reminder :
+         WithinLimits(queue, Settings(), Tracking(false).NotificationToSeenCount, now))
         Schedule(reminder, reminder.Time);
 
     // Minimising loses the focus and then pauses. The second pass must not take back what a tester waits for.
-    if (!ScheduledDebugNotification.empty()) _debugNotification = {std::exchange(ScheduledDebugNotification, ""), now + TimeSpan::FromSeconds(10)};
-    if (_debugNotification.second > now) ScheduleDebugNotification(queue, _debugNotification.first, _debugNotification.second);
+    if (!ScheduledDebugNotification.empty())
+        _debugNotification = {std::exchange(ScheduledDebugNotification, ""), now + TimeSpan::FromSeconds(10)};
+    if (_debugNotification.second > now)
+        ScheduleDebugNotification(queue, _debugNotification.first, _debugNotification.second);
 }
 
 void PushNotificationService::Schedule(const NotificationInfo& reminder, DateTime time) {
     const auto& looks = reminder.SelectableContents;
-    ScheduleNotification(reminder.NotifId, time, looks.empty() ? NotificationContent() : looks[size_t(GameRandom->NextInt(int(looks.size())))]);
+    ScheduleNotification(reminder.NotifId, time,
+                         looks.empty() ? NotificationContent() : looks[size_t(GameRandom->NextInt(int(looks.size())))]);
 }
 
-void PushNotificationService::ScheduleDebugNotification(const std::vector<NotificationInfo>& queue, const std::string& id, DateTime time) {
-    if (const auto queued = std::ranges::find(queue, id, &NotificationInfo::NotifId); queued != queue.end()) return Schedule(*queued, time);
+void PushNotificationService::ScheduleDebugNotification(const std::vector<NotificationInfo>& queue,
+                                                        const std::string& id, DateTime time) {
+    if (const auto queued = std::ranges::find(queue, id, &NotificationInfo::NotifId); queued != queue.end())
+        return Schedule(*queued, time);
     const std::vector<LTESettings*> events = _configService->GetAllDynamicConfig<LTESettings>();
-    const bool isOfAnyEvent = id == "ltestartingsoon" || id == "ltestarted" || id == "lteendingsoon" || id == "lteeventended";
-    if (!isOfAnyEvent || events.empty() || !Settings().Find(id)) return ScheduleNotification("debug_local_notification", time, {});
+    const bool isOfAnyEvent =
+        id == "ltestartingsoon" || id == "ltestarted" || id == "lteendingsoon" || id == "lteeventended";
+    if (!isOfAnyEvent || events.empty() || !Settings().Find(id))
+        return ScheduleNotification("debug_local_notification", time, {});
     NotificationInfo reminder = *Settings().Find(id);
     NotificationSettings::DressFor(*events.front(), reminder);
     Schedule(reminder, time);
 }
 
-void PushNotificationService::ScheduleNotification(const std::string& id, DateTime time, const NotificationContent& look, TimeSpan repeat) {
+void PushNotificationService::ScheduleNotification(const std::string& id, DateTime time,
+                                                   const NotificationContent& look, TimeSpan repeat) {
     if (!AreNotificationPermissionsEnabled())
         return logInfo("Cannot Schedule Push Notifications because Notification Permissions are disabled in the OS.");
     if (!NotificationsEnabled())
-        return logInfo("Cannot Schedule Push Notifications because the User has disabled notifications in the Settings Panel.");
+        return logInfo(
+            "Cannot Schedule Push Notifications because the User has disabled notifications in the Settings Panel.");
     const std::vector<LocSubstring> subject(look.Subject ? 1 : 0, look.Subject);
     std::string title, body = "Debug Notification";
-    if (look.TitleLoc && LocManager::TryGetTextViaLocHashID({look.TitleLoc, subject}, title) != LocStatus::Success) title.clear();
-    const LocStatus status = look.BodyLoc ? LocManager::TryGetTextViaLocHashID({look.BodyLoc, subject}, body) : LocStatus::Success;
-    if (status != LocStatus::Success) return logError("Unable to get loc string for id {}, status: {}", look.BodyLoc.locId, enumName(status));
-    logInfo("Scheduling push notification for {}: Title=>\"{}\"; Body=>\"{}\"", time.ToLocalTime().ToIsoText(), title, body);
-    _device->Send({.IntentData = id, .Title = WithoutTags(title), .Text = WithoutTags(body),
-                   .SmallIcon = PathOfNotificationIcon(Settings().SmallIcon), .LargeIcon = PathOfNotificationIcon(look.AndroidLargeIconID),
+    if (look.TitleLoc && LocManager::TryGetTextViaLocHashID({look.TitleLoc, subject}, title) != LocStatus::Success)
+        title.clear();
+    const LocStatus status =
+        look.BodyLoc ? LocManager::TryGetTextViaLocHashID({look.BodyLoc, subject}, body) : LocStatus::Success;
+    if (status != LocStatus::Success)
+        return logError("Unable to get loc string for id {}, status: {}", look.BodyLoc.locId, enumName(status));
+    logInfo("Scheduling push notification for {}: Title=>\"{}\"; Body=>\"{}\"", time.ToLocalTime().ToIsoText(), title,
+            body);
+    _device->Send({.IntentData = id,
+                   .Title = WithoutTags(title),
+                   .Text = WithoutTags(body),
+                   .SmallIcon = PathOfNotificationIcon(Settings().SmallIcon),
+                   .LargeIcon = PathOfNotificationIcon(look.AndroidLargeIconID),
                    .BigPicture = look.AndroidLargeIconID.empty() ? _pictures.AttachmentPath(id, look.ImageHttpUrl) : "",
-                   .FireUtcTicks = time.ToUniversalTime().Ticks(), .RepeatTicks = repeat.Ticks, .BadgeNumber = 1});
+                   .FireUtcTicks = time.ToUniversalTime().Ticks(),
+                   .RepeatTicks = repeat.Ticks,
+                   .BadgeNumber = 1});
 }
 
 void PushNotificationService::CheckOpeningNotification() {
     logInfo("PushNotificationService: Checking push notification used to open");
-    if (const auto opening = _device->TakeOpeningNotification()) OnOpenedByNotification(opening->IntentData, opening->Title, opening->Text);
+    if (const auto opening = _device->TakeOpeningNotification())
+        OnOpenedByNotification(opening->IntentData, opening->Title, opening->Text);
 }
 
-void PushNotificationService::OnOpenedByNotification(const std::string& id, const std::string& title, const std::string& message) {
-    logInfo("PushNotificationService: Open on notification detected, id: {}, title: {}, message: {}", id, title, message);
+void PushNotificationService::OnOpenedByNotification(const std::string& id, const std::string& title,
+                                                     const std::string& message) {
+    logInfo("PushNotificationService: Open on notification detected, id: {}, title: {}, message: {}", id, title,
+            message);
     if (!id.empty()) ++Tracking(_playerDataService->IsInLTE()).NotificationToClickThroughCount[id];
     OpenedPushNotificationID = !id.empty() ? id : !title.empty() ? title : message;
     if (OpenedPushNotificationID.empty()) return;
@@ -147,11 +173,14 @@ void PushNotificationService::OnOpenedByNotification(const std::string& id, cons
 }
 
 void PushNotificationService::OnReceived(const std::string& id) {
-    if (Settings().NotificationLimits.contains(id)) ++Tracking(_playerDataService->IsInLTE()).NotificationToSeenCount[id];
+    if (Settings().NotificationLimits.contains(id))
+        ++Tracking(_playerDataService->IsInLTE()).NotificationToSeenCount[id];
 }
 
 PushNotificationsTrackingStruct& PushNotificationService::Tracking(bool ofEvent) const {
     return _playerDataService->GetSaveData()->PlayerAccountData->GetAnalyticData(ofEvent)->PushNotificationsTracking;
 }
 
-const NotificationSettings& PushNotificationService::Settings() const { return _configService->GetGlobalConfig<NotificationSettings>(); }
+const NotificationSettings& PushNotificationService::Settings() const {
+    return _configService->GetGlobalConfig<NotificationSettings>();
+}

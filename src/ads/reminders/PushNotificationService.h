@@ -13,13 +13,14 @@ class PushNotificationService : public Living {
 public:
     PushNotificationService();
 
-    bool NotificationsEnabled() const;                 // the player's switch
+    bool NotificationsEnabled() const;               // the player's switch
     bool AreNotificationPermissionsEnabled() const;  // the system's say
     bool HasRequestedNotificationPermissions() const;
     Task<> TryToggleNotificationsEnabled(bool isOn);
 
     void UpdateScheduledNotifications();
-    void ScheduleNotification(const std::string& id, DateTime time, const NotificationContent& look, TimeSpan repeat = {});
+    void ScheduleNotification(const std::string& id, DateTime time, const NotificationContent& look,
+                              TimeSpan repeat = {});
     void OnOpenedByNotification(const std::string& id, const std::string& title, const std::string& message);
     void RemoveNotificationBadges();
 

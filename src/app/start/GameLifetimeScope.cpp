@@ -4,9 +4,9 @@
 
 #include "debug/DebugService.h"
 
-#include "ads/reminders/PushNotificationService.h"
 #include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"

@@ -50,7 +50,9 @@ public:
         if (_address.empty()) _address = UsersBus();
         _bus = dbus_connection_open_private(_address.c_str(), nullptr);
         if (!_bus || !dbus_bus_register(_bus, nullptr)) return false;
-        dbus_bus_add_match(_bus, format("type='signal',sender='{0}',interface='{0}',member='ActionInvoked'", ServerName).c_str(), nullptr);
+        dbus_bus_add_match(
+            _bus, format("type='signal',sender='{0}',interface='{0}',member='ActionInvoked'", ServerName).c_str(),
+            nullptr);
         return bool(Ask(Call("GetServerInformation")));
     }
 
@@ -74,7 +76,8 @@ public:
             if (picture.empty()) return;
             AppendContainer(hints, DBUS_TYPE_DICT_ENTRY, nullptr, [&](DBusMessageIter& hint) {
                 AppendText(hint, "image-path");
-                AppendContainer(hint, DBUS_TYPE_VARIANT, "s", [&](DBusMessageIter& value) { AppendText(value, picture); });
+                AppendContainer(hint, DBUS_TYPE_VARIANT, "s",
+                                [&](DBusMessageIter& value) { AppendText(value, picture); });
             });
         });
         dbus_message_iter_append_basic(&list, DBUS_TYPE_INT32, &usualTime);
@@ -98,7 +101,8 @@ public:
 
     int Descriptor() const override {
         int descriptor = -1;
-        return dbus_connection_get_is_connected(_bus) && dbus_connection_get_unix_fd(_bus, &descriptor) ? descriptor : -1;
+        return dbus_connection_get_is_connected(_bus) && dbus_connection_get_unix_fd(_bus, &descriptor) ? descriptor
+                                                                                                        : -1;
     }
 
 private:

@@ -48,7 +48,8 @@ void LocalNotifications::Connect() {
 void LocalNotifications::Send(LocalNotification notification) {
     if (notification.FireUtcTicks < _clock->UtcTicks()) return;
     const std::lock_guard lock(_mutex);
-    const auto place = std::ranges::upper_bound(_scheduled, notification.FireUtcTicks, {}, &LocalNotification::FireUtcTicks);
+    const auto place =
+        std::ranges::upper_bound(_scheduled, notification.FireUtcTicks, {}, &LocalNotification::FireUtcTicks);
     _scheduled.insert(place, std::move(notification));
     Wake();
 }

@@ -19,13 +19,16 @@ using namespace TollmarkPanelIds;
 
 namespace {
 
-RecordingDisplay& desktopOf(Driver& game) { return static_cast<RecordingDisplay&>(*game.service<LocalNotifications>().Display); }
+RecordingDisplay& desktopOf(Driver& game) {
+    return static_cast<RecordingDisplay&>(*game.service<LocalNotifications>().Display);
+}
 
 // In how many minutes each one of that id comes.
 std::vector<int> minutesTo(Driver& game, std::string_view id) {
     std::vector<int> minutes;
     for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
-        if (each.IntentData == id) minutes.push_back(int(std::lround((DateTime(each.FireUtcTicks) - game.now()).TotalMinutes())));
+        if (each.IntentData == id)
+            minutes.push_back(int(std::lround((DateTime(each.FireUtcTicks) - game.now()).TotalMinutes())));
     }
     return minutes;
 }
@@ -56,14 +59,16 @@ TEST(Reminders, FullChestsAreToldOnceAndAClickCountsOnce) {
     ASSERT_EQ(desktopOf(game).Shown.size(), 1u);
     const auto [number, shown] = *desktopOf(game).Shown.begin();
     EXPECT_NE(shown.Title.find("Truhen"), std::string::npos) << shown.Title;
-    EXPECT_TRUE(shown.LargeIcon.ends_with("largeicon_chest.png") && fileExists(shown.LargeIcon) && fileExists(shown.SmallIcon));
+    EXPECT_TRUE(shown.LargeIcon.ends_with("largeicon_chest.png") && fileExists(shown.LargeIcon) &&
+                fileExists(shown.SmallIcon));
     EXPECT_TRUE(fileExists(game.dataFolder() + "/Attachments/And-gem.png"));
 
     desktopOf(game).Clicks = {number + 7, number};
     for (const bool focused : {true, false, true}) publish(ProgramFocused{focused});
     ASSERT_EQ(openings.size(), 1u);
     EXPECT_EQ(openings[0].PushNotificationId, "chestTimer");
-    EXPECT_EQ(game.account().AnalyticsSaveData->PushNotificationsTracking.NotificationToClickThroughCount["chestTimer"], 1);
+    EXPECT_EQ(game.account().AnalyticsSaveData->PushNotificationsTracking.NotificationToClickThroughCount["chestTimer"],
+              1);
 
     ASSERT_TRUE(removeFile(game.dataFolder() + "/Attachments/And-gem.png"));
     game.restart();
@@ -124,7 +129,8 @@ TEST(Reminders, Limits) {
     } cases[] = {
         {{{"maxWumbles", 100}, {"chestTimer", 100}}, "maxWumbles "},
         {{{"maxWumbles", 120}, {"chestTimer", 119}}, "chestTimer maxWumbles "},
-        {{{"chestTimer", 200}, {"maxWumbles", 300}, {"returnOneDay", 1380}, {"returnThreeDays", 4320}}, "chestTimer maxWumbles returnThreeDays "},
+        {{{"chestTimer", 200}, {"maxWumbles", 300}, {"returnOneDay", 1380}, {"returnThreeDays", 4320}},
+         "chestTimer maxWumbles returnThreeDays "},
         {{{"chestTimer", 10}, {"maxWumbles", 20}, {"returnOneDay", 1380}}, "chestTimer returnOneDay "},
         {{{"ftueInactive", 10}, {"chestTimer", 20}}, "chestTimer "},  // it was seen
         {{{"lteendingsoon", 5}, {"chestTimer", 10}, {"ltestarted", 15}, {"subscriptionTrialEnding1D", 99}},
@@ -132,9 +138,11 @@ TEST(Reminders, Limits) {
     };
     for (const auto& each : cases) {
         std::vector<NotificationInfo> queue;
-        for (const auto& [id, minutes] : each.queue) queue.emplace_back(*settings.Find(id)).Time = now + TimeSpan::FromMinutes(minutes);
+        for (const auto& [id, minutes] : each.queue)
+            queue.emplace_back(*settings.Find(id)).Time = now + TimeSpan::FromMinutes(minutes);
         std::string passed;
-        for (const NotificationInfo& reminder : WithinLimits(queue, settings, {{"ftueInactive", 1}}, now)) passed += reminder.NotifId + " ";
+        for (const NotificationInfo& reminder : WithinLimits(queue, settings, {{"ftueInactive", 1}}, now))
+            passed += reminder.NotifId + " ";
         EXPECT_EQ(passed, each.passed);
     }
 }

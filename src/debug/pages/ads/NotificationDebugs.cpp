@@ -11,13 +11,15 @@ public:
         value("PushNotificationString", [this] { return _reminders.SelectedName(); });
         button("NextNotification", [this] { _reminders.Step(1); });
         button("PreviousNotification", [this] { _reminders.Step(-1); });
-        button("TriggerDebugPushNotification", [this] { _service->ScheduledDebugNotification = _reminders.SelectedName(""); });
+        button("TriggerDebugPushNotification",
+               [this] { _service->ScheduledDebugNotification = _reminders.SelectedName(""); });
     }
 
 private:
     Inject<PushNotificationService> _service;
     Inject<ConfigService> _configService;
-    Browser<NotificationInfo> _reminders{[this] { return _configService->GetGlobalConfig<NotificationSettings>().AllNotifications; },
-                                         [](const NotificationInfo& each) { return each.NotifId; }};
+    Browser<NotificationInfo> _reminders{
+        [this] { return _configService->GetGlobalConfig<NotificationSettings>().AllNotifications; },
+        [](const NotificationInfo& each) { return each.NotifId; }};
 };
 DEBUG_PAGE(NotificationDebugs, Level)
