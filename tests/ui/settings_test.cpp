@@ -29,7 +29,8 @@ TEST(UISettings, OnlyRaritiesThatTheCampaignHasAreLoadedAhead) {
     looks.RarityVarients = {{.Rarity = MetaWumbleRarityTypes(0), .TitleBGSpriteId = "bag"},
                             {.Rarity = MetaWumbleRarityTypes(1), .TitleBGSpriteId = "balloon"}};
     game.start();
-    game.root.get<ConfigService>().NeedDynamicConfig<MetaWumbleSettings>().AllMetaWumbles = {Asset<MetaWumbleData>("Rare")};
+    game.root.get<ConfigService>().NeedDynamicConfig<MetaWumbleSettings>().AllMetaWumbles = {
+        Asset<MetaWumbleData>("Rare")};
     looks.PreLoad();
     EXPECT_EQ(AddressableFactory::AssetReferenceCount("bag"), 0);
     EXPECT_EQ(AddressableFactory::AssetReferenceCount("balloon"), 1);

@@ -137,10 +137,8 @@ TEST_F(Chests, GrantWhatTheRewardScreenIsShown) {
     makeWoodenHold(6, 6);
     const Heard<UIShowMultiRewardPopupEvent> screens;
     const Heard<GrantMetaWumbleEvent> found;
-    publish(GrantChestEvent{.ChestType = ChestTypes::Wooden,
-                            .Amount = 2,
-                            .ProgressionLevel = 7,
-                            .ForceUnlockCardID = "TreatCoinsCard"});
+    publish(GrantChestEvent{
+        .ChestType = ChestTypes::Wooden, .Amount = 2, .ProgressionLevel = 7, .ForceUnlockCardID = "TreatCoinsCard"});
     ASSERT_EQ(screens.all.size(), 1u);
     const RewardResultsList& shown = screens.all[0].AllResults;
     ASSERT_EQ(shown.size(), 4u);

@@ -43,7 +43,8 @@ private:
         if (_preview) _preview->destroy();
         std::string problem;
         if (!address.empty() && !ContentFiles::find(address, ".json", problem).empty())
-            _preview = &spawn(address, object().scope(), &object().scope().get<PetWumbleRewardRenderTextureController>().object());
+            _preview = &spawn(address, object().scope(),
+                              &object().scope().get<PetWumbleRewardRenderTextureController>().object());
         Showcase* showcase = _preview ? _preview->get<Showcase>() : nullptr;
         videoPlayer->setShowcase(showcase);
         videoUIGroup->setActive(showcase);

@@ -17,7 +17,8 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
     const auto& reveals = game.record<MagicWumbleRevealAudioTriggerEvent>();
     ChestLoot loot;
     loot.MetaWumbleRewards[MetaWumbleRarityTypes::Rare] = {{wumbles::Tuppet, 1}};
-    const auto alone = MakeResults<SpecificMetaWumbleRewardResults>(std::make_shared<RewardSpecificMetaWumble>(wumbles::Tuppet, 1));
+    const auto alone =
+        MakeResults<SpecificMetaWumbleRewardResults>(std::make_shared<RewardSpecificMetaWumble>(wumbles::Tuppet, 1));
     for (const auto& copy : {std::shared_ptr<RewardResults>(alone), chestResult(loot, ChestTypes::MagicWumbleSmall)}) {
         publish(UIShowMultiRewardPopupEvent{.AllResults = {copy, copy, copy}});
         std::vector<std::string> steps;
@@ -28,7 +29,8 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
         for (int taps = 0; taps < 60 && game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS); ++taps) {
             game.wait(1.6);  // until it has counted up
             if (reveals.size() > revealsBefore) see("wakes");
-            for (const MetaWumbleUI* card : game.find(TollmarkPanelIds::POPUP_MULTIREWARDS).allBelow<MetaWumbleUI>(false)) {
+            for (const MetaWumbleUI* card :
+                 game.find(TollmarkPanelIds::POPUP_MULTIREWARDS).allBelow<MetaWumbleUI>(false)) {
                 if (card->object().parent()->parent()->name != "Tiles")  // not the summary
                     see(format("{} {}", card->ForceUnOwnedState ? "asleep" : "awake", card->GetCurrentAmount()));
             }
