@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "collections/wumbles/wumble_deeds.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/rectangle.h"
 #include "level/boxes/BoxFactory.h"
@@ -61,7 +62,8 @@ Deed GreedyPlayer::act() {
     if (upgrade(std::min(gold, workers().GetNextWorkerCost()))) return Deed::Upgrade;  // the cheaper of the two first
     if (hire()) return Deed::Hire;
     if (upgrade(gold)) return Deed::Upgrade;
-    if (upgradeCard()) return Deed::UpgradeCard;
+    if (upgradeCard() || upgradeWumble(_game)) return Deed::UpgradeCard;
+    if (clearBell(_game)) return Deed::PickUp;
     if (claimFreeChest()) return Deed::ClaimChest;
     busy = {};
     idle();
