@@ -4,12 +4,11 @@
 #include "events/JubbleBoneRaceService.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
 
 void InstallEvents(Scope& scope) {
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
+    scope.eager<LocalLeaderboardService>();
+    scope.eager<LTEService, ILTEService, ILTEFlags>();
     scope.eager<LTEReminderBadgeService>();
-    if (scope.find<ILTEService>())  // a test's
-        scope.eager<LTEService>();
-    else
-        scope.eager<LTEService, ILTEService>();
 }

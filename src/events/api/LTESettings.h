@@ -21,8 +21,12 @@ struct LTESettings : AssetObject, IDynamicConfig {
     std::vector<RewardHolder> AllRewardData;       // the first for one flag, the second for two …
     double DurationInHours = 0, RollingStartInHours = 0;
 
+    bool IsSpecial() const { return LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview; }
     // The flag whose reward completes the copies that a Wumble still needs, if one does. Copies of any Wumble count.
     // A Wumble that is owned has none: ask only for others.
     std::optional<int> CanActivateMagicWumble(int flagsAlreadyCollected, int copiesNeeded) const;
     const RewardSpecificMetaWumble* FirstWumbleReward() const;  // may be null
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
 };

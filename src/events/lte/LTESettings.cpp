@@ -3,7 +3,7 @@
 #include "events/lte/GlobalLTESettings.h"
 #include "rewards/cards/CardSettings.h"
 
-CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs)
+CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, AllCalendarData)
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
         AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, DurationInHours,
@@ -26,4 +26,20 @@ const RewardSpecificMetaWumble* LTESettings::FirstWumbleReward() const {
         if (const auto* copies = WumbleCopiesOf(reward)) return copies;
     }
     return nullptr;
+}
+
+void LTESettings::Loaded(const Json& json, FieldReader& reader) {
+    if (DurationInHours <= 0 || RollingStartInHours < 0) reader.error(json, "an event needs a duration");
+    for (const int index : PreviewIndexRewards) {
+        if (index < 0 || index >= std::ssize(AllRewardData))
+            reader.error(json["PreviewIndexRewards"], format("there is no reward {}", index));
+    }
+    for (const RewardHolder& reward : AllRewardData) {
+        using enum RewardTypes;
+        const RewardTypes kind = reward.RewardType;
+        const bool hasTile =
+            kind == DirectCurrency || kind == Chest || kind == Card || kind == SpecificCard || kind == SpecificMetaWumble;
+        if (!reward.RewardData || !hasTile)
+            reader.error(json["AllRewardData"], format("a flag cannot pay {}", enumName(kind)));
+    }
 }
