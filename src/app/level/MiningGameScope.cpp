@@ -1,7 +1,4 @@
-#include <debug/DebugInitializer.h>
-
-#include "abilities/DummyAbilityService.h"
-#include "abilities/api/AbilityUtility.h"
+#include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
 #include "ads/BonusBoxOffers.h"
 #include "analytics/StageReports.h"
@@ -11,6 +8,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "debug/DebugInitializer.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
 #include "events/EventsInstaller.h"
@@ -61,7 +59,7 @@
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
-#include "shop/XsollaService.h"
+#include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
@@ -77,6 +75,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.keepOrder();
 
     // What the player has, in and beyond this level.
+    InstallAbilities(scope);
     scope.eager<SystemUnlockingService>();
     scope.eager<MetaWumbleService, IMetaWumbleInfo>();
     InstallRewards(scope);
@@ -87,9 +86,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<CheckPointStatService>();
     scope.join(InstallAds);
     scope.join(InstallEvents);
-    scope.eager<XsollaService>();
-    scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
-    scope.eager<AbilityUtility>();
     scope.eager<FTUEService, IFTUEService>();
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
@@ -121,6 +117,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();
+    scope.eager<XsollaService>();
     scope.eager<WheelLevel, IWheelLevel>();
     scope.eager<RewardWheelService>();
     scope.eager<MovableMarkersResolutionHandler>();

@@ -42,7 +42,8 @@
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/staged/StagedOfferService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
@@ -95,7 +96,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.service<DebugConsole>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
-    scope.eager<IAPService>();
+    InstallPurchases(scope);
     scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
@@ -106,6 +107,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     scope.eager<ConsentKeeper>();
+    scope.eager<StagedOfferService>();
     scope.service<PushNotificationService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();

@@ -6,6 +6,7 @@
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
@@ -224,6 +225,7 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
 
 // While an older upload runs the cloud takes no other, and no later save will make up for this one.
 Task<> PlayerDataService::SaveForTheEnd() {
+    publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
     const bool wasSyncing = _cloudService->IsSyncing();
     SaveGame(request);

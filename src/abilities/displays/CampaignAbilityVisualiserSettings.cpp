@@ -1,6 +1,9 @@
 #include "abilities/api/CampaignAbilityVisualiserSettings.h"
 
-CONTENT(CampaignAbilityVisualiserSettings, VisualiserSettingsResources)
+#include "abilities/api/BaseAbility.h"
+
+CONTENT(CampaignAbilityVisualiserSettings, FlyoutVisualisers, AnimationVisualisers, ActivationVisualisers,
+        PfxVisualisers, HapticVisualisers, VisualiserSettingsResources, AnimationSequenceCooldown, AbilityDelays)
 
 void CampaignAbilityVisualiserSettings::Install(std::vector<ConfigAsset>& collection) const {
     for (const Asset<AssetObject>& settings : VisualiserSettingsResources) {
