@@ -16,7 +16,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "ui/HUDTabScreen.h"
-#include "ui/api/PanelMessages.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AddressableImage.h"
 
