@@ -5,7 +5,7 @@
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
-#include "collections/MetaWumbleService.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -76,7 +76,7 @@ void MiningGameService::BuildScope(Scope& scope) {
 
     // What the player has, in and beyond this level.
     scope.eager<SystemUnlockingService>();
-    scope.eager<MetaWumbleService, IMetaWumbleInfo>();
+    scope.eager<MetaWumbleService, IMetaWumbleInfo, IMetaWumbleBadges>();
     InstallRewards(scope);
     scope.eager<PetOutfitsService, IPetOutfits>();
     scope.eager<TreatBoxService>();
