@@ -88,7 +88,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<XsollaService>();
     scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
     scope.eager<AbilityUtility>();
-    scope.eager<FTUEService>();
+    scope.eager<FTUEService, IFTUEService>();
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
 

@@ -27,7 +27,7 @@ void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGam
     scope.eager<PetOutfitsService, IPetOutfits>();
     scope.eager<RewardGrantingService, IRewardGrantingService>();
     scope.eager<DummyAbilityService, IAbilityService>();
-    scope.eager<FTUEService>();
+    scope.eager<FTUEService, IFTUEService>();
     scope.eager<MiniGameService>();
 }
 

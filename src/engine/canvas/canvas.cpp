@@ -22,10 +22,18 @@ void Canvas::Awake() {
 
 void Canvas::OnEnable() {
     setChanged();
-    Screen::current().add(this);
+    if (!_isMerged) Screen::current().add(this);
 }
 
 void Canvas::OnDisable() { Screen::current().remove(this); }
+
+void Canvas::setMerged(bool merged) {
+    _isMerged = merged;
+    object().rectangle()->_canvas = merged ? nullptr : this;
+    OnDisable();
+    if (running()) OnEnable();
+    if (!isOutermost()) object().parent()->rectangle()->changed();
+}
 
 bool Canvas::isOutermost() const {
     const SceneObject* parent = object().parent();
@@ -34,6 +42,7 @@ bool Canvas::isOutermost() const {
 
 // The canvas within which it is ordered. One of another layer or space stands by itself.
 const Canvas* Canvas::outer() const {
+    if (_host) return _host.get();
     for (const SceneObject* place = object().parent(); place; place = place->parent()) {
         const Canvas* canvas = place->rectangle() ? place->rectangle()->_canvas : nullptr;
         if (!canvas) continue;

@@ -50,7 +50,9 @@ protected:
     bool _takesPresses = true;
 
 private:
+    friend class Lift;
     friend class Screen;
+    void setMerged(bool merged);
     bool isOutermost() const;
     const Canvas* outer() const;
     bool liesBehind(const Canvas& other) const;
@@ -66,6 +68,8 @@ private:
     int _layerPlace = 0;
     int _number = 0;  // of equal ones, the one made last lies in front
     bool _isChanged = true, _isRecorded = false;
+    Ref<const Canvas> _host;  // while it is lifted; see Lift
+    bool _isMerged = false;   // its elements belong to the canvas around it, as if it were not there
 };
 
 // Keeps its element inside the part of the screen that no notch and no round corner covers.

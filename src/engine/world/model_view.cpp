@@ -51,6 +51,14 @@ void ModelView::setShadows(bool shadow, bool contact) {
     dress();
 }
 
+bool ModelView::findBox(Vec3& low, Vec3& high) const {
+    if (!_thing) return false;
+    low = otherSpace(_thing->low());
+    high = otherSpace(_thing->high());
+    std::swap(low.z, high.z);
+    return true;
+}
+
 void ModelView::dress() {
     if (!_thing) return;
     _thing->setOutline(_outline, _outlineColor);

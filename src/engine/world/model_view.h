@@ -26,6 +26,7 @@ public:
 
     const Model* model() const;  // null until it has come
     Event<> onLoaded;
+    bool findBox(Vec3& low, Vec3& high) const;  // around it in the world, as it was drawn last; false before that
     void setPose(const std::vector<JointPose>& pose);
 
     // On top of what an animator does, the model stands as a clip of content/models/ has it at a time; at 0 it rests.

@@ -3,6 +3,7 @@
 
 #include "core/config/ElementId.h"
 #include "core/text/LocID.h"
+#include "engine/base/callback.h"
 
 // Offers, subscriptions and the popups that sell something.
 
@@ -28,6 +29,16 @@ struct UIShowVerticalChainOfferPopupEvent {
 };
 struct UIShowTieredOfferPopupEvent {
     LocID OverrideTitleLocID, OverrideSubTitleLocID;
+};
+struct UIShowPurchaseConfirmationPopupEvent {  // before an offer is paid with gems or another currency
+    Callback<> OnConfirmed;
+    std::string CostAmount;
+    LocID ItemName;
+    int RemainingAmount = 0, MaxAmountAvailable = 0;
+};
+struct UITieredOfferClaimedEvent {};
+struct ForceOfferTriggerEvent {  // from testers
+    std::string OfferID;
 };
 
 struct UIShowRemoveAdsPopupEvent {

@@ -21,6 +21,7 @@
 #include "outside/OutsideServices.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
+#include "tutorial/FTUEService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -99,6 +100,7 @@ void Driver::launch(TimeSpan later) {
                                          _player.isHeard ? SoundOutput::Tape : SoundOutput::Silence);
     note(format("start on {}", (_lasting->closedAt + later).ToIsoText()));
     Screen::current().resize(size);
+    FTUEService::FTUEEnabled = _player.isGuided;
     GameRandom = Random(_player.seed * 7919 + uint32_t(_lasting->starts));
     for (const auto& [name, text] : _player.content) {
         const std::string path = _lasting->folder.path() + "/content/" + name;

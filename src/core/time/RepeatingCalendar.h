@@ -1,0 +1,27 @@
+#pragma once
+#include <vector>
+
+#include "core/time/DateTime.h"
+
+// Calendars that never run out: an entry with `repeatEveryHours` comes again and again, and is unrolled into the few
+// dates around the present.
+//     _dates = UnrollCalendar(entries, now);
+//     if (!_dates.Covers(now)) …    // in each update: time to unroll again
+
+struct CalendarEntry {
+    size_t Index = 0;  // says to the caller which of its entries this is
+    DateTime Start;
+    int RepeatEveryHours = 0;  // 0 for what happens once
+};
+
+struct UnrolledCalendar {
+    std::vector<CalendarEntry> Dates;  // each with a start of its own, in the order of those
+    DateTime From, Until = DateTime(INT64_MAX);
+
+    // False once the clock nears the last date of a repeating entry, or was set back before its first.
+    bool Covers(DateTime now) const { return From <= now && now < Until; }
+};
+
+// Of each repeating entry the date before the latest that has begun, that one, and the next two. Entries that happen
+// once are kept, however far away they lie.
+UnrolledCalendar UnrollCalendar(const std::vector<CalendarEntry>& entries, DateTime now);

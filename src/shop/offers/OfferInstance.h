@@ -1,0 +1,70 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "core/application/FromLevel.h"
+#include "core/save/data/OfferSaveData.h"
+#include "engine/base/callback.h"
+#include "shop/offers/OfferData.h"
+
+class ILTEService;
+class IPlayerDataService;
+class ITimeService;
+
+// One offer that is live for the player: what was authored, and its record in the save, which it changes in place.
+class OfferInstance {
+public:
+    OfferInstance(const struct OfferData& offerData, Saved<OfferSaveData> saveData, bool isScheduled,
+                  const ITimeService& timeService, const IPlayerDataService& playerDataService);
+
+    const struct OfferData* OfferData;
+    const Saved<OfferSaveData> SaveData;
+    const bool IsScheduledOffer;  // it came from the calendar, not from the campaign
+    bool IsRemoved = false;
+    Event<> OnOfferRemoved;
+
+    const std::string& OfferID() const { return SaveData->OfferID; }
+
+    bool CanExpire() const { return OfferData->IsTimed || SaveData->HasExpiration; }
+    float GetMinsToExpire() const;
+    bool HasExpired() const;
+    DateTime GetEndDate() const;  // inside an event, one that is tied to it ends with it
+    float GetActiveInSeconds() const;
+
+    const IAPData& SubOffer(int index) const;
+    int SubOfferCount() const { return int(OfferData->AllIAPData.size()); }
+    int GetOfferPurchaseCount(int index) const { return SaveData->GetSubOfferPurchaseCount(size_t(index)); }
+    int GetRemainingPurchases(int index) const;
+    std::optional<int> GetLatestOfferIndex() const;  // the first sub-offer that can still be bought
+    const IAPData* GetNextOfferData() const;         // that one; null when there is none
+    bool AnyRemainingOffersAvailable() const;
+    void IncrementOfferPurchased(int index) { SaveData->IncrementSubOfferPurchaseCount(size_t(index)); }
+
+private:
+    DateTime Expiry() const;
+
+    const ITimeService& _timeService;
+    const IPlayerDataService& _playerDataService;
+    FromLevel<ILTEService> _lteService;
+};
+
+// Views and running purchases keep an offer beyond its end.
+using SharedOffer = std::shared_ptr<OfferInstance>;
+
+// The live offers, one of each type at most. They stand in the order in which they came, except that a new one takes
+// the place that was freed last; that order decides whose popup comes first.
+class ActiveOffers {
+public:
+    auto begin() const { return _offers.begin(); }
+    auto end() const { return _offers.end(); }
+    bool empty() const { return _offers.empty(); }
+    size_t size() const { return _offers.size(); }
+    SharedOffer Find(OfferTypes type) const;  // null when there is none
+
+    void Add(SharedOffer offer);
+    void Remove(const OfferInstance& offer);  // nothing happens for one that is not here
+
+private:
+    std::vector<SharedOffer> _offers;
+    std::vector<int> _places, _freedPlaces;  // the first of each offer, rising
+};
