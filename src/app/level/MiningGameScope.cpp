@@ -5,7 +5,11 @@
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
+#include "collections/wumbles/ActiveMetaWumbles.h"
+#include "collections/wumbles/MagicObstacleActivation.h"
+#include "collections/wumbles/MetaWumblePresenceService.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -103,6 +107,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
     scope.eager<LevelDistribution, ILevelDistribution>();
     scope.eager<AStarPathfinder, IPathfinder>();
+    scope.eager<MetaObstacleFactory>();
     scope.eager<GateFactory>();
     scope.eager<GateController>();
     scope.eager<FogService>();
@@ -138,5 +143,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<SpawnerController>();
     scope.eager<BonusBoxOffers>();
     InstallDerizurodorus(scope);
+    scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
+    scope.eager<MagicObstacleActivation>();
+    scope.eager<ActiveMetaWumbles>();
     scope.eager<MiningGameService>();
 }

@@ -42,7 +42,7 @@ MetaWumbleService::MetaWumbleService() {
 void MetaWumbleService::Load() {
     if (const ILTEService* events = _scope->find<ILTEService>()) {
         _lastEventState = events->LTEState();
-        _lastEventId = events->GetActiveLTEID();
+        _lastEventId = events->GetActiveLTECalendar().LTEID;
     }
     RegisterCampaign(ConfigService::DEFAULT_ID, _accountData->MainCampaignData->AllMetaWumbleSaveData);
     if (const auto& event = _accountData->ActiveLTEData)
