@@ -1,8 +1,40 @@
 #pragma once
+#include <memory>
+
+#include "engine/base/scope.h"
 #include "engine/base/task.h"
 
-// Sets the console for testers up once the save is there and allows it. There is no console yet.
+class IPlayerDataService;
+
+// Sets the testers' console up, with the pages of the application, if the account has the password.
 class DebugInitializer : public Living {
 public:
-    Task<> Start() { co_return; }
+    Task<> Start();
+
+    bool DebugInitialised = false;  // the account has been looked at
+    bool DebugActivated = false;
+
+private:
+    void InitDebug();
+
+    std::unique_ptr<Scope> _pages;
+    Inject<Scope> _scope;
+    Inject<IPlayerDataService> _playerDataService;
+};
+
+// Each makes the pages of its mode, for testers. It stands last in its scope, and they end first.
+class MiningGameDebugInitializer : public Living {
+public:
+    MiningGameDebugInitializer();
+
+private:
+    std::unique_ptr<Scope> _pages;
+};
+
+class MiniGameDebugInitializer : public Living {
+public:
+    MiniGameDebugInitializer();
+
+private:
+    std::unique_ptr<Scope> _pages;
 };

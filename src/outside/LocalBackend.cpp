@@ -202,6 +202,11 @@ Task<Answer<UserInventory>> LocalBackend::GetUserInventory() {
         [now = Now()](BackendStore& store, const std::string& player) { return store.GetUserInventory(player, now); });
 }
 
+Task<Answer<>> LocalBackend::GrantItem(std::string player, std::string receipt, ItemInstance item) {
+    return Ask<Nothing>("GrantItem",
+                        [=, now = Now()](BackendStore& store) { return store.GrantItem(player, receipt, item, now); });
+}
+
 Task<Answer<>> LocalBackend::ConsumeItem(std::string itemInstanceId, int consumeCount) {
     return AskForPlayer<Nothing>("ConsumeItem", [=](BackendStore& store, const std::string& player) {
         return store.ConsumeItem(player, itemInstanceId, consumeCount);

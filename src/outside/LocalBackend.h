@@ -46,6 +46,8 @@ public:
     Task<Answer<>> ReportDeviceInfo(Json info) override;
 
     // For the other stand-ins.
+    int64_t Now() const;
+    Task<Answer<>> GrantItem(std::string player, std::string receipt, ItemInstance item);  // once for each receipt
     Task<Answer<std::string>> IssueToken(LoginKinds kind, std::string account);
     Task<Answer<std::string>> PutFile(std::string address, std::string content);
     Task<Answer<std::string>> GetFile(std::string address);
@@ -71,7 +73,6 @@ private:
     template <class T, class Question>
     Task<Answer<T>> AskForPlayer(const char* operation, Question question);  // who must be logged in
     Task<Answer<>> Record(const char* operation, TelemetryEvent event);
-    int64_t Now() const;
 
     Inject<DeviceClock> _clock;
     Inject<ProgramOptions> _options;

@@ -6,7 +6,6 @@
 #include "outside/AdMediation.h"
 #include "outside/Analytics.h"
 #include "outside/Attribution.h"
-#include "outside/Billing.h"
 #include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
@@ -14,6 +13,8 @@
 #include "outside/LocalBackend.h"
 #include "outside/LocalRemoteConfig.h"
 #include "outside/OnlineServices.h"
+#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalWebShop.h"
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/CredentialStore.h"
@@ -28,9 +29,9 @@ public:
     Task<> Initialise(std::string) override { co_return; }
 };
 
-class NoBilling : public IBilling {
+class LogPurchaseAnalytics : public IPurchaseAnalytics {
 public:
-    bool Available() const override { return true; }
+    void SyncPurchases() override { logInfo("Purchase analytics: sync"); }
 };
 
 class NoAdMediation : public IAdMediation {
@@ -79,7 +80,9 @@ void AddOutsideServices(Scope& scope) {
     scope.service<CredentialStore>();
     scope.service<LocalSignIn, ISocialSignIn>();
     scope.service<NoOnlineServices, IOnlineServices>();
-    scope.service<NoBilling, IBilling>();
+    scope.service<LocalStore, IBilling>();
+    scope.service<LocalWebShop, IWebShop>();
+    scope.service<LogPurchaseAnalytics, IPurchaseAnalytics>();
     scope.service<NoAdMediation, IAdMediation>();
     scope.service<NoAnalytics, IAnalytics>();
     scope.service<NoAttribution, IAttribution>();

@@ -22,6 +22,8 @@ public:
     // Whether later starts are to sign in by themselves.
     virtual void Remember(SignInProviders provider, bool remember) = 0;
 
+    bool DebugLogEnabled = false;  // a tester wants to read how each attempt ended
+
 protected:
     ~ISocialSignIn() = default;
 };

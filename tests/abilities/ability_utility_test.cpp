@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "abilities/api/BaseAbility.h"
+#include "abilities/api/DragonsBreathAbility.h"
+#include "abilities/api/NervousPaceAbility.h"
+#include "abilities/api/SodaWaveAbility.h"
+#include "abilities/framework/DummyAbilityService.h"
 
 namespace {
 // Two kinds trigger, and each is shown for a second.
-struct Abilities : Living, IAbilityService, IAbilityVisualiser {
+struct Abilities : DummyAbilityService, IAbilityVisualiser {
     std::optional<TriggerResult> TryTriggerAbility(const std::type_info& type, const ITriggerContext*) override {
         if (type == typeid(BaseAbility)) return {};
         triggered += type == typeid(SodaWaveAbility) ? "soda " : "breath ";

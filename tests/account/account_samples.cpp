@@ -1,6 +1,6 @@
 #include "account/api/AccountMessages.h"
 #include "backend/game/TollmarkPlayfabService.h"
-#include "shop/IAPService.h"
+#include "outside/billing/LocalStore.h"
 #include "support/gallery.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/api/SystemPopupMessages.h"
@@ -45,8 +45,7 @@ void showGift(Driver& game) {
 }
 
 void showSubscription(Driver& game) {
-    game.service<IAPService>().OwnedAdFreeIAP =
-        AdFreePurchase{"no_ads", true, {SubscriptionState::FreeTrial, DateTime::Of(2026, 4, 1)}};
+    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
     open(game, POPUP_SETTINGS_SUBSCRIPTION);
 }
 

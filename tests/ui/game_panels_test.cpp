@@ -6,7 +6,10 @@
 #include "hud/HUD.h"
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
+#include "outside/billing/LocalStore.h"
 #include "presentation/api/CelebrationMessages.h"
+#include "shop/purchases/IAPProduct.h"
+#include "shop/purchases/PlatformStore.h"
 #include "support/driver.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels_game.h"
@@ -204,6 +207,7 @@ TEST_F(SlowStart, IsExplainedByWhatIsMissing) {
     EXPECT_EQ(toldAfter(200), "error ");
 
     showAgain();
-    billing.isAvailable = false;
+    scope.get<LocalStore>().Faults.IsUnavailable = true;
+    game.wait(scope.get<PlatformStore>().SetUp(Asset<ProductCatalogue>("shop/Catalogue").get(), {}));
     EXPECT_EQ(toldAfter(200), "no internet ");
 }

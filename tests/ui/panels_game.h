@@ -11,12 +11,11 @@
 #include "engine/storage/content_groups.h"
 #include "engine/storage/http.h"
 #include "hud/FlyOutController.h"
-#include "outside/Billing.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
@@ -28,28 +27,24 @@ struct PanelsGame : testing::Test {
     LogRecorder log;
     ServicesGame game{data};
     Scope& scope = game.scope;
-    struct Billing : IBilling {
-        bool isAvailable = true;
-        bool Available() const override { return isAvailable; }
-    } billing;
     HttpClient http;
     ContentGroups content{http, data.path() + "/content"};
     TollmarkUIPanelService& panels = start();
 
     TollmarkUIPanelService& start() {
         auto& config = scope.get<ConfigService>();
-        config.AddGlobalScriptables(
-            {Asset<UIPanelSettings>("settings/ui/UIPanelSettings"), Asset<UISettings>("settings/ui/UISettings")});
+        config.AddGlobalScriptables({Asset<UIPanelSettings>("settings/ui/UIPanelSettings"),
+                                     Asset<UISettings>("settings/ui/UISettings"),
+                                     Asset<AssetObject>("settings/shop/Purchases")});
         config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
         scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
         scope.existing(*spawn("views/ChestRig", scope).get<ChestRenderTextureController>());
         scope.existing(content);
-        scope.existing<Billing, IBilling>(billing);
         scope.service<AddressableGroups>();
         scope.service<ErrorLogger>();
-        scope.service<IAPService>();
+        InstallPurchases(scope);
         scope.service<HapticsService>();
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();

@@ -1,10 +1,25 @@
 #pragma once
+#include <memory>
+
 #include "core/config/ElementId.h"
 #include "core/types/GridVector.h"
 #include "core/util/BusyHandlers.h"
 #include "engine/base/task.h"
 
+class AbilityResult;
+
 // What happens to the abilities of collected Wumbles.
+
+struct ActiveAbilitiesUpdatedEvent {};  // holders have come or gone
+
+struct AbilityTriggeredEvent {  // nothing is shown or applied yet
+    ElementId HolderId, AbilityId;
+    std::shared_ptr<AbilityResult> Result;
+};
+struct AbilityResolvedEvent {  // it has just taken effect
+    ElementId HolderId, AbilityId;
+    std::shared_ptr<AbilityResult> Result;
+};
 
 struct AbilityHolderLevelChangedEvent {
     ElementId HolderId;

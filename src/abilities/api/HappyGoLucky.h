@@ -1,11 +1,11 @@
 #pragma once
-#include "abilities/api/BaseAbility.h"
 #include "abilities/api/IAbilityService.h"
+#include "abilities/api/UnbuiltAbility.h"
 #include "core/types/CurrencyTypes.h"
 #include "core/types/GridVector.h"
 
 // Multiplies currency that the player picks up.
-struct HappyGoLuckyAbility : BaseAbility {};
+struct HappyGoLuckyAbility : UnbuiltAbility {};
 
 // What was picked up, and where.
 struct HappyGoLuckyTriggerContext : ITriggerContext {

@@ -16,7 +16,7 @@
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {

@@ -22,8 +22,8 @@
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "shop/IAPService.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -69,9 +69,10 @@ void SettingsPopup::Refresh() {
 }
 
 void SettingsPopup::RefreshSubscriptionElements() {
-    const std::optional<AdFreePurchase>& owned = _iapService->OwnedAdFreeIAP;
-    _subscriptionButton->object().setActive((owned && owned->IsSubscription) || _iapService->SellsAdFreeSubscription);
-    _subscriptionButton->setInteractable(owned.has_value());
+    const bool owned = _iapService->HasPurchasedAdFreeIAP();
+    _subscriptionButton->object().setActive(_iapService->HasPurchasedSubscription() ||
+                                            _iapService->SellsAdFreeSubscription());
+    _subscriptionButton->setInteractable(owned);
     _subscriptionButtonTextDisplay->Set(owned ? _subscribedText : _unsubscribedText);
 }
 

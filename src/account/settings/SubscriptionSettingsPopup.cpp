@@ -6,8 +6,9 @@
 #include "engine/scene/template.h"
 #include "engine/storage/query.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "shop/IAPService.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
@@ -28,7 +29,7 @@ protected:
 
 private:
     void RefreshSubscriptionData();
-    void UpdateSubscriptionDisplay(const AdFreePurchase& owned);
+    void UpdateSubscriptionDisplay(const IAPData& owned);
     LocID StatusOf(SubscriptionState state) const;
 
     Asset<PageSettings> _pages{PageSettings::Address};
@@ -44,8 +45,8 @@ void SubscriptionSettingsPopup::OnInit() {
 
 void SubscriptionSettingsPopup::RefreshSubscriptionData() {
     if (!IsShown()) return;
-    if (_iapService->OwnedAdFreeIAP)
-        UpdateSubscriptionDisplay(*_iapService->OwnedAdFreeIAP);
+    if (const IAPData* owned = _iapService->HasPurchasedAdFreeIAP())
+        UpdateSubscriptionDisplay(*owned);
     else
         UI_ClosePopup_Confirm();
 }
@@ -60,24 +61,25 @@ LocID SubscriptionSettingsPopup::StatusOf(SubscriptionState state) const {
     }
 }
 
-void SubscriptionSettingsPopup::UpdateSubscriptionDisplay(const AdFreePurchase& owned) {
-    const SubscriptionInformation information = owned.IsSubscription ? owned.Subscription : SubscriptionInformation();
+void SubscriptionSettingsPopup::UpdateSubscriptionDisplay(const IAPData& owned) {
+    const bool isSubscription = owned.Is(ProductType::Subscription);
+    const SubscriptionInformation information = _iapService->GetSubscriptionInformation(owned);
     const bool isCancelled = information.State == SubscriptionState::Cancelled;
     const DateTime end = information.PeriodEnd;
-    _statusDisplay->Set(owned.IsSubscription ? StatusOf(information.State) : _subscribedText);
+    _statusDisplay->Set(isSubscription ? StatusOf(information.State) : _subscribedText);
     _managementTextDisplay->Set(isCancelled ? _enableText : _disabledText);
-    _expirationDisplay->Set({owned.IsSubscription ? _subscriptionRenewText : _nonConsumableRenewText,
+    _expirationDisplay->Set({isSubscription ? _subscriptionRenewText : _nonConsumableRenewText,
                              {format("{}-{:02}-{:02}", end.Year(), end.Month(), end.Day())}});
     _activeLook->setActive(!isCancelled);
     _cancelledLook->setActive(isCancelled);
-    _externalManagementButton->setInteractable(owned.IsSubscription);
+    _externalManagementButton->setInteractable(isSubscription);
 }
 
 void SubscriptionSettingsPopup::UI_OpenPlatformSubscriptions() {
-    const std::optional<AdFreePurchase>& owned = _iapService->OwnedAdFreeIAP;
+    const IAPData* owned = _iapService->HasPurchasedAdFreeIAP();
     if (!owned || _pages->Subscriptions.empty())
         return logError("[SettingsPopup] Failed to find a URL that can be opened");
-    OpenURL(format("{}?sku={}&package={}", _pages->Subscriptions, escapeForQuery(owned->ProductId),
+    OpenURL(format("{}?sku={}&package={}", _pages->Subscriptions, escapeForQuery(owned->ProductId()),
                    escapeForQuery(_pages->ApplicationId)));
 }
 }  // namespace

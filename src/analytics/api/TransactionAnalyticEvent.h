@@ -23,10 +23,14 @@ FLAGS(TransactionClassificationTypes)
 
 ENUM(TransactionCategoryTypes, SOFT, HARD, FAILEDIAP)
 
-// What was delivered: currencies, things by their names, a chest before or after it was rolled, or a reward.
+struct StoreProductRef {
+    std::string ProductId;  // as its seller knows it
+};
+
+// What was delivered: currencies, things by their names, a chest before or after it was rolled, a reward, or a product.
 using TransactionProduct = std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
                                         std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
-                                        std::shared_ptr<const RewardResults>>;
+                                        std::shared_ptr<const RewardResults>, StoreProductRef>;
 
 struct ProductDetailsStruct {
     TransactionProduct ProductRef;

@@ -1,5 +1,6 @@
 #include "abilities/api/AbilityUtility.h"
-#include "abilities/api/BaseAbility.h"
+#include "abilities/api/DragonsBreathAbility.h"
+#include "abilities/api/SodaWaveAbility.h"
 #include "app/level/MiningGameService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveMessages.h"

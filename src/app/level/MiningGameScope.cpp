@@ -1,5 +1,4 @@
-#include "abilities/DummyAbilityService.h"
-#include "abilities/api/AbilityUtility.h"
+#include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
 #include "ads/BonusBoxOffers.h"
 #include "analytics/StageReports.h"
@@ -13,6 +12,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "debug/DebugInitializer.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
 #include "events/EventsInstaller.h"
@@ -63,7 +63,7 @@
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
-#include "shop/XsollaService.h"
+#include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
@@ -79,6 +79,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.keepOrder();
 
     // What the player has, in and beyond this level.
+    InstallAbilities(scope);
     scope.eager<SystemUnlockingService>();
     scope.eager<MetaWumbleService, IMetaWumbleInfo, IMetaWumbleBadges>();
     InstallRewards(scope);
@@ -89,9 +90,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<CheckPointStatService>();
     scope.join(InstallAds);
     scope.join(InstallEvents);
-    scope.eager<XsollaService>();
-    scope.eager<DummyAbilityService, IAbilityService, IAbilityVisualiser>();
-    scope.eager<AbilityUtility>();
     scope.eager<FTUEService, IFTUEService>();
     scope.eager<FireBaseEvents>();
     scope.eager<AdjustEvents>();
@@ -124,6 +122,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();
+    scope.eager<XsollaService>();
     scope.eager<WheelLevel, IWheelLevel>();
     scope.eager<RewardWheelService>();
     scope.eager<MovableMarkersResolutionHandler>();
@@ -147,4 +146,5 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
     scope.eager<MiningGameService>();
+    scope.eager<MiningGameDebugInitializer>();
 }

@@ -35,7 +35,7 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "shop/XsollaService.h"
+#include "shop/web/XsollaService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"

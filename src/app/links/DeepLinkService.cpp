@@ -5,8 +5,6 @@
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 
-static constexpr std::string_view Scheme = "tollmark://";
-
 DeepLinkService::DeepLinkService() {
     on(&DeepLinkService::CheckDeepLink);
     on([this](const LinkOpened& message) { DeepLinkActivated(message.link); });
@@ -32,8 +30,8 @@ static DeepLinkKeys GetKeys(std::string_view link) {
 }
 
 void DeepLinkService::DeepLinkActivated(const std::string& link) {
-    if (!link.starts_with(Scheme)) return logError("Format of deep link is incorrect, ->{}<-", link);
-    const DeepLinkKeys keys = GetKeys(std::string_view(link).substr(Scheme.size()));
+    if (!link.starts_with(DeepLinkScheme)) return logError("Format of deep link is incorrect, ->{}<-", link);
+    const DeepLinkKeys keys = GetKeys(std::string_view(link).substr(DeepLinkScheme.size()));
     DeepLinkBase* asset = _configService->GetGlobalConfig<DeepLinkSettings>().GetDeepLinkAsset(keys);
     if (!asset) return;
     try {

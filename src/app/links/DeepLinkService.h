@@ -1,14 +1,9 @@
 #pragma once
-#include "app/links/DeepLink.h"
+#include "core/application/DeepLink.h"
 #include "engine/base/scope.h"
 
 class ConfigService;
 struct ProgramOptions;
-
-// Opens the link that a message brings or, without one, the link that the game was started with.
-struct DeepLinkCheckEvent {
-    std::string DeepLink;
-};
 
 // Opens links into the game, such as tollmark://screen.event/source.mail: keys and values between slashes. What they
 // lead to stands in DeepLinkSettings.

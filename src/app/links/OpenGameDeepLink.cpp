@@ -1,4 +1,4 @@
-#include "app/links/DeepLink.h"
+#include "core/application/DeepLink.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/types/GameStateTypes.h"
 #include "core/unlocks/SystemUnlockingService.h"

@@ -1,12 +1,13 @@
 #include "app/minigame/MiniGameService.h"
 
-#include "abilities/DummyAbilityService.h"
+#include "abilities/framework/DummyAbilityService.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "debug/DebugInitializer.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
@@ -29,6 +30,7 @@ void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGam
     scope.eager<DummyAbilityService, IAbilityService>();
     scope.eager<FTUEService, IFTUEService>();
     scope.eager<MiniGameService>();
+    scope.eager<MiniGameDebugInitializer>();
 }
 
 Task<> MiniGameService::StartOrMoveOn() {

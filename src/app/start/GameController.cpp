@@ -32,7 +32,7 @@
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/SystemPopupMessages.h"

@@ -1,5 +1,9 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include <debug/console/DebugConsole.h>
+
+#include <debug/DebugService.h>
+
 #include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
 #include "ads/watching/TollmarkAdsService.h"
@@ -38,7 +42,8 @@
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/staged/StagedOfferService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
@@ -87,9 +92,11 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<HapticsService>();
     scope.eager<TollmarkUIPanelService, UIPanelService>();
     scope.eager<DebugInitializer>();
+    scope.eager<DebugService>();
+    scope.service<DebugConsole>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
-    scope.eager<IAPService>();
+    InstallPurchases(scope);
     scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
@@ -100,6 +107,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     scope.eager<ConsentKeeper>();
+    scope.eager<StagedOfferService>();
     scope.service<PushNotificationService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();

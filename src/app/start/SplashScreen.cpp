@@ -16,7 +16,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/visuals/UIPopupsSettings.h"
-#include "shop/IAPService.h"
+#include "shop/purchases/IAPService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/UIPanelService.h"

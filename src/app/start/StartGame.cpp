@@ -1,10 +1,13 @@
 #include "app/start/StartGame.h"
 
+#include "debug/console/KeptLog.h"
 #include "engine/scene/template.h"
 #include "localisation/LocalisationService.h"
 #include "presentation/assets/AddressableGroups.h"
 
 void StartGame(Scope& program) {
+    program.service<KeptLog>();
+    program.get<KeptLog>();
     program.service<AddressableGroups>();
     program.service<LocalisationService>();
     program.get<LocalisationService>();

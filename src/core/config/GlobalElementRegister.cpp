@@ -4,10 +4,7 @@
 #include "engine/base/log.h"
 
 GlobalElementRegister::GlobalElementRegister() {
-    for (const std::string& address : ContentFiles::addresses("GameData/")) {
-        AssetObject* asset = AssetPlace::of(address)->load();
-        if (auto* element = dynamic_cast<IdentifiedAsset*>(asset)) RegisterAsset(*element);
-    }
+    for (IdentifiedAsset* element : AllAssetsOfType<IdentifiedAsset>()) RegisterAsset(*element);
     for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();
 }
 

@@ -6,6 +6,16 @@ class GlobalElementRegister : public Living {
 public:
     GlobalElementRegister();
 
+    // All assets of a class below content/GameData, with or without an id, in the order of their files.
+    template <class T>
+    static std::vector<T*> AllAssetsOfType() {
+        std::vector<T*> assets;
+        for (const std::string& address : ContentFiles::addresses("GameData/")) {
+            if (T* asset = Asset<T>(address).get()) assets.push_back(asset);
+        }
+        return assets;
+    }
+
     // Takes the place of another one with the same id, which is a mistake.
     void RegisterAsset(IdentifiedAsset& asset);
 

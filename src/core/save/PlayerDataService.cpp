@@ -6,6 +6,7 @@
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
@@ -224,6 +225,7 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
 
 // While an older upload runs the cloud takes no other, and no later save will make up for this one.
 Task<> PlayerDataService::SaveForTheEnd() {
+    publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
     const bool wasSyncing = _cloudService->IsSyncing();
     SaveGame(request);
@@ -258,6 +260,21 @@ Task<bool> PlayerDataService::ClearCloud() {
         logException(error);
         co_return false;
     }
+}
+
+Task<> PlayerDataService::CloudClearData() {
+    ResettingSaveData = true;
+    Task<bool> cloud = ClearCloud();
+    co_await seconds(ClearSeconds);
+    if (!co_await within(ClearCloudSeconds, std::move(cloud))) logError("The data in the cloud could not be deleted");
+    publish(QuitProgram{});
+}
+
+Task<> PlayerDataService::ReplaceSaveAndQuit(SaveData save) {
+    ResettingSaveData = true;
+    _saveFile.Write(std::move(save), "LoadSaveData");
+    ResettingSaveData = co_await _saveFile.WaitUntilWritten();  // if not, the log says why, and this game goes on
+    if (ResettingSaveData) publish(QuitProgram{});
 }
 
 Task<> PlayerDataService::LocalClearData() {

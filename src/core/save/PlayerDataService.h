@@ -35,6 +35,8 @@ public:
     std::string GetPlayerId() override;
     Task<> ClearData() override;
     Task<> LocalClearData() override;
+    Task<> CloudClearData();
+    Task<> ReplaceSaveAndQuit(SaveData save);  // the next start finds it on this device
 
     double GetCurrency(CurrencyTypes type, bool forceMainCampaign) override;
     bool CanAfford(CurrencyTypes type, double amount) override;

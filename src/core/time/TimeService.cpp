@@ -96,6 +96,11 @@ void TimeService::SkipActualTime(double secondsToSkip) {
     publish(SaveGameEvent{.ForceSave = true});
 }
 
+void TimeService::SkipClockOnly(double secondsToSkip) {
+    _nowTicks += SecondsToTicks(secondsToSkip);
+    SaveDebugTime();
+}
+
 void TimeService::SaveDebugTime() {
     _preferences->setFloat(DebugLocalTimeDifKey, float(TicksToSeconds(_nowTicks - _deviceClock->UtcTicks())));
     if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);

@@ -28,6 +28,7 @@ public:
     // For testers. Skipped time stays skipped after a restart.
     int64_t TimeDebugMultiplier = 1;
     void SkipActualTime(double secondsToSkip);
+    void SkipClockOnly(double secondsToSkip);  // and tells nobody
 
     void Tick() override;
 

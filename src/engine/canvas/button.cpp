@@ -47,7 +47,7 @@ void Button::sinkTo(float depth, const Timing& timing) {
         for (SceneObject* child : object().children()) _parts.push_back(child->rectangle());
     }
     _sinking.stop();
-    _sinking = tween(*this, timing, _sunk, depth, [this](float sunk) { setSunk(sunk); });
+    _sinking = tween(*this, timing, _sunk, depth, [this](float sunk) { setSunk(sunk); }).inRealTime();
 }
 
 // Moves what is there by the difference, so that others may move it too.

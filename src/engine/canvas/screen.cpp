@@ -107,9 +107,12 @@ void Screen::layOut() {
     }
 }
 
+void Screen::showOnly(Canvas* canvas) { _only = canvas; }
+
 void Screen::draw(const RenderTarget& target) {
     layOut();
     for (Canvas* canvas : canvases()) {
+        if (!shows(*canvas)) continue;
         if (!canvas->_isRecorded) canvas->record(painter());
         canvas->_isRecorded = true;
         painter().draw(*canvas->_drawing, target);

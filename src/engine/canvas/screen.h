@@ -31,6 +31,9 @@ public:
     void draw(const RenderTarget& target);
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
+    // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.
+    void showOnly(Canvas* canvas);
+    bool shows(const Canvas& canvas) const { return !_only || _only.get() == &canvas; }
     Sprites& sprites();
     Fonts& fonts();
     Painter& painter();
@@ -47,6 +50,7 @@ private:
     Rect _safeArea{0, 0, 1080, 1920};
     Matrix _view;
     std::vector<Canvas*> _canvases;
+    Ref<Canvas> _only;
     int _canvasesMade = 0;
     bool _isSorted = true;
     struct Tools;

@@ -39,7 +39,7 @@ public:
         const Rect area = rectangle().rect();
         _line = {area.x + to - width / 2, area.center().y - height / 2, width, height};
         _selection = {area.x + std::min(from, to), _line.y, std::abs(to - from), height};
-        _shownAt = Game::current().time();
+        _shownAt = Game::current().realTime();
         changed();
     }
 
@@ -47,7 +47,7 @@ private:
     static constexpr float width = 4;
     static constexpr double blink = 0.5;
 
-    bool isSeen() const { return long((Game::current().time() - _shownAt) / blink) % 2 == 0; }
+    bool isSeen() const { return long((Game::current().realTime() - _shownAt) / blink) % 2 == 0; }
     void Update() override {
         if (_wasSeen != isSeen()) changed();
     }
@@ -115,9 +115,12 @@ void TextField::moveTo(int place, bool selects) {
 void TextField::show() {
     if (_hint) _hint->setActive(_text.empty() && !_hasFocus);
     if (!_label) return;
-    // Spaces at the end of a line would take no room.
+    // Of a long text only the caret's neighbourhood is laid out. Spaces at the end of a line would take no room.
+    constexpr int reach = 200;
+    _firstShown = std::max(_place - reach, 0);
+    const size_t from = byteOf(_text, _firstShown), to = byteOf(_text, _place + reach);
     std::string shown;
-    for (char letter : _text) shown += letter == ' ' ? "\u00A0" : std::string(1, letter);
+    for (char letter : _text.substr(from, to - from)) shown += letter == ' ' ? "\u00A0" : std::string(1, letter);
     _label->setText(shown);
     // A long text moves aside, so that the caret stays in sight.
     const Rectangle& element = _label->rectangle();
@@ -130,6 +133,7 @@ void TextField::show() {
 float TextField::offsetOf(int place) const {
     const auto& characters = _label->layout().characters;
     if (characters.empty()) return 0;
+    place = std::max(place - _firstShown, 0);
     if (place < int(characters.size())) return characters[place].place.x;
     return characters.back().place.x + characters.back().advance;
 }
@@ -138,7 +142,7 @@ int TextField::placeAt(Vec2 screenPoint) const {
     if (!_label) return countCharacters(_text);
     const Rectangle& element = _label->rectangle();
     const float x = element.toLocal(screenPoint).x - element.rect().x;
-    int place = 0;
+    int place = _firstShown;
     for (const TextCharacter& character : _label->layout().characters)
         place += x > character.place.x + character.advance / 2;
     return place;

@@ -45,6 +45,7 @@ private:
     float offsetOf(int place) const;
 
     int _place = 0, _otherEnd = 0;  // characters before the caret; what lies between both is selected
+    int _firstShown = 0;
     bool _hasFocus = false;
     Vec3 _rest;  // where the label stands
     Caret* _caret = nullptr;

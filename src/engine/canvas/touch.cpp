@@ -36,7 +36,8 @@ static std::vector<Canvas::Hit> hitsAt(Vec2 screenPoint) {
     std::vector<Canvas::Hit> hits;
     const auto& canvases = Screen::current().canvases();
     for (size_t i = canvases.size(); i-- > 0;) {
-        if (canvases[i]->takesPresses()) canvases[i]->findHits(screenPoint, hits);
+        if (canvases[i]->takesPresses() && Screen::current().shows(*canvases[i]))
+            canvases[i]->findHits(screenPoint, hits);
     }
     return hits;
 }

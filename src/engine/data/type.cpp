@@ -90,7 +90,12 @@ bool enumFrom(const Type& type, std::string_view name, long long& value) {
         value = each.value;
         return true;
     }
-    return false;
+    const size_t bar = name.find(" | ");  // a set of flags
+    long long first, rest;
+    if (bar == name.npos || !enumFrom(type, name.substr(0, bar), first) || !enumFrom(type, name.substr(bar + 3), rest))
+        return false;
+    value = first | rest;
+    return true;
 }
 
 std::string didYouMean(std::string_view name, const std::vector<std::string>& names) {

@@ -17,7 +17,7 @@ double secondsSinceBoot() {
 void FramePace::restart() { _last = _due = secondsSinceBoot(); }
 
 double FramePace::nextFrame() {
-    _due += 1.0 / 60;
+    _due += 1.0 / targetFrameRate;
     const double wait = _due - secondsSinceBoot();
     if (wait > 0.001) {
         SDL_Delay(Uint32(wait * 1000));

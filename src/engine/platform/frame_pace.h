@@ -1,9 +1,12 @@
 #pragma once
+#include "engine/base/game.h"
 
 // Since some moment. Unlike the steady clock, it goes on while the computer sleeps.
 double secondsSinceBoot();
 
-// Lets frames follow each other as the display shows them, at most 60 a second.
+inline PerGame<int> targetFrameRate = 60;
+
+// Lets frames follow each other as the display shows them, and no faster than the target.
 class FramePace {
 public:
     FramePace() { restart(); }

@@ -12,6 +12,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
+#include "engine/canvas/back_key.h"
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/draw/device.h"
@@ -114,7 +115,7 @@ static int run(const Application& application, ProgramOptions options) {
         attempt([&] { events.read(); });
         touches.play(time += seconds);
         http.poll();
-        if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt([] { publish(BackKeyPressed()); });
+        if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt(pressBackKey);
         attempt([&] { game.frame(seconds); });
     };
     if (hidden) {

@@ -1,5 +1,7 @@
 #include "engine/storage/query.h"
 
+#include <charconv>
+
 std::string escapeForQuery(std::string_view value) {
     constexpr std::string_view digits = "0123456789ABCDEF", marks = "-._~";
     std::string escaped;
@@ -12,4 +14,22 @@ std::string escapeForQuery(std::string_view value) {
             escaped += {'%', digits[byte >> 4], digits[byte & 15]};
     }
     return escaped;
+}
+
+std::string valueInQuery(std::string_view address, std::string_view name) {
+    for (size_t at = address.find('?'); at != address.npos; at = address.find('&', at + 1)) {
+        const std::string_view pair = address.substr(at + 1, address.find('&', at + 1) - at - 1);
+        if (!pair.starts_with(name) || !pair.substr(name.size()).starts_with('=')) continue;
+        std::string value;
+        for (size_t i = name.size() + 1; i < pair.size(); ++i) {
+            unsigned char byte = 0;
+            const char* digits = pair.data() + i + 1;
+            const bool isEscaped = pair[i] == '%' && i + 2 < pair.size() &&
+                                   std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2;
+            value += isEscaped ? char(byte) : pair[i];
+            if (isEscaped) i += 2;
+        }
+        return value;
+    }
+    return "";
 }

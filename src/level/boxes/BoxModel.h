@@ -15,6 +15,7 @@ public:
     void PutAt(Vec3 place);                                               // also out of its flight
 
     RewardBoxTypes BoxType() const { return _boxType; }
+    ParticleTrigger* Impact() const { return ImpactParticle.get(); }  // plays when it lands
     bool IsFlying() const { return _flight.running(); }
 
     WorldSpaceTouchableTypes TouchableType() const override;

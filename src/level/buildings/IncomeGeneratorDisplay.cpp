@@ -62,3 +62,5 @@ void IncomeGeneratorInstance::ApplyForcedIncomeCap(bool state) {
             IdPos().ToString());
     }
 }
+
+Vec3 IncomeGeneratorInstance::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }

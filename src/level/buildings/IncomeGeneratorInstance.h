@@ -91,6 +91,7 @@ public:
 
     // Its view.
     IncomeGeneratorModel* Model() const { return _model.get(); }
+    Vec3 ModelWorldPosition() const;  // the origin without one
     void Connect(IIncomeGeneratorView& view);
     void RefreshGeneratorState(bool playTransition);
     void RefreshVisuals();

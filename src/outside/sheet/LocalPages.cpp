@@ -14,7 +14,9 @@ LocalPages::LocalPages() {
 
 Task<> LocalPages::Show(std::string address) {
     const std::string page = address.substr(0, address.find('?'));
-    const bool isSupport = page.substr(Site.size()) == "support";
+    const std::string name = page.substr(Site.size());
+    if (const auto server = _servers.find(name); server != _servers.end()) co_return server->second(address);
+    const bool isSupport = name == "support";
     if (isSupport) FileTicket(address);
     const Texts& texts = Texts::current();
     SheetPage sheet{.Title = page.substr(page.find("//") + 2),

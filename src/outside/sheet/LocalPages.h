@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
@@ -18,10 +20,14 @@ public:
 
     LocalPages();
 
+    // Another stand-in shows this page, like "shop/pay"; it is given the whole address.
+    void Serve(const std::string& page, Callback<const std::string&> show) { _servers[page] = show; }
+
 private:
     Task<> Show(std::string address);
     void FileTicket(const std::string& address);
 
     Inject<PlainSheet> _sheet;
     Inject<ProgramOptions> _options;
+    std::map<std::string, Callback<const std::string&>> _servers;
 };

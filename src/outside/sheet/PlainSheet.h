@@ -5,8 +5,11 @@
 class SceneObject;
 
 struct SheetPage {
-    std::string Title, Text;           // as they are shown
+    std::string Title;
+    std::string Subject;               // if there is one: large, and with tags
+    std::string Text;                  // as it is shown
     std::vector<std::string> Buttons;  // from the top; the back key presses the last
+    std::string Aside;                 // if there is one: a small button below them, with the next number
 };
 
 // Where a platform would lay a page of its own over the game (sign-in, store, browser, advertisement), its stand-in
@@ -15,8 +18,6 @@ struct SheetPage {
 //     const int pressed = co_await _sheet->Ask({.Title = "Store", .Text = price, .Buttons = {"Buy", "Cancel"}});
 class PlainSheet : public Living {
 public:
-    PlainSheet();
-
     // Gives the number of the button that was pressed. Pages take turns; one whose task is ended goes away.
     Task<int> Ask(SheetPage page);
 

@@ -1,5 +1,6 @@
 #include "outside/signin/LocalSignIn.h"
 
+#include <engine/base/log.h>
 #include <utility>
 
 #include "engine/canvas/texts.h"
@@ -21,6 +22,7 @@ Task<SignInStatus> LocalSignIn::Authenticate(SignInProviders provider, bool sile
         status = co_await SignInManually(provider);
     else if (_credentials->GetString(rememberedKey(provider)) == Person.Id)
         status = SignInStatus::Success;
+    if (DebugLogEnabled) logInfo("Sign-in with {}, silent {}: {}", enumName(provider), silent, enumName(status));
     if (status == SignInStatus::Success) _signedIn.insert(provider);
     co_return status;
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <ctime>
-#include <random>
 
 #include "engine/base/log.h"
 #include "engine/storage/ciphers.h"
@@ -11,7 +10,7 @@
 #include "engine/storage/files.h"
 #include "outside/store/Database.h"
 
-// Values of a player have a kind: data, object, statistic, currency, account, order, or the rest of an item.
+// Values of a player have a kind: data, object, statistic, currency, account, order, receipt, or the rest of an item.
 static constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, entity TEXT, created INTEGER, orders TEXT)",
     "CREATE TABLE IF NOT EXISTS logins (title TEXT, kind INTEGER, identity TEXT, player TEXT, "
@@ -27,11 +26,6 @@ static constexpr const char* tables[] = {
 };
 static constexpr const char* keptTelemetryEvents = "1000";
 static constexpr const char* keptTokens = "20";  // of one account
-
-static std::string newId() {
-    std::random_device device;
-    return format("{:08X}{:08X}", device(), device());
-}
 
 static std::string text(int64_t number) { return std::to_string(number); }
 static int64_t number(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
@@ -53,21 +47,8 @@ struct Refusal {
     }
 };
 
-// A damaged file is kept for whoever wants to look at it. The player begins a new account, with the local save.
-static std::unique_ptr<Database> openDatabase(const std::string& path) {
-    try {
-        return std::make_unique<Database>(path);
-    } catch (const DamagedDatabase& error) {
-        logError("{}; a new one begins", error.what());
-    }
-    for (const std::string& file : {path + "-wal", path}) {
-        if (!fileExists(file)) continue;
-        if (const Result<std::string> aside = setAside(file); !aside) throw Error(aside.error);
-    }
-    return std::make_unique<Database>(path);
-}
-
-BackendStore::BackendStore(const std::string& folder) : _database(openDatabase(folder + "/players.db")) {
+// Where the file is damaged the player begins a new account, with the local save.
+BackendStore::BackendStore(const std::string& folder) : _database(Database::OpenOrBeginAnew(folder + "/players.db")) {
     Transaction transaction(*_database);
     for (const char* table : tables) _database->Run(table);
     transaction.Commit();
@@ -87,8 +68,8 @@ Answer<LoginResult> BackendStore::Login(const std::string& title, const LoginReq
         if (!request.CreateAccount)
             return Refusal{"nobody is known by this account", BackendErrorCodes::AccountNotFound};
         result.NewlyCreated = true;
-        result.PlayFabId = newId();
-        _database->Run("INSERT INTO players VALUES (?, ?, ?, '')", {result.PlayFabId, newId(), text(now)});
+        result.PlayFabId = NewRecordId();
+        _database->Run("INSERT INTO players VALUES (?, ?, ?, '')", {result.PlayFabId, NewRecordId(), text(now)});
         _database->Run("INSERT INTO logins VALUES (?, ?, ?, ?)", {title, kind, *identity, result.PlayFabId});
     }
     const std::string& player = result.PlayFabId;
@@ -122,16 +103,19 @@ void BackendStore::CarryOut(const OperatorOrders& orders, const std::string& pla
     for (const auto& [name, value] : orders.VirtualCurrency) give("currency", name, text(value));
     std::map<std::string, int> equalItems;
     for (const ItemInstance& item : orders.Inventory) {
-        const std::string all = toJson(item).write(), instance = newId();
-        if (!isNew(format("item {} {}", ++equalItems[all], all), "")) continue;
-        _database->Run(
-            "INSERT INTO items VALUES (?, ?, ?, ?, ?, ?)",
-            {instance, player, item.ItemId, item.ItemClass, text(item.RemainingUses.value_or(1)), text(now)});
-        Set(player, "item", instance, all);
+        const std::string all = toJson(item).write();
+        if (isNew(format("item {} {}", ++equalItems[all], all), "")) AddItem(player, item, now);
     }
     if (given == before) return;
     _database->Run("DELETE FROM player_values WHERE player = ? AND kind = 'order'", {player});
     for (const auto& [order, value] : given) Set(player, "order", order, value);
+}
+
+void BackendStore::AddItem(const std::string& player, const ItemInstance& item, int64_t now) {
+    const std::string instance = NewRecordId();
+    _database->Run("INSERT INTO items VALUES (?, ?, ?, ?, ?, ?)",
+                   {instance, player, item.ItemId, item.ItemClass, text(item.RemainingUses.value_or(1)), text(now)});
+    Set(player, "item", instance, toJson(item).write());
 }
 
 bool BackendStore::Knows(const std::string& player) {
@@ -145,7 +129,7 @@ std::string BackendStore::PlayerWith(const std::string& title, LoginKinds kind, 
 }
 
 std::string BackendStore::IssueToken(LoginKinds kind, const std::string& account) {
-    const std::string token = newId() + newId();
+    const std::string token = NewRecordId() + NewRecordId();
     Transaction transaction(*_database);
     _database->Run("INSERT INTO tokens VALUES (?, ?, ?)", {toHex(sha256(token)), text(int(kind)), account});
     _database->Run(
@@ -225,6 +209,17 @@ Answer<UserInventory> BackendStore::GetUserInventory(const std::string& player, 
     return {.Result = std::move(inventory)};
 }
 
+Answer<> BackendStore::GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item,
+                                 int64_t now) {
+    if (!Knows(player)) return Refusal{"there is no such player", BackendErrorCodes::AccountNotFound};
+    if (Get(player, "receipt").contains(receipt)) return {};
+    Transaction transaction(*_database);
+    Set(player, "receipt", receipt, "");
+    AddItem(player, item, now);
+    transaction.Commit();
+    return {};
+}
+
 Answer<> BackendStore::ConsumeItem(const std::string& player, const std::string& instance, int count) {
     Transaction transaction(*_database);
     std::vector<Database::Row> left;
@@ -258,7 +253,7 @@ Answer<TextMap> BackendStore::InitiateFileUploads(const std::string& player, con
                  .empty()) {
             return Refusal{"an upload of this file is under way"};
         }
-        addresses[name] = "https://files.tollmark.example/" + newId();
+        addresses[name] = "https://files.tollmark.example/" + NewRecordId();
         _database->Run("INSERT INTO files VALUES (?, ?, ?, 'begun', '')", {addresses[name], player, name});
     }
     transaction.Commit();

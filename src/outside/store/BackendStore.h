@@ -26,6 +26,8 @@ public:
 
     // What a player has.
     Answer<UserInventory> GetUserInventory(const std::string& player, int64_t now);
+    // Once for each receipt.
+    Answer<> GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item, int64_t now);
     Answer<> ConsumeItem(const std::string& player, const std::string& instance, int count);
     Answer<> UpdateUserData(const std::string& player, const TextMap& data) { return SetAll(player, "data", data); }
     Answer<TextMap> GetUserData(const std::string& player, const Names& keys);
@@ -48,6 +50,7 @@ private:
     std::optional<std::string> IdentityBehind(LoginKinds kind, const std::string& identityOrToken);
     std::string PlayerWith(const std::string& title, LoginKinds kind, const std::string& identity);
     void CarryOut(const OperatorOrders& orders, const std::string& player, int64_t now);
+    void AddItem(const std::string& player, const ItemInstance& item, int64_t now);
     void Set(const std::string& player, const char* kind, const std::string& name, const std::string& value);
     Answer<> SetAll(const std::string& player, const char* kind, const TextMap& values);
     TextMap Get(const std::string& player, const char* kind);

@@ -2,7 +2,15 @@
 
 #include <sqlite3.h>
 
+#include <random>
+
 #include "engine/base/log.h"
+#include "engine/storage/files.h"
+
+std::string NewRecordId() {
+    std::random_device device;
+    return format("{:08X}{:08X}", device(), device());
+}
 
 Database::Database(const std::string& path) {
     try {
@@ -16,6 +24,19 @@ Database::Database(const std::string& path) {
         sqlite3_close(_database);
         throw;
     }
+}
+
+std::unique_ptr<Database> Database::OpenOrBeginAnew(const std::string& path) {
+    try {
+        return std::make_unique<Database>(path);
+    } catch (const DamagedDatabase& error) {
+        logError("{}; a new one begins", error.what());
+    }
+    for (const std::string& file : {path + "-wal", path}) {
+        if (!fileExists(file)) continue;
+        if (const Result<std::string> aside = setAside(file); !aside) throw Error(aside.error);
+    }
+    return std::make_unique<Database>(path);
 }
 
 Database::~Database() { sqlite3_close(_database); }

@@ -1,5 +1,6 @@
 #pragma once
 #include <initializer_list>
+#include <memory>
 #include <vector>
 
 #include "engine/base/error.h"
@@ -16,6 +17,8 @@ public:
 class Database {
 public:
     explicit Database(const std::string& path);
+    // A damaged file is logged, and kept for whoever wants to look at it.
+    static std::unique_ptr<Database> OpenOrBeginAnew(const std::string& path);
     ~Database();
     Database(const Database&) = delete;
 
@@ -27,6 +30,8 @@ private:
     [[noreturn]] void Fail();
     sqlite3* _database = nullptr;
 };
+
+std::string NewRecordId();  // that no other record has, here or elsewhere
 
 // Several changes that are made together or not at all: without Commit they are taken back.
 class Transaction {

@@ -5,16 +5,8 @@
 
 #include "engine/base/log.h"
 #include "engine/particles/particle_system.h"
-#include "presentation/assets/AddressableFactory.h"
+#include "presentation/assets/PooledInstance.h"
 #include "presentation/effects/PfxSettings.h"
-
-// Parks an instance, however its effect ends.
-struct PlayedInstance {
-    explicit PlayedInstance(DynamicMonoManager* manager) : manager(manager) {}
-    PlayedInstance(const PlayedInstance&) = delete;
-    ~PlayedInstance() { AddressableFactory::ReturnPooledAsset(manager.get()); }
-    Ref<DynamicMonoManager> manager;
-};
 
 class AddressablePFXFactory::Player : public Living {
 public:
@@ -23,15 +15,15 @@ public:
     Task<> Play(AssetReference assetId, Scope* scope, Ref<SceneObject> parent, bool hasParent, Vec3 position,
                 Quat rotation, CancelToken token) {
         if (!assetId.RuntimeKeyIsValid()) co_return;
-        const PlayedInstance instance(co_await AddressableFactory::AsyncLoadAsset(assetId, *scope));
-        if (!instance.manager) {
+        const PooledInstance instance(co_await AddressableFactory::AsyncLoadAsset(assetId, *scope));
+        if (!instance) {
             logError("[{}] Unable to load the display particle effect system '{}'", "AddressablePFXFactory",
                      assetId.Address);
             co_return;
         }
         if (token.cancelled() || (hasParent && !parent)) co_return;
-        SceneObject& object = instance.manager->object();
-        auto* system = instance.manager->GetReference<ParticleSystem>();
+        SceneObject& object = instance->object();
+        auto* system = instance->GetReference<ParticleSystem>();
         if (!system) {
             logError("[AddressablePFXFactory] Unable to find the ParticleSystem component on the loaded asset '{}'",
                      object.name);

@@ -30,7 +30,7 @@ public:
 
     virtual bool CheckIfResultIsTakingReward(const RewardResults& results) const = 0;  // by a negative amount
     bool CheckIfRewardHasRewardFlow(const RewardResults&) const { return true; }
-    void RevokeReward(const RewardData&) {}  // what a refunded purchase gave stays with the player
+    virtual void RevokeReward(const RewardData& reward) = 0;  // brings the ads back; all else stays with the player
 
     // Null for a kind that cannot be written down; throws when a value is missing or cannot be read.
     virtual std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const = 0;

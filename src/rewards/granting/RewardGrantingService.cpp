@@ -173,6 +173,10 @@ void RewardGrantingService::PublishReward(RewardResults& results, const RewardGr
     RequestSave(kind);
 }
 
+void RewardGrantingService::RevokeReward(const RewardData& reward) {
+    if (reward.RewardType() == RewardTypes::RemoveAds) publish(SetRemoveAdsStateEvent{.removeAdsState = false});
+}
+
 void RewardGrantingService::RequestSave(RewardTypes granted) {
     publish(SaveGameEvent{.EndOfFrame = true, .Source = format("PublishReward {}", enumName(granted))});
 }

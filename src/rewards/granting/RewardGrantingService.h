@@ -17,6 +17,7 @@ public:
     void PublishReward(RewardResults& results, const RewardGrant& grant = {}) override;
     void ReleaseRewardResults(const RewardResults& results) override;
     bool CheckIfResultIsTakingReward(const RewardResults& results) const final;
+    void RevokeReward(const RewardData& reward) final;
     std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const final;
 
 protected:

@@ -1,27 +1,12 @@
 #pragma once
-#include <string>
+#include "core/time/DurationISO8601.h"
+#include "outside/Billing.h"
 
-#include "core/time/DateTime.h"
-
-// The last three are Subscribed with one more bit.
-enum class SubscriptionState : unsigned {
-    Unknown = 0,
-    Unsubscribed = 1,
-    Subscribed = 2,
-    Expired = 4,
-    Cancelled = 0x20000002,
-    IntroductoryPeriod = 0x40000002,
-    FreeTrial = 0x80000002
-};
-
+// How a subscription stands, by the store's word.
 struct SubscriptionInformation {
     SubscriptionState State = SubscriptionState::Unsubscribed;
     DateTime PeriodEnd;
-};
+    DurationISO8601 PeriodLength, Deferral;  // the second is added to this period
 
-// A product that removes the advertisements, as the player owns it.
-struct AdFreePurchase {
-    std::string ProductId;
-    bool IsSubscription = false;
-    SubscriptionInformation Subscription;
+    DateTime PeriodStart() const { return PeriodEnd + Deferral - PeriodLength; }
 };

@@ -1,4 +1,5 @@
 // The driver: panels and the finger.
+#include <engine/canvas/back_key.h>
 #include <algorithm>
 
 #include "engine/canvas/canvas.h"
@@ -234,7 +235,7 @@ void Driver::type(std::string_view text) {
 void Driver::back() {
     note("back key");
     Pointer::current().press(Key::Escape);
-    publish(BackKeyPressed());
+    pressBackKey();
     frame();
 }
 

@@ -26,7 +26,7 @@ struct StagedOfferSaveData {
     FIELDS("A", CompletedOffers, "B", InProgress)
 };
 
-// Subscriptions and staged offers.
+// Purchases, subscriptions and staged offers.
 struct IAPSaveData {
     int PurchasedAdFreeSubMask = 0;  // one bit for each ad-free product
     UnixTime LastSubscriptionPayoutPoint;
@@ -34,8 +34,10 @@ struct IAPSaveData {
     uint64_t SubscriptionDurationPt1 = 0, SubscriptionDurationPt2 = 0;
     IAPStatusFlags StatusFlags{};  // FreeGrant: one more payout is due
     Record<StagedOfferSaveData> StagedOfferData;
+    std::vector<std::string> DeliveredOrders;  // the latest, whose rewards are in this save
     FIELDS("A", PurchasedAdFreeSubMask, "B", LastSubscriptionPayoutPoint, "C", LastSubscribedPoint, "D",
-           SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData)
+           SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData, "H",
+           DeliveredOrders)
 
     bool HasPurchasedAdFreeSub() const { return PurchasedAdFreeSubMask != 0; }
     DurationISO8601 SubscriptionDuration() const {  // of one period

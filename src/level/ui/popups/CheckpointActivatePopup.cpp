@@ -1,7 +1,9 @@
 #include "level/ui/popups/CheckpointActivatePopup.h"
 
 #include "abilities/api/AbilityUtility.h"
-#include "abilities/api/BaseAbility.h"
+#include "abilities/api/DragonsBreathAbility.h"
+#include "abilities/api/NervousPaceAbility.h"
+#include "abilities/api/SodaWaveAbility.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/StatText.h"

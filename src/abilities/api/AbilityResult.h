@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+
+#include "abilities/api/BaseAbility.h"
+#include "engine/base/task.h"
+#include "engine/math/math.h"
+
+// What an ability that has triggered is about to do. It takes effect when it is resolved, which its display does at
+// the right moment. Seconds may pass until then, so a result keeps cells and ids, never pointers.
+class AbilityResult : public std::enable_shared_from_this<AbilityResult> {
+public:
+    virtual ~AbilityResult() = default;
+    virtual Json GetAbilityData() const = 0;  // for analytics
+
+    // Resolvers are called in their order, and then those who mark it complete. Who comes late is called at once.
+    void AddResolver(const Callback<AbilityResult&>& resolver);
+    void RemoveResolver(const Callback<AbilityResult&>& resolver) { std::erase(_resolvers, resolver); }
+    void AddOnMarkComplete(const Callback<>& onComplete);
+    void RemoveOnMarkComplete(const Callback<>& onComplete) { std::erase(_onMarkComplete, onComplete); }
+
+    void Resolve();  // only the first call counts
+    bool IsResolved() const { return _isResolved; }
+    CancelToken ResolveToken;  // once that is cancelled, it is never resolved
+
+    VisualisationTypes BlockVisualisations = VisualisationTypes::None;
+    float ActivationCustomCooldownTime = 0;  // real seconds between two popups of this ability
+
+private:
+    std::vector<Callback<AbilityResult&>> _resolvers;
+    std::vector<Callback<>> _onMarkComplete;
+    bool _isResolved = false;
+};
+
+// One that acts at or from a place.
+class PositionalAbilityResult : public AbilityResult {
+public:
+    Vec3 WorldPosition;
+};
+
+// One whose projectiles fly from a source to each of its targets.
+class IDamageTargetResult {
+public:
+    virtual int TargetCount() const = 0;
+    virtual Vec3 GetSourcePosition() const = 0;
+    virtual Vec3 GetTargetPosition(int index) const = 0;
+
+protected:
+    ~IDamageTargetResult() = default;
+};
+
+// One whose Wumble casts somewhere else than at its WorldPosition.
+class IWumbleSpawnPositionResult {
+public:
+    Vec3 WumbleSpawnPosition;
+
+protected:
+    virtual ~IWumbleSpawnPositionResult() = default;
+};

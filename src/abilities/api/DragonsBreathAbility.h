@@ -1,0 +1,4 @@
+#pragma once
+#include "abilities/api/UnbuiltAbility.h"
+
+struct DragonsBreathAbility : UnbuiltAbility {};

@@ -1,0 +1,35 @@
+#pragma once
+#include <vector>
+
+#include "presentation/effects/AnimatorEventReceiver.h"
+
+// Hears the signals of a model's clips while it exists.
+//     AnimatorSignals signals(*receiver);
+//     signals.On(_settings.ResolveResultsSignal, [&] { result->Resolve(); });
+//     co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal); });
+class AnimatorSignals : public Living {
+public:
+    explicit AnimatorSignals(AnimatorEventReceiver& receiver) {
+        on(receiver.OnEventPlayed, [this](const AnimationEventID& signal) { _heard.push_back(signal.GetHashName()); });
+        _receiver = &receiver;
+    }
+    ~AnimatorSignals() override { end(); }
+
+    template <class F>
+    void On(const Asset<AnimationEventID>& signal, F action) {
+        const AnimationEventID* wanted = signal.get();
+        on(_receiver->OnEventPlayed, [wanted, action](const AnimationEventID& heard) {
+            if (wanted && heard.GetHashName() == wanted->GetHashName()) action();
+        });
+    }
+    bool Heard(const Asset<AnimationEventID>& signal) const {
+        for (const int name : _heard) {
+            if (signal && name == signal->GetHashName()) return true;
+        }
+        return false;
+    }
+
+private:
+    Ref<AnimatorEventReceiver> _receiver;
+    std::vector<int> _heard;
+};

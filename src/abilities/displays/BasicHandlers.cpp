@@ -1,0 +1,72 @@
+// The displays of a moment: a word, a vibration and a burst, each where and when the ability takes effect.
+
+#include "abilities/displays/DisplaySettings.h"
+#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/haptics/HapticsService.h"
+
+namespace {
+class BasicFlyoutHandler : public IVisualisationFlyoutHandler {
+public:
+    PriorityRanking Priority() const override { return PriorityRanking::Medium; }
+    bool CanProcessAbility(const AbilityDisplay& display) const override {
+        return display.ResultAs<PositionalAbilityResult>() && EntryFor(_settings.Allocations, display);
+    }
+    FlyOutShowPoint GetShowPoint(const AbilityDisplay& display) const override {
+        const FlyoutAllocation* entry = EntryFor(_settings.Allocations, display);
+        return entry ? entry->ShowPoint : FlyOutShowPoint::Resolve;
+    }
+    AbilityFlyoutData GenerateFlyout(const AbilityDisplay& display) const override {
+        const FlyoutAllocation* entry = EntryFor(_settings.Allocations, display);
+        const auto* result = display.ResultAs<PositionalAbilityResult>();
+        if (!entry || !result) return AbilityFlyoutData::Fallback();
+        return {result->WorldPosition + entry->Offset, {}, entry->Text};
+    }
+
+private:
+    const BasicFlyoutSettings& _settings = SettingsOf<BasicFlyoutSettings>();
+};
+
+class BasicResolverHapticsHandler : public IVisualisationHapticsHandler {
+public:
+    PriorityRanking Priority() const override { return PriorityRanking::Low; }
+    bool CanProcessAbility(const AbilityDisplay& display) const override {
+        return PatternOf(display) != ImpactFeedbackStyle::None;
+    }
+    Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) override {
+        display.Result->AddResolver(callback([pattern = PatternOf(display)] { HapticsService::PlayHaptic(pattern); }));
+        co_return;
+    }
+
+private:
+    ImpactFeedbackStyle PatternOf(const AbilityDisplay& display) const {
+        return _settings.GetAssignedPattern(display.HolderId, display.Ability->Id);
+    }
+
+    const BasicResolveHapticsSettings& _settings = SettingsOf<BasicResolveHapticsSettings>();
+};
+
+class DestinationPfxHandler : public IVisualisationPfxHandler {
+public:
+    PriorityRanking Priority() const override { return PriorityRanking::Low; }
+    PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Low; }
+    bool CanProcessAbility(const AbilityDisplay& display) const override {
+        return display.ResultAs<PositionalAbilityResult>() && EntryFor(_settings.HolderPfx, display);
+    }
+    Task<> DisplaySequenceAsync(AbilityDisplay display, bool) override {
+        const auto* entry = EntryFor(_settings.HolderPfx, display);
+        const Vec3 place = display.ResultAs<PositionalAbilityResult>()->WorldPosition + entry->Offset;
+        display.Result->AddResolver(callback([this, entry, place] {
+            run(AddressablePFXFactory::AsyncPlayPfxAsset(entry->DestinationParticles, *_scope, place));
+        }));
+        co_return;
+    }
+
+private:
+    Inject<Scope> _scope;
+    const DestinationPfxSettings& _settings = SettingsOf<DestinationPfxSettings>();
+};
+}  // namespace
+
+CONTENT(BasicFlyoutHandler)
+CONTENT(BasicResolverHapticsHandler)
+CONTENT(DestinationPfxHandler)

@@ -1,0 +1,82 @@
+#pragma once
+#include "abilities/displays/DisplayEntries.h"
+#include "core/types/StatTypes.h"
+#include "engine/math/curve.h"
+#include "presentation/assets/AssetReference.h"
+#include "presentation/effects/AnimationEventID.h"
+#include "presentation/haptics/ImpactFeedbackStyle.h"
+
+// The settings of the displays that serve all kinds of ability. Their files are in settings/abilities.
+
+struct BackgroundRarityMapping {
+    MetaWumbleRarityTypes Rarity{};
+    std::string BackgroundImageAddress;
+    FIELDS(Rarity, BackgroundImageAddress)
+};
+struct PanelActivationSettings : AbilityVisualiserSettings {
+    std::string ActivationMomentAnimationTrigger = "Cast";
+    std::vector<BackgroundRarityMapping> BackgroundRarities;
+};
+
+struct BasicCastSequenceSettings : AbilityVisualiserSettings {
+    Vec3 PlacementOffset{0, 2, 0};
+    std::string TriggerUseAnimatorProperty = "Cast";
+    float SequenceTimeoutDuration = 10;
+    Asset<AnimationEventID> ResolveResultsSignal, SequenceCompleteSignal, PlayDisappearPFXSignal;
+    AssetReference AppearPfx, DisappearPfx;
+    float PostAppearLoadTime = 0;  // seconds for which the effect plays alone, at most
+};
+
+struct FlyoutAllocation : HolderAbilityEntry {
+    FlyOutShowPoint ShowPoint = FlyOutShowPoint::Resolve;
+    LocID Text;
+    Vec3 Offset;
+    FIELDS(BASE(HolderAbilityEntry), ShowPoint, Text, Offset)
+};
+struct BasicFlyoutSettings : AbilityVisualiserSettings {
+    std::vector<FlyoutAllocation> Allocations;
+};
+
+struct HolderHapticsAllocation {
+    ElementId HolderId, AbilityId;
+    ImpactFeedbackStyle Pattern{};
+    FIELDS(HolderId, AbilityId, Pattern)
+};
+struct BasicResolveHapticsSettings : AbilityVisualiserSettings {
+    ImpactFeedbackStyle _defaultPattern = ImpactFeedbackStyle::Heavy;
+    std::vector<HolderHapticsAllocation> _specialisedAllocations;
+
+    ImpactFeedbackStyle GetAssignedPattern(ElementId holderId, ElementId abilityId) const;
+};
+
+struct DestinationPfxSettings : AbilityVisualiserSettings {
+    struct HolderPfxAllocation : HolderAbilityEntry {
+        AssetReference DestinationParticles;
+        Vec3 Offset;
+        FIELDS(BASE(HolderAbilityEntry), DestinationParticles, Offset)
+    };
+    bool _preLoadPfx = true;
+    std::vector<HolderPfxAllocation> HolderPfx;
+
+    void PreLoad() override;
+};
+
+struct ProjectilePfxSettings : AbilityVisualiserSettings {
+    struct HolderPfxAllocation : HolderEntry {
+        int DelayTimerMiliSeconds = 0;            // before the effect at the source
+        int PostSourceDelayTimerMiliSeconds = 0;  // from that to the launch
+        AssetReference SourceParticles, ProjectileParticles, TargetParticles;
+        float LerpTime = 0;     // seconds of the flight
+        Vec2 BendRange;         // degrees by which the first and the last arc to one target lean
+        Curve TrajectoryCurve;  // the height above the straight line, from 0 to 1
+        FIELDS(BASE(HolderEntry), DelayTimerMiliSeconds, PostSourceDelayTimerMiliSeconds, SourceParticles,
+               ProjectileParticles, TargetParticles, LerpTime, BendRange, TrajectoryCurve)
+    };
+    bool _preLoadPfx = true;
+    std::vector<HolderPfxAllocation> HolderPfx;
+
+    void PreLoad() override;
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};

@@ -1,0 +1,28 @@
+#include "abilities/api/AbilityMessages.h"
+#include "abilities/displays/VisualisationHandlers.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "core/config/GlobalElementRegister.h"
+
+namespace {
+// Has the popup show the Wumble that sets its ability off, and waits until that is over.
+class PanelActivationHandler : public IVisualisationActivationHandler {
+public:
+    PriorityRanking Priority() const override { return PriorityRanking::Low; }
+    bool CanProcessAbility(const AbilityDisplay& display) const override {
+        return _elements->TryGetElement<MetaWumbleData>(display.HolderId);
+    }
+    Task<> DisplaySequenceAsync(AbilityDisplay display) override {
+        constexpr double longestWait = 15;
+        Cancellation request;  // the popup's display ends with this one, however that ends
+        publish(UIShowAbilityActivationPopupEvent{
+            display.HolderId, display.Ability->Id, {lifeOf(request), [&request] { request.cancel(); }}, request});
+        Seconds limit(longestWait);
+        co_await until([&] { return request.ended() || limit.over(); });
+    }
+
+private:
+    Inject<GlobalElementRegister> _elements;
+};
+}  // namespace
+
+CONTENT(PanelActivationHandler)

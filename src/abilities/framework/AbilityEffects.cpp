@@ -1,0 +1,58 @@
+#include "abilities/framework/AbilityEffects.h"
+
+#include <algorithm>
+
+#include "core/save/CurrencyMessages.h"
+#include "engine/base/log.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/workers/WorkerFactory.h"
+
+DamageTarget::DamageTarget(const ObstacleInstance& obstacle, double damage)
+    : IdPos(obstacle.IdPos()),
+      Damage(damage),
+      WorldPosition(obstacle.ModelWorldPosition()),
+      Breaks(obstacle.HealthLeft() <= damage) {}
+
+void AbilityEffects::GrantGold(double amount, Vec3 from) {
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
+                               .Amount = amount,
+                               .ShowFlyout = true,
+                               .Pos = from,
+                               .CollectionMethod = CollectionMethodTypes::FromAbility});
+}
+
+void AbilityEffects::ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const {
+    for (const DamageTarget& target : targets) {
+        if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(target.IdPos)) {
+            obstacle->ForceApplyDamage(target.Damage);
+        } else {
+            logWarning(
+                "[{}] Received a target for position {} but was unable to find the corresponding obstacle instance",
+                who, target.IdPos.ToString());
+        }
+    }
+}
+
+double AbilityEffects::DpsAtLevel(int workerLevelIndex) const {
+    return _workerFactory->GetTotalDirectDPSWithAllBonusesAdded(
+        _workerFactory->GetWorkerDirectDPSAtLevel(workerLevelIndex));
+}
+
+double AbilityEffects::DpsOfNewWorker() const { return DpsAtLevel(_workerFactory->GetSpawnLevel()); }
+
+double AbilityEffects::GetHighestDpsValue() const {
+    double highest = 0;
+    for (const WorkerFactoryBase* family :
+         {static_cast<WorkerFactoryBase*>(_workerFactory.get()), static_cast<WorkerFactoryBase*>(_petFactory.get())}) {
+        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
+            const WorkerInstanceBase& worker = (*family)[i];
+            if (!worker.Locked()) highest = std::max(highest, DpsAtLevel(worker.LevelIndex()));
+        }
+    }
+    return highest > 0 ? highest : DpsOfNewWorker();
+}
+
+WorkerInstanceBase* AbilityEffects::FindWorker(int id, WorkerTypes type) const {
+    return type == WorkerTypes::Normal ? _workerFactory->TryGetWorkerWithId(id) : _petFactory->TryGetWorkerWithId(id);
+}

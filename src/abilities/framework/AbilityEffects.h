@@ -1,0 +1,51 @@
+#pragma once
+#include "abilities/api/AbilityResult.h"
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
+
+class ObstacleFactory;
+class ObstacleInstance;
+class PetWumbleFactory;
+class WorkerFactory;
+class WorkerInstanceBase;
+enum class WorkerTypes;
+
+// One blow at an obstacle.
+struct DamageTarget {
+    DamageTarget(const ObstacleInstance& obstacle, double damage);
+
+    GridVector IdPos;
+    double Damage;
+    Vec3 WorldPosition;
+    bool Breaks;  // as things stood when it was aimed
+};
+
+// A result whose blows fly from its WorldPosition to their obstacles.
+class DamageTargetsResult : public PositionalAbilityResult, public IDamageTargetResult {
+public:
+    std::vector<DamageTarget> Targets;
+
+    int TargetCount() const override { return int(Targets.size()); }
+    Vec3 GetSourcePosition() const override { return WorldPosition; }
+    Vec3 GetTargetPosition(int index) const override { return Targets.at(size_t(index)).WorldPosition; }
+};
+
+// What many kinds do to the level, and the measures of their damage.
+class AbilityEffects : public Living {
+public:
+    static void GrantGold(double amount, Vec3 from);
+    // An obstacle may have broken while the blow flew. That damage is lost, with a warning in the name of `who`.
+    void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
+
+    // Damage per second, with all bonuses. The pet counts as a worker of its level.
+    double DpsAtLevel(int workerLevelIndex) const;
+    double DpsOfNewWorker() const;
+    double GetHighestDpsValue() const;  // of the strongest one on the grid; without any, of a new one
+
+    WorkerInstanceBase* FindWorker(int id, WorkerTypes type) const;  // null when there is none
+
+private:
+    Inject<ObstacleFactory> _obstacleFactory;
+    Inject<WorkerFactory> _workerFactory;
+    Inject<PetWumbleFactory> _petFactory;
+};

@@ -1,0 +1,76 @@
+#pragma once
+#include "abilities/api/AbilityResult.h"
+#include "core/save/data/AbilityLevelData.h"
+#include "engine/base/scope.h"
+
+// The rules of one kind of ability, for one holder: whether it triggers, with which result, and what that does. It is
+// made when the holder becomes active, so it may inject any service of the level. Kinds derive from
+// TypedAbilityProcessor. A context may be null; a level is the holder's, from 0.
+class BaseAbilityProcessor : public Living {
+public:
+    virtual bool IsValid() const = 0;
+    virtual Saved<AbilityLevelData> NewLevelData() const = 0;  // of the class that it works with
+    virtual void AssignAbilityData(const BaseAbility& ability) = 0;
+    virtual void AssignLevelData(const Saved<AbilityLevelData>& levelData) = 0;
+
+    virtual bool CanActivate(const ITriggerContext* context, int level) = 0;
+    virtual bool DoesTick(int /*level*/) { return true; }  // its chance; a forced trigger does not ask
+    virtual std::shared_ptr<AbilityResult> GatherAbilityResults(const ITriggerContext* context, int level) = 0;
+    virtual void OnAbilityTriggered(AbilityResult& result) = 0;
+    virtual void ResolveAbilityResults(AbilityResult& result) = 0;
+
+protected:
+    std::string Name() const;  // of its class, for the log
+    std::string WrongContextText(const char* ability, const ITriggerContext* context, const char* expected) const;
+    virtual void ReportWrongContext(const std::string& text) const;
+    void ReportWrongResult(const AbilityResult& result, const char* expected) const;
+};
+
+struct AnyCause {};  // of a kind that does not care why it is asked
+
+// A processor that sees only its own types. Its cause is a message, a context of its own, or AnyCause.
+template <class TAbility, class TResult, class TCause = AnyCause, class TLevelData = AbilityLevelData>
+class TypedAbilityProcessor : public BaseAbilityProcessor {
+public:
+    bool IsValid() const override { return _abilityData && _levelData; }
+    Saved<AbilityLevelData> NewLevelData() const final { return Saved<TLevelData>(new TLevelData); }
+    void AssignAbilityData(const BaseAbility& ability) final { _abilityData = dynamic_cast<const TAbility*>(&ability); }
+    void AssignLevelData(const Saved<AbilityLevelData>& levelData) final { _levelData = levelData.as<TLevelData>(); }
+
+    bool CanActivate(const ITriggerContext* context, int level) override {
+        const TCause* cause = CauseIn(context);
+        return cause && CanActivateOn(*cause, level);
+    }
+    std::shared_ptr<AbilityResult> GatherAbilityResults(const ITriggerContext* context, int level) final {
+        if (const TCause* cause = CauseIn(context)) return Gather(*cause, level);
+        ReportWrongContext(WrongContextText(typeName<TAbility>(), context, typeName<TCause>()));
+        return nullptr;
+    }
+    void OnAbilityTriggered(AbilityResult& result) final { OnTriggered(dynamic_cast<TResult&>(result)); }
+    void ResolveAbilityResults(AbilityResult& result) final {
+        if (auto* own = dynamic_cast<TResult*>(&result)) return Resolve(*own);
+        ReportWrongResult(result, typeName<TResult>());
+    }
+
+protected:
+    virtual bool CanActivateOn(const TCause&, int /*level*/) { return true; }
+    virtual std::shared_ptr<TResult> Gather(const TCause& cause, int level) = 0;  // null after logging why
+    virtual void OnTriggered(TResult&) {}                                         // before anybody else hears of it
+    virtual void Resolve(TResult& result) = 0;                                    // the effect
+
+    const TAbility* _abilityData = nullptr;
+    Saved<TLevelData> _levelData;
+
+private:
+    static const TCause* CauseIn(const ITriggerContext* context) {
+        if constexpr (std::is_same_v<TCause, AnyCause>) {
+            static constexpr AnyCause any;
+            return &any;
+        } else if constexpr (std::is_base_of_v<ITriggerContext, TCause>) {
+            return dynamic_cast<const TCause*>(context);
+        } else {
+            const auto* event = dynamic_cast<const EventTriggerContext<TCause>*>(context);
+            return event ? &event->Event : nullptr;
+        }
+    }
+};

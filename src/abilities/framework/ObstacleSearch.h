@@ -1,0 +1,51 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "core/types/GridVector.h"
+#include "core/util/FunctionRef.h"
+#include "engine/base/scope.h"
+
+class GateFactory;
+class IGridStateInfoProvider;
+class ObstacleFactory;
+class ObstacleInstance;
+
+// Which obstacles an ability looks for. All are targetable. The gates, open or not, cut the level into sections.
+struct TargetQuery {
+    enum class Sections {
+        Own,           // that of `From`
+        FirstWithAny,  // from that one on, the first that has a target; none beyond the last gate
+        All,           // one after the other, up to the last gate
+    };
+    enum class Reach { Any, FromWorkers, FromWorkersInPlayArea };
+    enum class Order { AsListed, FrontThenWeakest, NearestThenWeakest };  // within a section
+
+    GridVector From;
+    Sections In = Sections::FirstWithAny;
+    bool NeedsHealth = true;
+    Reach Reached = Reach::FromWorkersInPlayArea;
+    std::optional<GridVector> ExtraWorker;     // counts as the cell of one more worker
+    std::optional<GridVector> WithoutWorkers;  // the same, but only when there are none
+    Order Ordered = Order::FrontThenWeakest;
+    FunctionRef<bool(const ObstacleInstance&)> Accept;  // what else a target must be
+};
+
+// Finds the targets of abilities.
+//     _search->Find({.From = cell, .In = TargetQuery::Sections::Own})
+class ObstacleSearch : public Living {
+public:
+    std::vector<ObstacleInstance*> Find(const TargetQuery& query) const;
+    std::vector<int> GateMarkers() const;  // the rows of the gates, ascending
+
+private:
+    std::vector<GridVector> WorkerCells(const TargetQuery& query) const;
+    std::vector<ObstacleInstance*> FindInSection(int section, const std::vector<int>& markers,
+                                                 const std::vector<GridVector>& workers,
+                                                 const TargetQuery& query) const;
+
+    Inject<Scope> _scope;
+    Inject<GateFactory> _gateFactory;
+    Inject<ObstacleFactory> _obstacleFactory;
+    Inject<IGridStateInfoProvider> _gridState;
+};

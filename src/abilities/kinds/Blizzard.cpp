@@ -1,0 +1,73 @@
+#include "abilities/kinds/Blizzard.h"
+
+#include "abilities/framework/AbilityEffects.h"
+#include "abilities/framework/AbilityProcessor.h"
+#include "abilities/framework/AbilityValues.h"
+#include "abilities/framework/ObstacleSearch.h"
+#include "engine/base/error.h"
+#include "level/api/LevelObjectRequests.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/buildings/IncomeResourceCollectorVisual.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "presentation/assets/DynamicMonoManager.h"
+
+namespace {
+struct BlizzardAbilityResult : DamageTargetsResult, IWumbleSpawnPositionResult {
+    Json GetAbilityData() const override {
+        Json data = Json::object();
+        data.set("Targets", TargetCount());
+        return data;
+    }
+};
+
+class BlizzardProcessor
+    : public TypedAbilityProcessor<BlizzardAbility, BlizzardAbilityResult, IncomeGeneratorActivatedEvent> {
+    bool CanActivate(const ITriggerContext*, int) override { return !GetPossibleTargets().empty(); }
+    void ReportWrongContext(const std::string& text) const override { throw Error(text); }
+
+    std::shared_ptr<BlizzardAbilityResult> Gather(const IncomeGeneratorActivatedEvent& activation, int level) override {
+        const IncomeGeneratorInstance& generator = *activation.incomeGeneratorInstance;
+        const double damage = _effects->DpsOfNewWorker() * _abilityData->ObstacleMinutesDamage.GetValues(level);
+        const auto result = std::make_shared<BlizzardAbilityResult>();
+        for (const ObstacleInstance* obstacle : GetPossibleTargets()) result->Targets.emplace_back(*obstacle, damage);
+        result->WumbleSpawnPosition = generator.ModelWorldPosition();
+        result->WorldPosition = HouseOf(generator);
+        return result;
+    }
+    void OnTriggered(BlizzardAbilityResult& result) override { FlagWhatBreaks<RequestAddObstacleFlag>(result); }
+    void Resolve(BlizzardAbilityResult& result) override {
+        _effects->ApplyDamage(result.Targets, "BlizzardAbilityResult");
+        FlagWhatBreaks<RequestRemoveObstacleFlag>(result);
+    }
+
+    std::vector<ObstacleInstance*> GetPossibleTargets() const {
+        return _search->Find({.In = TargetQuery::Sections::All,
+                              .ExtraWorker = _gridState->TryGetAvailableSpawnLocation(),
+                              .Ordered = TargetQuery::Order::AsListed});
+    }
+    static Vec3 HouseOf(const IncomeGeneratorInstance& generator) {
+        DynamicMonoManager* look = generator.Model() ? generator.Model()->VisualModel() : nullptr;
+        const auto* conveyor = look ? look->GetReference<IncomeResourceCollectorVisual>() : nullptr;
+        if (conveyor && conveyor->FactoryHouseBaseTransform) return conveyor->FactoryHouseBaseTransform->position();
+        return generator.ModelWorldPosition();
+    }
+    template <class Request>
+    static void FlagWhatBreaks(const BlizzardAbilityResult& result) {
+        for (const DamageTarget& target : result.Targets) {
+            if (target.Breaks) publish(Request{target.IdPos, BlizzardAbility::TargetObstacleFlag});
+        }
+    }
+
+    Inject<AbilityEffects> _effects;
+    Inject<ObstacleSearch> _search;
+    Inject<IGridStateInfoProvider> _gridState;
+};
+}  // namespace
+
+CONTENT(BlizzardAbility, BASE(BaseAbility), ObstacleMinutesDamage, ScaledStatDisplayFormat)
+CONTENT(BlizzardProcessor)
+
+std::string BlizzardAbility::GetScalableDisplayValue(int level) const {
+    return DurationAtLevel(ObstacleMinutesDamage, level, ScaledStatDisplayFormat);
+}

@@ -1,0 +1,40 @@
+#include "debug/DebugInitializer.h"
+
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "debug/console/KeptLog.h"
+#include "engine/scene/template.h"
+
+static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<DebugPlaces> places) {
+    auto pages = std::make_unique<Scope>("DebugPages", &parent);
+    for (DebugPlaces place : places) DebugPageEntry::AddAll(place, *pages);
+    pages->build();
+    return pages;
+}
+
+Task<> DebugInitializer::Start() {
+    const SaveData* save = co_await _playerDataService->WaitForSaveData();
+    if (save->PlayerAccountData->DebugEnabled(true)) InitDebug();
+    DebugInitialised = true;
+    if (auto* log = _scope->find<KeptLog>(); log && !DebugActivated) log->Stop();
+}
+
+void DebugInitializer::InitDebug() {
+    if (std::exchange(DebugActivated, true)) return;
+    spawn("debug/Console", *_scope);
+    _pages = MakePages(*_scope, {DebugPlaces::Application});
+}
+
+// The account is looked at before the first level. So the pages come at once, and hear how theirs is loaded.
+MiningGameDebugInitializer::MiningGameDebugInitializer() {
+    if (!Inject<DebugInitializer>()->DebugActivated) return;
+    Scope& level = *Inject<Scope>();
+    _pages = Inject<IPlayerDataService>()->IsInLTE()
+                 ? MakePages(level, {DebugPlaces::Level})
+                 : MakePages(level, {DebugPlaces::Level, DebugPlaces::MainCampaignLevel});
+}
+
+MiniGameDebugInitializer::MiniGameDebugInitializer() {
+    if (Inject<DebugInitializer>()->DebugActivated) _pages = MakePages(*Inject<Scope>(), {DebugPlaces::MiniGame});
+}

@@ -1,0 +1,28 @@
+#include "debug/DebugService.h"
+
+#include "core/time/TimeMessages.h"
+#include "engine/base/log.h"
+
+Task<> DebugService::AnnounceLocalTime() {
+    co_await nextFrame();
+    publish(DebugUseLocalTimeEvent{UseLocalTime()});
+}
+
+void DebugService::SetUseLocalTime(bool use) {
+    SetHas(UseLocalTimeKey, use);
+    publish(DebugUseLocalTimeEvent{use});
+}
+
+void DebugService::SetHas(std::string_view key, bool has, int value) {
+    has ? _preferences->setInt(key, value) : _preferences->remove(key);
+    SavePreferences();
+}
+
+void DebugService::RemoveAll() {
+    _preferences->removeAll();
+    SavePreferences();
+}
+
+void DebugService::SavePreferences() {
+    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+}

@@ -1,0 +1,148 @@
+#pragma once
+#include <cmath>
+#include <memory>
+
+#include "core/time/DateTime.h"
+#include "debug/console/Browser.h"
+#include "debug/console/DebugOption.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class DebugConsole;
+class IPlayerDataService;
+struct AccountData;
+
+// A page of the testers' console: a service with one line for each option, listed while it lives. It needs no header.
+//
+//     CardDebugs::CardDebugs() {
+//         category("Card Options");
+//         field("AllCardsLevel", _allCardsLevel).range(1, 20);      // a variable
+//         button("UnlockAllCards", &CardDebugs::UnlockAllCards);    // or a lambda, or a coroutine
+//         browse(_cards, "SelectedCard", "PreviousCard", "NextCard");
+//         field("SelectedCardLevel", &CardDebugs::Level, &CardDebugs::SetLevel);
+//         value("Owned", [this] { return _cardService->OwnedCount(); });
+//     }
+//     DEBUG_PAGE(CardDebugs, Level)
+//
+// Rows stand in the order of their lines. The console reads those in sight ten times a second, so no page tells it of a
+// change. Options may come later too; one takes the place of another of its category and name.
+class BaseDebugOptions : public Living {
+public:
+    BaseDebugOptions();
+    ~BaseDebugOptions() override;
+
+    const std::vector<std::shared_ptr<DebugOption>>& Options() const { return _options; }
+
+protected:
+    void category(std::string name) { _category = std::move(name); }  // of the options that follow
+    void forget(std::string_view name);
+
+    template <class F>
+    DebugOption& button(std::string name, F action) {
+        DebugOption& option = Add(DebugOption::Kinds::Button, std::move(name));
+        option.Press = [this, action] {
+            if constexpr (std::is_void_v<decltype(Call(action))>) {
+                Call(action);
+            } else {
+                run(Call(action));
+            }
+        };
+        return option;
+    }
+
+    // Read-only.
+    template <class Get>
+    DebugOption& value(std::string name, Get get) {
+        DebugOption& option = Add(DebugOption::Kinds::Value, std::move(name));
+        option.Read = [this, get] { return DebugText(Call(get)); };
+        return option;
+    }
+
+    // The type picks the row: a switch for a bool, arrows for an enumeration, a line to type into for numbers and
+    // texts.
+    template <class Get, class Set>
+    DebugOption& field(std::string name, Get get, Set set) {
+        using T = std::remove_cvref_t<decltype(Call(get))>;
+        if constexpr (std::is_enum_v<T>) {
+            return stepper(std::move(name), get, [this, get, set](int direction) {
+                Call(set, T(NeighbourOf(typeOf<T>(), static_cast<long long>(Call(get)), direction)));
+            });
+        } else {
+            DebugOption& option = value(std::move(name), get);
+            option.Kind = std::is_same_v<T, bool> ? DebugOption::Kinds::Switch : DebugOption::Kinds::Field;
+            option.Write = [this, set](const DebugOption& self, const std::string& text) {
+                if (const std::optional<T> typed = Parse<T>(self, text)) Call(set, *typed);
+            };
+            return option;
+        }
+    }
+    template <class T>
+    DebugOption& field(std::string name, T& variable) {  // which lives as long as the page: none of the save
+        return field(std::move(name), [&variable] { return variable; }, [&variable](const T& to) { variable = to; });
+    }
+
+    // Two arrows around a text; `step` gets -1 or 1.
+    template <class Get, class Step>
+    DebugOption& stepper(std::string name, Get get, Step step) {
+        DebugOption& option = value(std::move(name), get);
+        option.Kind = DebugOption::Kinds::Stepper;
+        option.Step = [this, step](int direction) { Call(step, direction); };
+        return option;
+    }
+
+    // Three rows: the name of what is selected, and a button for each direction.
+    template <class T>
+    void browse(Browser<T>& browser, std::string selected, std::string previous, std::string next) {
+        value(std::move(selected), [&browser] { return browser.SelectedName(); });
+        button(std::move(previous), [&browser] { browser.Step(-1); });
+        button(std::move(next), [&browser] { browser.Step(1); });
+    }
+
+    AccountData& Account() const;  // take records from it at each use
+    // Whether so many seconds from then, forwards or back, are a time that the game can still reckon with.
+    static bool StaysInCalendar(DateTime from, double seconds);
+
+private:
+    DebugOption& Add(DebugOption::Kinds kind, std::string name);
+    static long long NeighbourOf(const Type& enumeration, long long value, int direction);
+
+    template <class F, class... Args>
+    decltype(auto) Call(const F& function, const Args&... args) {
+        if constexpr (std::is_member_function_pointer_v<F>) {
+            return (static_cast<typename HandlerTraits<F>::Class*>(this)->*function)(args...);
+        } else {
+            return function(args...);
+        }
+    }
+
+    template <class T>
+    static std::optional<T> Parse(const DebugOption& option, const std::string& text) {
+        if constexpr (std::is_same_v<T, bool>) {
+            return text == DebugText(true);
+        } else if constexpr (std::is_arithmetic_v<T>) {
+            // The largest whole numbers are no doubles, and would round to one beyond.
+            const double most = std::is_integral_v<T> ? std::fmin(double(std::numeric_limits<T>::max()), 9e18)
+                                                      : double(std::numeric_limits<T>::max());
+            const std::optional<double> number = option.NumberFrom(text, std::is_signed_v<T> ? -most : 0, most);
+            return number ? std::optional<T>(T(*number)) : std::nullopt;
+        } else {
+            return text;
+        }
+    }
+
+    std::vector<std::shared_ptr<DebugOption>> _options;  // shared, as one may be replaced while it runs
+    std::string _category;
+    Inject<DebugConsole> _console;
+    Inject<IPlayerDataService> _playerData;
+};
+
+// Where a page exists, and whose services it gets.
+enum class DebugPlaces { Application, Level, MainCampaignLevel, MiniGame };
+
+// Enters a page in the list that the initialisers go by.
+struct DebugPageEntry {
+    DebugPageEntry(const char* name, DebugPlaces place, void (*add)(Scope& scope));
+    static void AddAll(DebugPlaces place, Scope& scope);
+};
+#define DEBUG_PAGE(Class, Place) \
+    static const DebugPageEntry Class##Entry(#Class, DebugPlaces::Place, [](Scope& scope) { scope.eager<Class>(); });

@@ -1,0 +1,107 @@
+#include "debug/console/ConsoleRow.h"
+#include "engine/base/game.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/scroll_view.h"
+
+// The console's first tab: a list of the categories, and then the rows of one.
+class ConsoleOptionsTab : public Component {
+protected:
+    void Awake() override { on(_rowList->onScrolled, &ConsoleOptionsTab::ReadRowsInSight); }
+    void Update() override;
+    void UI_Back() { Open(""); }
+
+    Ref<ScrollView> _categoryList, _rowList;
+    Ref<Label> _title;
+
+private:
+    static constexpr double ReadSeconds = 0.1;
+
+    void Open(std::string category);
+    void ListCategories();
+    void ListRows();
+    void ReadRowsInSight();
+    void FinishTyping();
+
+    std::vector<std::string> _categories;
+    std::string _category;  // empty while they are listed
+    std::vector<Ref<ConsoleRow>> _rows;
+    int _listedVersion = -1;
+    double _nextRead = 0;
+    Inject<DebugConsole> _console;
+};
+CONTENT(ConsoleOptionsTab, _categoryList, _rowList, _title, ACTION(UI_Back))
+
+static void DestroyChildren(SceneObject& parent) {
+    for (SceneObject* child : std::vector(parent.children())) child->destroy();
+}
+
+static const char* TemplateOf(const DebugOption& option) {
+    switch (option.Kind) {
+        case DebugOption::Kinds::Button: return option.IsDrastic ? "debug/DrasticRow" : "debug/KeyRow";
+        case DebugOption::Kinds::Switch: return "debug/SwitchRow";
+        case DebugOption::Kinds::Field: return "debug/FieldRow";
+        case DebugOption::Kinds::Stepper: return "debug/StepperRow";
+        default: return "debug/ValueRow";
+    }
+}
+
+// A category stays open while its page is away, so that it is there again in the next level.
+void ConsoleOptionsTab::Update() {
+    if (_listedVersion != _console->Version()) {
+        _listedVersion = _console->Version();
+        ListCategories();
+        ListRows();
+    }
+    if (Game::current().realTime() >= _nextRead) ReadRowsInSight();
+}
+
+void ConsoleOptionsTab::Open(std::string category) {
+    _category = std::move(category);
+    _title->setText(_category);
+    _categoryList->object().setActive(_category.empty());
+    _rowList->object().parent()->setActive(!_category.empty());
+    ListRows();
+    _rowList->content().layOut();
+    _rowList->setVerticalPosition(1);
+}
+
+void ConsoleOptionsTab::ListCategories() {
+    if (std::vector<std::string> now = _console->Categories(); std::exchange(_categories, now) == now) return;
+    SceneObject& list = _categoryList->content().object();
+    DestroyChildren(list);
+    for (size_t i = 0; i < _categories.size(); ++i) {
+        SceneObject& item = spawn("debug/Category", object().scope(), &list);
+        item.name = _categories[i];
+        item.getBelow<Label>()->setText(_categories[i]);
+        on(item.get<Button>()->onClick, [this, i] { Open(_categories[i]); });
+    }
+}
+
+void ConsoleOptionsTab::ListRows() {
+    FinishTyping();
+    SceneObject& list = _rowList->content().object();
+    DestroyChildren(list);
+    _rows.clear();
+    for (const auto& option : _console->OptionsIn(_category)) {
+        ConsoleRow& row = *spawn(TemplateOf(*option), object().scope(), &list).get<ConsoleRow>();
+        row.Show(*option);
+        on(row.OnUsing, &ConsoleOptionsTab::FinishTyping);  // a quick tap comes before the field knows that it was left
+        on(row.OnUsed, [this] { _nextRead = 0; });
+        _rows.push_back(&row);
+    }
+}
+
+void ConsoleOptionsTab::ReadRowsInSight() {
+    _nextRead = Game::current().realTime() + ReadSeconds;
+    const Rectangle& window = _rowList->viewport();
+    for (const Ref<ConsoleRow>& row : _rows) {
+        const Rectangle& place = *row->object().rectangle();
+        const float middle = window.toLocal(place.toScreen(place.rect().center())).y - window.rect().center().y;
+        if (std::abs(middle) < (window.size().y + place.size().y) / 2) row->Refresh();
+    }
+}
+
+void ConsoleOptionsTab::FinishTyping() {
+    for (const Ref<ConsoleRow>& row : _rows) row->FinishTyping();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "debug/console/DebugConsole.h"
+#include "engine/scene/template.h"
+
+class Label;
+class TextField;
+class Toggle;
+
+// Shows one option. Each kind has a template with the parts that it needs.
+class ConsoleRow : public Component {
+public:
+    void Show(const DebugOption& option);
+    void Refresh();       // but not while it is typed in
+    void FinishTyping();  // writes what was typed
+
+    Event<> OnUsing, OnUsed;
+
+protected:
+    void Awake() override;
+    void Update() override;
+    void OnDisable() override { FinishTyping(); }
+    void UI_Press();
+    void UI_Step(int direction);
+
+    Ref<Label> _name, _value;
+    Ref<TextField> _field;
+    Ref<Toggle> _toggle;
+
+private:
+    template <class Use>
+    void Using(Use use);
+
+    DebugConsole::Address _address;
+    std::optional<std::string> _shown;
+    bool _isTyped = false;
+    Inject<DebugConsole> _console;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/canvas/rectangle.h"
+#include "engine/scene/template.h"
+
+class BackKeyCatcher;
+class Button;
+
+// The testers' console on the screen: a button at the edge, and the tray with two tabs that it opens. It is no panel,
+// so nothing that hides those reaches it.
+class ConsoleView : public Component {
+public:
+    static ConsoleView* Find();  // null for players
+    bool IsOpen() const { return _tray->object().active(); }
+
+protected:
+    void Awake() override;
+    void UI_SetOpen(bool isOpen);
+    void UI_ShowTab(int tab);
+    void UI_ToggleHeight();
+
+    Ref<SceneObject> _opener;
+    Ref<Rectangle> _tray;
+    std::vector<Ref<SceneObject>> _tabs;
+    std::vector<Ref<Button>> _tabButtons;
+    float _lowShare = 0.55f;  // of the screen's height
+
+private:
+    Ref<BackKeyCatcher> _backKey;
+};

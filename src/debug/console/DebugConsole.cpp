@@ -1,0 +1,69 @@
+#include "debug/console/DebugConsole.h"
+
+#include <set>
+
+#include "debug/console/BaseDebugOptions.h"
+#include "engine/base/log.h"
+
+void DebugConsole::Add(BaseDebugOptions& page) { _pages.push_back(&page); }
+
+template <class Visit>
+void DebugConsole::EachOption(Visit visit) const {
+    std::erase_if(_pages, [](const Ref<BaseDebugOptions>& page) { return !page; });
+    for (const Ref<BaseDebugOptions>& page : _pages) {
+        for (const auto& option : page->Options()) visit(option);
+    }
+}
+
+std::vector<std::string> DebugConsole::Categories() const {
+    std::set<std::string> names;
+    EachOption([&](const auto& option) { names.insert(option->Category); });
+    return {names.begin(), names.end()};
+}
+
+std::vector<std::shared_ptr<const DebugOption>> DebugConsole::OptionsIn(std::string_view category) const {
+    std::vector<std::shared_ptr<const DebugOption>> options;
+    EachOption([&](const auto& option) {
+        if (option->Category == category) options.push_back(option);
+    });
+    return options;
+}
+
+std::shared_ptr<const DebugOption> DebugConsole::Find(const Address& address) const {
+    std::shared_ptr<const DebugOption> found;
+    EachOption([&](const auto& option) {
+        if (option->Name == address.Name && option->Category == address.Category) found = option;
+    });
+    return found;
+}
+
+std::string DebugConsole::Read(const Address& address) const {
+    const auto option = Find(address);
+    try {
+        return option && option->Read ? option->Read() : "";
+    } catch (const std::exception& error) {
+        return format("Error: {}", error.what());
+    }
+}
+
+template <class Use>
+void DebugConsole::Guarded(const Address& address, Use use) {
+    const auto option = Find(address);
+    try {
+        if (option) use(*option);
+    } catch (const std::exception& error) {
+        logException(error, option->Name);
+    }
+}
+
+void DebugConsole::Press(const Address& address) {
+    Guarded(address, [](const DebugOption& option) { option.Press(); });
+}
+
+void DebugConsole::Write(const Address& address, const std::string& text) {
+    Guarded(address, [&](const DebugOption& option) { option.Write(option, text); });
+}
+
+void DebugConsole::Step(const Address& address, int direction) {
+    Guarded(address, [&](const DebugOption& option) { option.Step(direction); });
+}

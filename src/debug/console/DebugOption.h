@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <limits>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/data/fields.h"
+
+// One row of the console. Values travel as texts, so the console knows nothing of their types.
+struct DebugOption {
+    enum class Kinds { Button, Switch, Field, Stepper, Value };
+    Kinds Kind = Kinds::Value;
+    std::string Category, Name;
+
+    std::function<std::string()> Read;  // of all but a button; it changes nothing and logs nothing
+    std::function<void(const DebugOption& self, const std::string& text)> Write;  // of a switch or field
+    std::function<void(int direction)> Step;
+    std::function<void()> Press;
+
+    double Least = -std::numeric_limits<double>::max(), Most = std::numeric_limits<double>::max();
+    bool IsDrastic = false;
+
+    DebugOption& range(double least, double most = std::numeric_limits<double>::max()) {
+        Least = least;
+        Most = most;
+        return *this;
+    }
+    // It quits the game or provokes an error, and is shown in red.
+    DebugOption& drastic() {
+        IsDrastic = true;
+        return *this;
+    }
+
+    // The typed number, brought into the option's range and the given one; none when it is no finite number.
+    std::optional<double> NumberFrom(std::string_view text, double least, double most) const;
+};
+
+// A value as testers read it: enumerations by name, "True", and "None" for an empty optional.
+template <class T>
+std::string DebugText(const T& value) {
+    if constexpr (std::is_same_v<T, bool>) {
+        return value ? "True" : "False";
+    } else if constexpr (std::is_enum_v<T>) {
+        return enumName(value);
+    } else if constexpr (std::is_same_v<T, float>) {
+        return format("{}", Json(value).asReal());
+    } else if constexpr (requires { value.has_value(); }) {
+        return value ? DebugText(*value) : "None";
+    } else {
+        return format("{}", value);
+    }
+}

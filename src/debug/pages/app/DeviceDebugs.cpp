@@ -1,0 +1,123 @@
+#include <algorithm>
+
+#include "account/api/AccountMessages.h"
+#include "backend/client/ServerService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/remoteconfig/RemoteConfigService.h"
+#include "core/save/PlayerDataService.h"
+#include "core/time/ITimeService.h"
+#include "debug/DebugService.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "debug/console/KeptLog.h"
+#include "engine/platform/clipboard.h"
+#include "engine/platform/events.h"
+#include "outside/CrashReport.h"
+#include "outside/SocialSignIn.h"
+#include "presentation/input/GameStateService.h"
+
+// The save and the preferences of this device.
+class DeviceDebugs : public BaseDebugOptions {
+public:
+    DeviceDebugs();
+
+private:
+    Task<> LoadSaveData();
+    // Ending takes waits, which a paused game would never get through.
+    template <Task<> (PlayerDataService::*clear)()>
+    Task<> ClearAndQuit() {
+        Game::current().timeScale = 1;
+        return (*_playerDataService.*clear)();
+    }
+    static void Copy(std::string text, std::string_view notice) {
+        publish(CopyToClipboard{std::move(text)});
+        logError("{}", notice);  // so that it stands out
+    }
+
+    std::string _currentGameState, _saveDataJson;
+    Inject<ITimeService> _timeService;
+    Inject<PlayerDataService> _playerDataService;
+    Inject<TollmarkPlayfabService> _playfabService;
+    Inject<GameStateService> _gameStateService;
+    Inject<DebugService> _debugService;
+    Inject<KeptLog> _keptLog;
+    Inject<ISocialSignIn> _signIn;
+    Inject<ICrashReport> _crashReport;
+};
+DEBUG_PAGE(DeviceDebugs, Application)
+
+DeviceDebugs::DeviceDebugs() {
+    on([this](const GameStateUpdatedEvent&) { _currentGameState = enumName(_gameStateService->CurrentGameState()); });
+
+    category("Device Options");
+    value("CurrentGameState", [this] { return _currentGameState; });
+    value("GameCenterAuthenticated", [this] { return _signIn->Account(SignInProviders::GooglePlayGames) != nullptr; });
+    field("SaveDataJson", _saveDataJson);
+    button("LoadSaveData", &DeviceDebugs::LoadSaveData).drastic();
+    button("ClearAllSaveDataAndQuit", [this] {
+        _debugService->RemoveAll();
+        return ClearAndQuit<&PlayerDataService::ClearData>();
+    }).drastic();
+    button("CopySaveDataToClipboard",
+           [this] { Copy(toJson(*_playerDataService->GetSaveData()).write(), "Save data copied to clipboard!"); });
+    button("TriggerSave", [] { publish(SaveGameEvent()); });
+    button("ClearOnlyLocalSaveDataAndQuit", &DeviceDebugs::ClearAndQuit<&PlayerDataService::LocalClearData>).drastic();
+    button("ClearOnlyPlayfabSaveDataAndQuit", &DeviceDebugs::ClearAndQuit<&PlayerDataService::CloudClearData>)
+        .drastic();
+    button("ClearPlayerPrefs", [this] { _debugService->RemoveAll(); }).drastic();
+    button("ForceUpdateRemoteConfigNextOpen", [this] {
+        _debugService->SetHas(RemoteConfigService::ForceUpdateKey, true);
+        publish(QuitProgram());
+    }).drastic();
+    button("ForceUnlinkAndroidIDFromPlayfab", [] {
+        return ServerService::ServerInterpreter().UnlinkAndroid();
+    }).drastic();
+    button("ForceUnlockCustomIDFromPlayfab", [] {
+        return ServerService::ServerInterpreter().UnlinkCustomId();
+    }).drastic();
+    button("TriggerFakeFirebaseNonFatalError", [this] {
+        _crashReport->LogException("THIS IS A FAKE TEST ERROR");
+    }).drastic();
+    button("CopyAllLogsToClipboard", [this] { Copy(_keptLog->AllAsText(), "Logs copied to clipboard!"); });
+    button("ResetPlayFabVersionControl", [this] { _playfabService->ResetDeviceVersion(); });
+    button("SetSurveyUnanswered", [this] {
+        Account().AnalyticsSaveData->SurveyTracking.CompletedSurveyID.clear();
+        publish(SurveyCompletedEvent());
+    });
+    field("AllowEventsOnDebugProdBuilds", *AccountData::TempDisableDebugCheck);
+    field(
+        "BlockGameFromSaving", [this] { return _playerDataService->BlockSaving(); },
+        [this](bool blocks) { _playerDataService->SetBlockSaving(blocks); });
+}
+
+Task<> DeviceDebugs::LoadSaveData() {
+    Json tree;
+    SaveData save;
+    std::string problem;
+    if (Json::parse(_saveDataJson, tree, problem) && !fromJson(save, tree, {"SaveDataJson", false}))
+        problem = "a part of it cannot be read";
+    if (problem.empty() && !save.PlayerAccountData) problem = "it has no account";
+    if (!problem.empty()) co_return logError("could not load save game because: {}", problem);
+
+    // The next start is to prefer it to the cloud's, and to take it for this player's own.
+    SaveVersion& version = save.PlayerAccountData->SaveVersion;
+    version.LastSaved = std::max(version.LastSaved, _timeService->Now()) + TimeSpan::FromDays(31);
+    version.FirstPlayerId = Account().SaveVersion.FirstPlayerId;
+    co_await _playerDataService->ReplaceSaveAndQuit(std::move(save));
+}
+
+// The logins that lead to this player.
+class AccountLinkingDebugs : public BaseDebugOptions {
+public:
+    AccountLinkingDebugs() {
+        category("Account Linking Options");
+        field("EnableGooglePlayServiceDebugLogs", _signIn->DebugLogEnabled);
+        button("ForceUnlinkAndroidIDFromPlayfab", [] {
+            return ServerService::ServerInterpreter().UnlinkAndroid();
+        }).drastic();
+        button("ForceShowAccountLinkingConflictPopup", [] { publish(UIAccountAlreadyHasLinkEvent()); });
+    }
+
+private:
+    Inject<ISocialSignIn> _signIn;
+};
+DEBUG_PAGE(AccountLinkingDebugs, Application)

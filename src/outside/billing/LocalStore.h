@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "outside/billing/OrderBook.h"
+
+class LocalBackend;
+class LocalPages;
+class PlainSheet;
+struct ProgramOptions;
+
+// Stands in for the platform's store, and takes play money on the plain sheet. Its orders lie in the folder "store" of
+// the player's data, which deleting the save leaves alone. A subscription renews until it is cancelled on the page
+// "subscriptions". Its clock is the local backend's.
+class LocalStore : public Living, public IBilling {
+public:
+    enum Choice { Pay, Cancel, LetItFail };  // the buttons of its page
+
+    LocalStore();
+
+    Task<std::optional<std::vector<StoreListing>>> SetUp(StoreCatalogue catalogue) override;
+    Task<StoreAnswer> Buy(std::string productId) override;
+    void Confirm(const std::string& orderId) override;
+    bool Owns(std::string_view productId) const override;
+    StoreSubscription SubscriptionOf(std::string_view productId) const override;
+    const StoreOrder* CompletedPurchase(std::string_view productId) const override;
+    bool NeedsExplicitRestore() const override { return true; }
+    Task<> Restore() override;
+
+    // For the web shop, which sells the same things on a like page.
+    const StoreListing* Listing(std::string_view productId) const;  // null for an unknown one
+    Task<Choice> AskForPayment(std::string seller, StoreListing product);
+
+    // What happens away from the game.
+    void OrderElsewhere(const std::string& productId);
+    void SetRenewing(const std::string& productId, bool renews);
+    int OpenOrders() const;
+
+    // How tests and testers make it misbehave.
+    struct {
+        bool IsUnavailable = false;
+        int SetUpsThatThrow = 0;
+        bool Declines = false;  // whatever the player presses
+        bool ThrowsAfterPayment = false;
+        bool DoublesReceipts = false;  // what Buy answers comes as an unrequested order too
+        double Delay = 0;              // seconds until an answer
+    } Faults;
+
+private:
+    const BookedOrder& Book(const StoreListing& product);
+    Task<> WatchExpiries();
+    Task<> ShowSubscriptionPage(std::string address);
+    Task<> Travel();
+
+    Inject<LocalBackend> _backend;
+    Inject<PlainSheet> _sheet;
+    Inject<LocalPages> _pages;
+    Inject<ProgramOptions> _options;
+    StoreCatalogue _catalogue;
+    std::optional<OrderBook> _orders;  // once it is set up
+    Task<> _expiryWatch;
+};

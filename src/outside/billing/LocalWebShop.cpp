@@ -1,0 +1,100 @@
+#include "outside/billing/LocalWebShop.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/canvas/texts.h"
+#include "engine/platform/events.h"
+#include "engine/storage/query.h"
+#include "outside/LocalBackend.h"
+#include "outside/billing/LocalStore.h"
+#include "outside/sheet/LocalPages.h"
+#include "outside/store/Database.h"
+
+static constexpr const char* paymentPage = "shop/pay";
+
+LocalWebShop::LocalWebShop() {
+    on(Game::current().phase(Phase::Input), [this] { _client.poll(); });
+    _pages->Serve(paymentPage, callback([this](const std::string& address) { run(ShowPage(address)); }));
+}
+
+bool LocalWebShop::next(int& id, HttpResponse& response) {
+    if (_answers.empty()) return false;
+    std::tie(id, response) = std::move(_answers.front());
+    _answers.pop_front();
+    return true;
+}
+
+Task<> LocalWebShop::Serve(int id, HttpRequest request) {
+    LastRequest = request;
+    const Fault fault = std::exchange(NextFault, Fault::None);
+    if (fault != Fault::NoAnswer) {
+        co_await nextFrame();
+        _answers.emplace_back(id, CreatePurchase(request, fault));
+    } else if (request.timeLimit > 0) {
+        co_await realSeconds(request.timeLimit);
+        const std::string error = format("There was no answer in {} s", request.timeLimit);
+        _answers.emplace_back(id, HttpResponse{.error = error, .timedOut = true});
+    }
+}
+
+HttpResponse LocalWebShop::CreatePurchase(const HttpRequest& request, Fault fault) {
+    const auto refusal = [](int status) {
+        return HttpResponse{.status = status, .error = format("The server answered with status {}", status)};
+    };
+    if (fault == Fault::Status500) return refusal(500);
+    if (fault == Fault::BrokenAnswer) return {.status = 200, .body = "<html>"};
+    if (request.method != HttpMethod::Post || !request.url.ends_with("/create-purchase")) return refusal(404);
+    if (!std::ranges::count(request.headers, "Content-Type: application/json")) return refusal(415);
+
+    Json body;
+    if (std::string error; !Json::parse(request.body, body, error)) return refusal(400);
+    const Json& item = body["items"][size_t(0)];
+    const Checkout checkout{.Player = body["userId"].asText(),
+                            .Sku = item["sku"].asText(),
+                            .ProductId = body["customData"]["productID"].asText(),
+                            .UniqueId = body["customData"]["uniqueID"].asText(),
+                            .Flaw = fault};
+    if (checkout.Player.empty() || checkout.ProductId.empty() || checkout.UniqueId.empty() ||
+        body["items"].size() != 1 || item["quantity"].asInteger() != 1 || !_store->Listing(checkout.Sku)) {
+        return refusal(400);
+    }
+    _checkouts[checkout.UniqueId] = checkout;
+    Json answer;
+    answer.set("url", format("{}{}?token={}", LocalPages::Site, paymentPage, escapeForQuery(checkout.UniqueId)));
+    return {.status = 200, .body = answer.write()};
+}
+
+Task<> LocalWebShop::ShowPage(std::string address) {
+    const auto open = _checkouts.extract(valueInQuery(address, "token"));
+    if (!open) co_return;  // it has been shown already
+    const Checkout& checkout = open.mapped();
+    const auto choice =
+        co_await _store->AskForPayment(Texts::current()("Sheet_WebShopTitle"), *_store->Listing(checkout.Sku));
+    if (choice == LocalStore::Pay) {
+        if (ItemDelay > 0)
+            run(Deposit(checkout));
+        else
+            co_await Deposit(checkout);
+    }
+    // On a device the browser would have covered the game.
+    publish(ProgramPaused{true});
+    publish(ProgramPaused{false});
+}
+
+Task<> LocalWebShop::Deposit(Checkout checkout) {
+    if (ItemDelay > 0) co_await realSeconds(ItemDelay);
+    const std::string orderId = "WEB." + NewRecordId();
+    const ItemInstance item{
+        .ItemId = XsollaPlayfabItemID,
+        .CustomData = {{XsollaPlayfabCustomProductKey, checkout.ProductId},
+                       {XsollaPlayfabCustomSKUKey, checkout.Flaw == Fault::DamagedItem ? "" : checkout.Sku},
+                       {XsollaPlayfabCustomOrderIDKey, orderId},
+                       {XsollaPlayfabCustomUniqueIDKey, checkout.UniqueId}}};
+    for (int copy = 0; copy < (checkout.Flaw == Fault::DoubledItem ? 2 : 1); ++copy) {
+        const std::string receipt = format("{} {}", checkout.UniqueId, copy);
+        if (const Answer<> answer = co_await _backend->GrantItem(checkout.Player, receipt, item); answer.Error)
+            logError("The web shop could not hand over '{}': {}", checkout.Sku, answer.Error->Report());
+    }
+}

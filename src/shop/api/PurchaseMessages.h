@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+// A purchase that a kill had interrupted is granted. What listeners change is saved together with its rewards.
+struct PendingPurchaseGrantedEvent {
+    std::string IAPID;  // the name of its IAPData
+};
+// The same for a purchase in the web shop, when it is claimed.
+struct XsollaIAPPurchasedEvent {
+    std::string ProductID;  // the general id of its XsollaProduct
+};
+
+struct UIShowXsollaPurchasePopupEvent {};  // there is something to claim
+struct UIShowXsollaOfferPopupEvent {};     // reminds of the web shop
+struct NotEnoughGemsDeclinedEvent {};

@@ -1,0 +1,26 @@
+#include "shop/purchases/IAPData.h"
+
+CONTENT(IAPData, DisplayName, IconAddress, PurchaseLimit, OfferPurchaseType, IAPProduct, XsollaPrice, XsollaProduct,
+        CurrencyCost, CurrencyCostAmount, RewardGrantingType, AllRewards, XsollaOverrideAllRewards, ShowDiscount,
+        DiscountText, ChestFrontSpriteAddress, ChestBackSpriteAddress)
+
+std::string IAPData::ProductId() const { return IAPProduct ? IAPProduct->GetProductIdForPlatform() : ""; }
+std::string IAPData::XsollaProductId() const { return XsollaProduct ? XsollaProduct->GetProductIdForPlatform() : ""; }
+bool IAPData::IsEnabledForPlatform() const { return IAPProduct && IAPProduct->IsProductEnabledForPlatform(); }
+
+const std::vector<RewardHolder>& IAPData::GetRewards(OfferPurchaseTypes purchaseType) const {
+    const bool isOverridden = purchaseType == OfferPurchaseTypes::Xsolla && !XsollaOverrideAllRewards.empty();
+    return isOverridden ? XsollaOverrideAllRewards : AllRewards;
+}
+
+void IAPData::Loaded(const Json& json, FieldReader& reader) {
+    if (OfferPurchaseType == OfferPurchaseTypes::IAP && !IAPProduct) reader.error(json, "it needs an IAPProduct");
+    if (OfferPurchaseType == OfferPurchaseTypes::Xsolla && !XsollaProduct)
+        reader.error(json, "it needs an XsollaProduct");
+    for (const auto* rewards : {&AllRewards, &XsollaOverrideAllRewards}) {
+        for (const RewardHolder& reward : *rewards) {
+            if (!reward.RewardData || reward.RewardType == RewardTypes::TimeSkip)
+                reader.error(json, "one of its rewards cannot be granted");
+        }
+    }
+}

@@ -1,0 +1,280 @@
+#include "shop/purchases/IAPService.h"
+
+#include <algorithm>
+
+#include "analytics/api/SDKLauncher.h"
+#include "backend/client/ServerService.h"
+#include "core/config/ConfigService.h"
+#include "core/config/GlobalElementRegister.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/IAPSaveData.h"
+#include "core/util/NetworkCheck.h"
+#include "engine/base/log.h"
+#include "engine/storage/preferences.h"
+#include "events/api/ILTEService.h"
+#include "level/api/LevelMessages.h"
+#include "localisation/LocManager.h"
+#include "outside/Analytics.h"
+#include "presentation/input/GameStateService.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/purchases/PlatformStore.h"
+#include "shop/purchases/PurchaseCover.h"
+#include "shop/purchases/PurchaseDelivery.h"
+#include "shop/purchases/PurchasedRewards.h"
+
+static constexpr int setUpAttempts = 11;
+static constexpr double setUpPatience = 10;  // seconds; then the game begins without the store, which may still come
+
+// Signs that the fonts lack.
+static constexpr std::pair<std::string_view, std::string_view> SymbolConversionDict[] = {
+    {"৳", "BDT"}, {"₨", "PKR"}, {"د.إ", "AED"}, {"฿", "THB"}, {"₴", "UAH"}};
+
+void InstallPurchases(Scope& scope) {
+    scope.service<PlatformStore>();
+    scope.service<PurchaseDelivery>();
+    scope.eager<IAPService>();
+}
+
+IAPService::IAPService()
+    : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()),
+      _allIapData(GlobalElementRegister::AllAssetsOfType<const IAPData>()),
+      _patience(realSeconds(setUpPatience)) {
+    on(_store->OnNonRequestedPurchase, &IAPService::OnNonRequestedPurchase);
+    on(_store->OnSubscriptionUpdated, [this](const IAPProduct& product, const SubscriptionInformation& information,
+                                             SubscriptionState) { OnSubscriptionUpdated(product, information); });
+    on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });
+    on([this](const LevelLoadedEvent&) { CatchUpWithTheStore(); });
+    _setUp = SetUpStore();
+}
+
+DateTime IAPService::ServerTime() { return ServerService::Server().ServerTimeUTCNow(); }
+
+bool IAPService::StoreAvailable() const { return _store->IsAvailable(); }
+
+Task<> IAPService::SetUpStore() {
+    for (int attempt = 0; attempt < setUpAttempts; ++attempt) {
+        if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
+        if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+        try {
+            Task<> setUp = _store->SetUp(&*_iapSettings.IAPCatalogue, callback(&IAPService::TranslateTitle));
+            co_await _sdkLauncher->InitialiseSDK("IAP Store", "n/a", std::move(setUp));
+            RefreshSubscriptionChecks();
+            CatchUpWithTheStore();  // if the game has begun without it
+            co_return logInfo("{}", StoreAvailable() ? "Store initialised" : "Store is not available");
+        } catch (const std::exception& error) {
+            logError("IAPService _ {}", error.what());
+        }
+    }
+}
+
+Task<> IAPService::WaitForInitialized() {
+    const auto isOver = [this] { return !_setUp.running() || _patience.over(); };
+    if (!isOver()) co_await until(isOver);
+}
+
+void IAPService::TranslateTitle(const std::string& productId, std::string& title) {
+    for (const IAPData* data : _allIapData) {
+        if (data->DisplayName && (data->ProductId() == productId || data->XsollaProductId() == productId))
+            title = LocManager::GetTextViaLocHashID({data->DisplayName});
+    }
+}
+
+const IAPData* IAPService::FindIAPData(std::string_view name) const {
+    const auto found = std::ranges::find(_allIapData, name, &IAPData::name);
+    return found == _allIapData.end() ? nullptr : *found;
+}
+
+const IAPData* IAPService::FindByProductId(std::string_view productId) const {
+    const auto found = std::ranges::find(_allIapData, productId, &IAPData::ProductId);
+    return found == _allIapData.end() || productId.empty() ? nullptr : *found;
+}
+
+Task<std::optional<float>> IAPService::GetIAPPrice(std::string productId) {
+    co_await WaitForInitialized();
+    const IAPProduct* product = _store->GetProduct(productId);
+    co_return product ? std::optional(product->GetOverridableMetaData().price) : std::nullopt;
+}
+
+Task<std::string> IAPService::GetIAPPriceString(std::string productId) {
+    co_await WaitForInitialized();
+    const IAPProduct* product = _store->GetProduct(productId);
+    if (!product) co_return NO_PRICE;
+    std::string price = product->GetOverridableMetaData().priceString;
+    for (const auto& [sign, code] : SymbolConversionDict) {
+        for (size_t at; (at = price.find(sign)) != price.npos;) price.replace(at, sign.size(), code);
+    }
+    co_return price;
+}
+
+bool IAPService::HasPurchasedIAP(const IAPData& iapData) const {
+    return iapData.IsEnabledForPlatform() && _store->HasPurchased(*iapData.IAPProduct);
+}
+
+// Buying.
+
+// The service owns the purchase, because the grant may rebuild the very card that waits for it.
+Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest request) {
+    const bool isRefused = IsPurchasing() || HasPurchasedIAP(iapData);
+    if (!isRefused)
+        _purchase = RunPurchase(&iapData, std::move(request));
+    else
+        logInfo("Purchase Failed {}", IsPurchasing() ? "Another one is running" : "Product has already been bought");
+    return AwaitPurchase(isRefused);
+}
+
+Task<bool> IAPService::AwaitPurchase(bool isRefused) { co_return !isRefused && co_await _purchase; }
+
+Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest request) {
+    const PurchaseCover cover;
+    logInfo("Purchase process started");
+    if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
+        logError("Failed to find product with ID {}", iapData->ProductId());
+    const bool isInEvent = _playerDataService->IsInLTE() && _lteService;
+    const Entry entry =
+        _pendingEvents.Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
+                                                     .TimeOfPurchase = ServerTime() - TimeSpan::FromMinutes(1),
+                                                     .LTEID = isInEvent ? _lteService->GetActiveLTEID() : "",
+                                                     .TransactionClassificationType = request.classification,
+                                                     .ProductParameters = request.productParameters},
+                            .IsInWork = true});
+    bool success = false;
+    try {
+        success = co_await BuyAndDeliver(iapData, std::move(request), entry);
+    } catch (const std::exception& error) {
+        logException(error);  // it may be paid all the same, which the queue finds out
+    }
+    entry->IsInWork = false;
+    run(SyncPurchases());
+    co_await realSeconds(0.25);
+    co_return success;
+}
+
+Task<bool> IAPService::BuyAndDeliver(const IAPData* iapData, PurchaseRequest request, Entry entry) {
+    const auto& purchase = std::get<IAPPurchaseEvent>(entry->Data);
+    const StoreAnswer answer = co_await _store->Billing().Buy(iapData->ProductId());
+    logInfo("Purchase successful: {}", answer.Order.has_value());
+    if (!answer.Order) {
+        ReportTransaction(*iapData, purchase, answer);
+        _pendingEvents.Remove(entry);
+        co_return false;
+    }
+    if (!CanGrant()) co_return false;  // between two levels; the next one's start delivers
+    if (const OneSave save = _delivery->Begin(answer.Order->OrderId, "PurchaseItem " + iapData->ProductId())) {
+        GrantIAP(*iapData, {iapData->RewardGrantingType, request.sourcePosition, request.forceMainGame});
+        request.OnPurchaseSuccessFul();
+        ReportTransaction(*iapData, purchase, answer);
+        publish(IAPPurchasedEvent{iapData->IAPProduct->metaData.price});
+    }
+    co_await ConfirmOnceSaved(answer.Order->OrderId, entry);
+    co_return true;
+}
+
+void IAPService::ReportTransaction(const IAPData& iapData, const IAPPurchaseEvent& purchase,
+                                   const StoreAnswer& answer) const {
+    const std::optional<StoreOrder>& order = answer.Order;
+    publish(TransactionAnalyticEvent{
+        .TransactionClassification = purchase.TransactionClassificationType,
+        .TransactionID = order ? order->OrderId : "Null",
+        .TransactionMethod = TransactionMethodTypes::SINK,
+        .TransactionCategory = order ? TransactionCategoryTypes::HARD : TransactionCategoryTypes::FAILEDIAP,
+        .ProductDetails = {.ProductRef = StoreProductRef{iapData.ProductId()},
+                           .IAPData = &iapData,
+                           .PriceCurrencyCode = order ? order->CurrencyCode : "",
+                           .ForcedPurchaseType = OfferPurchaseTypes::IAP},
+        .ProductParameters = purchase.ProductParameters,
+        .FailedReason = answer.Error});
+}
+
+// Either may be missing. When the disk fails both stay, and the next level or the next start tries again.
+Task<> IAPService::ConfirmOnceSaved(std::string orderId, Entry entry) {
+    if (entry) entry->IsInWork = true;
+    const bool isSaved = co_await _delivery->IsOnTheDisk();
+    if (entry) entry->IsInWork = false;
+    if (!isSaved) co_return;
+    if (!orderId.empty()) _store->Billing().Confirm(orderId);
+    _pendingEvents.Remove(entry);
+}
+
+Task<> IAPService::SyncPurchases() {
+    for (int pass = 0; pass < 3; ++pass) {
+        logInfo("Qonversion purchases synced");
+        try {
+            _purchaseAnalytics->SyncPurchases();
+        } catch (const std::exception& error) {
+            logWarning("Qonversion called with error: {}", error.what());
+        }
+        co_await realSeconds(1);
+    }
+}
+
+// Orders that the game has not asked for. Those of lasting products are restored instead.
+
+void IAPService::OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order) {
+    const IAPData* iapData = product ? FindByProductId(order.ProductId) : nullptr;
+    if (!iapData) {
+        return logError("NonRequestedPurchase failure on IAP not found {} ({})", order.ProductId,
+                        product ? product->ToString() : "");
+    }
+    if (iapData->Is(ProductType::Consumable)) run(GrantExternalPurchaseWhenReady(iapData, order));
+}
+
+bool IAPService::IsReadyForExternalGrant() {
+    return StoreAvailable() && CanGrant() && !_playerDataService->IsInLTE() && !IsPurchasing() &&
+           _gameStateService->IsOnMainHudAndNotInteracting(true);
+}
+
+Task<> IAPService::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order) {
+    const std::string name = iapData->name();
+    co_await until([&] { return !IsAwaitedByTheQueue(name, order) && IsReadyForExternalGrant(); });
+    if (const OneSave save = _delivery->Begin(order.OrderId, "ExternalPurchase " + order.ProductId)) {
+        GrantIAP(*iapData, {.grantingType = iapData->RewardGrantingType, .forceMainGame = true});
+        publish(IAPPurchasedEvent{iapData->IAPProduct->metaData.price});
+    }
+    co_await ConfirmOnceSaved(order.OrderId, nullptr);
+}
+
+// Granting.
+
+bool IAPService::CanGrant() const { return _iapSaveData && _rewardGrantingService; }
+
+bool IAPService::IsAdFreeIAP(const IAPData& iapData) const {
+    return _iapSettings.AdFreeIndexOf(iapData.name()).has_value();
+}
+
+void IAPService::GrantIAP(const IAPData& iapData, const PurchaseGrant& grant) {
+    PurchaseGrant actual = grant;
+    if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name())) {
+        RecordAdFreePurchase(iapData, *index);
+        actual.forceGiveOnlyGlobalRewards = false;
+    }
+    GrantRewards(RewardsIn(iapData.AllRewards), iapData.ProductId(), actual);
+}
+
+void IAPService::GrantRewards(const std::vector<std::shared_ptr<const RewardData>>& rewards,
+                              const std::string& sourceProductId, const PurchaseGrant& grant) {
+    const RewardGrantingTypes type = grant.grantingType;
+    const bool isDirect = type == RewardGrantingTypes::Direct;
+    const RewardResultsList granted = GrantPurchasedRewards(
+        *_rewardGrantingService, rewards,
+        {.Cell = type == RewardGrantingTypes::DirectNoVisuals ? GridVector{} : GridVector{-200, -200},
+         .ScreenPosition = grant.screenPosition,
+         .Grant = {.boxType = RewardBoxTypes::NormalBox,
+                   .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
+                   .ignoreVisuals = !isDirect,
+                   .forceMainGame = grant.forceMainGame},
+         .IsWanted = grant.forceGiveOnlyGlobalRewards && !isDirect ? CheckIfGlobalReward : nullptr});
+    if (type != RewardGrantingTypes::MultiReward) return;
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});
+}
+
+bool IAPService::CheckIfGlobalReward(const RewardResults& results) {
+    const RewardTypes kind = results.RewardGiven->RewardType();
+    if (kind == RewardTypes::DirectCurrency)
+        return results.GetRewardType<RewardCurrency>()->CurrencyType == CurrencyTypes::Gem;
+    return kind == RewardTypes::RemoveAds || kind == RewardTypes::SpecificTimeSkip;
+}

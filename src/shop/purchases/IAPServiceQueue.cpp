@@ -1,0 +1,123 @@
+// What IAPService does with the entries of its queue.
+
+#include <algorithm>
+
+#include "core/save/IPlayerDataService.h"
+#include "engine/base/log.h"
+#include "events/api/ILTEService.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/purchases/PlatformStore.h"
+#include "shop/purchases/PurchaseDelivery.h"
+#include "shop/purchases/PurchasedRewards.h"
+
+static constexpr TimeSpan pendingPurchaseLasts = TimeSpan::FromDays(4);
+
+void IAPService::CheckAllPendingEvents() {
+    if (!CanGrant()) return;
+    std::vector<Entry> entries = _pendingEvents.Entries();
+    std::ranges::sort(entries, {}, [](const Entry& entry) { return entry->Data.index(); });
+    for (const Entry& entry : entries) {
+        if (entry->IsInWork) continue;
+        try {
+            std::visit([&](auto& event) { Process(entry, event); }, entry->Data);
+        } catch (const std::exception& error) {
+            logError("Failed to process pending event '{}'\n{}", entry->ToString(), error.what());
+        }
+    }
+}
+
+void IAPService::Process(const Entry& entry, IAPPurchaseEvent& purchase) {
+    if (!StoreAvailable()) return;
+    logInfo("Purchase Restoring: Pending Purchase Checking");
+    if (!_lteService) return;
+    const IAPData* iapData = FindIAPData(purchase.IapID);
+    if (!iapData) return logError("Purchase Restoring: Cant find iap data {}", purchase.IapID);
+    if (const StoreOrder* order = FindPendingOrder(purchase, *iapData); order && TryDeliver(purchase, *iapData, *order))
+        return run(ConfirmOnceSaved(order->OrderId, entry));
+    // An order that is still open then is delivered as one that nobody has asked for.
+    if (purchase.MarkToRemove || purchase.TimeOfPurchase <= ServerTime() - pendingPurchaseLasts)
+        _pendingEvents.Remove(entry);
+}
+
+// Null when nothing was paid, as far as the store knows.
+const StoreOrder* IAPService::FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const {
+    const std::string productId = iapData.ProductId();
+    if (!_store->GetProduct(productId)) {
+        purchase.MarkToRemove = true;
+        logError("Purchase Restoring: Can not find Product for {}", productId);
+        return nullptr;
+    }
+    const StoreOrder* order = _store->Billing().CompletedPurchase(productId);
+    if (!order || order->Time >= purchase.TimeOfPurchase.Ticks()) return order;
+    purchase.MarkToRemove = true;
+    logWarning("Purchase Restoring: The store's purchase of {} is from {}, before {}", productId,
+               DateTime(order->Time, DateTimeKind::Utc).ToIsoText(), purchase.TimeOfPurchase.ToIsoText());
+    return nullptr;
+}
+
+// False when it has to wait until the player is in the event in which it was bought.
+bool IAPService::TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, const StoreOrder& order) {
+    if (_delivery->IsDelivered(order.OrderId)) return true;
+    if (purchase.Validated != "Validated") {
+        ReportTransaction(iapData, purchase, {.Order = order});
+        purchase.Validated = "Validated";
+        _pendingEvents.SavePendingEvents();
+    }
+    bool onlyGlobal = false;
+    if (!purchase.LTEID.empty() && !IsAdFreeIAP(iapData) && !_iapSettings.IsGemPack(iapData)) {
+        onlyGlobal =
+            _lteService->GetActiveLTECalendar().LTEID != purchase.LTEID || _lteService->LTEState() != LTEStates::Active;
+        if (onlyGlobal) {
+            logInfo("Purchase Restoring: LTE assigned to the purchase is no longer active give all global rewards");
+        } else if (!_playerDataService->IsInLTE()) {
+            logInfo("Purchase Restoring: Active LTE Matches IAP LTE ID but we are in the maingame");
+            return false;
+        }
+    }
+    const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId);
+    // What was bought in the main game belongs there, also if this start has led into an event.
+    GrantIAP(iapData, {.forceMainGame = purchase.LTEID.empty(), .forceGiveOnlyGlobalRewards = onlyGlobal});
+    publish(IAPPurchasedEvent{iapData.IAPProduct->metaData.price});
+    logInfo("Purchase Restoring: Transation Restored For {}! Purchase: {}", purchase.IapID,
+            purchase.TimeOfPurchase.ToIsoText());
+    publish(PendingPurchaseGrantedEvent{purchase.IapID});
+    run(SyncPurchases());
+    return true;
+}
+
+bool IAPService::IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder& order) const {
+    const StoreOrder* latest = _store->Billing().CompletedPurchase(order.ProductId);
+    if (!latest || latest->OrderId != order.OrderId) return false;
+    return std::ranges::any_of(_pendingEvents.Entries(), [&](const Entry& entry) {
+        const auto* purchase = std::get_if<IAPPurchaseEvent>(&entry->Data);
+        return purchase && purchase->IapID == iapID && order.Time >= purchase->TimeOfPurchase.Ticks();
+    });
+}
+
+void IAPService::Process(const Entry& entry, const IAPGrantEvent& grant) {
+    const IAPProduct* product = _store->GetProduct(grant.ProductId);
+    if (!product) return logError("Unable to locate the IAP Product with the ID '{}'", grant.ProductId);
+    const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "Granted Items"});
+    GrantRewards(RewardsIn(grant.Rewards), grant.ProductId,
+                 {.grantingType = grant.GrantingType, .forceMainGame = grant.ForceMainGame});
+    if (product->productType == ProductType::Subscription) publish(SubscriptionUpdatedEvent());
+    _pendingEvents.Remove(entry);
+}
+
+void IAPService::Process(const Entry& entry, const IAPRevokeEvent& revoke) {
+    const IAPData* iapData = FindByProductId(revoke.ProductId);
+    if (!iapData) {
+        return logError("Unable to find the IAPData asset that corresponds to {} when processing revoke",
+                        revoke.ProductId);
+    }
+    if (!StoreAvailable()) return;  // only the store knows when it has ended
+    {
+        const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "Revoked Items"});
+        Revoke(*iapData);
+    }
+    run(ConfirmOnceSaved("", entry));
+}

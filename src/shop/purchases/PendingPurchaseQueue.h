@@ -1,0 +1,59 @@
+#pragma once
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/time/DateTime.h"
+#include "rewards/api/RewardData.h"
+
+class Preferences;
+
+// Written before the store is asked, and dropped when the purchase has ended one way or the other.
+struct IAPPurchaseEvent {
+    std::string IapID;        // the name of its IAPData
+    DateTime TimeOfPurchase;  // no order of it is earlier
+    std::string LTEID;        // of the event in which the player was
+    TransactionClassificationTypes TransactionClassificationType{};
+    struct ProductParameters ProductParameters;
+    bool MarkToRemove = false;
+    std::optional<std::string> Validated;  // once the store has confirmed it and analytics know
+    FIELDS(IapID, TimeOfPurchase, LTEID, TransactionClassificationType, ProductParameters, MarkToRemove, Validated)
+};
+
+struct IAPGrantEvent {
+    std::string ProductId;
+    RewardGrantingTypes GrantingType{};
+    bool ForceMainGame = false;
+    std::vector<RewardHolder> Rewards;  // stored as the text "RewardData"
+    FIELDS(ProductId, GrantingType, ForceMainGame)
+};
+
+// A subscription has expired.
+struct IAPRevokeEvent {
+    std::string ProductId;
+    FIELDS(ProductId)
+};
+
+struct IAPQueuedEvent {
+    std::variant<IAPPurchaseEvent, IAPGrantEvent, IAPRevokeEvent> Data;  // their places are the stored "Type"
+    bool IsPrimary = true;                                               // made in this run
+    bool IsInWork = false;                                               // others leave it alone
+
+    std::string ToString() const;
+};
+
+// What the store and the save have yet to agree on. It lies in the preferences, and every change is written at once.
+class PendingPurchaseQueue {
+public:
+    static constexpr const char* PENDING_EVENTS = "PendingPurchase";
+    static constexpr const char* UNREADABLE_COPY = "PendingPurchase_Unreadable";
+    using Entry = std::shared_ptr<IAPQueuedEvent>;
+
+    explicit PendingPurchaseQueue(Preferences& preferences);  // takes what can be read
+
+    const std::vector<Entry>& Entries() const { return _entries; }
+    Entry Add(IAPQueuedEvent event);
+    void Remove(const Entry& entry);
+    void SavePendingEvents();
+
+private:
+    Preferences& _preferences;
+    std::vector<Entry> _entries;
+};

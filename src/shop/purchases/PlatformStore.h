@@ -1,0 +1,35 @@
+#pragma once
+#include <map>
+
+#include "engine/base/scope.h"
+#include "shop/api/Subscriptions.h"
+
+struct IAPProduct;
+struct ProductCatalogue;
+
+// The platform's store in the game's terms: which of the catalogue's products it sells, and what it says of them.
+class PlatformStore : public Living {
+public:
+    PlatformStore();
+
+    Event<const IAPProduct* /*null for an unknown one*/, const StoreOrder&> OnNonRequestedPurchase;
+    Event<const IAPProduct&, const SubscriptionInformation&, SubscriptionState /*previous*/> OnSubscriptionUpdated;
+
+    // Writes the store's prices into the products that it sells. Throws what the store throws.
+    Task<> SetUp(ProductCatalogue* catalogue, Callback<const std::string&, std::string&> translate);
+    bool IsAvailable() const { return _isAvailable; }
+
+    const IAPProduct* GetProduct(std::string_view id) const;  // null unless the store sells it
+    bool HasPurchased(const IAPProduct& product) const;
+    SubscriptionInformation GetSubscriptionInformation(const IAPProduct& product) const;
+
+    IBilling& Billing() const { return *_billing; }
+
+private:
+    IAPProduct* FindOffered(std::string_view id) const;
+
+    Inject<IBilling> _billing;
+    std::vector<IAPProduct*> _offered;
+    std::map<std::string, const IAPProduct*, std::less<>> _storeProducts;  // by their ids
+    bool _isAvailable = false;
+};

@@ -1,0 +1,39 @@
+#include "shop/purchases/PurchaseDelivery.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+
+// Sellers repeat an order only until it is confirmed, so the old ones can be forgotten.
+static constexpr size_t keptOrders = 200;
+
+std::vector<std::string>& PurchaseDelivery::DeliveredOrders() const {
+    return _playerDataService->GetSaveData()->PlayerAccountData->IAPData->DeliveredOrders;
+}
+
+bool PurchaseDelivery::IsDelivered(std::string_view orderId) const {
+    return std::ranges::count(DeliveredOrders(), orderId);
+}
+
+OneSave PurchaseDelivery::Begin(const std::string& orderId, std::string source) {
+    if (IsDelivered(orderId)) return {};
+    OneSave save(SaveGameEvent{.ForceSave = true, .Source = std::move(source)});
+    Note(orderId);
+    _hasJustSaved = true;
+    return save;
+}
+
+void PurchaseDelivery::Note(const std::string& orderId) {
+    if (IsDelivered(orderId)) return;
+    std::vector<std::string>& orders = DeliveredOrders();
+    if (orders.size() >= keptOrders) orders.erase(orders.begin());
+    orders.push_back(orderId);
+}
+
+// An order that was noted earlier may have met a disk that failed.
+Task<bool> PurchaseDelivery::IsOnTheDisk() {
+    if (!std::exchange(_hasJustSaved, false)) publish(SaveGameEvent{.ForceSave = true, .Source = "PurchaseDelivery"});
+    return _playerDataService->WaitUntilSaved();
+}

@@ -1,0 +1,247 @@
+#include "shop/web/XsollaService.h"
+
+#include <utility>
+
+#include "backend/client/ServerService.h"
+#include "core/application/IApplicationService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/OpenURL.h"
+#include "engine/base/log.h"
+#include "engine/storage/http_task.h"
+#include "outside/WebShop.h"
+#include "presentation/input/GameStateService.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/purchases/PurchaseCover.h"
+#include "shop/purchases/PurchaseDelivery.h"
+#include "shop/purchases/PurchasedRewards.h"
+#include "shop/web/GlobalXsollaSettings.h"
+
+CONTENT(GlobalXsollaSettings, IsActive, ShowBannerInStore, AllowPopup, GemsNeededToShowPopup,
+        NotEnoughGemsPopupCounterAmount, PopupCooldownInMins, PopupDelayInSeconds, WebHookAddress)
+
+static constexpr double webHookSeconds = 10;
+
+namespace {
+struct XsollaItemContent {
+    std::string sku;
+    int quantity = 1;
+    FIELDS(sku, quantity)
+};
+struct XsollaCustomData {
+    std::string productID, uniqueID, advertisingID;
+    FIELDS(productID, uniqueID, advertisingID)
+};
+struct XsollaWebRequestContent {
+    std::string userId;
+    std::vector<XsollaItemContent> items;
+    XsollaCustomData customData;
+    FIELDS(userId, items, customData)
+};
+}  // namespace
+
+XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<GlobalXsollaSettings>()) {
+    on([this](const UIGemPurchaseEvent& purchase) {
+        if (CanCheckPopupConditions() && purchase.AmountSpent >= _settings.GemsNeededToShowPopup)
+            _popupDelay = seconds(_settings.PopupDelayInSeconds);
+    });
+    on([this](const NotEnoughGemsDeclinedEvent&) {
+        if (!CanCheckPopupConditions()) return;
+        if (++_notEnoughGemsDeclinedCount < _settings.NotEnoughGemsPopupCounterAmount) return;
+        _notEnoughGemsDeclinedCount = 0;
+        ShowXsollaPopup();
+    });
+    on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
+        if (_pendingXsollaPurchase && !paused) _returnCheck = CheckOnReturn();
+    });
+    _timeService->AddBatchTick(callback(&XsollaService::TryShowXsollaPopup));
+}
+
+bool XsollaService::IsAvailable() const {
+    return _settings.IsActive && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::XsollaPurchasing);
+}
+
+// Buying.
+
+Task<> XsollaService::BuyOnXsolla(const IAPData& data, std::string source) {
+    if (!_request.running()) _request = RequestPurchase(&data, std::move(source));
+    return AwaitRequest();
+}
+
+Task<> XsollaService::AwaitRequest() {
+    co_await until([this] { return !_request.running(); });
+}
+
+Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source) {
+    HttpResponse response;
+    {
+        const PurchaseCover cover;
+        const XsollaWebRequestContent content{
+            .userId = ServerService::User().UserData.UserMasterId,
+            .items = {{.sku = data->XsollaProductId()}},
+            .customData = {.productID = data->name(), .uniqueID = PlayerDataService::GenerateUniqueId(12)}};
+        ClaimAnalyticEvent claim{.ClaimSource = source + "|XsollaStore", .Rewards = nullptr};
+        claim.ClaimSourceParameters.set("sku", content.items[0].sku);
+        claim.ClaimSourceParameters.set("name", content.customData.productID);
+        claim.ClaimSourceParameters.set("UniqueID", content.customData.uniqueID);
+        publish(claim);
+        _pendingXsollaPurchase = true;
+        HttpRequest request{.url = _settings.WebHookAddress + "/create-purchase",
+                            .method = HttpMethod::Post,
+                            .headers = {"Content-Type: application/json"},
+                            .body = toJson(content).write(),
+                            .timeLimit = webHookSeconds};
+        response = co_await fetch(_webShop->WebHook(), std::move(request));
+    }
+    Json answer;
+    if (std::string error; response.ok() && (!Json::parse(response.body, answer, error) || !answer["url"].isText()))
+        response.error = "The answer names no page";
+    if (!response.ok()) co_return logError("Error sending webhook: {}", response.error);
+    logInfo("Webhook sent successfully!");
+    OpenURL(answer["url"].asText());
+}
+
+// The item may take a moment longer than the player.
+Task<> XsollaService::CheckOnReturn() {
+    _popupDelay.reset();
+    co_await realSeconds(0.1);
+    if (co_await CheckHasRewardToClaim(true)) co_return;
+    co_await realSeconds(0.2);
+    co_await CheckHasRewardToClaim(true);
+}
+
+// Claiming.
+
+Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
+    if (!ServerService::UserLoggedIn()) co_return false;
+    try {
+        if (refetch || _pendingXsollaPurchase) {
+            // What is being consumed would come back with the inventory, and be consumed twice.
+            if (_consuming.running()) co_await until([this] { return !_consuming.running(); });
+            co_await ServerService::User().FetchInventory(true);
+        }
+    } catch (const std::exception& error) {
+        logException(error);
+        co_return false;
+    }
+    std::optional<PlayFabInventory>& inventory = ServerService::User().Inventory;
+    if (!inventory) {
+        logError("Failed to find inventory!");
+        co_return false;
+    }
+    bool hasClaimable = false;
+    for (PlayFabInventoryItem& item : inventory->Items) {
+        std::optional<Unit> unit;
+        while ((unit = NextUnitOf(item)) && _delivery->IsDelivered(unit->DeliveryId)) TakeUnit(item);
+        hasClaimable |= unit.has_value();
+    }
+    ConsumeTakenUnits();
+    if (!hasClaimable || _gameStateService->CurrentGameState() == GameStateTypes::ChestOpening) co_return false;
+    publish(UIShowXsollaPurchasePopupEvent());
+    co_return true;
+}
+
+std::optional<XsollaService::Unit> XsollaService::NextUnitOf(const PlayFabInventoryItem& item) const {
+    if (item.ItemId != IWebShop::XsollaPlayfabItemID || item.Count < 1) return std::nullopt;
+    const auto read = [&](const char* key, std::string& value, const char* complaint) {
+        if (const auto found = item.CustomData.find(key); found != item.CustomData.end()) value = found->second;
+        if (value.empty()) logError("{}", complaint);
+        return !value.empty();
+    };
+    Unit unit{};
+    std::string productID;
+    if (!read(IWebShop::XsollaPlayfabCustomProductKey, productID,
+              "No Xsolla Purchase Data was found for a xsolla purchased item!") ||
+        !read(IWebShop::XsollaPlayfabCustomSKUKey, unit.Sku, "No Xsolla sku Data was found!") ||
+        !read(IWebShop::XsollaPlayfabCustomOrderIDKey, unit.OrderId, "No Xsolla orderID!") ||
+        !read(IWebShop::XsollaPlayfabCustomUniqueIDKey, unit.UniqueId, "No Xsolla uniqueID!")) {
+        return std::nullopt;
+    }
+    unit.Product = _iapService->FindIAPData(productID);
+    if (!unit.Product || !unit.Product->XsollaProduct) {
+        logError("IAP For Xsolla Purchase could not be found with ID: {}", productID);
+        return std::nullopt;
+    }
+    unit.DeliveryId = format("{}/{}", unit.OrderId, item.Count);
+    return unit;
+}
+
+RewardResultsList XsollaService::ClaimAnyPendingPurchases() {
+    RewardResultsList granted;
+    if (!ServerService::UserLoggedIn() || !ServerService::User().Inventory) return granted;
+    for (PlayFabInventoryItem& item : ServerService::User().Inventory->Items) {
+        const std::optional<Unit> unit = NextUnitOf(item);
+        if (!unit) continue;
+        if (const OneSave save = _delivery->Begin(unit->DeliveryId, "XsollaPurchase " + unit->Sku)) {
+            for (const auto& results : Grant(*unit)) granted.push_back(results);
+        }
+        TakeUnit(item);
+    }
+    ConsumeTakenUnits();
+    return granted;
+}
+
+RewardResultsList XsollaService::Grant(const Unit& unit) {
+    const IAPData& product = *unit.Product;
+    const RewardResultsList granted = GrantPurchasedRewards(
+        *_rewardGrantingService, RewardsIn(product.GetRewards(OfferPurchaseTypes::Xsolla)),
+        {.Grant = {
+             .rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true, .forceMainGame = true}});
+    publish(IAPPurchasedEvent{product.XsollaProduct->metaData.price});
+    publish(XsollaIAPPurchasedEvent{product.XsollaProduct->generalProductId});
+    publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromXsolla,
+                                     .TransactionID = unit.OrderId,
+                                     .TransactionMethod = TransactionMethodTypes::SINK,
+                                     .TransactionCategory = TransactionCategoryTypes::HARD,
+                                     .ProductDetails = {.ProductRef = StoreProductRef{product.XsollaProductId()},
+                                                        .IAPData = &product,
+                                                        .ReceiptOrderID = unit.UniqueId,
+                                                        .ForcedPurchaseType = OfferPurchaseTypes::Xsolla},
+                                     .ProductParameters = ProductParameters{.sku = unit.Sku, .name = product.name()}});
+    return granted;
+}
+
+void XsollaService::TakeUnit(PlayFabInventoryItem& item) {
+    _takenUnits.push_back({1, item});
+    --item.Count;
+}
+
+void XsollaService::ConsumeTakenUnits() {
+    if (!_takenUnits.empty() && !_consuming.running()) _consuming = ConsumeOnceSaved();
+}
+
+// A unit that is not consumed comes back with the next inventory, is found delivered, and is taken again.
+Task<> XsollaService::ConsumeOnceSaved() {
+    while (!_takenUnits.empty()) {
+        std::vector<ItemInventoryQuantity> units = std::exchange(_takenUnits, {});
+        if (!co_await _delivery->IsOnTheDisk()) continue;
+        try {
+            co_await ServerService::User().RevokeItemsAsync(std::move(units));
+        } catch (const std::exception& error) {
+            logException(error);
+        }
+    }
+}
+
+// Reminding.
+
+bool XsollaService::CanCheckPopupConditions() const {
+    return IsAvailable() && _settings.AllowPopup && !_popupDelay && _timeService->Now() >= _popupCooldownEnd;
+}
+
+void XsollaService::TryShowXsollaPopup() {
+    if (_popupDelay && _popupDelay->over() && IsAvailable() && _gameStateService->IsOnMainHudAndNotInteracting(true))
+        ShowXsollaPopup();
+}
+
+void XsollaService::ShowXsollaPopup() {
+    _popupCooldownEnd = _timeService->Now() + TimeSpan::FromMinutes(_settings.PopupCooldownInMins);
+    _popupDelay.reset();
+    publish(UIShowXsollaOfferPopupEvent());
+}

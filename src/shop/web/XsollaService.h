@@ -1,0 +1,73 @@
+#pragma once
+#include "backend/inventory/PlayFabInventory.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "rewards/api/RewardResults.h"
+
+class ConfigService;
+class GameStateService;
+class IAPService;
+class IApplicationService;
+class IRewardGrantingService;
+class ITimeService;
+class IWebShop;
+class PurchaseDelivery;
+class SystemUnlockingService;
+struct GlobalXsollaSettings;
+struct IAPData;
+
+// The game's side of the web shop: it leads to the page on which the player pays, finds what they have bought in their
+// inventory on the backend, and reminds them of the shop when gems run low. It lives as long as a level.
+class XsollaService : public Living {
+public:
+    XsollaService();
+
+    bool IsAvailable() const;
+
+    // Leads to the page on which the product is paid. It goes on if the task is ended, and never grants.
+    Task<> BuyOnXsolla(const IAPData& data, std::string source);
+    Task<bool> CheckHasRewardToClaim(bool refetch);  // opens the popup if there is
+    // Grants one unit of each thing that was bought, for the reward screen to show; empty when there is nothing.
+    RewardResultsList ClaimAnyPendingPurchases();
+
+    void ResetXsollaPopups() { _popupDelay.reset(); }  // a reminder that waits is dropped
+
+private:
+    // The next unit of an item that is in order.
+    struct Unit {
+        const IAPData* Product;
+        std::string Sku, OrderId, UniqueId;
+        std::string DeliveryId;
+    };
+    Task<> RequestPurchase(const IAPData* data, std::string source);
+    Task<> AwaitRequest();
+    Task<> CheckOnReturn();
+    std::optional<Unit> NextUnitOf(const PlayFabInventoryItem& item) const;
+    RewardResultsList Grant(const Unit& unit);
+    void TakeUnit(PlayFabInventoryItem& item);
+    void ConsumeTakenUnits();
+    Task<> ConsumeOnceSaved();
+
+    bool CanCheckPopupConditions() const;
+    void TryShowXsollaPopup();
+    void ShowXsollaPopup();
+
+    Inject<ConfigService> _configService;
+    Inject<IAPService> _iapService;
+    Inject<PurchaseDelivery> _delivery;
+    Inject<IWebShop> _webShop;
+    Inject<IRewardGrantingService> _rewardGrantingService;
+    Inject<IApplicationService> _applicationService;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<GameStateService> _gameStateService;
+    Inject<ITimeService> _timeService;
+    const GlobalXsollaSettings& _settings;
+
+    bool _pendingXsollaPurchase = false;  // one was begun in this level
+    Task<> _request, _returnCheck, _consuming;
+    std::vector<ItemInventoryQuantity> _takenUnits;  // delivered, and still on the backend
+
+    std::optional<Seconds> _popupDelay;  // while a reminder waits
+    DateTime _popupCooldownEnd;
+    int _notEnoughGemsDeclinedCount = 0;
+};

@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "app/api/GameModeMessages.h"
+#include "core/save/data/AccountData.h"
+#include "debug/console/KeptLog.h"
+#include "debug/sweep.h"
+#include "debug/tester.h"
+
+TEST(DebugSweep, ReadingChangesNothing) {
+    Tester game({.level = 15});
+    expectReadingChangesNothing(game);
+}
+
+TEST(DebugSweep, NoOptionIsListedTwiceAfterReloads) {
+    Tester game({.level = 15});
+    const std::vector<std::string> categories = game.console().Categories();
+    for (int i = 0; i < 3; ++i) {
+        publish(LoadMiningGameEvent());
+        game.wait(2);
+        game.backToLevel();
+    }
+    EXPECT_EQ(game.console().Categories(), categories);
+    for (const std::string& category : categories) {
+        std::set<std::string> names;
+        for (const auto& option : game.console().OptionsIn(category))
+            EXPECT_TRUE(names.insert(option->Name).second) << category << ": " << option->Name;
+    }
+}
+
+// In shares, so that they run side by side.
+struct LongDebugSweep : testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(Campaign, LongDebugSweep, testing::Range(0, sweepShares));
+
+TEST_P(LongDebugSweep, NothingThrowsAndTheSaveLoads) {
+    sweepPages(GetParam(), {.level = 15}, [](Tester&) {});
+}

@@ -1,0 +1,61 @@
+#include "debug/tester.h"
+
+#include "core/save/data/AccountData.h"
+#include "debug/console/ConsoleView.h"
+#include "engine/base/log.h"
+#include "support/orders.h"
+
+static Player withPassword(Player player) {
+    player.startsByHand = true;
+    player.save = [own = player.save](AccountData& account) {
+        account.DebugPassword = PasswordDigest("Toffee");
+        if (own) own(account);
+    };
+    return player;
+}
+
+Tester::Tester(Player player) : Driver(withPassword(player)) {
+    giveOrders(dataFolder(), R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"}})");
+    if (!player.startsByHand) start();
+}
+
+DebugConsole::Address Tester::existing(std::string category, std::string name) const {
+    if (!console().Find({category, name})) fail(format("'{}' has no option '{}'", category, name));
+    return {category, name};
+}
+
+void Tester::press(std::string category, std::string name) {
+    note("press " + name);
+    console().Press(existing(category, name));
+    frame();
+}
+
+void Tester::write(std::string category, std::string name, std::string text) {
+    note(format("write {} = {}", name, text.substr(0, 40)));
+    console().Write(existing(category, name), text);
+    frame();
+}
+
+void Tester::step(std::string category, std::string name, int direction) {
+    note("step " + name);
+    console().Step(existing(category, name), direction);
+    frame();
+}
+
+std::string Tester::read(std::string category, std::string name) const {
+    return console().Read(existing(category, name));
+}
+
+std::string Tester::printed(std::string category, std::string name) {
+    std::string all;
+    const LogListener listener([&all](const LogEntry& entry) { (all += entry.text) += '\n'; });
+    console().Press(existing(category, name));
+    return all;
+}
+
+SceneObject& inConsole(std::string_view path) {
+    ConsoleView* view = ConsoleView::Find();
+    SceneObject* found = view ? view->object().child(path) : nullptr;
+    if (!found) throw Error("The console shows no '{}'", path);
+    return *found;
+}
