@@ -199,7 +199,7 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
     const MetaWumbleCampaignDataInstance* played = FindCampaign("");
     if (played && played->MetaWumbleSettings.UseUnownedChestCatchupRule) {
         std::vector<MetaWumbleInstance*> sleeping = WumblesWhere(collectible, &MetaWumbleInstance::IsUnowned);
-        std::ranges::stable_sort(sleeping, {}, &MetaWumbleInstance::GetAmountNeededToActivate);
+        std::ranges::sort(sleeping, {}, [](const MetaWumbleInstance* wumble) { return std::pair(wumble->GetAmountNeededToActivate(), wumble->WumbleDataIndex); });
         for (const MetaWumbleInstance* wumble : sleeping) {
             if (int(picks.size()) < totalNeeded) picks.push_back({wumble->Id(), wumble->GetAmountNeededToActivate()});
         }

@@ -32,8 +32,8 @@ void MetaWumbleUpgradePopup::OnShowPopup(const UIShowMetaWumbleUpgradePopupEvent
     const MetaWumbleData& data = wumble->Data;
     const MetaWumbleRarityGroup& rarity = RarityLookOf(data, *_configService);
     const UICurrency& currency = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(data.CurrencyToUpgrade);
-    currencyAppearSprite->setSprite(data.CurrencyValuesDefinitions ? currency.CurrencySpriteId : rarity.IconSpriteIdNoOutline);
-    shardAppearSprite->setSprite(rarity.IconSpriteIdNoOutline);
+    currencyAppearSprite->settings.sprite = data.CurrencyValuesDefinitions ? currency.CurrencySpriteId : rarity.IconSpriteIdNoOutline;
+    shardAppearSprite->settings.sprite = rarity.IconSpriteIdNoOutline;
 
     wumbleDisplayNameText->Set(data.DisplayName);
     _levelPulse.Finish();

@@ -34,7 +34,7 @@ public:
 
     void GoToLTE() {
         UI_ClosePopup_Cancel();
-        if (_lteService) _lteService->LTEEventButtonPress();
+        publish(LTEScreenOpenEvent{.ForceShow = true});
     }
 
 protected:

@@ -96,7 +96,7 @@ void MetaWumbleCollectionScreen::ActivateMetaWumbles(const std::vector<MetaWumbl
         section.Put(card.object(), wumbles[place]->Data.name(), int(place));
         card.object().setActive(true);
         card.SetMetaWumbleData(*wumbles[place]);
-        card.AllowCardTap(callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{id}); }));
+        card.AllowCardTap(callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = id}); }));
     }
 }
 

@@ -1,12 +1,13 @@
 #include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
 
+#include <cctype>
+
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "core/config/ConfigService.h"
 #include "core/text/ColorString.h"
-#include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
 #include "localisation/LocManager.h"
@@ -22,13 +23,15 @@ CONTENT(MetaWumbleUpgradeButtonUI, upgradeRequirementText, upgradeButton, ACTION
 static void ReportWumbleUpgrade(const MetaWumbleInstance& wumble, int startLevel) {
     const MetaWumbleData& data = wumble.Data;
     const int level = wumble.WumbleLevel();
+    std::string currency(enumName(data.CurrencyToUpgrade));
+    for (char& letter : currency) letter = char(std::tolower(letter));
     publish(UpgradedItemAnalyticEvent{
         .ObjectID = data.name(),
         .ObjectType = "magicWumble",
         .ObjectName = LocManager::GetTextViaLocHashID(data.DisplayName, LocLanguages::English),
         .ObjectRarity = std::string(enumName(data.RarityType)),
         .UpgCost = {{"shards", wumble.GetTotalUpgradeCostMetaWumbles(startLevel, level)},
-                    {ToLower(enumName(data.CurrencyToUpgrade)), wumble.GetTotalUpgradeCostCurrency(startLevel, level)}},
+                    {currency, wumble.GetTotalUpgradeCostCurrency(startLevel, level)}},
         .UpgStartLv = startLevel,
         .UpgEndLv = level});
 }

@@ -140,7 +140,7 @@ Task<> MagicWumbleInfoPopup::KeepEventTimer() {
     while (_wumble) {
         lteLinkGroup->setActive(IsItsEventOn());
         if (IsItsEventOn())
-            lteTimerText->SetTextDirectly(GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(), TimeFormatOptions::LowPrecision));
+            lteTimerText->SetTextDirectly(GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(), TimeFormatOptions::LowPrecision, 2, false, true));
         co_await seconds(1);
     }
 }

@@ -38,7 +38,7 @@ void MagicObstaclePopup::OnShowPopup(const UIShowMagicObstaclePopupEvent& reques
 
     _wumble = wumble;
     metaWumbleUI->SetMetaWumbleData(*wumble);
-    metaWumbleUI->AllowCardTap(callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{id}); }), true);
+    metaWumbleUI->AllowCardTap(callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = id}); }), true);
     descriptionText->Set({LocID("Wumble_Obstacle_yaeicao"), {wumble->Data.DisplayName}});
     levelRequirementText->Set(LevelText(obstacle->RequiredWumbleLevel()));
     obstacleImage->SetSprite(wumble->Data.ObstacleImageAddress);

@@ -42,7 +42,7 @@ private:
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
             const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {}, {}, true);
-            claim.Rewards.set(format("r{}", ++count), results.front()->GetRewardAnalytics());
+            claim.Rewards.set(format("r{}", ++count), results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
             _allRewards.insert(_allRewards.end(), results.begin(), results.end());
             _granting->PublishReward(*results.front(), {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill,
                                                         .ignoreVisuals = true});
