@@ -198,6 +198,7 @@ void AudioEventsInterpreter::BuildSFXList() {
     Play<CardRewardSpecialParticleAudioEvent>("UI.CardUpgradedDuringChestEvent");
     Play<UICardPopupCardUpgradedEvent>("UI.CardUpgradedViaPurchaseEvent");
     Play<UIGemPurchaseEvent>("UI.GemPurchaseMadeEvent");
+    Play<IAPPurchasedEvent>("UI.IAPPurchasedEvent");
 
     PlayNamesakes<OfferPurchasedEvent, LeaderboardClaimResultEvent, CoopRaceGroupClaimResultEvent,
                   CoopRaceStructureDestroyedEvent, CoopRaceObstacleFlyoutCollectedEvent, CoopRaceObstacleDestroyedEvent,

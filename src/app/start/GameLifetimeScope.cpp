@@ -91,9 +91,9 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AudioEventsInterpreter>();
     scope.eager<HapticsService>();
     scope.eager<TollmarkUIPanelService, UIPanelService>();
+    scope.eager<DebugConsole>();  // it outlasts all pages
     scope.eager<DebugInitializer>();
     scope.eager<DebugService>();
-    scope.service<DebugConsole>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
     InstallPurchases(scope);
