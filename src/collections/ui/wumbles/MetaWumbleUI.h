@@ -9,7 +9,7 @@ class ConfigService;
 class ILTEService;
 class MetaWumbleInstance;
 
-// The card of a Wumble, wherever one is shown (widget collections/wumbles/Card): its portrait or living model, its
+// The card of a Wumble, wherever one is shown (widget collections/wumbles/WumbleCard): its portrait or living model, its
 // level, and how near its next one is. It only reads its Wumble.
 class MetaWumbleUI : public CollectibleTile {
 public:
@@ -36,7 +36,7 @@ public:
     void SetFakeCardRewardAmount(int startingAmount, int tempAmount);
     void ResetForcedUnowned();
 
-    void UnlockCard();  // its lock breaks; see the widget collections/wumbles/Unlock
+    void UnlockCard();  // its lock breaks; see the widget collections/wumbles/WumbleUnlock
     void AEV_UnlockCardState() override;
 
 protected:

@@ -9,7 +9,7 @@ class ConfigService;
 class Image;
 struct MetaWumbleData;
 
-// A Wumble in the limelight of its rarity (widget collections/wumbles/Stage), where it can be spun.
+// A Wumble in the limelight of its rarity (widget collections/wumbles/WumbleStage), where it can be spun.
 class WumbleStage : public Component {
 public:
     struct Spin {
