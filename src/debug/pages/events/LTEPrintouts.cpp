@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/application/ServiceUtilities.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/text/LetterCase.h"
@@ -82,9 +81,9 @@ const CampaignSettings* FindCampaignSettingsForLTE(const std::string& eventId) {
         return nullptr;
     }
     const std::string wanted = format("Source_{}_CampaignSettings", eventId);
-    const auto all = ServiceUtilities::GetServiceItem<GlobalElementRegister>().AllAssetsOfType<CampaignSettings>();
-    for (const auto& campaign : all) {
-        if (EqualsIgnoreCase(campaign->name(), wanted)) return &*campaign;
+    const auto all = GlobalElementRegister::AllAssetsOfType<CampaignSettings>();
+    for (const CampaignSettings* campaign : all) {
+        if (EqualsIgnoringCase(campaign->name(), wanted)) return campaign;
     }
     if (all.empty())
         logWarning("No CampaignSettings found under _IdleTollmark/Config/Resources/GameData/LTECampaignData.");
