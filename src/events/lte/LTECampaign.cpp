@@ -12,6 +12,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
+#include "engine/base/error.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/FlagRewards.h"

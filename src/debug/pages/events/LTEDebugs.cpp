@@ -5,6 +5,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -42,7 +43,7 @@ private:
 
     Browser<LTECalendarEntry> _calendar{[this] { return _lteService->OrderedCalendar(); },
                                         [](const LTECalendarEntry& entry) {
-                                            return format("Event ID: {} Start Date: {}", entry.LTEID, DebugText(entry.Times.HardStart));
+                                            return format("Event ID: {} Start Date: {}", entry.LTEID, ToExactTimeString(entry.Times.HardStart));
                                         }};
     Browser<LTESettings*> _events{[this] { return _configService->GetAllDynamicConfig<LTESettings>(); },
                                   [](LTESettings* const& event) { return event->LTEID; }};

@@ -4,6 +4,7 @@
 
 #include "core/config/CampaignSettings.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/text/DateText.h"
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "debug/console/Printout.h"
@@ -46,9 +47,9 @@ void PrintLTECalendarEntry(const LTECalendarEntry& entry) {
     const LTETimes& times = entry.Times;
     Printout out;
     out.row("Event ID", entry.LTEID);
-    out.line("Early Entry Start Date: {} UTC", times.RollingEntryBeginTime);
-    out.line("Early Entry End Date: {} UTC", times.RollingEntryEndTime);
-    out.line("Start Date: {} UTC", times.HardStart).line("End Date: {} UTC", times.HardEnd);
+    out.line("Early Entry Start Date: {} UTC", ToExactTimeString(times.RollingEntryBeginTime));
+    out.line("Early Entry End Date: {} UTC", ToExactTimeString(times.RollingEntryEndTime));
+    out.line("Start Date: {} UTC", ToExactTimeString(times.HardStart)).line("End Date: {} UTC", ToExactTimeString(times.HardEnd));
     for (const auto& [unit, seconds] : {std::pair{"Seconds", 1.f}, {"Mins", 60.f}, {"Hours", 3600.f}, {"Days", 86400.f}})
         out.line("Duration In {}: {}", std::string(unit), ToPatternString(times.EventDurationInSeconds / seconds, "0.##"));
     out.print();
