@@ -26,6 +26,7 @@
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/runner_player.h"
+#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/store/FreeChestFactory.h"
@@ -41,7 +42,12 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return _game.ser
 
 Deed GreedyPlayer::act() {
     for (int i = 0; i < 10 && !InputService::CanTap(); ++i) _game.frame();  // buttons rest for some frames after a drag
+    for (const PanelID sells : {TollmarkPanelIds::POPUP_Offer_Info, TollmarkPanelIds::POPUP_REMOVE_ADS}) {
+        if (_game.shows(sells)) _game.backToLevel();
+    }
     if (tendBlossom(_game)) return Deed::PickUp;
+    // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
+    auto busy = _game.service<GameStateService>().GetInteractionStateHolder();
     if (activate()) return Deed::Activate;
     if (automate()) return Deed::Automate;
     if (collect()) return Deed::Collect;  // its button hides what lies behind the building
@@ -57,6 +63,7 @@ Deed GreedyPlayer::act() {
     if (upgrade(gold)) return Deed::Upgrade;
     if (upgradeCard()) return Deed::UpgradeCard;
     if (claimFreeChest()) return Deed::ClaimChest;
+    busy = {};
     idle();
     return Deed::None;
 }

@@ -63,6 +63,8 @@
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
+#include "shop/offers/OffersService.h"
+#include "shop/offers/TimedOfferHelper.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
@@ -89,6 +91,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<StoreService>();
     scope.eager<CheckPointStatService>();
     scope.join(InstallAds);
+    scope.eager<OffersService, IOffersService>();
+    scope.eager<TimedOfferHelper>();
     scope.join(InstallEvents);
     scope.eager<FTUEService, IFTUEService>();
     scope.eager<FireBaseEvents>();
