@@ -10,7 +10,7 @@ CONTENT(MetaWumbleData, Id, RarityType, MaxLevel, AmountToActivate, CurrencyValu
         MetaWumbleValuesDefinitions, UnlockLevel, CanResourceBridge, CanResourceBridgeMetaWumbles, IsManualUnlocked,
         FoundInEvents, EventId, CanAppearInTownPresence, ManualUnlockMessage, CurrencyToUpgrade, DisplayName,
         Description, WumblePedestalAddress, IconAddress, ObstacleImageAddress, MainBackgroundAddress,
-        "CharacterVisualElement", *_visual, Abilities)
+        "CharacterVisualElement", _visual, Abilities)
 CONTENT(MetaWumbleSettings, UseUnownedChestCatchupRule, AllMetaWumbles)
 CONTENT(MetaWumbleBackFillingData, AllMetaWumbleBackFillData)
 CONTENT(GlobalMetaWumbleSettings, BackFillData)
