@@ -45,6 +45,9 @@ Deed GreedyPlayer::act() {
     for (const PanelID sells : {TollmarkPanelIds::POPUP_Offer_Info, TollmarkPanelIds::POPUP_REMOVE_ADS}) {
         if (_game.shows(sells)) _game.backToLevel();
     }
+    if (_game.shows(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP) ||
+        _game.service<GameStateService>().CurrentGameState() == GameStateTypes::LTE)
+        _game.backToLevel();  // a special event calls
     if (tendBlossom(_game)) return Deed::PickUp;
     // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
     auto busy = _game.service<GameStateService>().GetInteractionStateHolder();

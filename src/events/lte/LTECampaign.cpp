@@ -34,6 +34,7 @@ void LTEService::StartLTEEvent() {
     const OneSave save("StartLTEEvent");
     const auto [id, times] = GetActiveLTECalendar();
     if (id.empty()) return;
+    ResetAllPostLTEOffers();
     const DateTime start = std::min(_timeService->Now(), times.HardStart);
     const DateTime end = start + TimeSpan::FromSeconds(times.EventDurationInSeconds);
     AccountData& account = Account();

@@ -18,6 +18,8 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/input/GameStateService.h"
+#include "shop/offers/OffersService.h"
+#include "shop/offers/TimedOfferHelper.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/settings/UIScreensSettings.h"
 
@@ -155,13 +157,17 @@ void LTEService::CheckLTETimer() {
     if (_calendar.IsRunningOut(now)) SetAllCalendarEvents();
     // By the record's own date: after weeks in the background, its entry is no longer in the calendar.
     if (const ActiveLTEData* record = GetActiveLTESaveData(); record && now >= record->EndDate) TriggerFinalizeEvent();
+    CheckTimedOffers();
     UpdateStates();
     CheckLTEMagicWumbleShowCase();
 }
 
 void LTEService::UpdateStates() {
     const LTEStates before = std::exchange(_state, _calendar.StateOf(Account(), _timeService->Now()));
-    if (_state == LTEStates::Claim) ForceRefreshLeaderboard();  // the place that is shown is the one that is paid
+    if (_state == LTEStates::Claim) {
+        ForceRefreshLeaderboard();  // the place that is shown is the one that is paid
+        run(TryTriggerPostLTEOffers());
+    }
     if (_state != before || _state == LTEStates::Claim) AnnounceState();
 }
 
@@ -210,6 +216,31 @@ void LTEService::CheckLTEMagicWumbleShowCase() {
     if (!wasShown) shown.push_back(event->LTEID);
     seen.Set(UISaveFlags::SeenLTEMagicShowCasePopup, true);
     publish(SaveGameEvent());
+}
+
+// Offers.
+
+void LTEService::CheckTimedOffers() {
+    const LTESettings* event = *PlayerDataService::InLTE && GetActiveLTESaveData() ? CurrentLTESettings() : nullptr;
+    const float secondsLeft = event ? GetLTETimeInSeconds() : 0;
+    if (secondsLeft <= 0 || GetActiveLTESaveData()->EndLTE) return;
+    _scope->get<TimedOfferHelper>().CheckToTriggerTimedOffers(event->TimedOffers, secondsLeft,
+                                                              GetActiveLTESaveData()->TriggeredOfferIDs);
+}
+
+Task<> LTEService::TryTriggerPostLTEOffers() {
+    const LTESettings* event = CurrentLTESettings();
+    if (*PlayerDataService::InLTE || !event) co_return;
+    OffersService& offers = _scope->get<OffersService>();
+    co_await until([&] { return offers.OffersLoaded(); });
+    for (const Asset<OfferData>& offer : event->PostOffers) offers.AddManualOffer(*offer, false, 0);
+}
+
+void LTEService::ResetAllPostLTEOffers() {
+    for (const LTESettings* event : _events) {
+        for (const Asset<OfferData>& offer : event->PostOffers)
+            _scope->get<OffersService>().RemoveOfferByIDAndAllowToReactivate(offer.name(), offer->OfferType);
+    }
 }
 
 // The leaderboard.

@@ -76,6 +76,9 @@ private:
     void RemoveRecord();
     void LeadOut();
     Task<> TryTriggerForceQuit();
+    void CheckTimedOffers();
+    Task<> TryTriggerPostLTEOffers();
+    void ResetAllPostLTEOffers();
     void CheckLTEMagicWumbleShowCase();
     void ExplainFlagsOnce(const CompletedFTUEEvent& section);
     void SwitchCampaign(const std::string& campaignId);

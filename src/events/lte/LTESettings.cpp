@@ -1,12 +1,15 @@
 #include "events/api/LTESettings.h"
 
+#include "core/util/SortStably.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "rewards/cards/CardSettings.h"
+#include "backend/cohorting/CohortProfile.h"
+#include "shop/offers/OfferData.h"
 
 CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, AllCalendarData)
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
-        AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, DurationInHours,
+        AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers, DurationInHours,
         RollingStartInHours)
 
 static const RewardSpecificMetaWumble* WumbleCopiesOf(const RewardHolder& reward) {
@@ -29,6 +32,7 @@ const RewardSpecificMetaWumble* LTESettings::FirstWumbleReward() const {
 }
 
 void LTESettings::Loaded(const Json& json, FieldReader& reader) {
+    SortStably(TimedOffers, [](const TimedOfferData& timed) { return -timed.HoursRemaining; });
     if (DurationInHours <= 0 || RollingStartInHours < 0) reader.error(json, "an event needs a duration");
     for (const int index : PreviewIndexRewards) {
         if (index < 0 || index >= std::ssize(AllRewardData))

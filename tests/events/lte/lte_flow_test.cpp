@@ -29,6 +29,8 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/offers/offers.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
@@ -368,6 +370,31 @@ TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
     const PetOutfitData& outfit = game.service<PetOutfitsService>().FindOutfit("Bobble")->Data;
     const CardInstance& card = *game.service<CardService>().GetCardInstance(outfit.CardRequiredToUnlock.name());
     EXPECT_GE(card.CardAmount(), card.GetTotalUpgradeCostCards(outfit.LevelOfCardToUnlock, false));
+}
+
+TEST(EventFlow, OffersComeTowardsTheEndAndOneAfterEachEvent) {
+    Driver game(eventPlayer());
+    const auto& popups = game.record<UIShowOfferPopupEvent>();
+    const auto souvenirs = [&] { return bool(offersOf(game).GetOfferInstance("Souvenirs")); };
+    enterEvent(game);
+    game.grant(Flag, 1);
+    for (const auto& [hours, offer] : {std::pair{23, ""}, {2, "SecondWind"}, {36, "FinalSprint"}}) {
+        game.restart(TimeSpan::FromHours(hours));
+        game.wait(1);
+        EXPECT_EQ(liveOffer(game, OfferTypes::LTEOffers), offer);
+    }
+    EXPECT_FALSE(souvenirs());
+    for (int event = 1; event <= 2; ++event) {
+        if (event == 1) game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
+        if (event == 2) finishEvent(game, 1, 0);
+        for (int i = 0; i < 8; ++i) {
+            game.backToLevel();
+            game.wait(2);
+        }
+        EXPECT_EQ(std::ranges::count(popups, "Souvenirs", &UIShowOfferPopupEvent::OfferID), event);
+        game.backToLevel();
+        eventsOf(game).EndEvent();
+    }
 }
 
 // Whoever tunes the events reads what this prints.
