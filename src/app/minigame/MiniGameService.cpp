@@ -2,7 +2,7 @@
 
 #include "abilities/framework/DummyAbilityService.h"
 #include "app/api/GameModeMessages.h"
-#include "collections/MetaWumbleService.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/GameStateMessages.h"
