@@ -43,13 +43,12 @@ private:
         if (_preview) _preview->destroy();
         std::string problem;
         if (!address.empty() && !ContentFiles::find(address, ".json", problem).empty())
-            _preview = &spawn(address, object().scope(), &_rigs->object());
+            _preview = &spawn(address, object().scope(), &object().scope().get<PetWumbleRewardRenderTextureController>().object());
         Showcase* showcase = _preview ? _preview->get<Showcase>() : nullptr;
         videoPlayer->setShowcase(showcase);
         videoUIGroup->setActive(showcase);
     }
 
-    Inject<PetWumbleRewardRenderTextureController> _rigs;
     Ref<SceneObject> _preview;
 };
 CONTENT(MagicWumbleAbilityInfoPopup, BASE(UIPanel_Popup), videoUIGroup, videoPlayer, abilityInfoTitle,
