@@ -84,7 +84,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_NEAR((record->EndDate - start).TotalHours(), 72, 0.01);
     EXPECT_EQ(game.account().RollingStartData->HardStartDate, carouselOpens + TimeSpan::FromHours(18));
     EXPECT_EQ(game.service<ConfigService>().CurrentDynamicID, "Carousel");
-    EXPECT_EQ(game.text(eventHud, "Left/Leaderboard"), "-");
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
     record->LeaderboardProfileIndex = 2;
     GreedyPlayer player(game);
     while (game.wallet(Flag) < 2 || game.wallet(Trophy) == 0) {
@@ -96,7 +96,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     const int flags = int(game.wallet(Flag));
     EXPECT_EQ(litFlags(game), flags);
     EXPECT_EQ(game.text(eventHud, "InEvent/Flags"), format("{}/24", flags));
-    EXPECT_NE(game.text(eventHud, "Left/Leaderboard"), "-");
+    EXPECT_NE(game.text(eventHud, "Buttons/Leaderboard"), "-");
 
     // Home: paid, and only once.
     const size_t before = presented.size();
@@ -133,7 +133,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     openEventTab(game);
     SceneObject& row = itemOf(game, eventHud, "Claim/Tabs/Leaderboard/Content", 3);
     ASSERT_TRUE(row.child("Player")->active());
-    const std::string shownPlace = game.text(eventHud, "Claim/Tabs/Leaderboard/Player/Place");
+    const std::string shownPlace = row.child("Player")->child("Place")->get<Label>()->text();
     const double elixirBefore = homeElixir(game);
     game.tap(eventHud, "Claim/Finish");
     ASSERT_EQ(claims.size(), 1u);
@@ -179,20 +179,24 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     const auto& exits = game.record<UIShowForceExitPopupEvent>();
     enterEvent(game);
     game.grant(Trophy, 1);
+    skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(40));
+    game.backToLevel();
     game.tap(eventHud, "InEvent/Flags");
-    game.waitFor(POPUP_LTE_REWARDS);
-    skipTo(game, game.now() + TimeSpan::FromDays(40));  // far beyond what the calendar had unrolled
-    game.wait(3);
+    game.wait(40);
     EXPECT_TRUE(exits.empty()) << "not over a popup";
     EXPECT_TRUE(game.account().ActiveLTEData->EndLTE);
-    game.backToLevel();
+    game.back();
     game.wait(1);
-    game.backToLevel();
     EXPECT_EQ(exits.size(), 1u);
+    game.backToLevel();
     EXPECT_FALSE(game.account().ActiveLTEData);
 
-    game.restart(carouselOpens + TimeSpan::FromDays(48 + 1) - game.now());
-    finishEvent(game, 0, 2);
+    game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
+    enterEvent(game);
+    game.grant(Trophy, 2);
+    skipTo(game, game.now() + TimeSpan::FromDays(40));  // far beyond what the calendar had unrolled
+    game.backToLevel();
+    EXPECT_EQ(exits.size(), 2u);
     game.restart(TimeSpan::FromDays(365));
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
     eventsOf(game).EndEvent();
@@ -290,16 +294,16 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     const auto& pages = game.record<UIShowInfoPopupEvent>();
     enterEvent(game);
     publish(GrantCurrencyEvent{.Type = Trophy, .Amount = 40, .ShowFlyout = true, .ScreenSpace = true});
-    EXPECT_EQ(game.text(eventHud, "Left/Leaderboard"), "-");
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
     game.wait(2);
     EXPECT_EQ(std::ranges::count(arrivals, Trophy, &FlyoutSpriteReachedDestinationEvent::CurrencyType), 5);
-    EXPECT_EQ(game.text(eventHud, "Left/Leaderboard"), "1st");
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st");
 
     // The others dig on.
     skipTo(game, game.now() + TimeSpan::FromHours(20));
     game.backToLevel();
-    EXPECT_GT(std::stoi(game.text(eventHud, "Left/Leaderboard")), 100);
-    game.tap(eventHud, "Left/Leaderboard");
+    EXPECT_GT(std::stoi(game.text(eventHud, "Buttons/Leaderboard")), 100);
+    game.tap(eventHud, "Buttons/Leaderboard");
     game.waitFor(POPUP_LTE_REWARDS);
     game.tap(*itemOf(game, POPUP_LTE_REWARDS, "Leaderboard/Content", 6).child("Prizes")->child("Second"));
     ASSERT_EQ(chestInfos.size(), 1u);

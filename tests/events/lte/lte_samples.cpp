@@ -57,7 +57,7 @@ static const GallerySample eventSamples[] = {
                    .show =
                        [](Driver& game) {
                            showOwnPlace(game);
-                           game.tap(HUD, "Left/Leaderboard");
+                           game.tap(HUD, "Buttons/Leaderboard");
                        }}),
     GallerySample({.panel = POPUP_LTE_EARLY_ENTRY, .show = [](Driver&) { publish(UIShowEarlyEntryLTEPopupEvent()); }}),
     GallerySample({.panel = POPUP_LTE_FORCEEXIT,
