@@ -4,6 +4,8 @@
 
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/rectangle.h"
+#include "core/save/IPlayerDataService.h"
+#include "events/api/ILTEFlags.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -181,13 +183,19 @@ bool GreedyPlayer::claimFreeChest() {
     return true;
 }
 
+static bool lacksFlags(const Driver& game) {
+    const auto& flags = game.service<ILTEFlags>();
+    return game.service<IPlayerDataService>().IsInLTE() &&
+           game.wallet(CurrencyTypes::Flag) < flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
+}
+
 bool GreedyPlayer::openGate() {
     using namespace TollmarkPanelIds;
     const GateInstance* gate = _game.service<GateFactory>().NextGate();
     if (!gate || !gate->ReadyToOpen() || !_game.service<GateController>().CanOpenGate(gate->IdPos())) return false;
     SceneObject& marker = viewOverGate(_game, gate->IdPos(), "Marker");
     const bool isFinal = gate->IsFinalGate();
-    if (isFinal && (!leavesLevels || !marker.child("Ready")->active())) return false;
+    if (isFinal && (!leavesLevels || lacksFlags(_game) || !marker.child("Ready")->active())) return false;
     tapView(_game, marker);
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
     if (isFinal) leaveLevel();
