@@ -5,16 +5,19 @@
 #include "engine/platform/options.h"
 #include "outside/AdMediation.h"
 #include "outside/Analytics.h"
-#include "outside/Attribution.h"
 #include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
 #include "outside/DeviceInfo.h"
 #include "outside/LocalBackend.h"
 #include "outside/LocalRemoteConfig.h"
-#include "outside/OnlineServices.h"
+#include "outside/OutsideFaults.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/billing/LocalWebShop.h"
+#include "outside/games/LocalGamesPlatform.h"
+#include "outside/partners/LocalConsentPlatform.h"
+#include "outside/partners/LocalPartners.h"
+#include "outside/partners/PartnerRecords.h"
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/CredentialStore.h"
@@ -23,16 +26,6 @@
 // What stands in for a service that this device has no part in: it is ready at once, and the log shows what it would
 // have been told.
 namespace {
-
-class NoOnlineServices : public Living, public IOnlineServices {
-public:
-    Task<> Initialise(std::string) override { co_return; }
-};
-
-class LogPurchaseAnalytics : public IPurchaseAnalytics {
-public:
-    void SyncPurchases() override { logInfo("Purchase analytics: sync"); }
-};
 
 class NoAdMediation : public IAdMediation {
 public:
@@ -45,15 +38,6 @@ public:
     bool Initialized() const override { return true; }
     void StartDataCollection() override { logInfo("Analytics: allowed"); }
     void StopDataCollection() override { logInfo("Analytics: refused"); }
-};
-
-class NoAttribution : public IAttribution {
-public:
-    bool Launched() const override { return true; }
-    void SetGlobalParameter(const std::string& name, const std::string& value) override {
-        logInfo("Attribution: {} = {}", name, value);
-    }
-    void TrackEvent(const std::string& name) override { logInfo("Attribution: {}", name); }
 };
 
 class LogCrashReport : public ICrashReport {
@@ -79,13 +63,19 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalPages>();
     scope.service<CredentialStore>();
     scope.service<LocalSignIn, ISocialSignIn>();
-    scope.service<NoOnlineServices, IOnlineServices>();
+    scope.service<LocalOnlineServices, IOnlineServices>();
     scope.service<LocalStore, IBilling>();
     scope.service<LocalWebShop, IWebShop>();
-    scope.service<LogPurchaseAnalytics, IPurchaseAnalytics>();
+    scope.service<LocalPurchaseAnalytics, IPurchaseAnalytics>();
     scope.service<NoAdMediation, IAdMediation>();
     scope.service<NoAnalytics, IAnalytics>();
-    scope.service<NoAttribution, IAttribution>();
+    scope.service<OutsideFaults>();
+    scope.service<PartnerRecords>();
+    scope.service<LocalAttribution, IAttribution>();
+    scope.service<LocalSecondCollector, ISecondCollector>();
+    scope.service<LocalConsentPlatform, IConsentPlatform>();
+    scope.service<LocalGamesPlatform, IGamesPlatform>();
+    scope.service<MakerServer>();
     scope.service<LogCrashReport, ICrashReport>();
     scope.get<LocalPages>();  // it only listens, so nobody else would make it
 }

@@ -304,7 +304,7 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
 }
 
 TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {
-    Driver game;
+    Driver game({.isNew = true});
     for (const int stars : {3, 4}) {
         game.service<UIPanelService>().Show(POPUP_RATE_US);
         game.waitFor(POPUP_RATE_US);

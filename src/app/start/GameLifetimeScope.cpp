@@ -5,6 +5,7 @@
 #include <debug/DebugService.h>
 
 #include "account/settings/PushNotificationService.h"
+#include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
@@ -17,6 +18,7 @@
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
+#include "collections/achievements/GooglePlayLevelUpService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/ErrorLogger.h"
@@ -108,6 +110,8 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     scope.eager<ConsentKeeper>();
+    scope.eager<AppReviewService>();
+    scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
     scope.service<PushNotificationService>();
     scope.service<SurveyService>();

@@ -16,6 +16,7 @@
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
 #include "outside/Analytics.h"
+#include "outside/PurchaseAnalytics.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"

@@ -10,6 +10,7 @@ class GameStateService;
 class IAnalytics;
 class ILTEService;
 class IPlayerDataService;
+class IPurchaseAnalytics;
 class IRewardGrantingService;
 class NetworkCheck;
 class PlatformStore;

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "account/survey/AppReviewService.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/GameStateMessages.h"
@@ -35,6 +36,7 @@ private:
     Inject<LevelChestFactory> _levelChests;
     Inject<LevelTreatBoxFactory> _levelTreatBoxes;
     Inject<LevelKit> _levelKit;
+    Inject<AppReviewService> _appReviewService;
     Inject<DebugService> _debugService;
 };
 DEBUG_PAGE(CommonDebugs, Level)
@@ -47,7 +49,12 @@ CommonDebugs::CommonDebugs() {
     field("SkipAllRewardSequences", *UISettings::DebugSkipAllRewardSequences);
     button("CollectAllUnlockedUnclaimed", &CommonDebugs::CollectAllUnlockedUnclaimed);
     button("ShowRateUsPopup", [this] { _panelService->Show(TollmarkPanelIds::POPUP_RATE_US); });
-    button("ClearShownRateUsPopupFlag", [this] { _debugService->SetHas("_appReviewed", true, 0); });
+    button("ClearShownRateUsPopupFlag", [this] { _debugService->SetHas(AppReviewService::ReviewedKey, true, 0); });
+    value("NextRateUsPopupAppearence", [this]() -> std::string {
+        if (_appReviewService->PlayerHasReviewedApp()) return "N/A - Already Rated";
+        return format("On First Load Level: {}",
+                      AppReviewService::NextLevelThatAsks(_playerDataService->CurrentLevelIndex()));
+    });
     button("TriggerErrorPopup", [] {
         _breaksNextLevel = true;
         publish(LoadMiningGameEvent());
