@@ -117,7 +117,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     // Back in, also after a restart, until the time is up.
     enterEvent(game);
     EXPECT_EQ(game.wallet(Flag), flags);
-    game.grant(Trophy, 700 - game.wallet(Trophy));
+    game.grant(Trophy, 680 - game.wallet(Trophy));
     game.restart(TimeSpan::FromHours(5));
     EXPECT_TRUE(*PlayerDataService::InLTE);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
@@ -127,7 +127,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_FALSE(*PlayerDataService::InLTE);
     EXPECT_GT(game.wallet(Gold), homeGold) << "the time away is worked off";
 
-    // 700 trophies are good for the fourth bracket with this profile, and would be for the second with the first one.
+    // 680 trophies are good for the fourth bracket with this profile, and would win with the first one.
     game.wait(1.5);
     EXPECT_TRUE(game.sees(eventHud, "Event/Marks/Claim"));
     openEventTab(game);
