@@ -86,6 +86,7 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
                  {"Cards", "CardCollectionScreen", 1, GameStateTypes::CardCollection},
                  {"Event", "LTEScreen", 1, GameStateTypes::LTE}};
     Driver game(playerWithTabs(6));
+    game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, true);
     for (const auto& [tab, screen, side, state] : steps) {
         SCOPED_TRACE(tab);
         const Rectangle& area = *game.find(theHud, "Screens/" + screen).rectangle();

@@ -101,4 +101,3 @@ bool MetaWumbleInstance::IncreaseWumbleLevel() {
     ++_saveData->Level;
     return true;
 }
-

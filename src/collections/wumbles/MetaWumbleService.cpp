@@ -88,7 +88,8 @@ const MetaWumbleCampaignDataInstance* MetaWumbleService::FindCampaign(std::strin
 
 const MetaWumbleCampaignDataInstance* MetaWumbleService::GetCampaignData(std::string_view campaign) const {
     const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
-    if (!data) logError("Could not find campaign Data {}", campaign.empty() ? _configService->CurrentDynamicID : campaign);
+    if (!data)
+        logError("Could not find campaign Data {}", campaign.empty() ? _configService->CurrentDynamicID : campaign);
     return data;
 }
 
@@ -199,7 +200,9 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
     const MetaWumbleCampaignDataInstance* played = FindCampaign("");
     if (played && played->MetaWumbleSettings.UseUnownedChestCatchupRule) {
         std::vector<MetaWumbleInstance*> sleeping = WumblesWhere(collectible, &MetaWumbleInstance::IsUnowned);
-        std::ranges::sort(sleeping, {}, [](const MetaWumbleInstance* wumble) { return std::pair(wumble->GetAmountNeededToActivate(), wumble->WumbleDataIndex); });
+        std::ranges::sort(sleeping, {}, [](const MetaWumbleInstance* wumble) {
+            return std::pair(wumble->GetAmountNeededToActivate(), wumble->WumbleDataIndex);
+        });
         for (const MetaWumbleInstance* wumble : sleeping) {
             if (int(picks.size()) < totalNeeded) picks.push_back({wumble->Id(), wumble->GetAmountNeededToActivate()});
         }

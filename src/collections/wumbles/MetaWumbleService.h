@@ -37,7 +37,7 @@ class MetaWumbleService : public Living, public IMetaWumbleInfo, public IMetaWum
 public:
     MetaWumbleService();
 
-    Event<MetaWumbleInstance&> OnActivated;  // only while Wumbles are unlocked
+    Event<MetaWumbleInstance&> OnActivated;             // only while Wumbles are unlocked
     Event<MetaWumbleInstance&, int> OnAbilityUnlocked;  // by an upgrade; with its index
 
     // Null, and an error in the log, for what is not known.

@@ -9,7 +9,8 @@ static OrderedMap<ElementId, GridVector> NearestBells(const std::vector<Presence
     OrderedMap<ElementId, GridVector> nearest;
     for (const auto& [wumble, cell] : bells) {
         const GridVector* known = nearest.Find(wumble);
-        if (cell.z >= rules.FirstRow && cell.z <= rules.LastRow && (!known || cell.z < known->z)) nearest[wumble] = cell;
+        if (cell.z >= rules.FirstRow && cell.z <= rules.LastRow && (!known || cell.z < known->z))
+            nearest[wumble] = cell;
     }
     return nearest;
 }

@@ -12,7 +12,7 @@ struct LevelLayout;
 // Where Wumbles may stand in the section that is being dug. Places are named by their index in the list of all.
 struct PresenceZone {
     struct Place {
-        Vec3 Position;           // on a cell
+        Vec3 Position;               // on a cell
         bool IsOutOfTheWay = false;  // high up, or walled in: these are taken first
     };
     struct Bell {  // a magic obstacle that still stands

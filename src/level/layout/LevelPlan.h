@@ -14,9 +14,9 @@ struct LevelNumbers {
     // The LevelIndex of each gate, the nearest first. The rows rise evenly from one to the next, and from 0 to the
     // first.
     std::vector<int> Gates;
-    int RequiredCardLevel = 1;  // to automate its buildings
-    int BetterChests = 0;       // by so many tiers
-    std::string GateCard;       // is unlocked by its first gate
+    int RequiredCardLevel = 1;                // to automate its buildings
+    int BetterChests = 0;                     // by so many tiers
+    std::string GateCard;                     // is unlocked by its first gate
     std::vector<MagicObstacleNumbers> Bells;  // for each magic obstacle, the nearest first
     FIELDS(Gates, RequiredCardLevel, BetterChests, GateCard, Bells)
 };

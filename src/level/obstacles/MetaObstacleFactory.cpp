@@ -44,7 +44,9 @@ bool MetaObstacleFactory::CanAccessMetaObstacle(GridVector cell) const {
     return _gridStateInfoProvider->IsGridPositionAccessible(cell);
 }
 
-bool MetaObstacleFactory::IsObstacleActive(GridVector cell) const { return _targetInfoProvider->IsObstacleActive(cell); }
+bool MetaObstacleFactory::IsObstacleActive(GridVector cell) const {
+    return _targetInfoProvider->IsObstacleActive(cell);
+}
 
 const MetaObstacleInstance* MetaObstacleFactory::GetAccessibleObstacleVector() const {
     for (const MetaObstacleInstance& obstacle : _metaObstacles) {

@@ -16,7 +16,8 @@ void MetaObstacleModel::SpawnVisualElement(GridVector idPos, const std::string& 
                                                                                   TrackedState::Static);
         if (_view) _view->SetUIVisuals(callback(&MetaObstacleModel::OnTriggerActivatePopup));
     }
-    _visualModel = PooledInstance(object().scope().get<LevelObjectFactory>().SpawnVisualElement(object(), visualAddress));
+    _visualModel =
+        PooledInstance(object().scope().get<LevelObjectFactory>().SpawnVisualElement(object(), visualAddress));
 }
 
 void MetaObstacleModel::UpdateVisual(const MetaObstacleInstance& obstacle) {

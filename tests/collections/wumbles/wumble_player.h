@@ -18,5 +18,7 @@ inline Player player(int level, std::vector<MetaWumbleSaveData> held, double syr
             }};
 }
 
-inline MetaWumbleInstance& of(Driver& game, ElementId id) { return *game.service<MetaWumbleService>().GetWumbleInstance(id); }
+inline MetaWumbleInstance& of(Driver& game, ElementId id) {
+    return *game.service<MetaWumbleService>().GetWumbleInstance(id);
+}
 }  // namespace wumbles

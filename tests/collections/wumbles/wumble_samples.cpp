@@ -11,7 +11,8 @@ using namespace TollmarkPanelIds;
 namespace {
 Player collector(int level = 13) {
     using namespace wumbles;
-    return player(level, {{Tuppet, 3, 5, false}, {Clovie, 10, 0, false}, {Whisket, 1, 1}, {Snoozel, 0, 3}, {Dunket, 2, 2}}, 420);
+    return player(
+        level, {{Tuppet, 3, 5, false}, {Clovie, 10, 0, false}, {Whisket, 1, 1}, {Snoozel, 0, 3}, {Dunket, 2, 2}}, 420);
 }
 
 GallerySample::Description infoOn(const char* state, ElementId id) {
@@ -34,28 +35,48 @@ const GallerySample wumbleTab({.panel = HUD, .state = "Wumbles", .player = colle
                                }});
 const GallerySample ownedWumble(infoOn("Owned", wumbles::Tuppet)), topWumble(infoOn("Top", wumbles::Clovie)),
     unownedWumble(infoOn("NotFound", wumbles::Snoozel)), lockedWumble(infoOn("Locked", wumbles::Fizzwick));
-const GallerySample abilityInfo({.panel = MAGICWUMBLES_ABILITYINFOPOPUP, .player = collector(), .show = [](Driver& game) {
-                                     const UnlockableAbility& entry = wumbles::of(game, wumbles::Tuppet).Data.Abilities[1];
-                                     publish(UIShowAbilityInfoPopupEvent{entry.Ability->Title, entry.Ability->Description, entry.AbilityPreviewURL});
-                                 }});
-const GallerySample treatKnocked({.panel = MAGICWUMBLES_UPGRADE, .state = "Treat", .player = collector(), .show = upgradeTuppet, .after = 1.45});
-const GallerySample treatEaten({.panel = MAGICWUMBLES_UPGRADE, .state = "Done", .player = collector(), .show = upgradeTuppet, .after = 4.6});
-const GallerySample bellTooHard({.panel = MAGICWUMBLES_MAGICOBSTACLE, .player = wumbles::player(5, {{wumbles::Tuppet, 1, 2}}, 60), .show = tapLastBell});
-const GallerySample wumbleShowcase({.panel = MAGICWUMBLES_SHOWCASEPOPUP, .player = collector(), .show = [](Driver&) {
-                                        publish(UIShowMagicWumbleShowCasePopupEvent{.WumbleID = wumbles::Fizzwick});
-                                    }, .after = 2});
+const GallerySample abilityInfo(
+    {.panel = MAGICWUMBLES_ABILITYINFOPOPUP, .player = collector(), .show = [](Driver& game) {
+         const UnlockableAbility& entry = wumbles::of(game, wumbles::Tuppet).Data.Abilities[1];
+         publish(
+             UIShowAbilityInfoPopupEvent{entry.Ability->Title, entry.Ability->Description, entry.AbilityPreviewURL});
+     }});
+const GallerySample treatKnocked(
+    {.panel = MAGICWUMBLES_UPGRADE, .state = "Treat", .player = collector(), .show = upgradeTuppet, .after = 1.45});
+const GallerySample treatEaten(
+    {.panel = MAGICWUMBLES_UPGRADE, .state = "Done", .player = collector(), .show = upgradeTuppet, .after = 4.6});
+const GallerySample bellTooHard({.panel = MAGICWUMBLES_MAGICOBSTACLE,
+                                 .player = wumbles::player(5, {{wumbles::Tuppet, 1, 2}}, 60),
+                                 .show = tapLastBell});
+const GallerySample wumbleShowcase(
+    {.panel = MAGICWUMBLES_SHOWCASEPOPUP,
+     .player = collector(),
+     .show = [](Driver&) { publish(UIShowMagicWumbleShowCasePopupEvent{.WumbleID = wumbles::Fizzwick}); },
+     .after = 2});
 const GallerySample backFill({.panel = MAGICWUMBLES_BACKFILLPOPUP, .player = {.level = 12}, .show = [](Driver&) {
                                   publish(UIShowMetaWumbleBackFillPopupEvent());
                               }});
-const GallerySample wumbleUnlocked({.panel = POPUP_MULTIREWARDS, .state = "WumbleUnlocked", .player = {.level = 3}, .show = [](Driver&) {
-                                        const auto results = MakeResults<RewardMetaWumbleUnlockResults>(std::make_shared<RewardMetaWumbleUnlock>());
-                                        results->WumbleID = wumbles::Tuppet;
-                                        results->levelUnlocked = 4;
-                                        publish(UIShowMultiRewardPopupEvent{.AllResults = {results}});
-                                    }, .after = 2.2});
-const GallerySample wumbleAwake({.panel = POPUP_MULTIREWARDS, .state = "WumbleAwake", .player = collector(), .show = [](Driver&) {
-                                     const auto results = MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
-                                     results->MetaWumbleActivated = wumbles::Whisket;
-                                     publish(UIShowMultiRewardPopupEvent{.AllResults = {results}});
-                                 }, .after = 3.2});
+const GallerySample wumbleUnlocked({.panel = POPUP_MULTIREWARDS,
+                                    .state = "WumbleUnlocked",
+                                    .player = {.level = 3},
+                                    .show =
+                                        [](Driver&) {
+                                            const auto results = MakeResults<RewardMetaWumbleUnlockResults>(
+                                                std::make_shared<RewardMetaWumbleUnlock>());
+                                            results->WumbleID = wumbles::Tuppet;
+                                            results->levelUnlocked = 4;
+                                            publish(UIShowMultiRewardPopupEvent{.AllResults = {results}});
+                                        },
+                                    .after = 2.2});
+const GallerySample wumbleAwake({.panel = POPUP_MULTIREWARDS,
+                                 .state = "WumbleAwake",
+                                 .player = collector(),
+                                 .show =
+                                     [](Driver&) {
+                                         const auto results = MakeResults<RewardMetaWumbleActivationResults>(
+                                             std::make_shared<RewardMetaWumbleActivation>());
+                                         results->MetaWumbleActivated = wumbles::Whisket;
+                                         publish(UIShowMultiRewardPopupEvent{.AllResults = {results}});
+                                     },
+                                 .after = 3.2});
 }  // namespace

@@ -12,8 +12,9 @@
 #include "ui/lists/PooledItems.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(MagicWumbleAbilityUI, upgradedValueColor, abilityImage, abilityDisplayName, abilityStateDisplayName, unlockLevel,
-        valueModifierText, lockedOverlayGroup, lockedFilter, padLock, unlockParticle, ACTION(OnAbilityTapped))
+CONTENT(MagicWumbleAbilityUI, upgradedValueColor, abilityImage, abilityDisplayName, abilityStateDisplayName,
+        unlockLevel, valueModifierText, lockedOverlayGroup, lockedFilter, padLock, unlockParticle,
+        ACTION(OnAbilityTapped))
 CONTENT(MagicWumbleMiniAbilityUI, abilityImage, ACTION(OnAbilityTapped))
 
 static constexpr Punch PadlockPunch{.by = {0.4f, 0.4f, 0.4f}, .seconds = 0.2, .rounds = 2};

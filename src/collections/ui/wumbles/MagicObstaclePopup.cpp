@@ -14,9 +14,9 @@
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(MagicObstaclePopup, BASE(UIPanel_Popup), unlockedTick, levelRequirementsMetTick, activateButton, notReachableGroup,
-        lockedGroup, metaWumbleUI, metaWumbleUpgradeButtonUI, obstacleImage, obstacleLevelText, levelRequirementText,
-        descriptionText, unlockText, ACTION(Btn_Activate))
+CONTENT(MagicObstaclePopup, BASE(UIPanel_Popup), unlockedTick, levelRequirementsMetTick, activateButton,
+        notReachableGroup, lockedGroup, metaWumbleUI, metaWumbleUpgradeButtonUI, obstacleImage, obstacleLevelText,
+        levelRequirementText, descriptionText, unlockText, ACTION(Btn_Activate))
 OPENED_BY(MagicObstaclePopup, MAGICWUMBLES_MAGICOBSTACLE, UIShowMagicObstaclePopupEvent)
 
 void MagicObstaclePopup::OnInit() {
@@ -28,7 +28,8 @@ const MetaObstacleInstance* MagicObstaclePopup::Obstacle() const {
 }
 
 void MagicObstaclePopup::OnShowPopup(const UIShowMagicObstaclePopupEvent& request) {
-    if (!_activation || _activation->IsRunning() || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) return;
+    if (!_activation || _activation->IsRunning() || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles))
+        return;
     _idPos = request.IdPos;
     const MetaObstacleInstance* obstacle = Obstacle();
     if (!obstacle) return logError("Could Not Find Matching Meta Obstacle at position {}", _idPos.ToString());
@@ -38,7 +39,8 @@ void MagicObstaclePopup::OnShowPopup(const UIShowMagicObstaclePopupEvent& reques
 
     _wumble = wumble;
     metaWumbleUI->SetMetaWumbleData(*wumble);
-    metaWumbleUI->AllowCardTap(callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = id}); }), true);
+    metaWumbleUI->AllowCardTap(
+        callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = id}); }), true);
     descriptionText->Set({LocID("Wumble_Obstacle_yaeicao"), {wumble->Data.DisplayName}});
     levelRequirementText->Set(LevelText(obstacle->RequiredWumbleLevel()));
     obstacleImage->SetSprite(wumble->Data.ObstacleImageAddress);

@@ -17,7 +17,7 @@ public:
 protected:
     Ref<Animator> _wumble;
 };
-CONTENT(AbilityPreview, _wumble)
+CONTENT(AbilityPreview, "wumble", _wumble)
 
 // Says what an ability does, and shows it in a preview where there is one. It owns that scene while it is open.
 class MagicWumbleAbilityInfoPopup : public UIPanel_Popup {
@@ -43,7 +43,8 @@ private:
         if (_preview) _preview->destroy();
         std::string problem;
         if (!address.empty() && !ContentFiles::find(address, ".json", problem).empty())
-            _preview = &spawn(address, object().scope(), &object().scope().get<PetWumbleRewardRenderTextureController>().object());
+            _preview = &spawn(address, object().scope(),
+                              &object().scope().get<PetWumbleRewardRenderTextureController>().object());
         Showcase* showcase = _preview ? _preview->get<Showcase>() : nullptr;
         videoPlayer->setShowcase(showcase);
         videoUIGroup->setActive(showcase);

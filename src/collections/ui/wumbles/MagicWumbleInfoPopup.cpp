@@ -20,8 +20,8 @@
 #include "ui/tweening/TweenAnimator.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(MagicWumbleInfoPopup, BASE(UIPanel_Popup), titleText, subTitleText, cardLevel, lockedText, unownedText, lteTimerText,
-        wumbleRarityMarker, wumbleBackgroundImage, lteImage, rawImage, allAbilityUI, progressionGroup,
+CONTENT(MagicWumbleInfoPopup, BASE(UIPanel_Popup), titleText, subTitleText, cardLevel, lockedText, unownedText,
+        lteTimerText, wumbleRarityMarker, wumbleBackgroundImage, lteImage, rawImage, allAbilityUI, progressionGroup,
         metaWumbleUpgradeButtonUI, levelGroup, lockGroup, unownedGroup, inLTEGroup, lteLinkGroup, cycleButtonGroup,
         nextButtonGroup, previousButtonGroup, nextButtonTween, previousButtonTween, lockedModelColor,
         ACTION(OnNextWumbleTapped), ACTION(OnPreviousWumbleTapped), ACTION(UI_UnownedButtonTapped), ACTION(GoToLTE))
@@ -35,7 +35,8 @@ void MagicWumbleInfoPopup::OnInit() {
 }
 
 void MagicWumbleInfoPopup::OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& request) {
-    MetaWumbleInstance* wumble = _wumbles ? _wumbles->GetWumbleInstance(request.MetaWumbleID, request.CampaignID) : nullptr;
+    MetaWumbleInstance* wumble =
+        _wumbles ? _wumbles->GetWumbleInstance(request.MetaWumbleID, request.CampaignID) : nullptr;
     if (!wumble) return;
     _hideUpgradeState = request.HideUpgradeOption;
     _campaignId = request.CampaignID.empty() ? _configService->CurrentDynamicID : request.CampaignID;
@@ -140,7 +141,8 @@ Task<> MagicWumbleInfoPopup::KeepEventTimer() {
     while (_wumble) {
         lteLinkGroup->setActive(IsItsEventOn());
         if (IsItsEventOn())
-            lteTimerText->SetTextDirectly(GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(), TimeFormatOptions::LowPrecision, 2, false, true));
+            lteTimerText->SetTextDirectly(GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(),
+                                                                      TimeFormatOptions::LowPrecision, 2, false, true));
         co_await seconds(1);
     }
 }

@@ -19,7 +19,8 @@
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent&) {
-        const Asset<MetaWumbleBackFillingData>& table = _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
+        const Asset<MetaWumbleBackFillingData>& table =
+            _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
         if (!table || !_granting) return;
         Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
         if (!_allRewards.empty()) ShowPopup();
@@ -42,13 +43,16 @@ private:
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
             const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {}, {}, true);
-            claim.Rewards.set(format("r{}", ++count), results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
+            claim.Rewards.set(format("r{}", ++count),
+                              results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
             _allRewards.insert(_allRewards.end(), results.begin(), results.end());
-            _granting->PublishReward(*results.front(), {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill,
-                                                        .ignoreVisuals = true});
+            _granting->PublishReward(
+                *results.front(),
+                {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill, .ignoreVisuals = true});
         };
         if (gift.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, gift.Currency));
-        const auto& wumbles = _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(ConfigService::DEFAULT_ID).AllMetaWumbles;
+        const auto& wumbles =
+            _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(ConfigService::DEFAULT_ID).AllMetaWumbles;
         for (size_t i = 0; i < gift.Rewards.size() && i < wumbles.size(); ++i) {
             if (gift.Rewards[i] <= 0) continue;
             give(std::make_shared<RewardSpecificMetaWumble>(wumbles[i]->Id, gift.Rewards[i]));

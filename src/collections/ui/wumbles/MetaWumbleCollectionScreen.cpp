@@ -17,8 +17,8 @@
 #include "ui/settings/UIMetaWumbleSettings.h"
 #include "ui/settings/UIScreensSettings.h"
 
-CONTENT(MetaWumbleCollectionScreen, BASE(HUDTabScreen), cardTemplate, found, notFound, locked, comingSoonGroup, scrollRect,
-        headers, screenHeaderTitle, screenHeaderSubtitle)
+CONTENT(MetaWumbleCollectionScreen, BASE(HUDTabScreen), cardTemplate, found, notFound, locked, comingSoonGroup,
+        scrollRect, headers, screenHeaderTitle, screenHeaderSubtitle)
 
 void MetaWumbleCollectionScreen::OnInit() {
     on([this](const MetaWumblesStatesUpdatedEvent&) {
@@ -87,8 +87,8 @@ void MetaWumbleCollectionScreen::RecalculateAllMetaWumbles() {
     scrollRect->content().layOut();
 }
 
-void MetaWumbleCollectionScreen::ActivateMetaWumbles(const std::vector<MetaWumbleInstance*>& wumbles, CollectionSection& section,
-                                                     size_t& cardsUsed) {
+void MetaWumbleCollectionScreen::ActivateMetaWumbles(const std::vector<MetaWumbleInstance*>& wumbles,
+                                                     CollectionSection& section, size_t& cardsUsed) {
     section.Show(int(wumbles.size()));
     for (size_t place = 0; place < wumbles.size(); ++place) {
         if (cardsUsed == _cards.size()) CreateUIMetaWumble();

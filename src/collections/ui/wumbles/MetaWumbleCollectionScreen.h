@@ -33,7 +33,8 @@ private:
     Task<> MakeCards();
     void CreateUIMetaWumble();
     void RecalculateAllMetaWumbles();
-    void ActivateMetaWumbles(const std::vector<MetaWumbleInstance*>& wumbles, CollectionSection& section, size_t& cardsUsed);
+    void ActivateMetaWumbles(const std::vector<MetaWumbleInstance*>& wumbles, CollectionSection& section,
+                             size_t& cardsUsed);
     void ShowInfoOnFirstEntry();
 
     Inject<ConfigService> _configService;

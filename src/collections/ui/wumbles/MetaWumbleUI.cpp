@@ -11,10 +11,10 @@
 #include "ui/rigs/CharacterImage.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(MetaWumbleUI, BASE(CollectibleTile), CanShowLinkedLTE, wumbleImage, rarityBG, backFrameBG, lteActiveImage, rawImage,
-        wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText, wumbleLevelGroup, newCardIcon, lockedGroup,
-        maxLevelGroup, noOwnedGroup, lockedBackground, _lockedIconColor, _unOwnedIconColor, _ownedIconColor,
-        ACTION(OnTapped))
+CONTENT(MetaWumbleUI, BASE(CollectibleTile), CanShowLinkedLTE, wumbleImage, rarityBG, backFrameBG, lteActiveImage,
+        rawImage, wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText, wumbleLevelGroup, newCardIcon,
+        lockedGroup, maxLevelGroup, noOwnedGroup, lockedBackground, _lockedIconColor, _unOwnedIconColor,
+        _ownedIconColor, ACTION(OnTapped))
 
 void MetaWumbleUI::OnEnable() {
     if (AllowAutoRefresh) RefreshData();
@@ -83,9 +83,9 @@ bool MetaWumbleUI::IsItsEventOn() const {
 
 std::optional<CollectibleTile::Progress> MetaWumbleUI::GetProgress() const {
     if (!_wumble) return {};
-    return Progress{_wumble->Amount(),
-                    ForceUnOwnedState ? _wumble->Data.AmountToActivate : _wumble->GetNextUpgradeCostMetaWumble(),
-                    !ForceUnOwnedState && _wumble->HasEnoughMetaWumblesToUpgrade(), _wumble->HasEnoughCurrencyToUpgrade()};
+    return Progress{
+        _wumble->Amount(), ForceUnOwnedState ? _wumble->Data.AmountToActivate : _wumble->GetNextUpgradeCostMetaWumble(),
+        !ForceUnOwnedState && _wumble->HasEnoughMetaWumblesToUpgrade(), _wumble->HasEnoughCurrencyToUpgrade()};
 }
 
 void MetaWumbleUI::AllowCardTap(Callback<ElementId> onPressed, bool showInfoIcon) {

@@ -9,8 +9,8 @@ class ConfigService;
 class ILTEService;
 class MetaWumbleInstance;
 
-// The card of a Wumble, wherever one is shown (widget collections/wumbles/WumbleCard): its portrait or living model, its
-// level, and how near its next one is. It only reads its Wumble.
+// The card of a Wumble, wherever one is shown (widget collections/wumbles/WumbleCard): its portrait or living model,
+// its level, and how near its next one is. It only reads its Wumble.
 class MetaWumbleUI : public CollectibleTile {
 public:
     struct Look {

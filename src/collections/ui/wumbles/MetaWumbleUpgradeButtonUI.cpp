@@ -65,7 +65,9 @@ void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
             ToNormalSeparatorString(_wumble->Amount()) + "/" + ToNormalSeparatorString(copies), hasCopies);
     }
     if (const int price = _wumble->GetNextUpgradeCostCurrency(); price > 0) {
-        add(_configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(data.CurrencyToUpgrade).CurrencyTextAtlasName,
+        add(_configService->NeedDynamicConfig<UICurrencySettings>()
+                .GetCurrency(data.CurrencyToUpgrade)
+                .CurrencyTextAtlasName,
             ToNormalSeparatorString(price), _wumble->HasEnoughCurrencyToUpgrade());
     }
     upgradeRequirementText->SetTextDirectly(costs);

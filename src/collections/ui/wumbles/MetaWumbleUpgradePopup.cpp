@@ -31,8 +31,10 @@ void MetaWumbleUpgradePopup::OnShowPopup(const UIShowMetaWumbleUpgradePopupEvent
     _onFinished = request.OnFinished;
     const MetaWumbleData& data = wumble->Data;
     const MetaWumbleRarityGroup& rarity = RarityLookOf(data, *_configService);
-    const UICurrency& currency = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(data.CurrencyToUpgrade);
-    currencyAppearSprite->settings.sprite = data.CurrencyValuesDefinitions ? currency.CurrencySpriteId : rarity.IconSpriteIdNoOutline;
+    const UICurrency& currency =
+        _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(data.CurrencyToUpgrade);
+    currencyAppearSprite->settings.sprite =
+        data.CurrencyValuesDefinitions ? currency.CurrencySpriteId : rarity.IconSpriteIdNoOutline;
     shardAppearSprite->settings.sprite = rarity.IconSpriteIdNoOutline;
 
     wumbleDisplayNameText->Set(data.DisplayName);
@@ -42,7 +44,8 @@ void MetaWumbleUpgradePopup::OnShowPopup(const UIShowMetaWumbleUpgradePopupEvent
     continueGroup->setActive(false);
 
     _treatPictures.clear();
-    for (const UpgradeJubbleImages& each : rarity.AllUpgradeJubbleImages) _treatPictures.push_back(each.UpgradeJubbleImage);
+    for (const UpgradeJubbleImages& each : rarity.AllUpgradeJubbleImages)
+        _treatPictures.push_back(each.UpgradeJubbleImage);
     _hitCount = 0;
     if (!_treatPictures.empty()) jubbleImage->SetSprite(_treatPictures.front());
     stage->Show(data, "RewardClaim");

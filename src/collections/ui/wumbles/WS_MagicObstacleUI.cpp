@@ -14,7 +14,8 @@ public:
     void UI_ButtonTriggered() { _onTriggerButton(); }
 
     void UpdateVisuals(const MetaObstacleInstance& obstacle) override {
-        const MetaWumbleInstance* wumble = _wumbles->GetWumbleInstanceAt(obstacle.MetaObstacleGridData.MetaObstacleIndex);
+        const MetaWumbleInstance* wumble =
+            _wumbles->GetWumbleInstanceAt(obstacle.MetaObstacleGridData.MetaObstacleIndex);
         const bool isShown = wumble && _metaObstacles->CanAccessMetaObstacle(obstacle.IdPos());
         const bool isReady = isShown && wumble->CanBeUpgradedTo(obstacle.RequiredWumbleLevel());
         willActivate->setActive(isReady);
@@ -33,4 +34,5 @@ private:
     FromLevel<MetaObstacleFactory> _metaObstacles;
     Callback<> _onTriggerButton;
 };
-CONTENT(WS_MagicObstacleUI, notReadyToActivate, hasEnoughToActivate, willActivate, portraits, ACTION(UI_ButtonTriggered))
+CONTENT(WS_MagicObstacleUI, notReadyToActivate, hasEnoughToActivate, willActivate, portraits,
+        ACTION(UI_ButtonTriggered))

@@ -21,7 +21,8 @@ CONTENT(MagicWumbleActivationUI, stage, magicWumbleDisplayName, magicWumbleRarit
 
 void MetaWumbleRewardTile::SetMetaWumbleData(ElementId id, bool forceUnownedState, const std::string& campaignId) {
     if (MetaWumbleInstance* wumble = _wumbles->GetWumbleInstance(id, campaignId))
-        _card->SetMetaWumbleData(*wumble, {.ForceUnOwned = forceUnownedState && wumble->IsOwned(), .ConfigOverride = campaignId});
+        _card->SetMetaWumbleData(
+            *wumble, {.ForceUnOwned = forceUnownedState && wumble->IsOwned(), .ConfigOverride = campaignId});
 }
 
 void MetaWumbleRewardTile::ResetForcedUnowned() { _card->ResetForcedUnowned(); }
@@ -80,7 +81,8 @@ void MagicWumbleActivationUI::Setup(const RewardResults& results, bool forceMain
                          stage->Cheer();
                          revealedGroup->setActive(true);
                      })
-                     .add(tween(*this, {0.1, Ease::OutSine}, black, Color(), [this](Color tint) { stage->Picture().setColor(tint); }));
+                     .add(tween(*this, {0.1, Ease::OutSine}, black, Color(),
+                                [this](Color tint) { stage->Picture().setColor(tint); }));
 }
 
 void MagicWumbleActivationUI::CleanUpSequence() {

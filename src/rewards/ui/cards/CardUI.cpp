@@ -14,7 +14,8 @@
 CONTENT(CardUI, BASE(CollectibleTile), cardStatTypeText, cardTargetText, unlockLevelText, cardLevel, cardImage,
         cardBackgroundImage, cardSolidColorImage, ownedGroup, unOwnedGroup, lockedGroup, maxLevelGroup, dizurCardGroup,
         levelGroup, newCardIcon, activeBadgeGroup, recommendedBadgeGroup, cardTreatBoxParticle, cardLegendaryParticle,
-        cardSpecialParticle, particlesGroup, veiledBackground, veiledArtColor, veiledTextColor, veilsUnOwned, ACTION(OnTapped))
+        cardSpecialParticle, particlesGroup, veiledBackground, veiledArtColor, veiledTextColor, veilsUnOwned,
+        ACTION(OnTapped))
 CONTENT(RarityMarker, markerImage, rarityText)
 
 static constexpr double UnlockSeconds = 0.5;
