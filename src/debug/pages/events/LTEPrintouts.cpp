@@ -24,7 +24,7 @@ void PrintLTERewardsToConsole(const LTESettings& event) {
         out.line("{} Rewards - Flag {} - {}:", event.LTEID, first + 1, end).rule(EventRule);
         out.row("Total Rewards", total).rule(EventRule);
         for (int i = first; i < end; ++i)
-            out.line("Flag {}:", i + 1).line("{}", RewardText(event.AllRewardData[i])).rule(EventRule);
+            out.line("Flag {}:", i + 1).line("{}", FormatAllRewardsForDebugLog(event.AllRewardData[i])).rule(EventRule);
         out.print();
     }
 }
@@ -38,7 +38,7 @@ void PrintLTELeaderboardToConsole(const std::string& eventId, const LocalLeaderb
     out.rule(EventRule).line("Bracket Prizes:").rule(EventRule);
     for (const LeaderboardBracketPrize& prize : settings->BracketPrizes) {
         out.row("Bracket Position", prize.BracketType);
-        out.line("{}", RewardText(prize.RewardLeaderboard)).rule(EventRule);
+        out.line("{}", FormatAllRewardsForDebugLog(prize.RewardLeaderboard)).rule(EventRule);
     }
     out.print();
 }
