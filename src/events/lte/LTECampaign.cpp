@@ -31,9 +31,9 @@
 void LTEService::LTEEventButtonPress() { IsLTEInProgress() ? EnterLTE() : StartLTEEvent(); }
 
 void LTEService::StartLTEEvent() {
-    const OneSave save("StartLTEEvent");
     const auto [id, times] = GetActiveLTECalendar();
-    if (id.empty()) return;
+    if (id.empty() || _state == LTEStates::Preview) return;
+    const OneSave save("StartLTEEvent");
     ResetAllPostLTEOffers();
     const DateTime start = std::min(_timeService->Now(), times.HardStart);
     const DateTime end = start + TimeSpan::FromSeconds(times.EventDurationInSeconds);

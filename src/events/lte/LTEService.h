@@ -23,7 +23,7 @@ public:
     // The calendar (LTEService.cpp).
     LTEStates LTEState() const override { return _state; }
     LTECalendarEntry GetActiveLTECalendar() const override;
-    const std::vector<LTECalendarEntry>& OrderedCalendar() const { return _calendar.Entries(); }
+    const std::vector<LTECalendarEntry>& OrderedCalendar() const override { return _calendar.Entries(); }
     const LTESettings* GetLTESettings(std::string_view id) const override;
     const LTESettings* CurrentLTESettings() const;  // of the calendar's entry; null without one
     float GetLTETimeInSeconds() const override;
@@ -40,7 +40,7 @@ public:
     double Trophies() const;
 
     // Going in and out, and being paid (LTECampaign.cpp).
-    void LTEEventButtonPress();  // enters, or starts and enters
+    void LTEEventButtonPress() override;
     void StartLTEEvent();
     void EnterLTE();
     void ExitLTE();

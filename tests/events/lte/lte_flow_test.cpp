@@ -354,6 +354,15 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     EXPECT_EQ(showcases.size(), 1u);
 }
 
+TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {
+    Driver game(eventPlayer(liquoriceOpens));
+    game.waitFor(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP);
+    game.picture("showcase");
+    game.tap(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP, "Go");
+    waitForCampaign(game, true);
+    EXPECT_EQ(eventsOf(game).GetActiveLTEID(), "Liquorice");
+}
+
 TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
     Driver game(eventPlayer());
     for (const DateTime opening : {carouselOpens, sorbetOpens, liquoriceOpens}) {
