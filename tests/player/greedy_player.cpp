@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/rectangle.h"
-#include "core/save/IPlayerDataService.h"
 #include "events/api/ILTEFlags.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"

@@ -20,8 +20,8 @@ struct LTESettings : AssetObject, IDynamicConfig {
     Asset<struct CardData> UniqueCardReward;       // that only this event gives, if there is one
     std::vector<int> PreviewIndexRewards;          // which rewards the event's tab shows, counted from 0
     std::vector<RewardHolder> AllRewardData;       // the first for one flag, the second for two …
-    std::vector<Asset<OfferData>> PostOffers;  // at home, once it is over
-    std::vector<TimedOfferData> TimedOffers;  // inside it; sorted when they are read, the earliest first
+    std::vector<Asset<OfferData>> PostOffers;      // at home, once it is over
+    std::vector<TimedOfferData> TimedOffers;       // inside it; sorted when they are read, the earliest first
     double DurationInHours = 0, RollingStartInHours = 0;
 
     bool IsSpecial() const { return LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview; }

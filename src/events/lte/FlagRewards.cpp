@@ -38,7 +38,8 @@ const PetOutfitInstance* NextOutfitOfCard(std::string_view cardId, PetOutfitsSer
     return nullptr;
 }
 
-std::optional<int> FlagThatWakes(const MetaWumbleInstance& wumble, const LTESettings& event, int flagsAlreadyCollected) {
+std::optional<int> FlagThatWakes(const MetaWumbleInstance& wumble, const LTESettings& event,
+                                 int flagsAlreadyCollected) {
     if (wumble.IsOwned()) return std::nullopt;
     return event.CanActivateMagicWumble(flagsAlreadyCollected, wumble.GetAmountNeededToActivate());
 }

@@ -31,7 +31,8 @@ LTECalendar::LTECalendar(const std::vector<LTECalendarData>& lines, const Events
     for (const LTECalendarData& line : lines) {
         const std::optional<size_t> event = FindEventCalled(line.LTEID, events);
         DateTime start;
-        if (event && TryConvertDateTime(line.startTime, start)) openings.push_back({*event, start, line.repeatEveryHours});
+        if (event && TryConvertDateTime(line.startTime, start))
+            openings.push_back({*event, start, line.repeatEveryHours});
     }
     _unrolled = UnrollCalendar(openings, now);
     for (const CalendarEntry& opening : _unrolled.Dates) {
@@ -64,7 +65,8 @@ bool LTECalendar::HasDates(std::string_view id) const {
 bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime now) const {
     return std::ranges::any_of(_entries, [&](const LTECalendarEntry& entry) {
         const LTETimes& times = entry.Times;
-        return entry.LTEID == id && now < times.HardEnd && times.RollingEntryBeginTime <= date && date <= times.HardStart;
+        return entry.LTEID == id && now < times.HardEnd && times.RollingEntryBeginTime <= date &&
+               date <= times.HardStart;
     });
 }
 

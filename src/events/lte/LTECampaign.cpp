@@ -107,9 +107,9 @@ static void PayEventReward(IRewardGrantingService& granting, std::shared_ptr<con
 }
 
 static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData& record, const LTESettings& event) {
-    ClaimAnalyticEvent claim{
-        .TransactionMethod = TransactionMethodTypes::SINK,
-        .ClaimSource = format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
+    ClaimAnalyticEvent claim{.TransactionMethod = TransactionMethodTypes::SINK,
+                             .ClaimSource = format("{}_{}_{}_{}", kind, record.LTEID,
+                                                   ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
     claim.Rewards.set("req", "redeem");
     return claim;
 }
@@ -165,7 +165,8 @@ void LTEService::EndEvent() {
         for (const auto& [key, part] : {std::pair{"r1", prize->FirstRewardData}, {"r2", prize->SecondRewardData}}) {
             PayEventReward(_scope->get<IRewardGrantingService>(), part.RewardData, 1, paid);
             ClaimAnalyticEvent claim = EventClaim("LTE_FromLeaderboard", *record, *event);
-            claim.Rewards.set(key, part.RewardData->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
+            claim.Rewards.set(key,
+                              part.RewardData->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
             claim.Rewards.set("score", place.currentPlayerScore);
             claim.Rewards.set("position", place.position);
             publish(claim);
@@ -193,7 +194,8 @@ std::vector<int> LTEService::GetFlagsOfLevels() const {
     if (!campaign) return {};
     std::vector<int> flags;
     for (const Asset<LevelLayout>& level : campaign->levels)
-        flags.push_back(int(std::ranges::count(level->Obstacles, ObstacleRewardTypes::Flag, &ObstacleGridObject::ObstacleRewardType)));
+        flags.push_back(int(
+            std::ranges::count(level->Obstacles, ObstacleRewardTypes::Flag, &ObstacleGridObject::ObstacleRewardType)));
     return flags;
 }
 
@@ -206,7 +208,8 @@ int LTEService::GetTotalFlagsInPreviousLevels() const {
 }
 
 int LTEService::GetTotalFlagInLevel() const {
-    return FlagsBefore(_playerDataService->CurrentLevelIndex() + 1, GetFlagsOfLevels()) - GetTotalFlagsInPreviousLevels();
+    return FlagsBefore(_playerDataService->CurrentLevelIndex() + 1, GetFlagsOfLevels()) -
+           GetTotalFlagsInPreviousLevels();
 }
 
 int LTEService::GetAllFlagsInCampaign() const { return FlagsBefore(INT_MAX, GetFlagsOfLevels()); }

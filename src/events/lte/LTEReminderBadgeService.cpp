@@ -82,6 +82,7 @@ void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
     const LTESettings* event = _lteService->CurrentLTESettings();
     const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
-    const bool wasSeen = _playerDataService->GetSaveData()->PlayerAccountData->UISaveData->Has(UISaveFlags::SeenLTEPopup);
+    const bool wasSeen =
+        _playerDataService->GetSaveData()->PlayerAccountData->UISaveData->Has(UISaveFlags::SeenLTEPopup);
     if (event && event->IsSpecial() && !wasSeen && !(record && record->SeenStartedLTE)) _showLTEScreen = true;
 }

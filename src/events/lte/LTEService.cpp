@@ -144,7 +144,8 @@ void LTEService::InitLTE() {
 
     const LTECalendarEntry entry = GetActiveLTECalendar();
     const auto* looks = _configService->GetDynamicConfig<UIScreensSettings>(entry.LTEID);
-    if (looks && !looks->previewSpriteId.empty()) AddressableFactory::PreLoadAsset<const Sprite>(looks->previewSpriteId);
+    if (looks && !looks->previewSpriteId.empty())
+        AddressableFactory::PreLoadAsset<const Sprite>(looks->previewSpriteId);
     AnnounceState();
     _initialized = true;
     publish(LTEAnalyticsUpdatedEvent{.Entered = false, .DateTime = entry.Times.HardStart});
@@ -252,7 +253,8 @@ const LocalLeaderboardSettings* LTEService::CurrentLeaderboardSettings() const {
 
 void LTEService::ForceRefreshLeaderboard() {
     if (const LocalLeaderboardSettings* settings = CurrentLeaderboardSettings())
-        _leaderboardService->UpdateMostRecentBracketPlayerPosition(*settings, CalculateLTENormalisedProgress(), Trophies());
+        _leaderboardService->UpdateMostRecentBracketPlayerPosition(*settings, CalculateLTENormalisedProgress(),
+                                                                   Trophies());
 }
 
 int LTEService::LeaderboardRefreshRateInSeconds() const {
@@ -266,7 +268,8 @@ void LTEService::OverrideLeaderboardRefreshRate(int seconds) { _overriddenRefres
 void LTEService::CheckLeaderboardRefreshTimer() {
     const int64_t now = _timeService->NowTicks();
     if (_lastRefreshTimeTicks == 0) _lastRefreshTimeTicks = now;
-    if (!GetActiveLTESaveData() || TicksToSeconds(now - _lastRefreshTimeTicks) <= LeaderboardRefreshRateInSeconds()) return;
+    if (!GetActiveLTESaveData() || TicksToSeconds(now - _lastRefreshTimeTicks) <= LeaderboardRefreshRateInSeconds())
+        return;
     _lastRefreshTimeTicks = now;
     logInfo("LocalLeaderboardService Timer Refreshed");
     ForceRefreshLeaderboard();

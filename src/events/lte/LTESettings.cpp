@@ -1,16 +1,16 @@
 #include "events/api/LTESettings.h"
 
+#include "backend/cohorting/CohortProfile.h"
 #include "core/util/SortStably.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "rewards/cards/CardSettings.h"
-#include "backend/cohorting/CohortProfile.h"
 #include "shop/offers/OfferData.h"
 
 CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, AllCalendarData)
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
-        AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers, DurationInHours,
-        RollingStartInHours)
+        AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers,
+        DurationInHours, RollingStartInHours)
 
 static const RewardSpecificMetaWumble* WumbleCopiesOf(const RewardHolder& reward) {
     return dynamic_cast<const RewardSpecificMetaWumble*>(reward.RewardData.get());
@@ -41,8 +41,8 @@ void LTESettings::Loaded(const Json& json, FieldReader& reader) {
     for (const RewardHolder& reward : AllRewardData) {
         using enum RewardTypes;
         const RewardTypes kind = reward.RewardType;
-        const bool hasTile =
-            kind == DirectCurrency || kind == Chest || kind == Card || kind == SpecificCard || kind == SpecificMetaWumble;
+        const bool hasTile = kind == DirectCurrency || kind == Chest || kind == Card || kind == SpecificCard ||
+                             kind == SpecificMetaWumble;
         if (!reward.RewardData || !hasTile)
             reader.error(json["AllRewardData"], format("a flag cannot pay {}", enumName(kind)));
     }

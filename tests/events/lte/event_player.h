@@ -2,7 +2,8 @@
 #include "events/lte/LTEService.h"
 #include "support/driver.h"
 
-// When the three events open for early entry in March 2026. A Player's usual date lies in the carousel's regular window.
+// When the three events open for early entry in March 2026. A Player's usual date lies in the carousel's regular
+// window.
 inline const DateTime carouselOpens = DateTime::Of(2026, 3, 2, 12), sorbetOpens = DateTime::Of(2026, 3, 6, 12),
                       liquoriceOpens = DateTime::Of(2026, 3, 10, 12);
 

@@ -16,15 +16,16 @@ struct Leaderboard : testing::Test {
     LocalLeaderboardProfileSettings field;
     Leaderboard() {
         for (int i = 0; i < 10; ++i)
-            field.Brackets.push_back({.Bracket = LeaderboardBracketTypes(i + 1), .EndValue = 1000. - 100 * i, .VariancePercentage = 0});
+            field.Brackets.push_back(
+                {.Bracket = LeaderboardBracketTypes(i + 1), .EndValue = 1000. - 100 * i, .VariancePercentage = 0});
     }
 };
 }  // namespace
 
 TEST_F(Leaderboard, AScoreFindsItsPlace) {
     const std::tuple<double, int, LeaderboardBracketTypes, double> cases[] = {
-        {1000, 1, First, 0},         {950, 2, Second, 50},        {800, 3, Third, 100},
-        {790, 4, Place4To10, 10},    {701, 10, Place4To10, 99},   {600, 25, Place11To25, 100},
+        {1000, 1, First, 0},           {950, 2, Second, 50},      {800, 3, Third, 100},
+        {790, 4, Place4To10, 10},      {701, 10, Place4To10, 99}, {600, 25, Place11To25, 100},
         {349, 177, Place101To250, 51}, {150.1, 625, Last, 49.9},  {3, 750, Last, 197}};
     for (const auto& [score, place, bracket, missing] : cases) {
         const BracketPlayerPosition found = field.GetPositionWithScores(1, score);
@@ -36,7 +37,8 @@ TEST_F(Leaderboard, AScoreFindsItsPlace) {
 
 TEST_F(Leaderboard, ScoresFollowTheirCurves) {
     EXPECT_NEAR(CalculateScore_Single(100, 1000, 2, 0.1, 0, 0.5f), 25 + 225 + 50, 1e-9);
-    EXPECT_NEAR(CalculateScore_Single(0, 1000, 1, 0, 0.1, 1), 900, 1e-9) << "1000 is even, so it wobbles all the way down";
+    EXPECT_NEAR(CalculateScore_Single(0, 1000, 1, 0, 0.1, 1), 900, 1e-9)
+        << "1000 is even, so it wobbles all the way down";
 
     const SimulatedLeaderboardEntrySettings late{
         .LinearGrowthPercentage = 0, .VariancePercentage = 0, .ProgressStart = 50, .BlendStart = 50};
@@ -52,7 +54,8 @@ TEST_F(Leaderboard, InTheShippedFieldsNoBetterPlaceEverScoresLess) {
     for (const auto& profile : Asset<LocalLeaderboardSettings>("events/lte/Leaderboard")->LeaderboardProfiles) {
         for (float progress = 0; progress <= 1; progress += 1.f / 32) {
             for (int place = 2; place <= profile->Places; place += place < 30 ? 1 : 20) {
-                ASSERT_GE(profile->GetScoresAtPosition(place - 1, progress), profile->GetScoresAtPosition(place, progress))
+                ASSERT_GE(profile->GetScoresAtPosition(place - 1, progress),
+                          profile->GetScoresAtPosition(place, progress))
                     << profile.name() << " at " << progress << ", place " << place;
             }
         }

@@ -37,10 +37,10 @@ TEST_F(EventCalendar, StatesChangeAtTheirBoundaries) {
     using enum LTEStates;
     const LTECalendar calendar = twoEvents();
     const std::tuple<DateTime, LTEStates, const char*> cases[] = {
-        {at(0, -1), Preview, "Fair"},      {at(0), Active, "Fair"},     {at(0, 1), RollingStart, "Fair"},
-        {at(24, -1), RollingStart, "Fair"}, {at(24), Active, "Fair"},    {at(24, 1), CanStart, "Fair"},
-        {at(96, -1), CanStart, "Fair"},    {at(96), Preview, "Frost"},  {at(121), RollingStart, "Frost"},
-        {at(216, -1), CanStart, "Frost"},  {at(216, 1), NoMoreEvents, ""}};
+        {at(0, -1), Preview, "Fair"},       {at(0), Active, "Fair"},       {at(0, 1), RollingStart, "Fair"},
+        {at(24, -1), RollingStart, "Fair"}, {at(24), Active, "Fair"},      {at(24, 1), CanStart, "Fair"},
+        {at(96, -1), CanStart, "Fair"},     {at(96), Preview, "Frost"},    {at(121), RollingStart, "Frost"},
+        {at(216, -1), CanStart, "Frost"},   {at(216, 1), NoMoreEvents, ""}};
     for (const auto& [now, state, id] : cases) {
         EXPECT_EQ(calendar.StateOf(account, now), state) << now.ToIsoText();
         EXPECT_EQ(calendar.CurrentEntry(account, now).LTEID, id) << now.ToIsoText();
@@ -65,7 +65,8 @@ TEST_F(EventCalendar, WhoEntersEarlyHasTheirOwnWindowAndNoSecondTurn) {
 }
 
 TEST_F(EventCalendar, LinesThatMakeNoSenseAreLoggedAndSkipped) {
-    const LTECalendar calendar({{"01/03/26 12:00", "Circus"}, {"soon", "Fair"}, {"06/03/26 12:00", "Frost"}}, events, opening);
+    const LTECalendar calendar({{"01/03/26 12:00", "Circus"}, {"soon", "Fair"}, {"06/03/26 12:00", "Frost"}}, events,
+                               opening);
     EXPECT_EQ(calendar.Entries().size(), 1u);
     EXPECT_TRUE(log.has("Failed to find LTE in lte list Circus\nList LTEs:Fair,Frost")) << log.text();
     EXPECT_TRUE(log.has("Failed to parse date and time."));
@@ -82,14 +83,16 @@ TEST_F(EventCalendar, ATestersCalendarGoesRoundAllEvents) {
                                events);
     std::string slots;
     for (const auto& [id, times] : calendar.Entries())
-        slots += format("{} {}-{} ", id, (times.HardStart - opening).TotalMinutes(), (times.HardEnd - opening).TotalMinutes());
+        slots += format("{} {}-{} ", id, (times.HardStart - opening).TotalMinutes(),
+                        (times.HardEnd - opening).TotalMinutes());
     EXPECT_EQ(slots, "Frost 15-30 Fair 65-80 Frost 115-130 Fair 165-180 Frost 215-230 ");
     EXPECT_EQ(LTECalendar({.LTECycles = 1'000'000}, events).Entries().size(), 2000u);
 }
 
 TEST_F(EventCalendar, TheShippedOneNeverRunsOut) {
     LTECalendar::Events shipped;
-    for (const char* name : {"CarouselEvent", "SorbetEvent", "LiquoriceEvent"}) shipped.push_back(Asset<LTESettings>(name).get());
+    for (const char* name : {"CarouselEvent", "SorbetEvent", "LiquoriceEvent"})
+        shipped.push_back(Asset<LTESettings>(name).get());
     const auto& lines = Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData;
     for (DateTime now = DateTime::Of(2025, 1, 1); now.Year() <= 2060; now = now + TimeSpan::FromHours(24 * 30 + 1.3)) {
         const LTECalendarEntry entry = LTECalendar(lines, shipped, now).CurrentEntry(account, now);

@@ -46,7 +46,9 @@ constexpr PanelID eventHud = TollmarkPanelIds::HUD;
 LTEService& eventsOf(const Driver& game) { return game.service<LTEService>(); }
 double homeElixir(const Driver& game) { return game.account().MainCampaignData->Currencies[Elixir]; }
 bool badgeCalls(const Driver& game) { return game.sees(eventHud, "Event/Marks/Badge/Call"); }
-bool showsEventTab(const Driver& game) { return game.find(eventHud).get<::HUD>()->ActiveHudPanelID() == TollmarkPanelIds::LTE; }
+bool showsEventTab(const Driver& game) {
+    return game.find(eventHud).get<::HUD>()->ActiveHudPanelID() == TollmarkPanelIds::LTE;
+}
 
 SceneObject& itemOf(const Driver& game, PanelID panel, std::string_view list, int index) {
     return game.find(panel, list).get<PooledItems>()->At(index);
@@ -207,7 +209,8 @@ TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {
     bool isLocked = false, isGone = false;
     Player player = eventPlayer();
     player.prepare = [&](Scope&) {
-        if (isLocked) Asset<SystemUnlockingSettings>("EventUnlocks")->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::LTE);
+        if (isLocked)
+            Asset<SystemUnlockingSettings>("EventUnlocks")->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::LTE);
         if (isGone) Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear();
     };
     Driver game(player);

@@ -12,7 +12,8 @@ TEST(EventPages, ACalendarOfMinutesOutlastsARestartUnlessItCannotBeRead) {
     game.write("LTE Calendar Controls", "LTEDurationInMins", "90");
     game.press("LTE Calendar Controls", "GenerateToDebugCalendar");
     const std::string calendar = game.printed("LTE Options", "PrintLTECalendarToConsole");
-    EXPECT_NE(calendar.find("Seconds: 5400\nDuration In Mins: 90\nDuration In Hours: 1.5\nDuration In Days: 0.06"), calendar.npos);
+    EXPECT_NE(calendar.find("Seconds: 5400\nDuration In Mins: 90\nDuration In Hours: 1.5\nDuration In Days: 0.06"),
+              calendar.npos);
 
     for (const char* id : {"Sorbet", "Carousel"}) {
         game.restart(TimeSpan::FromMinutes(60));

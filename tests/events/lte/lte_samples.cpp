@@ -20,12 +20,14 @@ static void showOwnPlace(Driver& game) {
 static const GallerySample eventSamples[] = {
     GallerySample({.panel = HUD, .state = "EventOpen", .player = eventPlayer(carouselOpens, 20), .show = openEventTab}),
     GallerySample({.panel = HUD, .state = "EventComing", .player = eventPlayer(sorbetOpens, -3), .show = openEventTab}),
-    GallerySample({.panel = HUD, .state = "EventSpecial", .player = eventPlayer(liquoriceOpens), .show = openTabOnceCalm}),
-    GallerySample({.panel = HUD,
-                   .state = "EventNone",
-                   .player = {.level = 6,
-                              .prepare = [](Scope&) { Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear(); }},
-                   .show = openEventTab}),
+    GallerySample(
+        {.panel = HUD, .state = "EventSpecial", .player = eventPlayer(liquoriceOpens), .show = openTabOnceCalm}),
+    GallerySample(
+        {.panel = HUD,
+         .state = "EventNone",
+         .player = {.level = 6,
+                    .prepare = [](Scope&) { Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear(); }},
+         .show = openEventTab}),
     GallerySample({.panel = HUD, .state = "EventLevel", .player = eventPlayer(), .show = showOwnPlace, .after = 6}),
     GallerySample({.panel = HUD,
                    .state = "EventExit",
@@ -67,7 +69,8 @@ static const GallerySample eventSamples[] = {
                            enterEvent(game);
                            publish(UIShowForceExitPopupEvent());
                        }}),
-    GallerySample({.panel = POPUP_MULTIREWARDS, .state = "Leaderboard", .player = eventPlayer(), .show = [](Driver& game) {
-                       finishEvent(game, 0, 2000);
-                       game.service<LTEService>().EndEvent();
-                   }})};
+    GallerySample(
+        {.panel = POPUP_MULTIREWARDS, .state = "Leaderboard", .player = eventPlayer(), .show = [](Driver& game) {
+             finishEvent(game, 0, 2000);
+             game.service<LTEService>().EndEvent();
+         }})};

@@ -151,12 +151,14 @@ TEST_F(CampaignLevels, OfEventsCanBeFinishedAndHoldAFlagForEachReward) {
                 EXPECT_TRUE(contentHas(levels.VisualLayout->GetObstacleVisual(obstacle.ObstacleRewardType, 0)));
             }
             for (const IncomeGeneratorGridObject& building : level->IncomeGenerators)
-                EXPECT_TRUE(settings->AllIncomeGeneratorSettings->TryGetGenerator(building.IncomeGeneratorSettingsAddress));
+                EXPECT_TRUE(
+                    settings->AllIncomeGeneratorSettings->TryGetGenerator(building.IncomeGeneratorSettingsAddress));
         }
         EXPECT_EQ(flags, event.AllRewardData.size()) << event.LTEID;
         EXPECT_EQ(event.PreviewIndexRewards.size(), 4u) << "the tab has room for so many";
         const SystemUnlockingSettings& unlocks = *settings->SystemUnlockingSettings;
-        EXPECT_TRUE(unlocks.UnlockAllSystems && !std::ranges::count(unlocks.AllSystemsForcedLocked, SystemUnlockingTypes::LTE))
+        EXPECT_TRUE(unlocks.UnlockAllSystems &&
+                    !std::ranges::count(unlocks.AllSystemsForcedLocked, SystemUnlockingTypes::LTE))
             << "nobody could leave " << event.LTEID;
     }
     EXPECT_EQ(log.text(), "");

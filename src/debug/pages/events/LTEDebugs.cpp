@@ -43,11 +43,13 @@ private:
 
     Browser<LTECalendarEntry> _calendar{[this] { return _lteService->OrderedCalendar(); },
                                         [](const LTECalendarEntry& entry) {
-                                            return format("Event ID: {} Start Date: {}", entry.LTEID, ToExactTimeString(entry.Times.HardStart));
+                                            return format("Event ID: {} Start Date: {}", entry.LTEID,
+                                                          ToExactTimeString(entry.Times.HardStart));
                                         }};
     Browser<LTESettings*> _events{[this] { return _configService->GetAllDynamicConfig<LTESettings>(); },
                                   [](LTESettings* const& event) { return event->LTEID; }};
-    Browser<Asset<Profile>> _profiles{[this] { return Profiles(); }, [](const Asset<Profile>& profile) { return profile.name(); }};
+    Browser<Asset<Profile>> _profiles{[this] { return Profiles(); },
+                                      [](const Asset<Profile>& profile) { return profile.name(); }};
     DebugCalendarData _request{.lteDurationInMins = 15, .lteIntervalInMins = 15, .LTECycles = 50};
     int _refreshSeconds = 50, _leaderboardPosition = 1;
 };
@@ -78,10 +80,13 @@ void LTEDebugs::AddCalendarControls() {
 
 void LTEDebugs::AddLeaderboard() {
     category("LTE Leaderboard");
-    value("ActiveLeaderboardProfileName", [this] { return AssignedProfile() ? AssignedProfile()->name() : "LTE Not Found"; });
+    value("ActiveLeaderboardProfileName",
+          [this] { return AssignedProfile() ? AssignedProfile()->name() : "LTE Not Found"; });
     button("PreviousItem", [this] { _profiles.Step(-1); });
     value("SelectedItem", [this] {
-        return Profiles().empty() ? "" : format("{} / {}__{}", _profiles.Index() + 1, Profiles().size(), _profiles.SelectedName());
+        return Profiles().empty()
+                   ? ""
+                   : format("{} / {}__{}", _profiles.Index() + 1, Profiles().size(), _profiles.SelectedName());
     });
     button("NextItem", [this] { _profiles.Step(1); });
     button("AssignProfile", [this] {
@@ -132,7 +137,8 @@ void LTEDebugs::SetLeaderboardPosition() {
         return logError("Invalid Leaderboard Position, muste be 1-750");
     if (!AssignedProfile()) return;
     if (!_playerDataService->IsInLTE()) return logWarning("Enter the event to set a leaderboard position");
-    const double target = std::ceil(AssignedProfile()->GetScoresAtPosition(_leaderboardPosition, _lteService->CalculateLTENormalisedProgress()));
+    const double target = std::ceil(
+        AssignedProfile()->GetScoresAtPosition(_leaderboardPosition, _lteService->CalculateLTENormalisedProgress()));
     const double missing = target - _lteService->Trophies();
     if (missing < 0) {
         _playerDataService->Purchase(CurrencyTypes::Trophy, -missing);

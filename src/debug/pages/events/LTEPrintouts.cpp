@@ -49,9 +49,12 @@ void PrintLTECalendarEntry(const LTECalendarEntry& entry) {
     out.row("Event ID", entry.LTEID);
     out.line("Early Entry Start Date: {} UTC", ToExactTimeString(times.RollingEntryBeginTime));
     out.line("Early Entry End Date: {} UTC", ToExactTimeString(times.RollingEntryEndTime));
-    out.line("Start Date: {} UTC", ToExactTimeString(times.HardStart)).line("End Date: {} UTC", ToExactTimeString(times.HardEnd));
-    for (const auto& [unit, seconds] : {std::pair{"Seconds", 1.f}, {"Mins", 60.f}, {"Hours", 3600.f}, {"Days", 86400.f}})
-        out.line("Duration In {}: {}", std::string(unit), ToPatternString(times.EventDurationInSeconds / seconds, "0.##"));
+    out.line("Start Date: {} UTC", ToExactTimeString(times.HardStart))
+        .line("End Date: {} UTC", ToExactTimeString(times.HardEnd));
+    for (const auto& [unit, seconds] :
+         {std::pair{"Seconds", 1.f}, {"Mins", 60.f}, {"Hours", 3600.f}, {"Days", 86400.f}})
+        out.line("Duration In {}: {}", std::string(unit),
+                 ToPatternString(times.EventDurationInSeconds / seconds, "0.##"));
     out.print();
 }
 

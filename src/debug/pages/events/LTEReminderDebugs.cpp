@@ -23,7 +23,9 @@ private:
 DEBUG_PAGE(LTEReminderDebugs, Application)
 
 LTEReminderDebugs::LTEReminderDebugs() {
-    on([this](const DebugLTEReminderEvent& reminder) { _reminders[reminder.Type] = {_timeService->Now(), reminder.SecondUntil}; });
+    on([this](const DebugLTEReminderEvent& reminder) {
+        _reminders[reminder.Type] = {_timeService->Now(), reminder.SecondUntil};
+    });
     category("LTE Reminder");
     countdown("StartLTEReminder", LTEReminderType::HasntStartLTE);
     countdown("ClaimLTEReminder", LTEReminderType::NeedToClaim);

@@ -16,7 +16,8 @@ public:
     // The first one without a record. One that is gone is drawn anew; throws when the settings have none.
     const LocalLeaderboardProfileSettings& GetAssignedLeaderboardProfile(const LocalLeaderboardSettings& settings);
     // The same without drawing; may be null.
-    const LocalLeaderboardProfileSettings* FindAssignedLeaderboardProfile(const LocalLeaderboardSettings& settings) const;
+    const LocalLeaderboardProfileSettings* FindAssignedLeaderboardProfile(
+        const LocalLeaderboardSettings& settings) const;
 
     BracketPlayerPosition GetRealTimeBracketPlayerPosition(const LocalLeaderboardSettings& settings, float progress,
                                                            double score);

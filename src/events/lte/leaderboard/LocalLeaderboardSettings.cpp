@@ -87,7 +87,8 @@ void Profile::Loaded(const Json& json, FieldReader& reader) {
         const SimulatedLeaderboardEntrySettings& entry = Brackets[i];
         isWhole &= entry.Bracket == BracketAt(i);
         if (entry.ProgressEnd <= entry.ProgressStart || entry.BlendEnd <= entry.BlendStart || entry.Weight <= 0)
-            reader.error(json, format("{} needs a weight, and ends that lie after their starts", enumName(entry.Bracket)));
+            reader.error(json,
+                         format("{} needs a weight, and ends that lie after their starts", enumName(entry.Bracket)));
     }
     if (!isWhole) reader.error(json, "a profile lists each bracket once, from First to Last");
 }
@@ -119,6 +120,7 @@ void LocalLeaderboardSettings::Loaded(const Json& json, FieldReader& reader) {
     for (int i = 0; i < BracketCount; ++i) {
         const RewardLeaderboard* prize = FindPrize(*this, BracketAt(i));
         if (!prize || !CanBePresented(*prize))
-            reader.error(json, format("{} needs a prize of elixir, and a currency, chest or cards", enumName(BracketAt(i))));
+            reader.error(json,
+                         format("{} needs a prize of elixir, and a currency, chest or cards", enumName(BracketAt(i))));
     }
 }

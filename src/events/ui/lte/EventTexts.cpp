@@ -15,11 +15,13 @@
 
 template <class Settings>
 static const Settings& OfMainCampaign() {
-    return ServiceUtilities::GetServiceItem<ConfigService>().GetDynamicConfigOrEmpty<Settings>(ConfigService::DEFAULT_ID);
+    return ServiceUtilities::GetServiceItem<ConfigService>().GetDynamicConfigOrEmpty<Settings>(
+        ConfigService::DEFAULT_ID);
 }
 
 std::string EventTimeText(float seconds) {
-    return GetFormattedTimeFromSeconds(std::max(seconds, 0.f), TimeFormatOptions::SequentialNumbersOnly, 2, false, true);
+    return GetFormattedTimeFromSeconds(std::max(seconds, 0.f), TimeFormatOptions::SequentialNumbersOnly, 2, false,
+                                       true);
 }
 
 static LocStruct CountOf(const char* several, int count) {
@@ -35,7 +37,8 @@ LocStruct EventRewardText(const RewardData& reward) {
     if (const auto* chest = dynamic_cast<const RewardChest*>(&reward))
         return OfMainCampaign<AllChestSettings>().GetChestSettings(chest->ChestType).GetLocID();
     if (const auto* cards = dynamic_cast<const RewardCard*>(&reward)) return CountOf("Event_Cards", cards->CardAmount);
-    if (const auto* card = dynamic_cast<const RewardSpecificCard*>(&reward)) return CountOf("Event_Cards", card->CardAmount);
+    if (const auto* card = dynamic_cast<const RewardSpecificCard*>(&reward))
+        return CountOf("Event_Cards", card->CardAmount);
     if (const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(&reward))
         return CountOf("Event_Copies", wumble->Amount);
     return {};
@@ -54,11 +57,15 @@ void ExplainEventReward(const RewardData& reward, bool forceMainGame) {
     const std::string main = ConfigService::DEFAULT_ID;
     if (const auto* chest = dynamic_cast<const RewardChest*>(&reward)) {
         const int stage = ServiceUtilities::GetServiceItem<IPlayerDataService>().MainGameRewardProgressionLevel();
-        publish(UIShowChestInfoPopupEvent{
-            {.ChestType = chest->ChestType, .ForceMainGame = forceMainGame, .ProgressionLevel = stage, .ConfigID = main}});
+        publish(UIShowChestInfoPopupEvent{{.ChestType = chest->ChestType,
+                                           .ForceMainGame = forceMainGame,
+                                           .ProgressionLevel = stage,
+                                           .ConfigID = main}});
     } else if (const auto* cards = dynamic_cast<const RewardCard*>(&reward)) {
-        publish(UIShowCardRewardInfoPopupEvent{
-            .CardRarityType = cards->CardType, .Amount = cards->CardAmount, .ConfigID = main, .ForceMainGame = forceMainGame});
+        publish(UIShowCardRewardInfoPopupEvent{.CardRarityType = cards->CardType,
+                                               .Amount = cards->CardAmount,
+                                               .ConfigID = main,
+                                               .ForceMainGame = forceMainGame});
     } else if (const RewardCurrency* syrup = AsSyrup(reward)) {
         publish(UIShowCardRewardInfoPopupEvent{.Amount = int(syrup->Amount), .ConfigID = main, .ShowSyrupInfo = true});
     }

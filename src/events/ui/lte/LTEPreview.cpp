@@ -76,7 +76,8 @@ void LTEPreview::ShowLooks(const LTESettings& event) {
     bigRewardImage->SetSprite(looks.lteBigRewardSpriteId);
     exclusiveTagImage->SetSprite(looks.LTE_ExclusiveTagSpriteId);
     flagRewardBanner->setColor(looks.LeaderboardFlagRewardBannerColor);
-    flagRewardTitleText->Set({LocID("Event_FlagRewards"), {currencies.GetCurrency(CurrencyTypes::Flag).CurrencyTextAtlasName}});
+    flagRewardTitleText->Set(
+        {LocID("Event_FlagRewards"), {currencies.GetCurrency(CurrencyTypes::Flag).CurrencyTextAtlasName}});
     flagRewardTitleText->TextMesh().setMaterial(looks.LeaderboardFlagRewardTextMaterial);
     moreRewardsButton->SetDefaultSprite(looks.LTE_MoreRewardsButtonSpriteId);
     moreRewardsButton->SetPressedSprite(looks.LTE_MoreRewardsButtonPressedSpriteId);

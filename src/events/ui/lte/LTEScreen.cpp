@@ -68,9 +68,9 @@ private:
 };
 }  // namespace
 
-CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEventsAvailableGroup, ltePreview, claimTabs,
-        titleText, lteFlagRewardsClaimedText, exitPicture, backgroundImage, gradientSky, gradientTop, gradientMid,
-        gradientBot, gradientJoiner, ACTION(UI_PreviewButton), ACTION(UI_ExitEvent), ACTION(UI_Stay),
+CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEventsAvailableGroup, ltePreview,
+        claimTabs, titleText, lteFlagRewardsClaimedText, exitPicture, backgroundImage, gradientSky, gradientTop,
+        gradientMid, gradientBot, gradientJoiner, ACTION(UI_PreviewButton), ACTION(UI_ExitEvent), ACTION(UI_Stay),
         ACTION(UI_FinishEvent), ACTION(UI_MoreRewards), ACTION(OpenEarlyEntryPopup))
 
 void LTEScreen::OnInit() {
@@ -108,9 +108,9 @@ void LTEScreen::UpdateStates() {
     if (!showsEvent) return;
     if (!isOver) return ltePreview->Show(*event);
     claimTabs->UI_OpenLeaderboardTab();
-    lteFlagRewardsClaimedText->Set({LocID("Event_FlagsCollected"),
-                                    {ToNormalSeparatorString(_lteService->Flags()),
-                                     std::to_string(_lteService->GetTotalFlagInCampaign())}});
+    lteFlagRewardsClaimedText->Set(
+        {LocID("Event_FlagsCollected"),
+         {ToNormalSeparatorString(_lteService->Flags()), std::to_string(_lteService->GetTotalFlagInCampaign())}});
 }
 
 void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {

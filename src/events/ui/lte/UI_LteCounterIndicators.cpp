@@ -42,7 +42,9 @@ private:
     static constexpr double FlagFlightSeconds = 1;
 
     int Flags() const { return _lteService ? int(_lteService->Flags()) : 0; }
-    const std::string& IconAfter(int flags) const { return flags < std::ssize(_rewards) ? _rewards[flags] : completedImage; }
+    const std::string& IconAfter(int flags) const {
+        return flags < std::ssize(_rewards) ? _rewards[flags] : completedImage;
+    }
     void SetAllIndicators(int count);
     void RefreshIndicators();
     void ShowNextRewards();
@@ -86,7 +88,8 @@ void UI_LteCounterIndicators::OnLevelLoaded() {
 
 void UI_LteCounterIndicators::SetAllIndicators(int count) {
     const int inFirstRow = count <= MostInOneRow ? count : count / 2;
-    for (const auto& [row, length] : {std::pair{indicatorParents.at(0), inFirstRow}, {indicatorParents.at(1), count - inFirstRow}}) {
+    for (const auto& [row, length] :
+         {std::pair{indicatorParents.at(0), inFirstRow}, {indicatorParents.at(1), count - inFirstRow}}) {
         row->Clear();
         row->object().setActive(length > 0);
         const float room = row->object().rectangle()->size().x;
@@ -116,7 +119,8 @@ Task<> UI_LteCounterIndicators::OnFlagGranted() {
     co_await seconds(FlagFlightSeconds);
     RefreshIndicators();
     if (Flags() > std::ssize(_rewards)) {
-        logInfo("Will not start Reward Unlock Sequence. Player has {} flags, but only {} rewards.", Flags(), _rewards.size());
+        logInfo("Will not start Reward Unlock Sequence. Player has {} flags, but only {} rewards.", Flags(),
+                _rewards.size());
     } else if (!_sequence.running()) {
         _sequence = StartRewardUnlockSequence();
     }
@@ -137,7 +141,8 @@ Task<> UI_LteCounterIndicators::UnlockUpTo(int flags) {
     SendFlyoutToExitButton();
     co_await seconds(rewardSlideDelay);
 
-    const Vec2 step = rewardOne->object().rectangle()->anchoredPosition() - rewardTwo->object().rectangle()->anchoredPosition();
+    const Vec2 step =
+        rewardOne->object().rectangle()->anchoredPosition() - rewardTwo->object().rectangle()->anchoredPosition();
     co_await endOf(tween(*this, {rewardSlideDuration, Ease::InOutCubic}, Vec2(), step,
                          [this](Vec2 place) { imagesHolder->setAnchoredPosition(place); }));
     _unlockedRewards = flags;
@@ -155,6 +160,7 @@ void UI_LteCounterIndicators::SendFlyoutToExitButton() {
         .IconCount = 1,
         .Start = rewardOne->object().position(),
         .End = {target.x, target.y, 0},
-        .OnAllArrived = callback([this, exitLTEButton] { punchScale(*this, *exitLTEButton, {.by = {0.25f, 0.25f, 0.25f}}); }),
+        .OnAllArrived =
+            callback([this, exitLTEButton] { punchScale(*this, *exitLTEButton, {.by = {0.25f, 0.25f, 0.25f}}); }),
     }));
 }

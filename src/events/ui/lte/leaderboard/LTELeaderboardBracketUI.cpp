@@ -19,7 +19,8 @@
 CONTENT(LTELeaderboardPlayerBracketUI, extraRewardIcon, extraRewardLabel, rewardInfoIcon, infoButton, forceMainGame,
         ACTION(UI_InfoButtonPressed))
 CONTENT(LTELeaderboardBracketUI, background, trophyIconAddressable, bracketLabel, rewardOneInlineLabel,
-        ownedTrophiesLabel, playerCurrentPositionLabel, playerPlacementDescriptionLabel, currentPositionGroup, rewardTwo)
+        ownedTrophiesLabel, playerCurrentPositionLabel, playerPlacementDescriptionLabel, currentPositionGroup,
+        rewardTwo)
 
 void LTELeaderboardPlayerBracketUI::Setup(const RewardLeaderboard& prize) {
     _reward = prize.SecondRewardData.RewardData;
@@ -56,7 +57,8 @@ void LTELeaderboardBracketUI::Setup(const RewardLeaderboard& prize, const Bracke
     rewardTwo->Setup(prize);
 
     currentPositionGroup->setActive(player);
-    playerPlacementDescriptionLabel->object().setActive(player && player->bracketType != LeaderboardBracketTypes::First);
+    playerPlacementDescriptionLabel->object().setActive(player &&
+                                                        player->bracketType != LeaderboardBracketTypes::First);
     if (player) ShowPlayer(*player, isFinal);
 }
 
@@ -66,5 +68,6 @@ void LTELeaderboardBracketUI::ShowPlayer(const BracketPlayerPosition& player, bo
         {LocID(isFinal ? "Event_FinalPlace" : "Event_CurrentPlace"), {std::to_string(player.position)}});
     const LeaderboardBracketTypes above = LocalLeaderboardProfileSettings::GetBracketAbove(player.bracketType);
     playerPlacementDescriptionLabel->Set(
-        {LocID("Event_NextBracket"), {ToNormalSeparatorString(std::ceil(player.scoreToNextBracket)), GetBracketLocID(above)}});
+        {LocID("Event_NextBracket"),
+         {ToNormalSeparatorString(std::ceil(player.scoreToNextBracket)), GetBracketLocID(above)}});
 }

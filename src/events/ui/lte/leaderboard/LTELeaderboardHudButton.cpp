@@ -65,14 +65,16 @@ std::string LTELeaderboardHudButton::DisplayPosition() const {
     if (!_lteService || _lteService->Trophies() <= 0) return "-";
     const auto& place = _leaderboardService->MostRecentBracketPlayerPosition();
     if (!place) return "-";
-    return format("{}{}", place->position, place->position > LastPlaceWithSuffix ? "" : GetOrdinalSuffix(place->position));
+    return format("{}{}", place->position,
+                  place->position > LastPlaceWithSuffix ? "" : GetOrdinalSuffix(place->position));
 }
 
 void LTELeaderboardHudButton::OnTrophiesGranted(double amount, Vec2 screenPoint) {
     publish(UICurrencySpawnedEvent{CurrencyTypes::Trophy});
     run(_flyOutController->StartFlyoutAsync({
         .AmountText = "+" + ToNormalSeparatorString(amount),
-        .Sprite = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy).CurrencySpriteId,
+        .Sprite =
+            _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy).CurrencySpriteId,
         .IconCount = int(std::min<double>(amount, MostTrophiesInFlight)),
         .Start = {screenPoint.x, screenPoint.y, 0},
         .End = icon->position(),

@@ -44,7 +44,8 @@ void LeaderboardRewardUI::Setup(const RewardResults& results, bool) {
     const auto& prize = *results.GetRewardType<RewardLeaderboard>();
     positionLabel->Set(GetBracketLocID(bracket));
     const int medal = LTELeaderboardBracketUI::GetBracketPosition(bracket);
-    const UICurrency& trophy = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy);
+    const UICurrency& trophy =
+        _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy);
     medalImage->SetSprite(medal < 0 ? trophy.CurrencySpriteId
                                     : _configService->GetGlobalConfig<UISettings>().GetLeaderboardIcon(medal));
     rewardOne->Show(LookAsPrize(prize.FirstRewardData));

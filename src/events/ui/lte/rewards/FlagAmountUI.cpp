@@ -12,7 +12,8 @@ CONTENT(FlagAmountUI, flagAmountBackground, flagAmountImage, flagAmountText)
 void FlagAmountUI::Show(int flags, std::string_view eventId, bool isEarned) {
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(eventId);
     const auto& currencies = _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(eventId);
-    flagAmountBackground->setColor(isEarned ? looks.ClaimableRewardFlagBackgroundColor : looks.RewardFlagBackgroundColor);
+    flagAmountBackground->setColor(isEarned ? looks.ClaimableRewardFlagBackgroundColor
+                                            : looks.RewardFlagBackgroundColor);
     flagAmountImage->SetSprite(currencies.GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
     flagAmountText->SetTextDirectly(std::to_string(flags));
 }
