@@ -143,7 +143,7 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
                      .save = [](AccountData& account) { account.MainCampaignData->AllMetaWumbleSaveData->BackFillApplied = false; },
                      .startsByHand = true});
         const auto& claims = game.record<ClaimAnalyticEvent>();
-        game.launch();
+        game.start();
         game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
         if (isKilled) {
             game.kill();

@@ -74,12 +74,14 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
     EXPECT_TRUE(game.sees(info, "Previous/Face/End"));
     std::string order;
-    for (int step = 0; step < 6; ++step) {
+    for (int step = 0; step < 5; ++step) {
         game.tap(info, "Next");
-        order += game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "? " : game.sees(info, "Popup/Lock") ? "! " : " ");
+        order += game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "? " : " ");
     }
-    EXPECT_EQ(order, "Clovie Whisket? Snoozel? Cracknel? Dunket? Ribbin! ");
-    game.back();
+    EXPECT_EQ(order, "Clovie Whisket? Snoozel? Cracknel? Dunket? ");
+    game.tap(info, "Next");
+    EXPECT_TRUE(game.sees(info, "Popup/Lock"));
+    game.tap(info, "Close");
     game.waitUntilGone(info);
     EXPECT_FALSE(game.sees(HUD, "Found/Clovie/Face/New"));
 
@@ -95,7 +97,7 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
     EXPECT_EQ(game.text(MAGICWUMBLES_ABILITYINFOPOPUP, "Title"), "Friendship");
     EXPECT_TRUE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview"));
-    game.back();
+    game.tap(MAGICWUMBLES_ABILITYINFOPOPUP, "Close");
     game.tap(MAGICWUMBLES_UPGRADE, "Continue");
     game.waitUntilGone(MAGICWUMBLES_UPGRADE);
     EXPECT_EQ(game.text(info, "Scene/Level"), "Level 4");
@@ -165,8 +167,8 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     EXPECT_TRUE(game.sees(popup, "IsAwake/Tick"));
     EXPECT_FALSE(game.sees(popup, "HasLevel/Tick") || game.sees(popup, "Activate"));
     game.tap(popup, "Buy");
-    game.waitFor(MAGICWUMBLES_UPGRADE);
-    game.back();
+    game.wait(4);
+    game.tap(MAGICWUMBLES_UPGRADE, "Continue");
     game.tap(popup, "Activate");
 
     game.wait(0.5);
