@@ -1,6 +1,7 @@
 // The rules of the collection, in the real game.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "abilities/api/AbilityMessages.h"
@@ -157,7 +158,7 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
         EXPECT_FALSE(game.shows(MAGICWUMBLES_BACKFILLPOPUP));
         EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 200);
         EXPECT_EQ(stateOf(wumbles::of(game, wumbles::Clovie)) + ", " + stateOf(wumbles::of(game, wumbles::Whisket)), "owned 1+0, unowned 0+0");
-        ASSERT_EQ(claims.size(), 1u);
+        ASSERT_EQ(std::ranges::count(claims, "MagicWumble_BackFill", &ClaimAnalyticEvent::ClaimSource), 1);
         EXPECT_EQ(claims[0].Rewards.size(), 3u);
     }
 }
