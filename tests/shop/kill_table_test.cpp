@@ -14,7 +14,6 @@
 #include "rewards/inventory/InventoryService.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/offers/offers.h"
-#include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
@@ -68,8 +67,7 @@ public:
             if (_way == Way::Subscription) {
                 EXPECT_EQ(_game.account().HasRemovedAds, times);
             } else if (_way == Way::ChainStep) {
-                const auto* gems = Chain()->SubOffer(PaidStep).AllRewards[0].GetRewardType<RewardCurrency>();
-                EXPECT_EQ(now.Gems - before.Gems, times * gems->Amount);
+                EXPECT_EQ(now.Gems - before.Gems, times * 450);
                 EXPECT_EQ(Chain()->GetLatestOfferIndex(), PaidStep + times);
             } else {
                 const int isBundle = _way != Way::GemPack;
@@ -96,9 +94,6 @@ private:
             if (Watcher) Watcher->Reach(Step::Confirmed);
         }
     };
-
-    static constexpr int PaidStep = 5;
-    SharedOffer Chain() { return offersOf(_game).AllActiveOffers.Find(OfferTypes::ChainOffer); }
 
     Goods Owned() {
         return {_game.wallet(CurrencyTypes::Gem), _game.wallet(CurrencyTypes::Elixir),
@@ -129,19 +124,24 @@ private:
         auto& store = _game.service<WatchedStore>();
         store.Watcher = this;
         store.Faults.DoublesReceipts = _trouble == Trouble::DoubledReceipt;
-        if (_way == Way::ChainStep) {
-            for (int step = 0; step < PaidStep; ++step) Chain()->IncrementOfferPurchased(step);
-            publish(SaveGameEvent{.ForceSave = true});
-            offersOf(_game).BuyIAP({.Offer = Chain(), .Index = PaidStep});
-        } else {
-            auto& purchases = _game.service<IAPService>();
-            const char* name = _way == Way::GemPack ? "GemsPinch" : _way == Way::Bundle ? "TestBundle" : "RemoveAdsWeekly";
-            run(purchases.PurchaseItem(*purchases.FindIAPData(name), {}));
-        }
+        auto& purchases = _game.service<IAPService>();
+        const IAPData& product = *purchases.FindIAPData(_way == Way::GemPack  ? "GemsPinch"
+                                                        : _way == Way::Bundle ? "TestBundle"
+                                                                              : "RemoveAdsWeekly");
+        _way == Way::ChainStep ? BuyThePaidStep() : run(purchases.PurchaseItem(product, {}));
         PayOnThePage();
         _game.frame();
         Reach(Step::Paid);
         _game.wait(2);
+    }
+
+    static constexpr int PaidStep = 5;
+    SharedOffer Chain() { return offersOf(_game).AllActiveOffers.Find(OfferTypes::ChainOffer); }
+    void BuyThePaidStep() {
+        for (int step = 0; step < PaidStep; ++step) Chain()->IncrementOfferPurchased(step);
+        publish(SaveGameEvent{.ForceSave = true});
+        _game.wait(1);
+        offersOf(_game).BuyIAP({.Offer = Chain(), .Index = PaidStep});
     }
 
     void BuyOnTheWeb() {
@@ -162,7 +162,7 @@ private:
     Step _kill;
     Trouble _trouble;
     const DiskCalls _workingDisk = diskCalls;
-    Driver _game{{.level = _way == Way::ChainStep ? 8 : 2,
+    Driver _game{{.level = _way == Way::ChainStep ? 7 : 2,
                   .date = chainDay(),
                   .content = testBundle(),
                   .prepare = [](Scope& program) { program.service<WatchedStore, LocalStore, IBilling>(); },

@@ -4,8 +4,11 @@
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
-#include "collections/MetaWumbleService.h"
 #include "collections/outfits/PetOutfitsService.h"
+#include "collections/wumbles/ActiveMetaWumbles.h"
+#include "collections/wumbles/MagicObstacleActivation.h"
+#include "collections/wumbles/MetaWumblePresenceService.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
@@ -30,6 +33,7 @@
 #include "level/layout/LevelObjectFactory.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/markers/PlacementHighlightController.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInteractionController.h"
@@ -79,7 +83,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     // What the player has, in and beyond this level.
     InstallAbilities(scope);
     scope.eager<SystemUnlockingService>();
-    scope.eager<MetaWumbleService, IMetaWumbleInfo>();
+    scope.eager<MetaWumbleService, IMetaWumbleInfo, IMetaWumbleBadges>();
     InstallRewards(scope);
     scope.eager<PetOutfitsService, IPetOutfits>();
     scope.eager<TreatBoxService>();
@@ -105,6 +109,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
     scope.eager<LevelDistribution, ILevelDistribution>();
     scope.eager<AStarPathfinder, IPathfinder>();
+    scope.eager<MetaObstacleFactory>();
     scope.eager<GateFactory>();
     scope.eager<GateController>();
     scope.eager<FogService>();
@@ -141,6 +146,9 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<SpawnerController>();
     scope.eager<BonusBoxOffers>();
     InstallDerizurodorus(scope);
+    scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
+    scope.eager<MagicObstacleActivation>();
+    scope.eager<ActiveMetaWumbles>();
     scope.eager<MiningGameService>();
     scope.eager<MiningGameDebugInitializer>();
 }

@@ -171,7 +171,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"an empty chest", grantedChest({}), 0},
         {"no ads", resultOf<RewardAdFree>(), 0},
         {"a leaderboard", resultOf<RewardLeaderboard>(), 0},
-        {"a Wumble", resultOf<RewardSpecificMetaWumble>(), 0},
+        {"an unknown Wumble", resultOf<RewardSpecificMetaWumble>(), 0, "no Wumble 0"},
         {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
         {"an unknown unlock", CardUnlockingRewardResults::Of("Nothing"), 0, "no card 'Nothing'"},
