@@ -7,8 +7,8 @@
 #include "events/lte/event_player.h"
 #include "outside/billing/LocalStore.h"
 #include "shop/api/PurchaseMessages.h"
-#include "shop/store_sheet.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/store_sheet.h"
 #include "shop/test_products.h"
 #include "support/log_recorder.h"
 
