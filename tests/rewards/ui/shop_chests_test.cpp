@@ -1,6 +1,7 @@
 // The chests of the shop, their previews and their odds, by touches.
 #include <gtest/gtest.h>
 
+#include "support/ads.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
@@ -94,6 +95,7 @@ TEST(ShopChests, FreeOnesGoFirstThenThoseForAVideoThenTheClockRuns) {
     for (const char* button : {"Claim", "Claim", "Video/Ready", "Video/Ready"}) {
         EXPECT_FALSE(game.sees(POPUP_SHOP_FREECHEST_CLAIM, "NotReady"));
         game.tap(POPUP_SHOP_FREECHEST_CLAIM, button);
+        if (std::string_view(button) != "Claim") watchAd(game);
         tapThroughRewards(game);
     }
     EXPECT_EQ(chests.size(), 4u);
