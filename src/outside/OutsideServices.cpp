@@ -1,5 +1,7 @@
 #include "outside/OutsideServices.h"
 
+#include "outside/notifications/LocalNotifications.h"
+
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "engine/platform/options.h"
@@ -53,6 +55,7 @@ void AddOutsideServices(Scope& scope) {
     scope.service<DeviceInfo>();
     scope.service<LocalBackend, IBackendClient>();
     scope.service<LocalRemoteConfig, IRemoteConfigClient>();
+    scope.service<LocalNotifications, INotifications>();
     scope.service<PlainSheet>();
     scope.service<LocalPages>();
     scope.service<CredentialStore>();

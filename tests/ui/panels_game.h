@@ -1,6 +1,6 @@
 #pragma once
-#include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "ads/without_ads.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/application/AndroidBackButtonService.h"
@@ -51,6 +51,7 @@ struct PanelsGame : testing::Test {
         scope.service<CohortingService>();
         scope.service<StagedOfferService>();
         scope.service<HapticsService>();
+        scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
         scope.service<NoAds, IAdsService>();

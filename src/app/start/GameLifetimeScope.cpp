@@ -1,12 +1,12 @@
 #include "app/start/GameLifetimeScope.h"
 
-#include <debug/console/DebugConsole.h>
+#include "debug/console/DebugConsole.h"
 
-#include <debug/DebugService.h>
+#include "debug/DebugService.h"
 
-#include "account/settings/PushNotificationService.h"
 #include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"
@@ -113,7 +113,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AppReviewService>();
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
-    scope.service<PushNotificationService>();
+    scope.eager<PushNotificationService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();

@@ -1,6 +1,6 @@
 // The driver: panels and the finger.
-#include <engine/canvas/back_key.h>
 #include <algorithm>
+#include "engine/canvas/back_key.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
