@@ -16,8 +16,8 @@ struct AdCallback {
     AdRewardInfo Reward;  // of ReceivedReward
 };
 
-// Finds an advertisement among several networks, and shows it. A unit is the service's name for one place of one format.
-// Its events come on the game's thread, and never inside a call. What has failed, it loads again by itself.
+// Finds an advertisement among several networks, and shows it. A unit is the service's name for one place of one
+// format. Its events come on the game's thread, and never inside a call. What has failed, it loads again by itself.
 class IAdMediation {
 public:
     Event<> OnSdkInitializedEvent;

@@ -14,8 +14,10 @@ using enum AdType;
 
 struct Advertiser : Driver {
     Advertiser() {
-        configuration.MaxSdkSettings = {.AppOpenAdUnitID = "open", .RewardedAdUnitID = "rewarded",
-                                        .InterstitialAdUnitID = "between", .BannerAdUnitID = "banner"};
+        configuration.MaxSdkSettings = {.AppOpenAdUnitID = "open",
+                                        .RewardedAdUnitID = "rewarded",
+                                        .InterstitialAdUnitID = "between",
+                                        .BannerAdUnitID = "banner"};
         scope.service<LocalAdMediation>();
         scope.service<AdManager>();
         const auto note = [this](Event<AdType, const AdInfo&>& event, const char* name) {
@@ -54,7 +56,8 @@ TEST(AdManager, TellsOfEachFormatInOrderAndLoadsTheNext) {
         game.wait(1);
         game.tapScreen({540, 900});
         game.waitUntil("it ends", [&] { return !game.ads().AreAdsPlaying(); });
-        EXPECT_EQ(game.heard, ::format("opened started revenue clicked {}closed ended ", format == RewardedVideo ? "reward " : ""));
+        EXPECT_EQ(game.heard,
+                  ::format("opened started revenue clicked {}closed ended ", format == RewardedVideo ? "reward " : ""));
         EXPECT_FALSE(game.ads().IsAdAvailable(format));
         game.wait(1);
         EXPECT_TRUE(game.ads().IsAdAvailable(format));

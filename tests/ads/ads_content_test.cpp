@@ -29,7 +29,8 @@ TEST(AdsContent, KeepsNoButtonLoadingAndNoOfferEmpty) {
         for (const auto* pools : {&bonus.AllBonusBoxRewards, &bonus.AllBonusBoxRewardsOverrides}) {
             for (const BonusBoxRewardType& pool : *pools) {
                 for (const BonusTimerReward* entry : pool.GetAllRewards()) {
-                    if (pool.BoxRewardType == BonusBoxRewardTypes::Free || entry == &pool.DareDiriOverrideReward) continue;
+                    if (pool.BoxRewardType == BonusBoxRewardTypes::Free || entry == &pool.DareDiriOverrideReward)
+                        continue;
                     using enum RewardTypes;
                     const RewardTypes kind = entry->RewardType();
                     EXPECT_TRUE(kind == Worker || kind == CurrencyInSeconds || kind == CurrencyRewardWithStageScaling)
@@ -48,7 +49,8 @@ TEST(AdsContent, SellsVizeDozidForMoneyInRisingLengths) {
         int minutes = 0;
         for (const Asset<IAPData>& product : king->VizeDozidIAPs) {
             SCOPED_TRACE(product.name());
-            EXPECT_TRUE(product->IAPProduct && product->CurrencyCostAmount == 0) << "the store would be asked all the same";
+            EXPECT_TRUE(product->IAPProduct && product->CurrencyCostAmount == 0)
+                << "the store would be asked all the same";
             const auto* time = RewardAs<RewardVizeDozid>(product->AllRewards.at(0).RewardData.get());
             ASSERT_TRUE(time);
             EXPECT_GT(time->MinsToReward, std::exchange(minutes, time->MinsToReward));

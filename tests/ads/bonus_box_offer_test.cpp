@@ -117,8 +117,9 @@ TEST(BonusBoxOffer, ThatCannotBeShownLetsTheNextBoxFall) {
 }
 
 GallerySample sampleOf(BonusBoxRewardTypes pool, const char* reward) {
-    return GallerySample(
-        {.panel = OFFER, .state = reward, .player = {.level = 5}, .show = [=](Driver& game) { openBox(game, pool, reward); }});
+    return GallerySample({.panel = OFFER, .state = reward, .player = {.level = 5}, .show = [=](Driver& game) {
+                              openBox(game, pool, reward);
+                          }});
 }
 const GallerySample samples[] = {sampleOf(AdWatch, "VideoGold"), sampleOf(AdWatch, "VideoWorker"),
                                  sampleOf(GemPurchase, "GemWorker")};

@@ -197,11 +197,15 @@ TEST(VizeDozidReplay, ThatFailsLetsTheLevelBegin) {
 }
 
 GallerySample sampleOf(const char* state, int minutes, bool hasGone = false) {
-    return GallerySample({.panel = KING, .state = state, .player = {.level = 10}, .show = [=](Driver& game) {
-                              if (minutes) publish(GrantVizeDozidEvent{minutes});
-                              game.service<VizeDozidService>().SaveData()->ObstaclesDestroyed = 37;
-                              publish(UIShowVizeDozidPopupEvent{hasGone});
-                          },
+    return GallerySample({.panel = KING,
+                          .state = state,
+                          .player = {.level = 10},
+                          .show =
+                              [=](Driver& game) {
+                                  if (minutes) publish(GrantVizeDozidEvent{minutes});
+                                  game.service<VizeDozidService>().SaveData()->ObstaclesDestroyed = 37;
+                                  publish(UIShowVizeDozidPopupEvent{hasGone});
+                              },
                           .after = 3.5});
 }
 const GallerySample samples[] = {

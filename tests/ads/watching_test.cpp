@@ -41,7 +41,10 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
         {"to its end", [](Watcher& game) { game.press(), watchAd(game); }, 1, {}},
         {"closed early", [](Watcher& game) { game.press(), game.wait(4), closeAdEarly(game); }, 0, {}},
         {"Escape", [](Watcher& game) { game.press(), game.wait(1), game.back(); }, 0, {}},
-        {"minimised", [](Watcher& game) { game.press(), game.pause(TimeSpan::FromMinutes(1)), closeAdEarly(game); }, 0, {}},
+        {"minimised",
+         [](Watcher& game) { game.press(), game.pause(TimeSpan::FromMinutes(1)), closeAdEarly(game); },
+         0,
+         {}},
         {"touches on the film",
          [](Watcher& game) {
              game.press();
@@ -49,7 +52,8 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
              game.tapScreen({540, 900});
              watchAd(game);
          },
-         1, {}},
+         1,
+         {}},
         {"pressed twice",
          [](Watcher& game) {
              game.waitFor(BOOST);
@@ -57,16 +61,21 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
              for (int i = 0; i < 2; ++i) game.find(BOOST, "Video").get<AdButtonUI>()->UI_OnAdButtonPressed();
              watchAd(game);
          },
-         1, {}},
+         1,
+         {}},
         {"refused", [](Watcher& game) { game.sdk().Refusals = 1, game.press(); }, 0, {"Failed to show RewardedVideo"}},
-        {"not displayed", [](Watcher& game) { game.sdk().FailedDisplays = 1, game.press(); }, 1, {"encountered an error", "Ad Error"}},
+        {"not displayed",
+         [](Watcher& game) { game.sdk().FailedDisplays = 1, game.press(); },
+         1,
+         {"encountered an error", "Ad Error"}},
         {"no fill",
          [](Watcher& game) {
              game.sdk().NoFills = 2;
              game.press(), closeAdEarly(game), game.wait(3);
              game.tap(BOOST, "Video/Loading");
          },
-         0, {"encountered an error", "Ad Error - Type: RewardedVideo, Code: 204"}},
+         0,
+         {"encountered an error", "Ad Error - Type: RewardedVideo, Code: 204"}},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);

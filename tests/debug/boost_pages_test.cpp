@@ -9,8 +9,12 @@ TEST(IncomeBoostPage, MovesTheEndByTheStartOrTheLength) {
     const struct {
         const char *option, *typed, *minutesLeft;
         int minutesLong;  // -1 without a record
-    } steps[] = {{"MinsToAdjustBoostBy", "-30", "0", -1}, {left, "0", "0", -1},  {left, "25", "25", 25},
-                 {left, "10", "10", 25},                  {left, "40", "40", 55}, {"MinsToAdjustBoostBy", "60", "100", 115},
+    } steps[] = {{"MinsToAdjustBoostBy", "-30", "0", -1},
+                 {left, "0", "0", -1},
+                 {left, "25", "25", 25},
+                 {left, "10", "10", 25},
+                 {left, "40", "40", 55},
+                 {"MinsToAdjustBoostBy", "60", "100", 115},
                  {"MinsToAdjustBoostBy", "-30", "70", 115}};
     Tester game({.level = 4});
     const auto& records = game.account().MainCampaignData->IncomeBoosts;

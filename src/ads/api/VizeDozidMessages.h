@@ -1,7 +1,7 @@
 #pragma once
 
 struct OnVizeDozidStartedEvent {};
-struct OnVizeDozidUpdatedEvent {};  // he has come, gone, or stays longer
+struct OnVizeDozidUpdatedEvent {};         // he has come, gone, or stays longer
 struct RefreshAllObstacleDamageEvent {};   // the damage of all workers has changed
 struct OnVizeDozidVisualsUpdatedEvent {};  // workers look different while it is active
 

@@ -130,9 +130,10 @@ void AdWatchBonusBoxPopup::UI_BuyWithGems() {
     const OneSave trade(GemBoxSource);
     ReportGemPurchase();
     _playerDataService->Purchase(CurrencyTypes::Gem, price, callback([this] {
-        _spawnerController->IncrementGemPurchase();
-        _spawnerController->PublishReward(*_offer.RewardResults, RewardBoxTypes::None, _offer.IsLimitedReward, false);
-    }));
+                                     _spawnerController->IncrementGemPurchase();
+                                     _spawnerController->PublishReward(*_offer.RewardResults, RewardBoxTypes::None,
+                                                                       _offer.IsLimitedReward, false);
+                                 }));
     UI_ClosePopup_Cancel();
 }
 

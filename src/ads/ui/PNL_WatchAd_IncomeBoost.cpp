@@ -55,8 +55,9 @@ void PNL_WatchAd_IncomeBoost::Refresh() {
     for (const Ref<SceneObject>& each : _boostInactiveObjects) each->setActive(!isActive);
     timerGroup->setActive(isActive && !isAdFree);
     SetPlaying(*_currencyDisplayTweenAnimator, isActive);
-    _descriptionText->Set(
-        LocID(isAdFree ? "Boost_Forever_pokuluy" : isActive ? "Boost_Active_amjytps" : "Boost_Inactive_dvcasge"));
+    _descriptionText->Set(LocID(isAdFree   ? "Boost_Forever_pokuluy"
+                                : isActive ? "Boost_Active_amjytps"
+                                           : "Boost_Inactive_dvcasge"));
     _watchAd->SetTexts(LocID(isActive ? "Boost_Extend_nncunfi" : "Boost_Start_dlfv2la"));
 }
 

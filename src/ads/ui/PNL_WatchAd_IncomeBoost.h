@@ -54,6 +54,6 @@ private:
     Inject<IAdsService> _adsService;
     FromLevel<IncomeBoostsService> _boosts;
     int64_t _shownSeconds = -1;
-    Motion _growth;               // of the bar, after a video
+    Motion _growth;                // of the bar, after a video
     bool _boostActivated = false;  // in this showing
 };

@@ -57,7 +57,9 @@ int VizeDozidPopup::FirstOffer() const {
     return usual;
 }
 
-const IAPData& VizeDozidPopup::Product() const { return *_vizeDozid->Settings().VizeDozidIAPs.at(size_t(_vizeDozidIndex)); }
+const IAPData& VizeDozidPopup::Product() const {
+    return *_vizeDozid->Settings().VizeDozidIAPs.at(size_t(_vizeDozidIndex));
+}
 
 int VizeDozidPopup::ProductMinutes() const { return _vizeDozid->GetKingRewardInMins(_vizeDozidIndex); }
 
@@ -145,11 +147,12 @@ void VizeDozidPopup::TakeFree() {
 Task<> VizeDozidPopup::Buy() {
     const bool wasActive = _vizeDozid->VizeDozidActive();
     const IAPData& product = Product();
-    const bool hasBought = co_await _iapService->PurchaseItem(
-        product,
-        {.sourcePosition = object().position(),
-         .productParameters = {
-             .sku = product.ProductId(), .name = std::string(product.name()), .category = "", .source = "VizeDozidPopup"}});
+    const bool hasBought =
+        co_await _iapService->PurchaseItem(product, {.sourcePosition = object().position(),
+                                                     .productParameters = {.sku = product.ProductId(),
+                                                                           .name = std::string(product.name()),
+                                                                           .category = "",
+                                                                           .source = "VizeDozidPopup"}});
     AfterBuying(hasBought, wasActive);
 }
 
@@ -171,6 +174,8 @@ void VizeDozidPopup::OnHideCalled() {
     run(DressWorkersSoon());
     Json parameters = Json::object();
     parameters.set("PopUpEngagement", _purchased ? "PURCHASED" : "CLOSED");
-    const char* source = _showRefreshState ? "VizeDozidExpiredPopup" : _freeGiven ? "VizeDozidFreePopup" : "VizeDozidPopup";
+    const char* source = _showRefreshState ? "VizeDozidExpiredPopup"
+                         : _freeGiven      ? "VizeDozidFreePopup"
+                                           : "VizeDozidPopup";
     publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, source, parameters});
 }

@@ -23,7 +23,8 @@ CONTENT(VizeDozidSettings, MaxedOutInMins, VizeDozidIAPs, StartingIndex, Offline
 
 static constexpr double KingsDamageMultiplier = 2;
 
-VizeDozidService::VizeDozidService() : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<VizeDozidSettings>()) {
+VizeDozidService::VizeDozidService()
+    : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<VizeDozidSettings>()) {
     on([this](const GetSaveDataEvent& sections) {
         _current = sections.GetSaveData<VizeDozidSaveData>();
         _main = sections.GetSaveData<AccountData>()->MainCampaignData->VizeDozidSaveData;

@@ -91,7 +91,8 @@ Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
 
 WorkerAutoPlacement::Workers WorkerAutoPlacement::Participants() const {
     Workers workers;
-    for (const WorkerFactoryBase* family : std::initializer_list<WorkerFactoryBase*>{&*_petWumbleFactory, &*_workerFactory}) {
+    for (const WorkerFactoryBase* family :
+         std::initializer_list<WorkerFactoryBase*>{&*_petWumbleFactory, &*_workerFactory}) {
         for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
             WorkerInstanceBase& worker = (*family)[i];
             if (worker.IsActive() && !worker.Locked()) workers.push_back(&worker);
@@ -120,7 +121,8 @@ Task<> WorkerAutoPlacement::AutoMergeAllWorkers(Workers workers) {
     for (auto& [level, group] : byLevel) {
         while (group.size() > 1) {
             co_await WaitForTheFinger();
-            std::erase_if(group, [&](const Worker& worker) { return !isAtHand(worker) || worker->LevelIndex() != level; });
+            std::erase_if(group,
+                          [&](const Worker& worker) { return !isAtHand(worker) || worker->LevelIndex() != level; });
             if (group.size() < 2) break;
             Workers ordered = group;
             SortStably(ordered, order);
@@ -174,7 +176,8 @@ std::vector<PlacementTargetingTileInfo> WorkerAutoPlacement::GetAllAvailableTarg
     for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         for (const GridVector cell : obstacle->OccupyingGridPositions()) {
             for (const GridVector side : SidesOfAnObstacle) {
-                if (IsFree(cell + side, cell) && obstacle->IsTargetable()) places.push_back({cell + side, cell, obstacle});
+                if (IsFree(cell + side, cell) && obstacle->IsTargetable())
+                    places.push_back({cell + side, cell, obstacle});
             }
         }
     }
@@ -206,10 +209,12 @@ Task<> WorkerAutoPlacement::SwapHighestWorkers(Workers workers) {
 WorkerAutoPlacement::Worker WorkerAutoPlacement::WeakestBelow(const WorkerInstanceBase& idle,
                                                               const Workers& workers) const {
     const auto obstacleOf = [this](const Worker& worker) -> const ObstacleInstance* {
-        return isAtHand(worker) && worker->TargetPos() ? _obstacleFactory->TryGetAtPosition(*worker->TargetPos()) : nullptr;
+        return isAtHand(worker) && worker->TargetPos() ? _obstacleFactory->TryGetAtPosition(*worker->TargetPos())
+                                                       : nullptr;
     };
     Workers weaker = workers;
-    std::erase_if(weaker, [&](const Worker& each) { return !obstacleOf(each) || each->LevelIndex() >= idle.LevelIndex(); });
+    std::erase_if(weaker,
+                  [&](const Worker& each) { return !obstacleOf(each) || each->LevelIndex() >= idle.LevelIndex(); });
     if (weaker.empty()) return {};
     return std::ranges::min(weaker, {}, [&](const Worker& each) {
         return std::tuple(each->LevelIndex(), each->WorkerType(), !obstacleOf(each)->IsAStructure(),

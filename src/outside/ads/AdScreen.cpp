@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "engine/animation/motions.h"
+#include "engine/canvas/back_key.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
-#include "engine/canvas/back_key.h"
 
 CONTENT(AdScreen, BASE(TimedMockAd), _films, _stage, _done, _ring, _seconds, _group, _lingerSeconds, _fadeSeconds,
         ACTION(UI_Close), ACTION(UI_Click))
@@ -33,6 +33,7 @@ void AdScreen::OnTimerElapsed() {
 
 Task<> AdScreen::Leave() {
     co_await realSeconds(_lingerSeconds);
-    co_await endOf(tween(*this, {_fadeSeconds}, 1.f, 0.f, [this](float alpha) { _group->setAlpha(alpha); }).inRealTime());
+    co_await endOf(
+        tween(*this, {_fadeSeconds}, 1.f, 0.f, [this](float alpha) { _group->setAlpha(alpha); }).inRealTime());
     if (IsOpen()) CloseAd();
 }

@@ -27,7 +27,9 @@ void LocalAdMediation::ShowMediationDebugger() {
     for (const AdType format : AllAdTypes) {
         const Slot& slot = _slots[SlotOf(format)];
         logInfo("Advertising: {} '{}' is {}", enumName(format), slot.unit,
-                slot.isReady ? "ready" : slot.loading.running() ? "loading" : "not asked for");
+                slot.isReady             ? "ready"
+                : slot.loading.running() ? "loading"
+                                         : "not asked for");
     }
 }
 

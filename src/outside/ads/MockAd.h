@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-
 // Stands for an advertisement on the screen. It is open while its object is switched on.
 class MockAd : public Component {
 public:

@@ -1,6 +1,6 @@
 #include "abilities/api/AbilityPopupMessages.h"
-#include "ads/without_ads.h"
 #include "ads/api/AdMessages.h"
+#include "ads/without_ads.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/PetOutfitMessages.h"

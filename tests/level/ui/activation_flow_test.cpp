@@ -5,7 +5,6 @@
 
 #include "ads/api/AdMessages.h"
 #include "ads/watching/TollmarkAdsService.h"
-#include "support/ads.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -27,6 +26,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
 

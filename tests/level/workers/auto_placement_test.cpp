@@ -24,7 +24,8 @@ struct Arranged : Driver {
         : Driver({.content = oneLevel(format(R"("#EEEEE#", "#EEEEE#", "{}", {}, "....... 90")", wall, rows))}) {}
     WorkerFactory& workers() { return service<WorkerFactory>(); }
     void hire(const std::vector<Hired>& all) {
-        for (const Hired& each : all) workers().CreateNewWorkerInstance(each.level, RewardBoxTypes::None, each.cell, -1, true);
+        for (const Hired& each : all)
+            workers().CreateNewWorkerInstance(each.level, RewardBoxTypes::None, each.cell, -1, true);
         wait(0.5);
     }
     void arrange() {
@@ -61,14 +62,23 @@ TEST(AutoPlacement, MergesPlacesAndRelieves) {
         std::vector<Hired> hired;
         const char* standing;
     } cases[] = {
-        {"merges go on upwards, towards the front", R"(".......", ".......")", "#######",
-         {{2, {0, 1}}, {2, {1, 0}}, {2, {2, 2}}, {3, {5, 0}}}, "4(2, 2) 2(0, 1) "},
+        {"merges go on upwards, towards the front",
+         R"(".......", ".......")",
+         "#######",
+         {{2, {0, 1}}, {2, {1, 0}}, {2, {2, 2}}, {3, {5, 0}}},
+         "4(2, 2) 2(0, 1) "},
         {"who digs stays", R"(".......", "o......")", "#######", {{2, {0, 0}}, {2, {5, 2}}}, "3(0, 0)>(0, 1) "},
-        {"the deepest obstacle first, from its deepest side", R"("##.o###", "o#.####", ".#.####")", "#######",
-         {{1, {4, 0}}, {2, {5, 0}}}, "2(0, 1)>(0, 2) 1(2, 3)>(3, 3) "},
+        {"the deepest obstacle first, from its deepest side",
+         R"("##.o###", "o#.####", ".#.####")",
+         "#######",
+         {{1, {4, 0}}, {2, {5, 0}}},
+         "2(0, 1)>(0, 2) 1(2, 3)>(3, 3) "},
         {"a gate before all others", R"("#######", "o.#####")", "###.###", {{1, {5, 0}}}, "1(3, 3)>(3, 4) "},
-        {"the strong relieve the weakest", R"("o#o####")", "#######",
-         {{3, {0, 0}}, {2, {2, 0}}, {6, {5, 0}}, {1, {6, 0}}}, "6(2, 0)>(2, 1) 3(0, 0)>(0, 1) 2(5, 0) 1(6, 0) "},
+        {"the strong relieve the weakest",
+         R"("o#o####")",
+         "#######",
+         {{3, {0, 0}}, {2, {2, 0}}, {6, {5, 0}}, {1, {6, 0}}},
+         "6(2, 0)>(2, 1) 3(0, 0)>(0, 1) 2(5, 0) 1(6, 0) "},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);

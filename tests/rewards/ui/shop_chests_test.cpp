@@ -1,7 +1,6 @@
 // The chests of the shop, their previews and their odds, by touches.
 #include <gtest/gtest.h>
 
-#include "support/ads.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
@@ -13,6 +12,7 @@
 #include "rewards/ui/chests/ChestTiles.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
+#include "support/ads.h"
 
 using namespace TollmarkPanelIds;
 

@@ -5,7 +5,6 @@
 
 #include "ads/api/AdMessages.h"
 #include "ads/watching/TollmarkAdsService.h"
-#include "support/ads.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
@@ -28,6 +27,7 @@
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 #include "shop/api/OfferMessages.h"
+#include "support/ads.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/rigs/CharacterImage.h"

@@ -14,7 +14,8 @@ static std::string NameOf(AdType format) {
 DateTime AdManager::Now() const { return DateTime(_deviceClock->UtcTicks(), DateTimeKind::Utc); }
 
 bool AdManager::IsReadyFor(const char* operation) const {
-    if (!Initialised()) LogWarning(*this, "{} should not be called before initialisation has been performed.", operation);
+    if (!Initialised())
+        LogWarning(*this, "{} should not be called before initialisation has been performed.", operation);
     return Initialised();
 }
 
@@ -118,7 +119,8 @@ bool AdManager::ShowAd(AdType format, const std::string& placement) {
         return false;
     }
     if (IsAdOnCooldown(format)) {
-        LogWarning(*this, "Playing {}, which is on a cooldown. Consider checking {} if ad cooldowns should be respected.",
+        LogWarning(*this,
+                   "Playing {}, which is on a cooldown. Consider checking {} if ad cooldowns should be respected.",
                    NameOf(format), "IsAdOnCooldown");
     }
     if (!_adService->ShowAd(format, placement)) {
@@ -170,8 +172,8 @@ void AdManager::OnClosed(AdType format, const AdInfo& ad) {
     for (const AdType other : AllAdTypes) {
         if (!std::ranges::count(settings->AdTypeCooldownResets, other)) continue;
         _previousAdTimestamp[other] = Now();
-        Log(*this, "{} entry for {} set to {} due to {}.", "_previousAdTimestamp", NameOf(other), ToExactTimeString(Now()),
-            NameOf(format));
+        Log(*this, "{} entry for {} set to {} due to {}.", "_previousAdTimestamp", NameOf(other),
+            ToExactTimeString(Now()), NameOf(format));
     }
 }
 

@@ -18,7 +18,8 @@ struct AdEvents {
     Event<AdType, const AdRewardInfo&, const AdInfo&> OnAdReward;
 };
 
-// A source of advertisements, for AdManager alone. A true answer says that something was asked for; events tell the rest.
+// A source of advertisements, for AdManager alone. A true answer says that something was asked for; events tell the
+// rest.
 class AdService : public Living, public AdEvents {
 public:
     static constexpr const char* LogPackage = "Ads";

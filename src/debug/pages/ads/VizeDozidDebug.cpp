@@ -60,7 +60,8 @@ bool VizeDozidDebug::CanMoveEnd(double seconds) const {
 }
 
 void VizeDozidDebug::MoveEnd(double seconds) const {
-    if (CanMoveEnd(seconds)) _vizeDozid->SaveData()->KingExpireTime = _vizeDozid->GetExpireTime() + TimeSpan::FromSeconds(seconds);
+    if (CanMoveEnd(seconds))
+        _vizeDozid->SaveData()->KingExpireTime = _vizeDozid->GetExpireTime() + TimeSpan::FromSeconds(seconds);
 }
 
 void VizeDozidDebug::AddTime() const {

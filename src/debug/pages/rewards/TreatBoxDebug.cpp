@@ -69,7 +69,8 @@ std::string TreatBoxDebug::SelectedValue() const {
 
 void TreatBoxDebug::ShowPopup(bool isPreview) const {
     if (const auto stat = _stats.Selected())
-        publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = _treatBoxService->GetObstacleType(*stat), .Preview = isPreview});
+        publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = _treatBoxService->GetObstacleType(*stat),
+                                               .Preview = isPreview});
 }
 
 void TreatBoxDebug::Grant(bool adWatched) const {

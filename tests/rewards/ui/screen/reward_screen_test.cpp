@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "support/ads.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -16,6 +15,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/cards/CardUI.h"
+#include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UISettings.h"
