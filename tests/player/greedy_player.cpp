@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/rectangle.h"
+#include "events/api/ILTEFlags.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -45,6 +47,9 @@ Deed GreedyPlayer::act() {
     for (const PanelID sells : {TollmarkPanelIds::POPUP_Offer_Info, TollmarkPanelIds::POPUP_REMOVE_ADS}) {
         if (_game.shows(sells)) _game.backToLevel();
     }
+    if (_game.shows(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP) ||
+        _game.service<GameStateService>().CurrentGameState() == GameStateTypes::LTE)
+        _game.backToLevel();  // a special event calls
     if (tendBlossom(_game)) return Deed::PickUp;
     // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
     auto busy = _game.service<GameStateService>().GetInteractionStateHolder();
@@ -178,13 +183,19 @@ bool GreedyPlayer::claimFreeChest() {
     return true;
 }
 
+static bool lacksFlags(const Driver& game) {
+    const auto& flags = game.service<ILTEFlags>();
+    return game.service<IPlayerDataService>().IsInLTE() &&
+           game.wallet(CurrencyTypes::Flag) < flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
+}
+
 bool GreedyPlayer::openGate() {
     using namespace TollmarkPanelIds;
     const GateInstance* gate = _game.service<GateFactory>().NextGate();
     if (!gate || !gate->ReadyToOpen() || !_game.service<GateController>().CanOpenGate(gate->IdPos())) return false;
     SceneObject& marker = viewOverGate(_game, gate->IdPos(), "Marker");
     const bool isFinal = gate->IsFinalGate();
-    if (isFinal && (!leavesLevels || !marker.child("Ready")->active())) return false;
+    if (isFinal && (!leavesLevels || lacksFlags(_game) || !marker.child("Ready")->active())) return false;
     tapView(_game, marker);
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
     if (isFinal) leaveLevel();

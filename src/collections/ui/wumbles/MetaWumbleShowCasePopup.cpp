@@ -34,7 +34,7 @@ public:
 
     void GoToLTE() {
         UI_ClosePopup_Cancel();
-        publish(LTEScreenOpenEvent{.ForceShow = true});
+        if (_lteService) _lteService->LTEEventButtonPress();
     }
 
 protected:
