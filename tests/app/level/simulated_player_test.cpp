@@ -52,9 +52,9 @@ TEST(SimulatedPlayer, ComesBackToTheSameLevel) {
         level.MakeSimulatedActions();
         game.wait(1);
     }
-    game.waitUntil("nothing would break while the game starts again", [&] {
-        return game.service<ObstacleController>().GetTicksUntilNextDecisionPoint() > SecondsToTicks(5);
-    }, 300);
+    game.waitUntil(
+        "nothing would break while the game starts again",
+        [&] { return game.service<ObstacleController>().GetTicksUntilNextDecisionPoint() > SecondsToTicks(5); }, 300);
     const std::string before = look();
     game.restart();
     EXPECT_EQ(look(), before);
