@@ -5,7 +5,6 @@
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "engine/platform/options.h"
-#include "outside/AdMediation.h"
 #include "outside/Analytics.h"
 #include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
@@ -14,6 +13,7 @@
 #include "outside/LocalBackend.h"
 #include "outside/LocalRemoteConfig.h"
 #include "outside/OutsideFaults.h"
+#include "outside/ads/LocalAdMediation.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/billing/LocalWebShop.h"
 #include "outside/games/LocalGamesPlatform.h"
@@ -28,12 +28,6 @@
 // What stands in for a service that this device has no part in: it is ready at once, and the log shows what it would
 // have been told.
 namespace {
-
-class NoAdMediation : public IAdMediation {
-public:
-    bool Initialized() const override { return true; }
-    void SetUserId(const std::string& playerId) override { logInfo("Advertising: player {}", playerId); }
-};
 
 class NoAnalytics : public IAnalytics {
 public:
@@ -70,7 +64,7 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalStore, IBilling>();
     scope.service<LocalWebShop, IWebShop>();
     scope.service<LocalPurchaseAnalytics, IPurchaseAnalytics>();
-    scope.service<NoAdMediation, IAdMediation>();
+    scope.service<LocalAdMediation, IAdMediation>();
     scope.service<NoAnalytics, IAnalytics>();
     scope.service<OutsideFaults>();
     scope.service<PartnerRecords>();

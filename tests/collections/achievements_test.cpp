@@ -167,6 +167,7 @@ TEST(AchievementContent, CanAllBeReachedAndShown) {
     const std::map<AchievementKinds, size_t> most = {
         {AchievementKinds::CompleteTowns, campaign.MainGameLevels->levels.size() - 1},
         {AchievementKinds::UniqueCards, campaign.CardSettings->AllCardsData.size()},
+        {AchievementKinds::UnlockMetaWumbles, campaign.MetaWumbleSettings->AllMetaWumbles.size()},
         {AchievementKinds::UnlockVudOdudalets, outfits}};
     const auto& settings = game.service<GooglePlayLevelUpService>().Settings();
     for (const LevelUpAchievement& each : settings.achievements) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "account/survey/SurveyService.h"
 #include "ads/reminders/PushNotificationService.h"
-#include "ads/watching/TollmarkAdsService.h"
+#include "ads/without_ads.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ErrorLogger.h"
@@ -54,7 +54,7 @@ struct PanelsGame : testing::Test {
         scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
-        scope.service<TollmarkAdsService, IAdsService>();
+        scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();

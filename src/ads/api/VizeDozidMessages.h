@@ -1,10 +1,15 @@
 #pragma once
 
 struct OnVizeDozidStartedEvent {};
+struct OnVizeDozidUpdatedEvent {};         // he has come, gone, or stays longer
 struct RefreshAllObstacleDamageEvent {};   // the damage of all workers has changed
 struct OnVizeDozidVisualsUpdatedEvent {};  // workers look different while it is active
 
 struct GrantVizeDozidEvent {  // starts it, or makes it last longer
     int MinsToGrant = 0;
     bool ForceMainGame = false;  // also while an event is played
+};
+
+struct UIShowVizeDozidPopupEvent {
+    bool ShowRefreshOptions = false;  // he has just gone
 };

@@ -1,6 +1,5 @@
 #include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
-#include "ads/BonusBoxOffers.h"
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
@@ -144,7 +143,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
     scope.eager<SpawnerController>();
-    scope.eager<BonusBoxOffers>();
     InstallDerizurodorus(scope);
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
     scope.eager<MagicObstacleActivation>();

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "account/api/AccountMessages.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/PerformanceMessages.h"
 #include "app/api/GameModeMessages.h"
@@ -91,6 +92,7 @@ Task<> GameController::StartAsync() {
     if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion))
         co_return GiveUp("Could Not Fetch Firebase Changes");
 
+    run(_adsService->InitAds());
     run(_debugInitializer->Start());
     ++*SplashScreen::CurrentLoadingStep;
     co_await until([this] { return _addressableGroups->AllLoaded(); });

@@ -109,7 +109,7 @@ private:
     bool CanGrant() const;
 
     void Process(const Entry& entry, IAPPurchaseEvent& purchase);
-    void Process(const Entry& entry, const IAPGrantEvent& grant);
+    void Process(const Entry& entry, IAPGrantEvent& grant);
     void Process(const Entry& entry, const IAPRevokeEvent& revoke);
     const StoreOrder* FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const;
     bool TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, const StoreOrder& order);

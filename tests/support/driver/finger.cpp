@@ -121,7 +121,10 @@ std::optional<Vec2> seenPartOf(GridVector cell, float height, const WorldView& v
 }
 }  // namespace
 
-bool Driver::shows(PanelID id) const { return service<UIPanelService>().ActivePanels().Contains(id); }
+bool Driver::shows(PanelID id) const {
+    const auto* panels = ServiceUtilities::TryGetServiceItem<UIPanelService>();  // none right after a launch
+    return panels && panels->ActivePanels().Contains(id);
+}
 
 PanelID Driver::topPanel() const {
     PanelID top;

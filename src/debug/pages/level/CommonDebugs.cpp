@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "account/survey/AppReviewService.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/GameStateMessages.h"
@@ -31,6 +32,7 @@ private:
     static inline PerGame<bool> _breaksNextLevel = false;
     Inject<TollmarkUIPanelService> _panelService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<TollmarkAdsService> _adsService;
     Inject<ChestFactory> _chestFactory;
     Inject<LevelCurrencyFactory> _levelCurrencies;
     Inject<LevelChestFactory> _levelChests;
@@ -48,6 +50,7 @@ CommonDebugs::CommonDebugs() {
     button("PlayCutscene", [this] { publish(PlayEndLevelCelebrationEvent{callback(&CommonDebugs::EndCutscene)}); });
     field("SkipAllRewardSequences", *UISettings::DebugSkipAllRewardSequences);
     button("CollectAllUnlockedUnclaimed", &CommonDebugs::CollectAllUnlockedUnclaimed);
+    button("ShowMediationDebugger", [this] { _adsService->ShowMediationDebugger(); });
     button("ShowRateUsPopup", [this] { _panelService->Show(TollmarkPanelIds::POPUP_RATE_US); });
     button("ClearShownRateUsPopupFlag", [this] { _debugService->SetHas(AppReviewService::ReviewedKey, true, 0); });
     value("NextRateUsPopupAppearence", [this]() -> std::string {
