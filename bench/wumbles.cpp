@@ -16,7 +16,9 @@ static Player ownerOfAllWumbles() {
     return wumbles::player(28, held, 500);
 }
 
-static void pressWumblesTab(Driver& game) { game.find(TollmarkPanelIds::HUD, "Tabs/Wumbles").getBelow<Button>()->click(); }
+static void pressWumblesTab(Driver& game) {
+    game.find(TollmarkPanelIds::HUD, "Tabs/Wumbles").getBelow<Button>()->click();
+}
 static void showTuppet(Driver&) { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = wumbles::Tuppet}); }
 
 static void countWumbleFrames(benchmark::State& state) {
@@ -32,7 +34,10 @@ static void wumblePanelOpensDrawn(benchmark::State& state, void (*open)(Driver&)
         drawn.frames();
     }
 }
-BENCHMARK_CAPTURE(wumblePanelOpensDrawn, tab, pressWumblesTab)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+BENCHMARK_CAPTURE(wumblePanelOpensDrawn, tab, pressWumblesTab)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->Iterations(1);
 BENCHMARK_CAPTURE(wumblePanelOpensDrawn, info, showTuppet)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
 static void wumbleTabScrollsDrawn(benchmark::State& state) {
@@ -53,7 +58,8 @@ static void wumbleSpinsDrawn(benchmark::State& state) {
     DrawnGame drawn(ownerOfAllWumbles());
     showTuppet(drawn.game);
     drawn.frames(30);
-    SceneObject& rig = drawn.game.find(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP).getBelow<CharacterImage>()->Rig()->object();
+    SceneObject& rig =
+        drawn.game.find(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP).getBelow<CharacterImage>()->Rig()->object();
     float degrees = 0;
     for (auto _ : state) {
         rig.child("Turntable")->setLocalRotation(Quat::fromEuler({0, degrees += 5, 0}));

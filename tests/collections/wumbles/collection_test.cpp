@@ -25,17 +25,18 @@ void grantCopies(ElementId id, int amount) { publish(GrantMetaWumbleEvent{"", {{
 
 TEST(WumbleCollection, KnowsStatesAndCosts) {
     using namespace wumbles;
-    Driver game(player(11, {{Tuppet, 1, 5}, {Clovie, 10, 7}, {Whisket, 0, 3}, {Dunket, 3, 2}, {Fizzwick, 0, 1}, {999, 2, 2}}, 140));
+    Driver game(player(
+        11, {{Tuppet, 1, 5}, {Clovie, 10, 7}, {Whisket, 0, 3}, {Dunket, 3, 2}, {Fizzwick, 0, 1}, {999, 2, 2}}, 140));
     const struct {
         ElementId id;
         const char* state;
         int copies, syrup, copiesToLevel3;
         bool canUpgrade, reachesLevel3;
     } cases[] = {
-        {Tuppet, "owned 1+5", 2, 50, 5, true, true},     {Clovie, "owned 10+7", 0, 0, 0, false, true},
+        {Tuppet, "owned 1+5", 2, 50, 5, true, true},       {Clovie, "owned 10+7", 0, 0, 0, false, true},
         {Whisket, "unowned 0+3", 5, 50, 10, false, false}, {Snoozel, "unowned 0+0", 5, 50, 0, false, false},
-        {Dunket, "owned 3+2", 2, 290, 0, false, true},   {Ribbin, "unowned 0+0", 3, 100, 0, false, false},
-        {Sorbie, "locked 0+0", 3, 100, 0, false, false}, {Fizzwick, "unowned 0+1", 2, 200, 4, false, false},
+        {Dunket, "owned 3+2", 2, 290, 0, false, true},     {Ribbin, "unowned 0+0", 3, 100, 0, false, false},
+        {Sorbie, "locked 0+0", 3, 100, 0, false, false},   {Fizzwick, "unowned 0+1", 2, 200, 4, false, false},
     };
     for (const auto& each : cases) {
         const MetaWumbleInstance& wumble = of(game, each.id);
@@ -55,7 +56,8 @@ TEST(WumbleCollection, KnowsStatesAndCosts) {
     EXPECT_EQ(notFound, "Whisket Snoozel Cracknel Ribbin Fizzwick ");
 
     game.restart();
-    EXPECT_EQ(game.account().MainCampaignData->AllMetaWumbleSaveData->SaveDataList.size(), 6u) << "also the unknown one";
+    EXPECT_EQ(game.account().MainCampaignData->AllMetaWumbleSaveData->SaveDataList.size(), 6u)
+        << "also the unknown one";
 }
 
 TEST(WumbleCollection, CopiesWakeAWumbleAndPayForItsLevels) {
@@ -130,7 +132,8 @@ TEST(WumbleCollection, SomeMagicChestsHoldARarerOne) {
     const auto shareWith = [&](ChestTypes chest, MetaWumbleRarityTypes rarity) {
         int lucky = 0;
         for (int roll = 0; roll < 400; ++roll)
-            lucky += !game.service<ChestFactory>().RollChestContents({.chestType = chest}).MetaWumbleRewards[rarity].empty();
+            lucky +=
+                !game.service<ChestFactory>().RollChestContents({.chestType = chest}).MetaWumbleRewards[rarity].empty();
         return lucky / 400.;
     };
     EXPECT_NEAR(shareWith(ChestTypes::MagicWumbleSmall, MetaWumbleRarityTypes::Epic), 1 / 3., 0.08);
@@ -140,9 +143,11 @@ TEST(WumbleCollection, SomeMagicChestsHoldARarerOne) {
 TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
     using namespace TollmarkPanelIds;
     for (const bool isKilled : {false, true}) {
-        Driver game({.level = 6,
-                     .save = [](AccountData& account) { account.MainCampaignData->AllMetaWumbleSaveData->BackFillApplied = false; },
-                     .startsByHand = true});
+        Driver game(
+            {.level = 6,
+             .save =
+                 [](AccountData& account) { account.MainCampaignData->AllMetaWumbleSaveData->BackFillApplied = false; },
+             .startsByHand = true});
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.start();
         game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
@@ -157,7 +162,8 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
         game.wait(1);
         EXPECT_FALSE(game.shows(MAGICWUMBLES_BACKFILLPOPUP));
         EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 200);
-        EXPECT_EQ(stateOf(wumbles::of(game, wumbles::Clovie)) + ", " + stateOf(wumbles::of(game, wumbles::Whisket)), "owned 1+0, unowned 0+0");
+        EXPECT_EQ(stateOf(wumbles::of(game, wumbles::Clovie)) + ", " + stateOf(wumbles::of(game, wumbles::Whisket)),
+                  "owned 1+0, unowned 0+0");
         ASSERT_EQ(std::ranges::count(claims, "MagicWumble_BackFill", &ClaimAnalyticEvent::ClaimSource), 1);
         EXPECT_EQ(claims[0].Rewards.size(), 3u);
     }

@@ -38,7 +38,12 @@ TEST(WumblePresence, ChoosesPlacesInTheSection) {
         {"only this section", {{{0, 0, 1}}, {{0, 0, 4}}, {{0, 0, 7}}}, {}, {2, 5}, {1}, {}},
         {"beyond the last gate", {{{0, 0, 7}}, {{3, 0, 8}}}, {{1, {0, 6}}}, {2, 5, true}, {0}, {}},
         {"out of the way first", {{{0, 0, 1}}, {{2, 0, 1}}, {{4, 0, 1}, true}}, {}, {0, 5, false, 2, 2}, {2, 0}, {}},
-        {"near its nearest bell, but not before it", {{{0, 0, 2}}, {{6, 0, 0}}, {{1, 0, 4}}, {{2, 0, 4}}}, {{1, {6, 5}}, {1, {0, 3}}}, {0, 5}, {1}, 2},
+        {"near its nearest bell, but not before it",
+         {{{0, 0, 2}}, {{6, 0, 0}}, {{1, 0, 4}}, {{2, 0, 4}}},
+         {{1, {6, 5}}, {1, {0, 3}}},
+         {0, 5},
+         {1},
+         2},
     };
     for (const auto& each : cases) {
         const Zone zone = Zone::Of(each.places, each.bells, each.rules);
@@ -77,7 +82,8 @@ TEST(WumblePresence, OneIsAwayWhileItCastsAndAnswersATap) {
     using wumbles::Tuppet;
     Driver game(wumbles::player(6, {{Tuppet, 1}}));
     using enum VisualisationState;
-    for (const auto& [state, isSeen] : {std::pair(Starting, false), {Starting, false}, {Finishing, false}, {Finishing, true}}) {
+    for (const auto& [state, isSeen] :
+         {std::pair(Starting, false), {Starting, false}, {Finishing, false}, {Finishing, true}}) {
         publish(AbilityVisualisationStateUpdatedEvent{.HolderId = Tuppet, .State = state});
         EXPECT_EQ(bool(standing(game, Tuppet)), isSeen);
     }

@@ -18,14 +18,16 @@
 namespace {
 bool hasFile(const std::string& address, std::initializer_list<const char*> endings = {".json"}) {
     std::string problem;
-    return std::ranges::any_of(endings, [&](const char* ending) { return !ContentFiles::find(address, ending, problem).empty(); });
+    return std::ranges::any_of(
+        endings, [&](const char* ending) { return !ContentFiles::find(address, ending, problem).empty(); });
 }
 bool hasPicture(const std::string& address) { return hasFile(address, {".svg", ".png"}); }
 
 struct WumbleContent : testing::Test {
     Game game;
     LogRecorder log;
-    const std::vector<Asset<MetaWumbleData>>& roster = Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles;
+    const std::vector<Asset<MetaWumbleData>>& roster =
+        Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles;
     const LevelLayoutSet& campaign = *Asset<LevelLayoutSet>("levels/MainLevels");
     void TearDown() override { EXPECT_EQ(log.text(), ""); }
 };
@@ -38,12 +40,16 @@ TEST_F(WumbleContent, EachWumbleIsComplete) {
         EXPECT_TRUE(wumble->Id.IsValid() && wumble->AmountToActivate > 0);
         EXPECT_TRUE(names.insert(wumble->DisplayName.locId).second) << "the odds of chests go by names";
         EXPECT_GE(wumble->MetaWumbleValuesDefinitions->MaxLevel(), wumble->MaxLevel - 1);
-        EXPECT_TRUE(wumble->RarityType == MetaWumbleRarityTypes::Rare || wumble->FoundInEvents || wumble->ManualUnlockMessage);
-        EXPECT_TRUE(hasFile(wumble->CharacterVisualElement().CharacterModel.Address) && hasFile(wumble->WumblePedestalAddress));
+        EXPECT_TRUE(wumble->RarityType == MetaWumbleRarityTypes::Rare || wumble->FoundInEvents ||
+                    wumble->ManualUnlockMessage);
+        EXPECT_TRUE(hasFile(wumble->CharacterVisualElement().CharacterModel.Address) &&
+                    hasFile(wumble->WumblePedestalAddress));
         const auto& look = Asset<UIMetaWumbleSettings>("settings/ui/MetaWumbles")->GetRarityGroup(wumble->RarityType);
-        std::vector pictures{wumble->IconAddress, wumble->ObstacleImageAddress, wumble->MainBackgroundAddress, look.RarityBGSpriteId,
-                             look.IconSpriteId, look.GradientBackgroundImage, look.SpeedLinesImage};
-        for (const UpgradeJubbleImages& treat : look.AllUpgradeJubbleImages) pictures.push_back(treat.UpgradeJubbleImage);
+        std::vector pictures{
+            wumble->IconAddress, wumble->ObstacleImageAddress, wumble->MainBackgroundAddress, look.RarityBGSpriteId,
+            look.IconSpriteId,   look.GradientBackgroundImage, look.SpeedLinesImage};
+        for (const UpgradeJubbleImages& treat : look.AllUpgradeJubbleImages)
+            pictures.push_back(treat.UpgradeJubbleImage);
         for (const std::string& picture : pictures) EXPECT_TRUE(hasPicture(picture)) << picture;
         EXPECT_FALSE(wumble->Abilities.empty());
         for (const UnlockableAbility& slot : wumble->Abilities)
@@ -55,9 +61,14 @@ TEST_F(WumbleContent, EachWumbleIsComplete) {
 TEST_F(WumbleContent, ClipsSendWhatOthersWaitFor) {
     const struct {
         const char *file, *clipOrState, *signal;
-    } cases[] = {{"Wumble", "Cast", "CastResolve"},    {"Wumble", "Cast", "CastComplete"},    {"Wumble", "Dive", "CastComplete"},
-                 {"Wumble", "Breathe", "CastResolve"}, {"Wumble", "Breathe", "CastComplete"}, {"WumbleTreat", "Jubble Appear", "OnJubbleHit"},
-                 {"WumbleTreat", "Jubble Hit", "OnJubbleHit"}, {"WumbleTreat", "Jubble Open", "UpdateWumbleValues"}};
+    } cases[] = {{"Wumble", "Cast", "CastResolve"},
+                 {"Wumble", "Cast", "CastComplete"},
+                 {"Wumble", "Dive", "CastComplete"},
+                 {"Wumble", "Breathe", "CastResolve"},
+                 {"Wumble", "Breathe", "CastComplete"},
+                 {"WumbleTreat", "Jubble Appear", "OnJubbleHit"},
+                 {"WumbleTreat", "Jubble Hit", "OnJubbleHit"},
+                 {"WumbleTreat", "Jubble Open", "UpdateWumbleValues"}};
     for (const auto& [file, name, signal] : cases) {
         Json machine;
         ASSERT_TRUE(ContentFiles::readJson(format("animators/{}", file), machine));
@@ -91,5 +102,6 @@ TEST_F(WumbleContent, NewPlayersGetNoBackFillAndTheLastRowServesAllBeyond) {
     const auto& table = *Asset<MetaWumbleBackFillingData>("settings/collections/MetaWumbleBackFill");
     EXPECT_TRUE(table.GiftAt(0).Currency == 0 && table.GiftAt(0).Rewards.empty());
     EXPECT_EQ(table.GiftAt(500).Currency, table.AllMetaWumbleBackFillData.back().Currency);
-    for (const MetaWumbleBackFillData& gift : table.AllMetaWumbleBackFillData) EXPECT_LE(gift.Rewards.size(), roster.size());
+    for (const MetaWumbleBackFillData& gift : table.AllMetaWumbleBackFillData)
+        EXPECT_LE(gift.Rewards.size(), roster.size());
 }

@@ -26,9 +26,12 @@ TEST(WumbleDebugs, GiveLevelAndTakeAway) {
 TEST(WumbleDebugs, PrintWhatDesignersWrote) {
     Tester game({.level = 4});
     const std::string text = game.printed(wumblePage, "PrintAllMetaWumbleData");
-    for (const char* part : {"Data For Whisket:", "Shards To Own: 5\nRarity: Rare\n", "Upgrade Shard Costs Per Level:\n Level 1: 2\n Level 2: 3\n",
-                             "Ability Trigger: IncomeGeneratorUpgradedEvent\nAbility Processor: GoadProcessor\nAbility Listeners: [Null]\n",
-                             "Seconds Of Income Per Level:\n Level 1: 60\n", "Exclude Manual Income?: ", "Ability Unlock Level: 4\n"})
+    for (const char* part :
+         {"Data For Whisket:", "Shards To Own: 5\nRarity: Rare\n",
+          "Upgrade Shard Costs Per Level:\n Level 1: 2\n Level 2: 3\n",
+          "Ability Trigger: IncomeGeneratorUpgradedEvent\nAbility Processor: GoadProcessor\nAbility Listeners: "
+          "[Null]\n",
+          "Seconds Of Income Per Level:\n Level 1: 60\n", "Exclude Manual Income?: ", "Ability Unlock Level: 4\n"})
         EXPECT_NE(text.find(part), std::string::npos) << part;
     EXPECT_EQ(text.find(": null"), std::string::npos) << "a field that its ability does not have";
 }

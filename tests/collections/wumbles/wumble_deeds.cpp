@@ -33,7 +33,8 @@ void tapBell(Driver& game, const MetaObstacleInstance& bell) {
 bool clearBell(Driver& game) {
     const auto& activation = game.service<MagicObstacleActivation>();
     for (const MetaObstacleInstance& bell : game.service<MetaObstacleFactory>().MetaObstacles()) {
-        const auto* wumble = game.service<MetaWumbleService>().GetWumbleInstanceAt(bell.MetaObstacleGridData.MetaObstacleIndex);
+        const auto* wumble =
+            game.service<MetaWumbleService>().GetWumbleInstanceAt(bell.MetaObstacleGridData.MetaObstacleIndex);
         if (!activation.CanActivateObstacle(bell, *wumble) || !hasWumbles(game)) continue;
         tapBell(game, bell);
         game.waitUntil("the bell to break", [&] { return bell.IsRemoved; });

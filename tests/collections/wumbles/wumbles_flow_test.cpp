@@ -13,9 +13,9 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
-#include "level/obstacles/ObstacleFactory.h"
 #include "player/campaign.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
@@ -143,12 +143,14 @@ TEST(WumblesFlow, AnUnknownWumbleOpensNothingAndAnUnknownPreviewStaysHidden) {
     publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = 7});
     publish(UIShowMetaWumbleUpgradePopupEvent{.WumbleID = 7});
     publish(UIShowMagicObstaclePopupEvent{{3, 3}});
-    const auto activation = MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
+    const auto activation =
+        MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
     activation->MetaWumbleActivated = 7;
     EXPECT_EQ(game.whatIsHeld(), "");
     publish(UIShowMultiRewardPopupEvent{.AllResults = {activation}});
     game.backToLevel();
-    publish(UIShowAbilityInfoPopupEvent{LocID("Wumble_Tuppet"), LocID("Wumble_Tuppet_About"), "https://nowhere.example/film"});
+    publish(UIShowAbilityInfoPopupEvent{LocID("Wumble_Tuppet"), LocID("Wumble_Tuppet_About"),
+                                        "https://nowhere.example/film"});
     game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
     EXPECT_FALSE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview"));
 }
@@ -184,7 +186,8 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     EXPECT_FALSE(game.service<MetaObstacleFactory>().AnyObstacleAccessible());
     EXPECT_EQ(reports.back().ActiveParameters.abilityData["wumbleLevel"].asInteger(), 2);
     const auto pickups = [&] {
-        return game.service<LevelCurrencyFactory>().Instances().size() + game.service<LevelChestFactory>().Instances().size();
+        return game.service<LevelCurrencyFactory>().Instances().size() +
+               game.service<LevelChestFactory>().Instances().size();
     };
     EXPECT_EQ(pickups(), 1u);
     game.restart();
@@ -203,10 +206,13 @@ TEST(WumblesFlow, AMonkeyWithAllOfThemBreaksNothing) {
 // With as many levels as its chests have brought by then.
 TEST(LongWumbles, MakeALevelAtMostAThirdFaster) {
     using namespace wumbles;
-    const Player collector = player(14, {{Tuppet, 5}, {Clovie, 5}, {Whisket, 4}, {Snoozel, 4}, {Cracknel, 4}, {Dunket, 3}, {Ribbin, 2}, {Sorbie, 1}});
+    const Player collector = player(
+        14,
+        {{Tuppet, 5}, {Clovie, 5}, {Whisket, 4}, {Snoozel, 4}, {Cracknel, 4}, {Dunket, 3}, {Ribbin, 2}, {Sorbie, 1}});
     Player without = collector;
     without.prepare = [](Scope&) {
-        Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::MetaWumbles);
+        Asset<SystemUnlockingSettings>("settings/core/Unlocks")
+            ->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::MetaWumbles);
     };
     const auto secondsFor = [](const Player& who) {
         Driver game(who);

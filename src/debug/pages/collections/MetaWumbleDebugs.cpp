@@ -36,7 +36,9 @@ public:
         value("SelectedItem", [this] { return _all.Numbered(); });
         value("SelectedAmount", [this] { return SelectedRecord() ? SelectedRecord()->Amount : -1; });
         field("AmountToGrant", _amountToGrant);
-        field("SelectedLevel", [this] { return SelectedRecord() ? SelectedRecord()->Level : -1; }, &MetaWumbleDebugs::SetSelectedLevel);
+        field(
+            "SelectedLevel", [this] { return SelectedRecord() ? SelectedRecord()->Level : -1; },
+            &MetaWumbleDebugs::SetSelectedLevel);
         button("NextItem", [this] { _all.Step(1); });
         button("PrintAllMetaWumbleData", [this] {
             for (const MetaWumbleInstance* wumble : _all.All()) DescribeMetaWumble(wumble->Data).print();
@@ -49,7 +51,9 @@ private:
     static constexpr int CopiesOfEach = 100;
 
     MetaWumbleInstance* Selected() const { return _all.Selected().value_or(nullptr); }
-    Records<MetaWumbleSaveData>& AllRecords() const { return _wumbles->GetCampaignData()->AllMetaWumbleSaveData->SaveDataList; }
+    Records<MetaWumbleSaveData>& AllRecords() const {
+        return _wumbles->GetCampaignData()->AllMetaWumbleSaveData->SaveDataList;
+    }
     MetaWumbleSaveData* SelectedRecord() const { return Selected() ? RecordOf(*Selected()) : nullptr; }
 
     MetaWumbleSaveData* RecordOf(const MetaWumbleInstance& wumble) const {
@@ -108,7 +112,8 @@ private:
 
     void ShowReveal() {
         if (!Selected()) return;
-        const auto results = MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
+        const auto results =
+            MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
         results->MetaWumbleActivated = Selected()->Id();
         publish(UIShowMultiRewardPopupEvent{.AllResults = {results}});
     }

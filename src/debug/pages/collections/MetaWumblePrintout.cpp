@@ -32,32 +32,49 @@ const std::map<std::string, std::vector<AbilityLine>>& linesByKind() {
           {ObstacleMask, "Supported Obstacles To Trigger Reward", "SupportedObstacleRewardsMask"}}},
         {"FriendshipAbility", {chance, {PerLevel, "Mins Of Damage", "DamageDurationPerLevel"}, display}},
         {"GoadAbility",
-         {chance, {PerLevel, "Seconds Of Income", "EarnedSecondsPerLevel"}, {Value, "Exclude Manual Income?", "ExcludeManualIncome"}, display}},
+         {chance,
+          {PerLevel, "Seconds Of Income", "EarnedSecondsPerLevel"},
+          {Value, "Exclude Manual Income?", "ExcludeManualIncome"},
+          display}},
         {"DragonsBreathAbility",
          {{PerLevel, "Bonus Damage Multiplier", "AdditionalDamageMultiplierPerLevel"},
           {Area, "Ability Area of Effect Size", "TargetAreaSize"},
           {Value, "Minimum Number of Affected Obstacles", "MinimumAffectedObstacles"},
           {ObstacleMask, "Obstacles Affected Include", "SupportedObstacleRewardsMask"}}},
         {"GoodNightsSleepAbility",
-         {chance, {PerLevel, "Level Modifier", "LevelModifierPerLevel"}, {Value, "Supported Worker Types", "SupportedWorkerTypesMask"},
+         {chance,
+          {PerLevel, "Level Modifier", "LevelModifierPerLevel"},
+          {Value, "Supported Worker Types", "SupportedWorkerTypesMask"},
           {BoxMask, "Supported Box Types", "SupportedBoxTypesMask"}}},
         {"HauntAbility", {{PerLevel, "Mins of Damage", "DamageDurationPerLevel"}, shots}},
         {"TrickOrTreatAbility",
-         {chance, {PerLevel, "Trick Odds", "TrickOddsPerLevel"}, {Value, "Supported Box Types", "SupportedBoxTypes"},
-          {PerLevel, "Trick Damage", "DamageSecondsPerLevel"}, shots, {PerLevel, "Treat Earned Income", "EarnedSecondsPerLevel"}}},
+         {chance,
+          {PerLevel, "Trick Odds", "TrickOddsPerLevel"},
+          {Value, "Supported Box Types", "SupportedBoxTypes"},
+          {PerLevel, "Trick Damage", "DamageSecondsPerLevel"},
+          shots,
+          {PerLevel, "Treat Earned Income", "EarnedSecondsPerLevel"}}},
         {"NervousPaceAbility", {{PerLevel, "Bonus Income Per Second", "EarnedSecondsPerLevel"}, display}},
         {"ShardSmashAbility",
-         {chance, {PerLevel, "Shard Count", "ShardCountPerLevel"}, {PerLevel, "Shard Damage", "DamageSecondsPerLevel"}, obstacles,
-          {Value, "Restrict Shards To Current Play Area?", "RestrictToCurrentPlayArea"}, display}},
+         {chance,
+          {PerLevel, "Shard Count", "ShardCountPerLevel"},
+          {PerLevel, "Shard Damage", "DamageSecondsPerLevel"},
+          obstacles,
+          {Value, "Restrict Shards To Current Play Area?", "RestrictToCurrentPlayArea"},
+          display}},
         {"SniffOutAbility", {chance, {Value, "Ignore Spawn Limits?", "IgnoreSpawnLimit"}}},
         {"SodaWaveAbility",
-         {{PerLevel, "Wave Damage", "DamageDurationPerLevel"}, {Value, "Scaled Stat Display Format", "ScaledStatDisplayFormat"}}},
+         {{PerLevel, "Wave Damage", "DamageDurationPerLevel"},
+          {Value, "Scaled Stat Display Format", "ScaledStatDisplayFormat"}}},
         {"SplashAbility",
-         {{PerLevel, "Percent of Obstacle HP to Deal as Damage", "TargetDamagePercentagePerLevel"}, obstacles,
+         {{PerLevel, "Percent of Obstacle HP to Deal as Damage", "TargetDamagePercentagePerLevel"},
+          obstacles,
           {Value, "New Position Row Offset", "SelectorRowOffset"}}},
-        {"BlizzardAbility", {{PerLevel, "Seconds of damage to apply to accessible obstacles.", "ObstacleMinutesDamage"}}},
+        {"BlizzardAbility",
+         {{PerLevel, "Seconds of damage to apply to accessible obstacles.", "ObstacleMinutesDamage"}}},
         {"SurpriseAbility",
-         {{PerLevel, "Amount of obstacles to replace.", "ObstacleReplaceCount"}, obstacles,
+         {{PerLevel, "Amount of obstacles to replace.", "ObstacleReplaceCount"},
+          obstacles,
           {DropTable, "Replace obstacle drop table", "ObstacleItemDropTable"}}},
     };
     return table;
@@ -82,7 +99,8 @@ std::string dropTableText(const Json& items) {
     for (size_t i = 0; i < items.size(); ++i) total += items[i]["Weight"].asReal();
     std::vector<std::string> pieces;
     for (size_t i = 0; i < items.size(); ++i)
-        pieces.push_back(format("{}: {:.2f} %", items[i]["RewardType"].asText(), 100 * items[i]["Weight"].asReal() / total));
+        pieces.push_back(
+            format("{}: {:.2f} %", items[i]["RewardType"].asText(), 100 * items[i]["Weight"].asReal() / total));
     return pieces.empty() ? "None" : Joined(pieces, "\n");
 }
 
@@ -97,7 +115,9 @@ void printAbilityLine(Printout& out, const AbilityLine& line, const Json& value)
         case AbilityLine::PerLevel: printPerLevel(out, line.Label, value); break;
         case AbilityLine::ObstacleMask: out.row(line.Label, namesInMask<ObstacleRewardTypes>(value)); break;
         case AbilityLine::BoxMask: out.row(line.Label, namesInMask<RewardBoxTypes>(value)); break;
-        case AbilityLine::Area: out.line("{}: {} by {} Area", line.Label, value["x"].asInteger(), value["z"].asInteger()); break;
+        case AbilityLine::Area:
+            out.line("{}: {} by {} Area", line.Label, value["x"].asInteger(), value["z"].asInteger());
+            break;
         case AbilityLine::DropTable: out.line("{}:\n {}", line.Label, dropTableText(value["dropTableItems"])); break;
     }
 }
@@ -106,10 +126,12 @@ void PrintSwitchForMetaAbilities(Printout& out, BaseAbility& ability) {
     const std::string kind = ClassName(typeid(ability));
     const auto lines = linesByKind().find(kind);
     if (lines == linesByKind().end())
-        return void(out.line("New Meta Ability Added - Please Request Update PrintSwitchForMetaAbilities to Engineering"));
+        return void(
+            out.line("New Meta Ability Added - Please Request Update PrintSwitchForMetaAbilities to Engineering"));
 
     std::vector<std::string> triggers;
-    for (const auto& trigger : ability.AutomaticTriggers) triggers.push_back(trigger._eventType.empty() ? "[Null]" : trigger._eventType);
+    for (const auto& trigger : ability.AutomaticTriggers)
+        triggers.push_back(trigger._eventType.empty() ? "[Null]" : trigger._eventType);
     out.row("Ability Effect Title", TextOr(ability.ValueTitle))
         .row("Ability Trigger", triggers.empty() ? "None" : Joined(triggers, ", "))
         .row("Ability Processor", ability.Processor.ToString())
