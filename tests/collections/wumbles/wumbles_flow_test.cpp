@@ -25,6 +25,10 @@
 
 using namespace TollmarkPanelIds;
 
+static void lockByForce(SystemUnlockingTypes system) {
+    Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked.push_back(system);
+}
+
 TEST(WumblesFlow, TuppetIsAnnouncedFoundRaisedAndClearsItsBell) {
     Driver game({.level = 3});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
@@ -64,6 +68,8 @@ TEST(WumblesFlow, TuppetIsAnnouncedFoundRaisedAndClearsItsBell) {
 TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     using namespace wumbles;
     Player collector = player(9, {{Clovie, 1, 0}, {Tuppet, 3, 4}}, 150);
+    // An event would mark the page of the first visit as seen: they share a flag.
+    collector.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::LTE); };
     Driver game(collector);
     game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, false);
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();
@@ -210,10 +216,7 @@ TEST(LongWumbles, MakeALevelAtMostAThirdFaster) {
         14,
         {{Tuppet, 5}, {Clovie, 5}, {Whisket, 4}, {Snoozel, 4}, {Cracknel, 4}, {Dunket, 3}, {Ribbin, 2}, {Sorbie, 1}});
     Player without = collector;
-    without.prepare = [](Scope&) {
-        Asset<SystemUnlockingSettings>("settings/core/Unlocks")
-            ->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::MetaWumbles);
-    };
+    without.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::MetaWumbles); };
     const auto secondsFor = [](const Player& who) {
         Driver game(who);
         return playLevel(game).seconds();

@@ -84,7 +84,18 @@ void MetaWumbleCollectionScreen::RecalculateAllMetaWumbles() {
     found.Count->Set({LocID("Collection_Owned_akckdbc"),
                       {SpriteAssetTypes::GetAtlasSprite(icon), std::to_string(_wumbles->GetTotalOwnedWumbles()),
                        std::to_string(_wumbles->GetTotalAvailableWumbles())}});
+    _showing = ShowCards(cardsUsed);
+}
+
+// A portrait is read when it is first seen, so cards come one in each frame, while the screen slides in.
+Task<> MetaWumbleCollectionScreen::ShowCards(size_t count) {
     scrollRect->content().layOut();
+    for (size_t i = 0; i < count; ++i) {
+        if (_cards[i]->object().active()) continue;
+        co_await nextFrame();
+        _cards[i]->object().setActive(true);
+        scrollRect->content().layOut();
+    }
 }
 
 void MetaWumbleCollectionScreen::ActivateMetaWumbles(const std::vector<MetaWumbleInstance*>& wumbles,
@@ -94,7 +105,6 @@ void MetaWumbleCollectionScreen::ActivateMetaWumbles(const std::vector<MetaWumbl
         if (cardsUsed == _cards.size()) CreateUIMetaWumble();
         MetaWumbleUI& card = *_cards[cardsUsed++];
         section.Put(card.object(), wumbles[place]->Data.name(), int(place));
-        card.object().setActive(true);
         card.SetMetaWumbleData(*wumbles[place]);
         card.AllowCardTap(callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = id}); }));
     }

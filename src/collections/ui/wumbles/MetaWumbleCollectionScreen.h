@@ -31,6 +31,7 @@ protected:
 
 private:
     Task<> MakeCards();
+    Task<> ShowCards(size_t count);
     void CreateUIMetaWumble();
     void RecalculateAllMetaWumbles();
     void ActivateMetaWumbles(const std::vector<MetaWumbleInstance*>& wumbles, CollectionSection& section,
@@ -41,6 +42,6 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     FromLevel<MetaWumbleService> _wumbles;
     std::vector<Ref<MetaWumbleUI>> _cards;
-    Task<> _making;
+    Task<> _making, _showing;
     bool _isEntered = false;
 };
