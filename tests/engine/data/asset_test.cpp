@@ -22,7 +22,8 @@ TEST(Assets, TakeWhatTheyLeaveOutFromTheOneTheyAreLike) {
     const ContentFolder content{
         {"Plain.json", R"({"type": "AssetRecipe", "minutes": 30, "heat": 180, "grams": {"flour": 300, "sugar": 100},
                            "steps": ["stir", "bake"]})"},
-        {"Sweet.json", R"({"type": "AssetRecipe", "like": "Plain", "heat": 160, "grams": {"sugar": 250}, "steps": ["melt"]})"},
+        {"Sweet.json",
+         R"({"type": "AssetRecipe", "like": "Plain", "heat": 160, "grams": {"sugar": 250}, "steps": ["melt"]})"},
         {"Lost.json", R"({"type": "AssetRecipe", "like": "Nowhere"})"}};
     const AssetRecipe& sweet = *Asset<AssetRecipe>("Sweet");
     EXPECT_EQ(sweet.minutes, 30);
