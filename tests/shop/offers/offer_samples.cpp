@@ -32,11 +32,13 @@ static const GallerySample starterOfferSample(offerSample("TeaParty")), cardOffe
     twoRewardsOfferSample(offerSample("MidnightFeast")), webOfferSample(offerSample("ParcelPost"));
 
 // No offer of the main campaign has these two.
-static const GallerySample livingOfferSample({.panel = POPUP_Offer_Info, .state = "WumbleAndWorker", .player = {.level = 6}, .show = [](Driver& game) {
-    Asset<IAPData>("products/MidnightFeastBundle")->AllRewards = {
-        RewardHolder(std::make_shared<RewardSpecificMetaWumble>(ElementId(1501), 5)), RewardHolder(std::make_shared<RewardWorker>(1))};
-    offerSample("MidnightFeast").show(game);
-}});
+static const GallerySample livingOfferSample(
+    {.panel = POPUP_Offer_Info, .state = "WumbleAndWorker", .player = {.level = 6}, .show = [](Driver& game) {
+         Asset<IAPData>("products/MidnightFeastBundle")->AllRewards = {
+             RewardHolder(std::make_shared<RewardSpecificMetaWumble>(ElementId(1501), 5)),
+             RewardHolder(std::make_shared<RewardWorker>(1))};
+         offerSample("MidnightFeast").show(game);
+     }});
 
 static const GallerySample oneTimeOfferSample({.panel = POPUP_Offer_Info,
                                                .state = "Leaving",

@@ -205,7 +205,8 @@ void OfferDebugs::RemoveAllGemBridgeOffers() {
 std::string OfferDebugs::SelectedCalendarDisplay() {
     if (!std::exchange(_hasSelectedPresentSlot, true)) {
         const std::vector<OfferCalendarInfo>& slots = _offers->OrderedCalendar;
-        const auto later = std::ranges::find_if(slots, [&](const auto& slot) { return slot.StartTime > _timeService->Now(); });
+        const auto later =
+            std::ranges::find_if(slots, [&](const auto& slot) { return slot.StartTime > _timeService->Now(); });
         _slots.Select(std::max(int(later - slots.begin()) - 1, 0));
     }
     return _slots.SelectedName("");

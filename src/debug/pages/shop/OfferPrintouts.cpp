@@ -121,7 +121,9 @@ void OfferPrintouts::FormatAllIAPDataToLog(const IAPData& product) {
     OfferSection(block, "Xsolla Data")
         .row("Xsolla Price", product.XsollaPrice)
         .row("Xsolla Product ID", product.XsollaProduct ? product.XsollaProduct->ToString() : "None");
-    OfferSection(block, "Rewards").row("Reward Flow Type", product.RewardGrantingType).row("Total Rewards", rewards.size());
+    OfferSection(block, "Rewards")
+        .row("Reward Flow Type", product.RewardGrantingType)
+        .row("Total Rewards", rewards.size());
     AddRewardLines(block, rewards);
     block.print();
 }

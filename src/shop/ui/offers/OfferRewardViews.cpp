@@ -136,14 +136,15 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
             MetaWumbleUI& view = *Add(_wumble).getBelow<MetaWumbleUI>();
             if (MetaWumbleInstance* wumble = _wumbleService->GetWumbleInstance(copies->MetaWumbleID)) {
                 MetaWumbleUI::Look look;
-look.HideLockState = true;
-view.SetMetaWumbleData(*wumble, look);
-view.AllowAutoRefresh = true;
-view.SetCardRewardAmount(copies->Amount);
-view.Show3DRender();
+                look.HideLockState = true;
+                view.SetMetaWumbleData(*wumble, look);
+                view.AllowAutoRefresh = true;
+                view.SetCardRewardAmount(copies->Amount);
+                view.Show3DRender();
             } else {
-                logError("Offer Reward {} cant find card reward {}", offerID,
-                         ServiceUtilities::GetServiceItem<GlobalElementRegister>().GetElementName(copies->MetaWumbleID));
+                logError(
+                    "Offer Reward {} cant find card reward {}", offerID,
+                    ServiceUtilities::GetServiceItem<GlobalElementRegister>().GetElementName(copies->MetaWumbleID));
             }
             return view.AllowCardTap(callback([copies](ElementId) { ExplainOfferedWumble(*copies); }), true);
         }
