@@ -3,8 +3,8 @@
 
 #include <set>
 
-#include "analytics/api/ConsumableAnalyticEvent.h"
 #include "ads/api/VizeDozidMessages.h"
+#include "analytics/api/ConsumableAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/TimeMessages.h"
