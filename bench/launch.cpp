@@ -10,7 +10,8 @@ static void launchBeforeTheStartGoesOn(benchmark::State& state) {
         Driver game({.startsByHand = true});
         game.frameSeconds = 1. / 60;
         game.launch();
-        game.waitUntil("the launcher", [] { return ServiceUtilities::TryGetServiceItem<TollmarkLaunchAllExternalTools>(); });
+        game.waitUntil("the launcher",
+                       [] { return ServiceUtilities::TryGetServiceItem<TollmarkLaunchAllExternalTools>(); });
         const double begun = game.time();
         game.waitUntil("the second collector", [] { return *CrashlyticsStartup::SetupComplete; });
         state.SetIterationTime(game.time() - begun);

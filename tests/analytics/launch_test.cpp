@@ -39,7 +39,8 @@ TEST(Launch, StartsThePartnersInOrderTiesTheirIdsAndEndsWithTheAdvertisements) {
     std::string order;
     for (const auto& each : starts) {
         const bool isOurs = each.SDKVersion != "n/a" || each.SDKName == "Adjust" || each.SDKName == "AppLovin";
-        if (isOurs && each.Status == SDKInitialisationAnalyticEvent::StatusTypes::Completed) order += each.SDKName + " ";
+        if (isOurs && each.Status == SDKInitialisationAnalyticEvent::StatusTypes::Completed)
+            order += each.SDKName + " ";
     }
     EXPECT_EQ(order, "Adjust Firebase Qonversion AppLovin ");
     ASSERT_EQ(details.size(), 2u);
@@ -127,10 +128,11 @@ TEST_F(LaunchSteps, TheQueueAddsWhatAStepNeedsAndDropsDoubles) {
     const struct {
         std::vector<LaunchStep> order, queue;
         const char* complaint;
-    } cases[] = {{{Att, Firebase, Firebase}, {Att, Firebase}, "Step Firebase exists in launch order more than once!"},
-                 {{DebugUser, Cmp, Firebase}, {DebugUser, Att, Cmp, Firebase}, "required for the current step Cmp."},
-                 {{Att, MaxSdk, UpdateIds}, {Att, UpdateIds, MaxSdk}, "Step UpdateIds exists"},
-                 {{Att, Adjust, Firebase, Analytics, UpdateIds}, {Att, Firebase, Analytics, UpdateIds}, "depends on Adjust"}};
+    } cases[] = {
+        {{Att, Firebase, Firebase}, {Att, Firebase}, "Step Firebase exists in launch order more than once!"},
+        {{DebugUser, Cmp, Firebase}, {DebugUser, Att, Cmp, Firebase}, "required for the current step Cmp."},
+        {{Att, MaxSdk, UpdateIds}, {Att, UpdateIds, MaxSdk}, "Step UpdateIds exists"},
+        {{Att, Adjust, Firebase, Analytics, UpdateIds}, {Att, Firebase, Analytics, UpdateIds}, "depends on Adjust"}};
     settings().adjustConfig->AutoStart = true;
     for (const auto& each : cases) {
         settings().stepOrder = each.order;

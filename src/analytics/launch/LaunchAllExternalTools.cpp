@@ -63,7 +63,8 @@ std::vector<LaunchStep> LaunchAllExternalTools::GenerateSteps() const {
             steps.push_back(Att);
         }
         if ((step == MaxSdk || step == Qonversion) && !has(UpdateIds)) {
-            logWarning("Update IDs step has been forced into the queue as it is required for the current step {}.", name);
+            logWarning("Update IDs step has been forced into the queue as it is required for the current step {}.",
+                       name);
             steps.push_back(UpdateIds);
         }
         if (step == UpdateIds && !(has(Adjust) && has(Firebase) && has(Analytics))) {
@@ -203,5 +204,6 @@ void LaunchAllExternalTools::OnMaxSdkInitialized() {
 void LaunchAllExternalTools::OnAdRevenuePaid(const AdCallback& event) {
     if (event.Kind != AdCallback::Kinds::RevenuePaid) return;
     const AdInfo& ad = event.Ad;
-    _collector->LogEvent("ad_impression", AdRevenueParameters(ad.NetworkName, ad.AdUnitIdentifier, ad.AdFormat, ad.Revenue));
+    _collector->LogEvent("ad_impression",
+                         AdRevenueParameters(ad.NetworkName, ad.AdUnitIdentifier, ad.AdFormat, ad.Revenue));
 }

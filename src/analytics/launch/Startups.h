@@ -74,7 +74,8 @@ private:
 class QonversionStartup : public Living {
 public:
     // An error is logged, and the service stays unstarted.
-    void Init(const StoredQonversionConfig& config, LaunchEnvironment environment, std::optional<bool> kidsModeOverride);
+    void Init(const StoredQonversionConfig& config, LaunchEnvironment environment,
+              std::optional<bool> kidsModeOverride);
 
 private:
     Inject<IPurchaseAnalytics> _purchaseAnalytics;

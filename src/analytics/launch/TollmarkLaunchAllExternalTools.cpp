@@ -67,7 +67,8 @@ void TollmarkLaunchAllExternalTools::CheckConfiguration() const {
             "launched manually by this service.",
             launchPrefix);
     }
-    if (settings.adjustConfig->AutoStart) throw Error("{} Adjust should not be configured to auto-start.", launchPrefix);
+    if (settings.adjustConfig->AutoStart)
+        throw Error("{} Adjust should not be configured to auto-start.", launchPrefix);
 }
 
 Task<> TollmarkLaunchAllExternalTools::RunSteps() {

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "account/api/AccountMessages.h"
-#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/PerformanceMessages.h"
+#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/MiningGameService.h"
 #include "app/minigame/MiniGameService.h"
