@@ -3,8 +3,8 @@
 #include "core/save/data/AccountData.h"
 #include "debug/console/ConsoleView.h"
 #include "engine/base/log.h"
-#include "support/orders.h"
 #include "engine/platform/options.h"
+#include "support/orders.h"
 
 Player asTester(Player player) {
     player.save = [own = player.save](AccountData& account) {
@@ -13,7 +13,8 @@ Player asTester(Player player) {
     };
     player.prepare = [own = player.prepare](Scope& program) {
         const std::string& data = program.get<ProgramOptions>().data;
-        if (!fileExists(data + "/backend/orders.json")) giveOrders(data, R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"}})");
+        if (!fileExists(data + "/backend/orders.json"))
+            giveOrders(data, R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"}})");
         if (own) own(program);
     };
     return player;

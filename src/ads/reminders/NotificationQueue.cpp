@@ -164,7 +164,8 @@ void QueueBuilder::BuildLTEReminders() {
         if (!settings) return;
         const DateTime end = _events->GetActiveLTECalendar().Times.RollingEntryEndTime;
         const std::map<CurrencyTypes, double>& earned = event->LTECampaignData->Currencies;
-        if (earned.contains(CurrencyTypes::Flag) && earned.at(CurrencyTypes::Flag) >= 1) AddIfAhead("lteeventended", end, settings);
+        if (earned.contains(CurrencyTypes::Flag) && earned.at(CurrencyTypes::Flag) >= 1)
+            AddIfAhead("lteeventended", end, settings);
         const DateTime idle = event->LTECampaignData->LastSavedTime + Hours(22);
         if (idle < end - Hours(16)) Add("lteinprogress", idle, settings);
     }

@@ -9,18 +9,18 @@
 #include "debug/tester.h"
 #include "engine/platform/events.h"
 #include "engine/storage/files.h"
-#include "level/workers/WorkerFactory.h"
-#include "outside/notifications/LocalNotifications.h"
-#include "rewards/store/FreeChestSettings.h"
-#include "support/log_recorder.h"
-#include "ui/TollmarkPanelIds.h"
-#include "events/lte/event_player.h"
-#include "shop/store_sheet.h"
-#include "localisation/LocManager.h"
 #include "events/api/LTESettings.h"
+#include "events/lte/event_player.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/workers/WorkerFactory.h"
+#include "localisation/LocManager.h"
+#include "outside/notifications/LocalNotifications.h"
+#include "rewards/store/FreeChestSettings.h"
+#include "shop/store_sheet.h"
+#include "support/log_recorder.h"
+#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 
@@ -148,7 +148,8 @@ TEST(Reminders, EventsAreAnnouncedByName) {
     EXPECT_EQ(minutesTo(game, "ltestartingsoon").size(), 5u);
     EXPECT_FALSE(minutesTo(game, "offerstarted").empty());
 
-    const std::string name = LocManager::GetTextViaLocHashID(game.service<ILTEService>().GetLTESettings("Carousel")->DisplayName);
+    const std::string name =
+        LocManager::GetTextViaLocHashID(game.service<ILTEService>().GetLTESettings("Carousel")->DisplayName);
     for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
         EXPECT_FALSE(each.Title.empty() || each.Text == "Debug Notification") << each.IntentData;
         if (each.IntentData.starts_with("lte")) EXPECT_TRUE(fileExists(each.LargeIcon)) << each.IntentData;
@@ -162,8 +163,10 @@ TEST(Reminders, AWaitForGoldThatNeverComesLosesNoOtherReminder) {
     game.backToLevel();
     auto& buildings = game.service<IncomeGeneratorFactory>();
     auto& settings = const_cast<IncomeGeneratorSettings&>(buildings.StarterBuilding()->Settings);
-    const double secondsPerCost = buildings.MostExpensiveCostToNextMilestone() / buildings.CurrentTotalIncomePerSecond() / settings.StartingCost;
-    for (const auto& [seconds, minutes] : {std::pair<double, std::vector<int>>{1760, {}}, {3 * 86'400 - 30, {3 * 24 * 60}}, {1e300, {}}}) {
+    const double secondsPerCost =
+        buildings.MostExpensiveCostToNextMilestone() / buildings.CurrentTotalIncomePerSecond() / settings.StartingCost;
+    for (const auto& [seconds, minutes] :
+         {std::pair<double, std::vector<int>>{1760, {}}, {3 * 86'400 - 30, {3 * 24 * 60}}, {1e300, {}}}) {
         settings.StartingCost = seconds / secondsPerCost;
         publish(ProgramFocused{false});
         EXPECT_EQ(minutesTo(game, "vizeDozidFactoryUpgradable"), minutes) << seconds;
