@@ -2,11 +2,14 @@
 
 #include "ads/api/AdMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
+#include "ads/ui/TimeLeftCaption.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/TimeService.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "support/ads.h"
+#include "support/allocations.h"
 #include "support/gallery.h"
+#include "ui/widgets/buttons/SideButton.h"
 
 namespace income_boost_test {
 using namespace TollmarkPanelIds;
@@ -106,6 +109,17 @@ TEST(IncomeBoosts, LastForGoodWithoutAdsAndRunOutWhenThoseAreBack) {
     EXPECT_TRUE(game.sees(HUD, "IncomeBoost"));
     game.restart(TimeSpan::FromMinutes(181));
     EXPECT_EQ(game.factor(), 1);
+}
+
+TEST(IncomeBoosts, CaptionAsksForNoMemoryWhileItsTextStays) {
+    Booster game;
+    SideButton& button = *game.find(HUD, "IncomeBoost").get<SideButton>();
+    TimeLeftCaption caption;
+    caption.Show(button, 9059);
+    const long before = allocations();
+    for (int seconds = 9058; seconds > 9000; --seconds) caption.Show(button, seconds);
+    EXPECT_EQ(allocations(), before);
+    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "2h 30m");
 }
 
 TEST(IncomeBoosts, AreLockedBeforeTheirLevel) {

@@ -2,11 +2,12 @@
 
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
-#include "ads/vizedozid/VizeDozidSettings.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/time/TimeService.h"
 #include "engine/base/error.h"
 #include "engine/storage/preferences.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -124,12 +125,34 @@ TEST(VizeDozid, EndsByTheClockAlsoWhereHeIsLocked) {
     EXPECT_FALSE(game.shows(KING));
 }
 
-// Which happens to the main campaign's while an event is played.
-TEST(VizeDozid, WhoseEndNobodyHasNoticedStaysLongerFromNow) {
-    Subject game;
-    *game.king().SaveData() = {.KingActive = true, .KingExpireTime = game.now() - TimeSpan::FromHours(5)};
-    publish(GrantVizeDozidEvent{60, true});
-    EXPECT_EQ(game.minutesLeft(), 60);
+TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
+    Subject game(eventPlayer());
+    publish(GrantVizeDozidEvent{60});
+    enterEvent(game);
+    game.backToLevel();
+    EXPECT_EQ(game.king().DPSMultiplier(), 1);
+    game.pause(TimeSpan::FromSeconds(game.service<ILTEService>().GetLTETimeInSeconds()) - TimeSpan::FromMinutes(270));
+    game.backToLevel();
+
+    publish(GrantVizeDozidEvent{.MinsToGrant = 90, .ForceMainGame = true});
+    EXPECT_NEAR(game.king().GetRemainingTime(true), 90 * 60, 1) << "from now, not from an end that is long past";
+    EXPECT_EQ(game.king().DPSMultiplier(), 1);
+
+    game.tap(HUD, "VizeDozid");
+    game.waitFor(KING);
+    EXPECT_EQ(game.text(KING, "Title"), "King Dozid on tour");
+    EXPECT_EQ(game.text(KING, "Length/Time"), "+4h");
+    EXPECT_FALSE(game.canTap(KING, "More"));
+    publish(GrantVizeDozidEvent{60});
+    EXPECT_FALSE(game.king().IsLockedOff(0));
+    EXPECT_TRUE(game.king().IsLockedOff(1));
+
+    game.restart(TimeSpan::FromHours(4));
+    game.backToLevel();
+    if (!game.service<IPlayerDataService>().IsInLTE()) enterEvent(game);
+    game.backToLevel();
+    game.wait(1.5);
+    EXPECT_FALSE(game.sees(HUD, "VizeDozid")) << "not even an hour is left";
 }
 
 // One worker at one obstacle that outlasts the night. He has one hour left of the eight.
@@ -211,7 +234,7 @@ GallerySample sampleOf(const char* state, int minutes, bool hasGone = false) {
 const GallerySample samples[] = {
     sampleOf("Asleep", 0), sampleOf("Awake", 200), sampleOf("Maxed", 4300), sampleOf("Gone", 0, true),
     GallerySample({.panel = REPLAY, .show = [](Driver& game) {
-                       game.service<Preferences>().setFloat(VizeDozidSettings::DebugPlayerPrefDurationKey, 8);
+                       game.service<Preferences>().setFloat(DebugPlayerPrefDurationKey, 8);
                        const DateTime now = game.service<TimeService>().Now();
                        publish(UIShowVizeDozidCatchupSequenceEvent{now, now, 8 * 3600, {}});
                    }})};

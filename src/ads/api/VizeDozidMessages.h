@@ -13,3 +13,6 @@ struct GrantVizeDozidEvent {  // starts it, or makes it last longer
 struct UIShowVizeDozidPopupEvent {
     bool ShowRefreshOptions = false;  // he has just gone
 };
+
+// The preference in which testers say how many seconds a replay or a time skip takes.
+inline constexpr const char* DebugPlayerPrefDurationKey = "OverrideOfflineSimulationDuration";

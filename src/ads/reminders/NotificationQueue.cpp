@@ -163,7 +163,9 @@ void QueueBuilder::BuildLTEReminders() {
         const LTESettings* settings = _events->GetLTESettings(event->LTEID);
         if (!settings) return;
         const DateTime end = _events->GetActiveLTECalendar().Times.RollingEntryEndTime;
-        if (_events->GetFlagAlreadyCollected() >= 1) AddIfAhead("lteeventended", end, settings);
+        const std::map<CurrencyTypes, double>& earned = event->LTECampaignData->Currencies;
+        if (earned.contains(CurrencyTypes::Flag) && earned.at(CurrencyTypes::Flag) >= 1)
+            AddIfAhead("lteeventended", end, settings);
         const DateTime idle = event->LTECampaignData->LastSavedTime + Hours(22);
         if (idle < end - Hours(16)) Add("lteinprogress", idle, settings);
     }

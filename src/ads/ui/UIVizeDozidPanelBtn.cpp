@@ -41,6 +41,11 @@ void UIVizeDozidPanelBtn::Update() {
         _timeLeft.Show(*_button, int64_t(std::max(_vizeDozid->GetRemainingTime(), 0.0)));
 }
 
+// Towards the end of an event, even his shortest stay becomes too long.
+void UIVizeDozidPanelBtn::UpdateTimer() {
+    if (_vizeDozid && object().active() && !HasSomethingToShow()) Refresh();
+}
+
 void UIVizeDozidPanelBtn::UI_ButtonClicked() {
     if (InputService::CanTap()) publish(UIShowVizeDozidPopupEvent());
 }

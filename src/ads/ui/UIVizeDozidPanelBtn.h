@@ -2,15 +2,17 @@
 #include "ads/ui/TimeLeftCaption.h"
 #include "core/application/FromLevel.h"
 #include "engine/scene/scene.h"
+#include "hud/api/IHudWidget.h"
 
 class SystemUnlockingService;
 class VizeDozidService;
 
 // The side button of Vize Dozid: he sleeps on it, or is awake above the time that he stays.
-class UIVizeDozidPanelBtn : public Component {
+class UIVizeDozidPanelBtn : public Component, public IHudWidget {
 public:
     UIVizeDozidPanelBtn();
     void UI_ButtonClicked();
+    void UpdateTimer() override;
 
 protected:
     void OnEnable() override { Refresh(); }

@@ -54,7 +54,7 @@ double VizeDozidService::GetRemainingTime(bool forceMainGame) const {
 }
 
 float VizeDozidService::CatchUpDuration() const {
-    return _preferences->getFloat(VizeDozidSettings::DebugPlayerPrefDurationKey, _settings.OfflineSimulationDuration);
+    return _preferences->getFloat(DebugPlayerPrefDurationKey, _settings.OfflineSimulationDuration);
 }
 
 // Nobody ends him in the main campaign while an event is played, so his time there may be long over.

@@ -9,6 +9,4 @@ struct VizeDozidSettings : AssetObject, IDynamicConfig {
     std::vector<Asset<IAPData>> VizeDozidIAPs;  // the smallest first; the first reward of each is his time
     int StartingIndex = 0;                      // of the one that is offered first
     float OfflineSimulationDuration = 2;        // real seconds in which the time away is replayed
-
-    static constexpr const char* DebugPlayerPrefDurationKey = "OverrideOfflineSimulationDuration";
 };

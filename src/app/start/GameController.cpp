@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "account/api/AccountMessages.h"
-#include "ads/watching/TollmarkAdsService.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/PerformanceMessages.h"
+#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/MiningGameService.h"
 #include "app/minigame/MiniGameService.h"
@@ -88,11 +88,11 @@ Task<> GameController::StartAsync() {
         co_return GiveUp("Creating or loading save file failed comepltely");
     _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
     NextStep("LoadRemoteConfigData");
+    co_await _launcher->WaitForFirebase();
     const double forcedVersion = _tollmarkPlayfabService->RemoteUpdateSettings.RemoteConfigForceVersion;
     if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion))
         co_return GiveUp("Could Not Fetch Firebase Changes");
 
-    run(_adsService->InitAds());
     run(_debugInitializer->Start());
     ++*SplashScreen::CurrentLoadingStep;
     co_await until([this] { return _addressableGroups->AllLoaded(); });

@@ -17,7 +17,7 @@ class NetworkCheck;
 class Preferences;
 class RemoteConfigService;
 class TimeService;
-class TollmarkAdsService;
+class TollmarkLaunchAllExternalTools;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
 struct LoadMiningGameEvent;
@@ -59,7 +59,7 @@ private:
     Inject<Preferences> _preferences;
     Inject<RemoteConfigService> _remoteConfigService;
     Inject<TimeService> _timeService;
-    Inject<TollmarkAdsService> _adsService;
+    Inject<TollmarkLaunchAllExternalTools> _launcher;
     Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
     Inject<TollmarkUIPanelService> _panelService;
 };

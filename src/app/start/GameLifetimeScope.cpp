@@ -10,6 +10,7 @@
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"
+#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "app/links/DeepLinkService.h"
 #include "app/start/GameController.h"
@@ -113,6 +114,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AppReviewService>();
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
+    InstallLauncher(scope);
     scope.eager<PushNotificationService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();

@@ -99,7 +99,7 @@ private:
     const IAPData* FindByProductId(std::string_view productId) const;
     Task<bool> RunPurchase(const IAPData* iapData, PurchaseRequest request);
     Task<bool> AwaitPurchase(bool isRefused);
-    Task<bool> BuyAndDeliver(const IAPData* iapData, PurchaseRequest request, Entry entry);
+    Task<bool> Deliver(const IAPData* iapData, PurchaseRequest request, Entry entry, StoreAnswer answer);
     void ReportTransaction(const IAPData& iapData, const IAPPurchaseEvent& purchase, const StoreAnswer& answer) const;
     Task<> ConfirmOnceSaved(std::string orderId, Entry entry);
     void OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order);

@@ -9,9 +9,16 @@
 #include "debug/tester.h"
 #include "engine/platform/events.h"
 #include "engine/storage/files.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/event_player.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/workers/WorkerFactory.h"
+#include "localisation/LocManager.h"
 #include "outside/notifications/LocalNotifications.h"
 #include "rewards/store/FreeChestSettings.h"
+#include "shop/store_sheet.h"
 #include "support/log_recorder.h"
 #include "ui/TollmarkPanelIds.h"
 
@@ -117,6 +124,54 @@ TEST(Reminders, ATestersOneComesAfterTenSecondsAlsoWhenMinimised) {
     game.press("Push Notification Options", "PreviousNotification");
     game.press("Push Notification Options", "TriggerDebugPushNotification");
     EXPECT_EQ(game.service<PushNotificationService>().ScheduledDebugNotification, "vizeDozidFactoryUpgradable");
+}
+
+TEST(Reminders, EventsAreAnnouncedByName) {
+    Driver game(eventPlayer(carouselOpens, 20));
+    enterEvent(game);
+    game.backToLevel();
+    game.grant(CurrencyTypes::Flag, 1);
+    game.backToLevel();
+    publish(ProgramFocused{false});
+    const auto hoursTo = [&](std::string_view id) {
+        std::vector<int> hours = minutesTo(game, id);
+        for (int& each : hours) each = (each + 30) / 60;
+        hours.resize(std::min<size_t>(hours.size(), 2));
+        return hours;
+    };
+    // It lasts 72 hours from its opening, and for this late player from 18 hours after that. One opens every 96.
+    EXPECT_EQ(hoursTo("lteeventended"), std::vector{70});
+    EXPECT_EQ(hoursTo("lteendingsoon"), (std::vector{40, 40 + 96}));
+    EXPECT_EQ(hoursTo("ltestarted"), (std::vector{76, 76 + 96}));
+    EXPECT_EQ(hoursTo("ltestartingsoon"), (std::vector{52, 52 + 96}));
+    EXPECT_EQ(hoursTo("lteinprogress"), (std::vector{22, 76 + 22}));
+    EXPECT_EQ(minutesTo(game, "ltestartingsoon").size(), 5u);
+    EXPECT_FALSE(minutesTo(game, "offerstarted").empty());
+
+    const std::string name =
+        LocManager::GetTextViaLocHashID(game.service<ILTEService>().GetLTESettings("Carousel")->DisplayName);
+    for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+        EXPECT_FALSE(each.Title.empty() || each.Text == "Debug Notification") << each.IntentData;
+        if (each.IntentData.starts_with("lte")) EXPECT_TRUE(fileExists(each.LargeIcon)) << each.IntentData;
+        if (each.IntentData == "lteeventended") EXPECT_EQ(each.Title, name + " is over!");
+    }
+}
+
+TEST(Reminders, AWaitForGoldThatNeverComesLosesNoOtherReminder) {
+    Driver game({.level = 10});
+    buyProduct(game, "VizeDozidDay");
+    game.backToLevel();
+    auto& buildings = game.service<IncomeGeneratorFactory>();
+    auto& settings = const_cast<IncomeGeneratorSettings&>(buildings.StarterBuilding()->Settings);
+    const double secondsPerCost =
+        buildings.MostExpensiveCostToNextMilestone() / buildings.CurrentTotalIncomePerSecond() / settings.StartingCost;
+    for (const auto& [seconds, minutes] :
+         {std::pair<double, std::vector<int>>{1760, {}}, {3 * 86'400 - 30, {3 * 24 * 60}}, {1e300, {}}}) {
+        settings.StartingCost = seconds / secondsPerCost;
+        publish(ProgramFocused{false});
+        EXPECT_EQ(minutesTo(game, "vizeDozidFactoryUpgradable"), minutes) << seconds;
+        EXPECT_EQ(minutesTo(game, "returnSevenDays").size(), 1u);
+    }
 }
 
 TEST(Reminders, Limits) {

@@ -14,6 +14,7 @@ static void showOwnPlace(Driver& game) {
     enterEvent(game);
     game.grant(CurrencyTypes::Flag, 7);
     game.grant(CurrencyTypes::Trophy, 30);
+    game.wait(6);  // for their rewards to fly
     game.backToLevel();
 }
 
@@ -28,7 +29,7 @@ static const GallerySample eventSamples[] = {
          .player = {.level = 6,
                     .prepare = [](Scope&) { Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear(); }},
          .show = openEventTab}),
-    GallerySample({.panel = HUD, .state = "EventLevel", .player = eventPlayer(), .show = showOwnPlace, .after = 6}),
+    GallerySample({.panel = HUD, .state = "EventLevel", .player = eventPlayer(), .show = showOwnPlace}),
     GallerySample({.panel = HUD,
                    .state = "EventExit",
                    .player = eventPlayer(sorbetOpens),

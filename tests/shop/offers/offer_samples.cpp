@@ -1,6 +1,7 @@
 #include "core/save/data/AccountData.h"
 #include "offers.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPData.h"
 #include "support/gallery.h"
 
 using namespace TollmarkPanelIds;
@@ -29,6 +30,15 @@ static GallerySample::Description offerSample(const char* id) {
 static const GallerySample starterOfferSample(offerSample("TeaParty")), cardOfferSample(offerSample("LunchBreak")),
     fourRewardsOfferSample(offerSample("TuckBox")), oneRewardOfferSample(offerSample("PrizeBooth")),
     twoRewardsOfferSample(offerSample("MidnightFeast")), webOfferSample(offerSample("ParcelPost"));
+
+// No offer of the main campaign has these two.
+static const GallerySample livingOfferSample(
+    {.panel = POPUP_Offer_Info, .state = "WumbleAndWorker", .player = {.level = 6}, .show = [](Driver& game) {
+         Asset<IAPData>("products/MidnightFeastBundle")->AllRewards = {
+             RewardHolder(std::make_shared<RewardSpecificMetaWumble>(ElementId(1501), 5)),
+             RewardHolder(std::make_shared<RewardWorker>(1))};
+         offerSample("MidnightFeast").show(game);
+     }});
 
 static const GallerySample oneTimeOfferSample({.panel = POPUP_Offer_Info,
                                                .state = "Leaving",

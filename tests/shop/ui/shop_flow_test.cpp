@@ -219,6 +219,7 @@ TEST(ShopFlow, OffersStandInTheirOrderWithoutBargainsAndOneThatIsBoughtGoes) {
     };
     const std::string weekly = liveOffer(game, OfferTypes::WeeklyOffers);
     EXPECT_EQ(rows(), (std::vector<std::string>{"RemoveAds", "GatePicnic", "PicnicTrail", weekly}));
+    game.picture("offer_rows");
     game.tap(HUD, "Offers/GatePicnic/Buy");
     payAtStore(game);
     tapThroughRewards(game);

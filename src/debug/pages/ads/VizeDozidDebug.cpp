@@ -15,8 +15,6 @@ public:
     VizeDozidDebug();
 
 private:
-    static constexpr const char* DurationKey = VizeDozidSettings::DebugPlayerPrefDurationKey;
-
     double TypedSeconds() const { return double(ConvertTimeToSeconds(_amountOfTimeToChange)); }
     bool CanMoveEnd(double seconds) const;
     void MoveEnd(double seconds) const;
@@ -41,12 +39,12 @@ VizeDozidDebug::VizeDozidDebug() {
     field(
         "CatchUpDurationInSeconds", [this] { return _vizeDozid->CatchUpDuration(); },
         [this](float seconds) {
-            _preferences->setFloat(DurationKey, seconds);
+            _preferences->setFloat(DebugPlayerPrefDurationKey, seconds);
             SavePreferences(*_preferences);
         })
         .range(0, 60);
     button("ResetCatchUpDuration", [this] {
-        _preferences->remove(DurationKey);
+        _preferences->remove(DebugPlayerPrefDurationKey);
         SavePreferences(*_preferences);
     });
     value("MaxVizeDozidTimeInMins", [this] { return _vizeDozid->Settings().MaxedOutInMins; });

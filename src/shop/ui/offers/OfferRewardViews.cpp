@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/ui/wumbles/MetaWumbleUI.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
@@ -128,6 +130,23 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
                 logError("Offer Reward {} cant find card reward {}", offerID, copies->CardID);
             }
             return view.AllowCardTap(callback([copies](CardUI&) { ExplainOfferedCard(*copies); }), true);
+        }
+        case RewardTypes::SpecificMetaWumble: {
+            const auto* copies = reward.GetRewardType<RewardSpecificMetaWumble>();
+            MetaWumbleUI& view = *Add(_wumble).getBelow<MetaWumbleUI>();
+            if (MetaWumbleInstance* wumble = _wumbleService->GetWumbleInstance(copies->MetaWumbleID)) {
+                MetaWumbleUI::Look look;
+                look.HideLockState = true;
+                view.SetMetaWumbleData(*wumble, look);
+                view.AllowAutoRefresh = true;
+                view.SetCardRewardAmount(copies->Amount);
+                view.Show3DRender();
+            } else {
+                logError(
+                    "Offer Reward {} cant find card reward {}", offerID,
+                    ServiceUtilities::GetServiceItem<GlobalElementRegister>().GetElementName(copies->MetaWumbleID));
+            }
+            return view.AllowCardTap(callback([copies](ElementId) { ExplainOfferedWumble(*copies); }), true);
         }
         default: throw Error("An offer cannot show a reward of the kind {}", enumName(reward.RewardType));
     }

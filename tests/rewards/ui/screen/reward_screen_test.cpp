@@ -196,7 +196,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
 TEST_F(RewardScreen, WithNothingThatCanBeShownItClosesWhileItOpens) {
     game.expectError("no card ''");
     show({resultOf<RewardCard, CardRewardResults>()}, 1);
-    show({resultOf<RewardAdFree>()}, 2);
+    show({resultOf<RewardCard, CardRewardResults>()}, 2);
     game.wait(1);
     EXPECT_EQ(finished, (std::vector{1, 2}));
     EXPECT_TRUE(isWorldDrawn());
