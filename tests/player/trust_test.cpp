@@ -55,7 +55,7 @@ TEST_P(LongKills, LoseNoSaveAndNothingThatWasPaidFor) {
         monkey.play(random.Range(1, 6));
         kill % 4 ? monkey.kill() : killWhilePaying(game, random.Range(0.f, 0.9f));
         game.waitUntil("every order is confirmed", [&] { return game.service<LocalStore>().OpenOrders() == 0; });
-        paid = std::ranges::count(OrderBook(game.dataFolder() + "/store").All(), "trophy", &BookedOrder::ProductId);
+        paid = std::ranges::count(game.service<LocalStore>().Orders().All(), "trophy", &BookedOrder::ProductId);
         ASSERT_EQ(game.service<IPlayerDataService>().GetCurrency(CurrencyTypes::Trophy, true), double(paid)) << "kill " << kill;
     }
     EXPECT_GT(paid, 10);
@@ -66,9 +66,10 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
     struct Outage {
         std::string name;
         std::function<void(Scope& program)> begin;
+        bool mayStopTheStart = false;  // only the backend's
     };
     std::vector<Outage> outages = {
-        {"the backend is silent", [](Scope& program) { program.get<LocalBackend>().Delay = forEver; }},
+        {"the backend is silent", [](Scope& program) { program.get<LocalBackend>().Delay = forEver; }, true},
         {"there is no store", [](Scope& program) { program.get<LocalStore>().Faults.IsUnavailable = true; }},
         {"the store throws", [](Scope& program) { program.get<LocalStore>().Faults.SetUpsThatThrow = 1000; }},
         {"the store is silent", [](Scope& program) { program.get<LocalStore>().Faults.Delay = forEver; }},
@@ -79,8 +80,8 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
     for (const char* operation : {"Login", "GetTime", "GetTitleData", "GetCatalogItems", "GetUserInventory", "GetUserData", "GetObjects", "GetFiles", "GetFile", "GetAccountInfo", "GetPlayerProfile", "InitializeRemoteConfig", "GetRemoteConfig", "UpdateUserData", "SetObjects", "InitiateFileUploads", "ReportDeviceInfo", "WriteTelemetryEvent"}) {
         outages.push_back({format("{} fails", operation), [operation](Scope& program) {
                                for (int i = 0; i < 200; ++i) program.get<LocalBackend>().DropNext(operation);
-                           }});
-        outages.push_back({format("{} is silent", operation), [operation](Scope& program) { program.get<LocalBackend>().Unanswered = operation; }});
+                           }, true});
+        outages.push_back({format("{} is silent", operation), [operation](Scope& program) { program.get<LocalBackend>().Unanswered = operation; }, true});
     }
     for (const char* operation : {"AdvertisingId", "CheckAndFixDependencies", "GetDebugIds", "Initialise", "LoadAchievements", "RequestDeviceId", "StartAttribution", "StartPurchaseAnalytics", "UpdateConsent"}) {
         for (const auto kind : {OutsideFaults::Fails, OutsideFaults::Throws, OutsideFaults::Silent})
@@ -95,8 +96,7 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
         const auto isPlayable = [&] { return game.shows(HUD) && !game.shows(SPLASH_SCREEN); };
         const auto isTold = [&] { return game.shows(SPLASH_SCREEN) && game.topPanel() != SPLASH_SCREEN; };
         while (game.time() < 200 && !isPlayable() && !isTold()) game.frame();
-        EXPECT_TRUE(isPlayable() || isTold());
-        std::cout << outage.name << " " << isPlayable() << " " << game.time() << "\n";
+        EXPECT_TRUE(isPlayable() || (outage.mayStopTheStart && isTold()));
         if (isPlayable()) game.backToLevel();
         game.close();
         for (const std::string& error : game.unexpectedErrors()) game.expectError(error);
