@@ -21,7 +21,8 @@ namespace {
 const ContentTexts trophyOnSale = {
     {"GameData/shop/store/trophy.json",
      R"({"type": "IAPProduct", "generalProductId": "trophy", "metaData": {"title": "A trophy", "price": 1}})"},
-    {"GameData/shop/products/OneTrophy.json", R"({"type": "IAPData", "IAPProduct": "store/trophy", "RewardGrantingType": "DirectNoVisuals",
+    {"GameData/shop/products/OneTrophy.json",
+     R"({"type": "IAPData", "IAPProduct": "store/trophy", "RewardGrantingType": "DirectNoVisuals",
         "AllRewards": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Trophy", "Amount": 1}}]})"}};
 
 void killWhilePaying(Driver& game, double afterSeconds) {
@@ -43,7 +44,8 @@ struct LongKills : testing::TestWithParam<int> {};
 }  // namespace
 
 // 1,000 in all.
-INSTANTIATE_TEST_SUITE_P(Levels, LongKills, testing::Values(2, 4, 6, 9, 12, 15, 22, 30), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Levels, LongKills, testing::Values(2, 4, 6, 9, 12, 15, 22, 30),
+                         testing::PrintToStringParamName());
 
 TEST_P(LongKills, LoseNoSaveAndNothingThatWasPaidFor) {
     const auto seed = uint32_t(GetParam());
@@ -56,7 +58,8 @@ TEST_P(LongKills, LoseNoSaveAndNothingThatWasPaidFor) {
         kill % 4 ? monkey.kill() : killWhilePaying(game, random.Range(0.f, 0.9f));
         game.waitUntil("every order is confirmed", [&] { return game.service<LocalStore>().OpenOrders() == 0; });
         paid = std::ranges::count(game.service<LocalStore>().Orders().All(), "trophy", &BookedOrder::ProductId);
-        ASSERT_EQ(game.service<IPlayerDataService>().GetCurrency(CurrencyTypes::Trophy, true), double(paid)) << "kill " << kill;
+        ASSERT_EQ(game.service<IPlayerDataService>().GetCurrency(CurrencyTypes::Trophy, true), double(paid))
+            << "kill " << kill;
     }
     EXPECT_GT(paid, 10);
 }
@@ -75,17 +78,29 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
         {"the store is silent", [](Scope& program) { program.get<LocalStore>().Faults.Delay = forEver; }},
         {"there are no videos", [](Scope& program) { program.get<LocalAdMediation>().NoFills = 1000; }},
         {"videos never load", [](Scope& program) { program.get<LocalAdMediation>().LoadSeconds = forEver; }},
-        {"nobody shows reminders", [](Scope& program) { static_cast<RecordingDisplay&>(*program.get<LocalNotifications>().Display).IsAllowed = false; }},
+        {"nobody shows reminders",
+         [](Scope& program) {
+             static_cast<RecordingDisplay&>(*program.get<LocalNotifications>().Display).IsAllowed = false;
+         }},
     };
-    for (const char* operation : {"Login", "GetTime", "GetTitleData", "GetCatalogItems", "GetUserInventory", "GetUserData", "GetObjects", "GetFiles", "GetFile", "GetAccountInfo", "GetPlayerProfile", "InitializeRemoteConfig", "GetRemoteConfig", "UpdateUserData", "SetObjects", "InitiateFileUploads", "ReportDeviceInfo", "WriteTelemetryEvent"}) {
-        outages.push_back({format("{} fails", operation), [operation](Scope& program) {
+    for (const char* operation :
+         {"Login", "GetTime", "GetTitleData", "GetCatalogItems", "GetUserInventory", "GetUserData", "GetObjects",
+          "GetFiles", "GetFile", "GetAccountInfo", "GetPlayerProfile", "InitializeRemoteConfig", "GetRemoteConfig",
+          "UpdateUserData", "SetObjects", "InitiateFileUploads", "ReportDeviceInfo", "WriteTelemetryEvent"}) {
+        outages.push_back({format("{} fails", operation),
+                           [operation](Scope& program) {
                                for (int i = 0; i < 200; ++i) program.get<LocalBackend>().DropNext(operation);
-                           }, true});
-        outages.push_back({format("{} is silent", operation), [operation](Scope& program) { program.get<LocalBackend>().Unanswered = operation; }, true});
+                           },
+                           true});
+        outages.push_back({format("{} is silent", operation),
+                           [operation](Scope& program) { program.get<LocalBackend>().Unanswered = operation; }, true});
     }
-    for (const char* operation : {"AdvertisingId", "CheckAndFixDependencies", "GetDebugIds", "Initialise", "LoadAchievements", "RequestDeviceId", "StartAttribution", "StartPurchaseAnalytics", "UpdateConsent"}) {
+    for (const char* operation :
+         {"AdvertisingId", "CheckAndFixDependencies", "GetDebugIds", "Initialise", "LoadAchievements",
+          "RequestDeviceId", "StartAttribution", "StartPurchaseAnalytics", "UpdateConsent"}) {
         for (const auto kind : {OutsideFaults::Fails, OutsideFaults::Throws, OutsideFaults::Silent})
-            outages.push_back({format("{}: fault {}", operation, kind), [=](Scope& program) { program.get<OutsideFaults>().Of[operation] = kind; }});
+            outages.push_back({format("{}: fault {}", operation, kind),
+                               [=](Scope& program) { program.get<OutsideFaults>().Of[operation] = kind; }});
     }
 
     for (const Outage& outage : outages) {
