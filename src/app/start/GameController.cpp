@@ -186,6 +186,7 @@ Task<> GameController::DestroyCurrentScope() {
     co_await seconds(0.2);
     _panelService->HideAllExcept(SPLASH_SCREEN);
     _activeGameScope.reset();
+    _timeService->StopTickOnUpdate();  // a level that was only just starting has set it going meanwhile
     co_await nextFrame();
     ReleaseHeldSprites<AddressableImage>();
     ReleaseHeldSprites<AddressableButtonSprites>();

@@ -1,5 +1,6 @@
 #include "outside/ads/AdScreen.h"
 
+#include <utility>
 #include <cmath>
 
 #include "engine/animation/motions.h"
