@@ -2,21 +2,21 @@
 #include <gtest/gtest.h>
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/SaveFile.h"
+#include "engine/platform/options.h"
+#include "engine/storage/files.h"
+#include "level/workers/WorkerFactory.h"
 #include "outside/LocalBackend.h"
 #include "outside/OutsideFaults.h"
 #include "outside/ads/LocalAdMediation.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/notifications/LocalNotifications.h"
+#include "player/campaign.h"
 #include "player/monkey.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "ui/TollmarkPanelIds.h"
-#include "core/save/SaveFile.h"
-#include "engine/platform/options.h"
-#include "engine/storage/files.h"
-#include "level/workers/WorkerFactory.h"
-#include "player/campaign.h"
 
 using namespace TollmarkPanelIds;
 
@@ -53,7 +53,8 @@ TEST(OldSave, LoadsAndPlaysOn) {
     const auto bringSave = [](Scope& program) {
         const std::string path = SaveFile::PathIn(program.get<ProgramOptions>().data);
         if (!fileExists(path))
-            ASSERT_TRUE(writeFile(path, *readFile(ContentFiles::folder() + "/../tests/core/save/data/from_the_first_quarry.dat")));
+            ASSERT_TRUE(writeFile(
+                path, *readFile(ContentFiles::folder() + "/../tests/core/save/data/from_the_first_quarry.dat")));
     };
     Driver game({.isNew = true, .date = DateTime::Of(2026, 12, 27), .prepare = bringSave});
     game.expectError("none for building at position");  // its map has changed since
