@@ -1,6 +1,8 @@
 // What a player relies on, whatever happens to the program and around it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
 #include "engine/platform/options.h"

@@ -1,5 +1,6 @@
 #include "debug/console/BaseDebugOptions.h"
 
+#include <cmath>
 #include <algorithm>
 #include <charconv>
 #include <map>

@@ -1,3 +1,4 @@
+#include <cmath>
 #include <climits>
 
 #include "ads/api/VizeDozidMessages.h"
