@@ -1,8 +1,8 @@
 #include "debug/console/BaseDebugOptions.h"
 
-#include <cmath>
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <map>
 
 #include "core/save/IPlayerDataService.h"

@@ -1,8 +1,8 @@
 // The shop's screen and its popups for gems, by touches through the real start.
 #include <gtest/gtest.h>
 
-#include <cmath>
 #include <algorithm>
+#include <cmath>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/config/ConfigService.h"

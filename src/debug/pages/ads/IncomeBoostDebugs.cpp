@@ -1,5 +1,5 @@
-#include <cmath>
 #include <climits>
+#include <cmath>
 
 #include "ads/boosts/IncomeBoostsService.h"
 #include "core/save/IPlayerDataService.h"

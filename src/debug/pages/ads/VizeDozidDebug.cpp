@@ -1,5 +1,5 @@
-#include <cmath>
 #include <climits>
+#include <cmath>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
