@@ -5,6 +5,8 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/KeptLog.h"
 #include "engine/scene/template.h"
+#include "analytics/api/FireBaseEvents.h"
+#include "core/application/DelayedLogging.h"
 
 static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<DebugPlaces> places) {
     auto pages = std::make_unique<Scope>("DebugPages", &parent);
@@ -24,6 +26,8 @@ void DebugInitializer::InitDebug() {
     if (std::exchange(DebugActivated, true)) return;
     spawn("debug/Console", *_scope);
     _pages = MakePages(*_scope, {DebugPlaces::Application});
+    FireBaseEvents::LogException("Debug Enabled");
+    DelayedLogging::PrintDelayedLogs();
 }
 
 // The account is looked at before the first level. So the pages come at once, and hear how theirs is loaded.

@@ -7,6 +7,7 @@
 #include "outside/BackendClient.h"
 #include "outside/LocalBackend.h"
 #include "outside/OutsideServices.h"
+#include "analytics/api/AnalyticsInitialized.h"
 
 // A game with the services around it, whose time goes with its frames unless it has a window. Made again on the same
 // folder, it is the next start of the program.
@@ -17,6 +18,7 @@ struct OutsideGame {
         scope.existing(options);
         scope.existing(preferences);
         AddOutsideServices(scope);
+        AnalyticsInitialized::Initialized = true;  // most of these games have none to wait for
     }
 
     Game game;

@@ -15,7 +15,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
-#include "outside/Analytics.h"
+#include "analytics/api/AnalyticsInitialized.h"
 #include "outside/OnlineServices.h"
 
 static constexpr double SecondsBetweenAds = 1;
@@ -33,7 +33,7 @@ TollmarkAdsService::TollmarkAdsService() {
 }
 
 Task<> TollmarkAdsService::InitAds() {
-    if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+    if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
     co_await _sdkLauncher->InitialiseSDK("AppLovin", "n/a", StartManager());
     co_await HasRemovedAds();
     _timeService->AddBatchTick(callback([this] { _reports.MeasureLoadTime(CanPlayAd()); }));

@@ -1,4 +1,5 @@
-#include "analytics/StageReports.h"
+#include "analytics/api/FireBaseEvents.h"
+#include "analytics/partners/AdjustEvents.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/MiningGameService.h"

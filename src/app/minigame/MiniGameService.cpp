@@ -12,11 +12,11 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "minigames/MiniGameManager.h"
-#include "outside/CrashReport.h"
 #include "presentation/input/InputService.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/granting/RewardGrantingService.h"
 #include "tutorial/FTUEService.h"
+#include "analytics/api/FireBaseEvents.h"
 
 void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGame) {
     scope.service<MiniGameSourceData>();
@@ -44,7 +44,7 @@ Task<> MiniGameService::StartOrMoveOn() {
 
 Task<> MiniGameService::StartAsync() {
     const Asset<BaseMiniGameSettings>& settings = _miniGameSourceData->BaseMiniGameSettings;
-    _crashReport->LogBreadCrumb("Custom: Enter_MiniGame_" + settings.name());
+    FireBaseEvents::LogBreadCrumb("Custom: Enter_MiniGame_" + settings.name());
     if (!settings) throw Error("none is named");
     auto* manager = spawn(settings->MiniGameManager, *_scope).get<MiniGameManager>();
     if (!manager) throw Error("'{}' has no MiniGameManager", settings->MiniGameManager);

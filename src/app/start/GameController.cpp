@@ -26,7 +26,6 @@
 #include "engine/storage/preferences.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
-#include "outside/CrashReport.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/audio/AudioService.h"
@@ -39,6 +38,7 @@
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/widgets/AddressableButtonSprites.h"
 #include "ui/widgets/AddressableImage.h"
+#include "analytics/api/FireBaseEvents.h"
 
 using namespace TollmarkPanelIds;
 
@@ -75,7 +75,7 @@ Task<> GameController::StartAsync() {
     NextStep("Waiting for Playfab to connect");
     co_await _tollmarkPlayfabService->WaitForInitialized();
     LoadingTimeTracking::AddLoadingTime("Playfab connected");
-    _crashReport->LogBreadCrumb("Custom: PlayfabConnected");
+    FireBaseEvents::LogBreadCrumb("Custom: PlayfabConnected");
     NextStep("Download Server Time");
     if (!co_await _tollmarkPlayfabService->DownloadServerTime()) co_return GiveUp("Failed to download time!");
     LoadingTimeTracking::AddLoadingTime("Server Time Downloaded");
@@ -176,7 +176,7 @@ static void ReleaseHeldSprites() {
 }
 
 Task<> GameController::DestroyCurrentScope() {
-    _crashReport->LogBreadCrumb("Custom: Destroying_Current_Level");
+    FireBaseEvents::LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
     ++*InputService::BlockTouchInputs;  // the next mode takes both back

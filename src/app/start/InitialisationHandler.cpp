@@ -15,6 +15,7 @@
 #include "outside/OnlineServices.h"
 #include "outside/SocialSignIn.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "analytics/Guarded.h"
 
 CONTENT(InitialisationHandler, _splash, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost, _privacyPage,
         ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked), ACTION(UI_PrivacyPolicyClicked),
@@ -30,7 +31,7 @@ Task<> InitialisationHandler::Initialise() {
     co_await InitialiseOnlineServices();
     co_await RequestDataConsent();
     if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven)
-        _analytics->StartDataCollection();
+        Guarded("Start Engine Analytics Data Collection", [this] { _analytics->StartDataCollection(); });
 
     logInfo("Kicking off BootStrap");
     _rootScope = std::make_unique<Scope>("Root", &object().scope());

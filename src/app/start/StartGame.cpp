@@ -4,8 +4,11 @@
 #include "engine/scene/template.h"
 #include "localisation/LocalisationService.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "core/application/ErrorLogger.h"
 
 void StartGame(Scope& program) {
+    program.service<ErrorLogger>();
+    program.get<ErrorLogger>();
     program.service<KeptLog>();
     program.get<KeptLog>();
     program.service<AddressableGroups>();
