@@ -14,7 +14,7 @@
 
 static ObstacleModifiedAnalyticEvent busiestNode(Driver& game) {
     const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
-    return {*std::ranges::max_element(obstacles, {}, &ObstacleInstance::CurrentTotalDPSApplied)};
+    return {.ObstacleInstance = *std::ranges::max_element(obstacles, {}, &ObstacleInstance::CurrentTotalDPSApplied)};
 }
 
 // From the message to the hand-over, with consent (1) and without.

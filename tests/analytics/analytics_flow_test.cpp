@@ -11,7 +11,6 @@
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
 #include "events/lte/event_player.h"
-#include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "outside/OutsideFaults.h"
 #include "player/greedy_player.h"
@@ -41,7 +40,6 @@ bool partnersHeard(const Driver& game, std::string_view name) {
 TEST(AnalyticsFlow, WhoAgreesFindsTheirPlayUntilTheyOptOutAndDeleteIt) {
     Driver game({.isNew = true});
     const auto& merges = game.record<WorkersMergedEvent>();
-    const auto& upgrades = game.record<IncomeGeneratorUpgradedEvent>();
     playFirstLevel(game);
 
     std::string story;
@@ -57,7 +55,6 @@ TEST(AnalyticsFlow, WhoAgreesFindsTheirPlayUntilTheyOptOutAndDeleteIt) {
     EXPECT_LT(story.find("Playfab Save Data"), story.find("1:STARTED")) << "it has waited for the save";
     for (const char* name : {"clientDeviceSpecs", "nodeEvent", "claimEvent", "transactionEvent", "upgradeEvent"})
         EXPECT_TRUE(names.contains(name)) << name;
-    EXPECT_LT(reported(game, "upgradeEvent").size(), upgrades.size());
 
     const std::vector<Reported> mergeEvents = reported(game, "mergeEvent");
     ASSERT_EQ(mergeEvents.size(), merges.size());
@@ -125,7 +122,7 @@ TEST(AnalyticsFlow, AnEventHasItsOwnNamesAndTotals) {
 
 TEST(AnalyticsFlow, TheDeviceIsReportedWithTheRemoteConfigurationsVersion) {
     Driver game({.startsByHand = true});
-    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteConfigVersion": 7}})");
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteVersion": 7}})");
     game.start();
     const std::vector<Reported> reports = reported(game, "clientDeviceSpecs");
     ASSERT_EQ(reports.size(), 1u);

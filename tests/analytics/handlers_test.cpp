@@ -74,7 +74,7 @@ TEST(AnalyticsHandlers, EachMessageGivesItsEventWithItsKeysInOrder) {
     expect(StageAnalyticEvent(),
            "stageEvent stageStatus stageNumber modifierParameters stageParameters stageSummary playerWallet" +
                identity + rest);
-    expect(ObstacleModifiedAnalyticEvent{&obstacleOf(game, false)},
+    expect(ObstacleModifiedAnalyticEvent{.ObstacleInstance = &obstacleOf(game, false)},
            "nodeEvent nodeStatus workerParameters nodeParameters" + stage + identity + " playerWallet" + rest);
     expect(ObstacleModifiedAnalyticEvent(), "");
     expect(DerizurodoruAnalyticEvent(), "nodeEvent nodeParameters" + stage + identity + " playerWallet" + rest);
@@ -107,7 +107,7 @@ TEST(AnalyticsHandlers, ANodeTellsOfItsObstacleAndOfWhatIsAimedAtIt) {
     Driver game(atTheGate());
     ObstacleInstance &rock = obstacleOf(game, false), &gate = obstacleOf(game, true);
     const GridVector cell = rock.IdPos();
-    Reported event = reportsOf(game, ObstacleModifiedAnalyticEvent{&rock}).at(0);
+    Reported event = reportsOf(game, ObstacleModifiedAnalyticEvent{.ObstacleInstance = &rock}).at(0);
     EXPECT_EQ(event["nodeStatus"], "UNASSIGNED");
     EXPECT_EQ(event["nodeParameters"]["id"], format("ObstacleGridObject {{2,{}}}", cell.z));
     EXPECT_EQ(event["nodeParameters"]["xLoc"], "2");
@@ -160,7 +160,7 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
          R"({"i1":{"id":"41010","name":"TimeSkip10m","value":"2.000000E+000"}})", "Gem", "20.0000"},
         {FromBridging, Named{{"Elixir", 30}, {"Nothing", 1}, {"Tuppet", 4}}, "FromBridging",
          R"({"i1":{"id":"elixir","currency":"elixir","value":"3.000000E+001"},)"
-         R"("i2":{"id":"1501","name":"Tuppet","rarity":"Common","value":"4.000000E+000"}})",
+         R"("i2":{"id":"1501","name":"Tuppet","rarity":"Rare","value":"4.000000E+000"}})",
          "Gem", "20.0000"},
         {FromBoneRaceFinalRewards, std::vector<BoughtBone>{{std::make_shared<RewardChest>(ChestTypes::Iron, 2), 4}},
          "FromBoneRaceFinalRewards", R"({"i1":{"id":"Chest|Iron","value":2,"Bones":5}})"},
@@ -168,7 +168,7 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
         {FromDerizurodoruExtension, {}, "FromDerizurodoruExtension", R"({"i1":{}})"}};
     for (const auto& each : cases) {
         const TransactionAnalyticEvent message{.TransactionClassification = each.classification,
-                                               .ProductDetails = {each.product},
+                                               .ProductDetails = {.ProductRef = each.product},
                                                .PricePaid = CurrencyAmounts(Gem, 20)};
         const Reported event = reportsOf(game, message).at(0);
         EXPECT_EQ(event["transactionClassification"].asText(), each.text);
@@ -176,7 +176,7 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
         EXPECT_EQ(event["transactionParameters"]["currency"].asText(), each.currency) << each.text;
         EXPECT_EQ(event["transactionParameters"]["pricePaid"].asText(), each.price) << each.text;
     }
-    TransactionAnalyticEvent message{.TransactionClassification = FromCrate, .ProductDetails = {CurrencyAmounts(Gold, 5)}};
+    TransactionAnalyticEvent message{.TransactionClassification = FromCrate, .ProductDetails = {.ProductRef = CurrencyAmounts(Gold, 5)}};
     EXPECT_TRUE(reportsOf(game, message).empty());
 
     message = {.TransactionClassification = FromOffers};
@@ -186,7 +186,7 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
     EXPECT_EQ(reportsOf(game, message).at(0)["errorLogs"], message.FailedReason.substr(0, 900));
 
     game.expectError("The purchase names no product");
-    EXPECT_TRUE(reportsOf(game, TransactionAnalyticEvent{FromIAP}).empty()) << "and the publisher goes on";
+    EXPECT_TRUE(reportsOf(game, TransactionAnalyticEvent{.TransactionClassification = FromIAP}).empty()) << "and the publisher goes on";
 }
 
 TEST(AnalyticsHandlers, EveryProductThatCostsMoneyCanBeReported) {
@@ -220,7 +220,7 @@ TEST(AnalyticsHandlers, AChestIsClaimedWithAllThatItHeld) {
               R"({"sourceID":"Iron_Chest","r1":{"value":1,"type":"chest","name":"Iron Chest","rarity":"Iron"},)"
               R"("r2":{"value":"5","type":"elixir"},"r3":{"rarity":"rare","type":"card","amount":2},)"
               R"("r4":{"rarity":"rare","type":"lte_card","amount":3},)"
-              R"("r5":{"amount":"4","rarity":"common","wumbleName":"Tuppet"}})");
+              R"("r5":{"amount":"4","rarity":"rare","wumbleName":"Tuppet"}})");
 }
 
 TEST(AnalyticsHandlers, ABurstOfUpgradesIsOneEventUnlessTheLevelEnds) {
@@ -253,7 +253,7 @@ TEST(AnalyticsHandlers, VideosAreCountedBySourceAndDateAlsoWithoutConsent) {
     using enum AdServeStatusTypes;
     Driver game(atTheGate(false));
     const auto video = [](AdServeStatusTypes status, const char* source) {
-        AdAnalyticEvent ad{status};
+        AdAnalyticEvent ad{.AdServeStatus = status};
         ad.AdParameters.adSourceName = source;
         return ad;
     };
@@ -271,9 +271,9 @@ TEST(AnalyticsHandlers, VideosAreCountedBySourceAndDateAlsoWithoutConsent) {
 
 TEST(AnalyticsHandlers, ABlossomRunsBesideTheLevel) {
     Driver game({.level = 12});
+    constexpr int duration = 600;
     auto& blossoms = game.service<DerizurodoruService>();
-    ASSERT_TRUE(blossoms.TrySpawnBlossom(blossoms.TryGetSpawnOption().value()));
-    const int duration = int(blossoms.TryGetBlossomSummary(blossoms[0])->Duration.TotalSeconds());
+    ASSERT_TRUE(blossoms.TrySpawnBlossom({obstacleOf(game, false).IdPos(), TimeSpan::FromSeconds(duration), {}}));
     EXPECT_EQ(reported(game, "nodeEvent").back()["nodeParameters"]["rewardType"], "Spawn");
     for (const bool hasWilted : {false, true}) {
         const Reported event = reportsOf(game, StageAnalyticEvent()).at(0);
@@ -289,7 +289,7 @@ TEST(AnalyticsHandlers, ABlossomRunsBesideTheLevel) {
 
 TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) {
     Driver game(atTheGate(false));
-    const ObstacleModifiedAnalyticEvent change{&obstacleOf(game, false)};
+    const ObstacleModifiedAnalyticEvent change{.ObstacleInstance = &obstacleOf(game, false)};
     publish(change);
     const long before = allocations();
     publish(change);

@@ -57,8 +57,12 @@ TEST_F(ErrorLog, ItsPayloadReadsBackAfterAFormHasBentIt) {
     ErrorLogger::PrintDecompressedMessage(payload);
     EXPECT_TRUE(log.has("Log: Oven 4") && log.has("Log: Oven 1") && !log.has("Log: Oven 0"));
 
-    payload = ErrorLogger::CompressedJson(R"({"AllErrors":[{"Log":"{0} burnt toffee","StackTrace":"Stir","Count":12}]})");
-    ASSERT_NE(payload.find('*'), payload.npos) << payload;
+    payload.clear();
+    for (int pad = 0; pad < 1000 && payload.find('*') == payload.npos; ++pad) {  // until it has a plus sign to lose
+        payload = ErrorLogger::CompressedJson(
+            R"({"AllErrors":[{"Log":"{0} burnt toffee","StackTrace":"Stir","Count":12}],"Pad":)" + format("{}}}", pad));
+    }
+    ASSERT_NE(payload.find('*'), payload.npos);
     std::ranges::replace(payload, '*', ' ');
     ErrorLogger::PrintDecompressedMessage(payload.insert(30, "\r\n\t"));
     EXPECT_TRUE(log.has("Log: {0} burnt toffee \nCount: 12 \nTrace: Stir \n"));
