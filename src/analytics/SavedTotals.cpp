@@ -54,7 +54,8 @@ SavedTotals::SavedTotals() {
         if (!worker.Despawning) record.WorkerProgression.TrySetMaxLevel(worker.WorkerType, worker.WorkerLevel);
     });
     on([this](const LevelStartedEvent& start) {
-        if (auto* record = Record()) record->RollingStartAnalyticsTracking.TryUpdate(start.levelId, _timeService->NowTicks());
+        if (auto* record = Record())
+            record->RollingStartAnalyticsTracking.TryUpdate(start.levelId, _timeService->NowTicks());
     });
     on(&SavedTotals::UpdateLTEAnalyticsData);
 }

@@ -45,4 +45,3 @@ private:
     bool _isAbleToSendAnalytics = false;
     std::vector<AnalyticEvent> _early;  // only the save tells whether the player is a tester
 };
-

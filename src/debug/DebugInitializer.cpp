@@ -1,12 +1,12 @@
 #include "debug/DebugInitializer.h"
 
+#include "analytics/api/FireBaseEvents.h"
+#include "core/application/DelayedLogging.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/KeptLog.h"
 #include "engine/scene/template.h"
-#include "analytics/api/FireBaseEvents.h"
-#include "core/application/DelayedLogging.h"
 
 static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<DebugPlaces> places) {
     auto pages = std::make_unique<Scope>("DebugPages", &parent);

@@ -169,7 +169,8 @@ TEST(AnalyticsFlow, AnErrorOfTheStartReachesTheCrashReportsOnceAndTheSupportsPag
     const std::string crashes = toldToPartners(game);
     ASSERT_NE(crashes.find("The oven is cold"), crashes.npos);
     EXPECT_EQ(crashes.find("The oven is cold"), crashes.rfind("The oven is cold"));
-    EXPECT_TRUE(std::ranges::count(*ZendeskContextRecorder::Contexts, "Custom: Level_Entered", &ZendeskContext::Message));
+    EXPECT_TRUE(
+        std::ranges::count(*ZendeskContextRecorder::Contexts, "Custom: Level_Entered", &ZendeskContext::Message));
 
     game.expectError("H4sI");  // how every payload begins
     game.write("Support Options", "CompressedMessage", game.service<ErrorLogger>().GetCompressedJson());

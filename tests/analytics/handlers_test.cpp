@@ -70,7 +70,8 @@ TEST(AnalyticsHandlers, EachMessageGivesItsEventWithItsKeysInOrder) {
                identity + cohorts + " errorLogs playerProgressionSummary" + parallel + " consumableWallet");
     expect(ClaimAnalyticEvent{.ClaimSourceParameters = "n/a"},
            "claimEvent transactionMethod stageNumber claimSource claimSourceParameters claimParameters stageStatus "
-           "stageSummary modifierParameters playerWallet" + identity + rest);
+           "stageSummary modifierParameters playerWallet" +
+               identity + rest);
     expect(StageAnalyticEvent(),
            "stageEvent stageStatus stageNumber modifierParameters stageParameters stageSummary playerWallet" +
                identity + rest);
@@ -176,7 +177,8 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
         EXPECT_EQ(event["transactionParameters"]["currency"].asText(), each.currency) << each.text;
         EXPECT_EQ(event["transactionParameters"]["pricePaid"].asText(), each.price) << each.text;
     }
-    TransactionAnalyticEvent message{.TransactionClassification = FromCrate, .ProductDetails = {.ProductRef = CurrencyAmounts(Gold, 5)}};
+    TransactionAnalyticEvent message{.TransactionClassification = FromCrate,
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(Gold, 5)}};
     EXPECT_TRUE(reportsOf(game, message).empty());
 
     message = {.TransactionClassification = FromOffers};
@@ -186,7 +188,8 @@ TEST(AnalyticsHandlers, ATransactionTellsWhatWasDeliveredAndPaid) {
     EXPECT_EQ(reportsOf(game, message).at(0)["errorLogs"], message.FailedReason.substr(0, 900));
 
     game.expectError("The purchase names no product");
-    EXPECT_TRUE(reportsOf(game, TransactionAnalyticEvent{.TransactionClassification = FromIAP}).empty()) << "and the publisher goes on";
+    EXPECT_TRUE(reportsOf(game, TransactionAnalyticEvent{.TransactionClassification = FromIAP}).empty())
+        << "and the publisher goes on";
 }
 
 TEST(AnalyticsHandlers, EveryProductThatCostsMoneyCanBeReported) {
@@ -199,8 +202,12 @@ TEST(AnalyticsHandlers, EveryProductThatCostsMoneyCanBeReported) {
     EXPECT_EQ(bought["transactionParameters"]["priceActual"], format("{:.2f}", pinch.IAPProduct->metaData.price));
 
     for (const IAPData* product : game.service<IAPService>().AllIAPData()) {  // none logs an error
-        if (product->IAPProduct) publish(TransactionAnalyticEvent{.TransactionClassification = FromIAP, .ProductDetails = {.IAPData = product}});
-        if (product->XsollaProduct) publish(TransactionAnalyticEvent{.TransactionClassification = FromXsolla, .ProductDetails = {.IAPData = product}});
+        if (product->IAPProduct)
+            publish(
+                TransactionAnalyticEvent{.TransactionClassification = FromIAP, .ProductDetails = {.IAPData = product}});
+        if (product->XsollaProduct)
+            publish(TransactionAnalyticEvent{.TransactionClassification = FromXsolla,
+                                             .ProductDetails = {.IAPData = product}});
     }
 }
 
@@ -296,7 +303,8 @@ TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) 
     EXPECT_EQ(allocations(), before);
 
     for (int i = 0; i < 2; ++i)
-        publish(GrantCurrencyEvent{.Type = Gold, .Amount = DBL_MAX, .CollectionMethod = CollectionMethodTypes::FromBuilding_Automated});
+        publish(GrantCurrencyEvent{
+            .Type = Gold, .Amount = DBL_MAX, .CollectionMethod = CollectionMethodTypes::FromBuilding_Automated});
     game.restart();
     const StageAnalyticsTracking& totals = game.account().AnalyticsSaveData->AnalyticsTrackForStage;
     EXPECT_EQ(totals.factories.goldEarned, DBL_MAX);
@@ -306,7 +314,8 @@ TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) 
 TEST(FPSTracker, RoundsAsSinglePrecisionDoesAndSkipsFramesOfNoLength) {
     Game game;
     FPSTracker frames;
-    for (const auto& [seconds, rate] : {std::pair(1.f / 60, 60), {0.001f, 60}, {1.f / 45, 46}, {0.05f, 21}, {1.f / 30, 30}}) {
+    for (const auto& [seconds, rate] :
+         {std::pair(1.f / 60, 60), {0.001f, 60}, {1.f / 45, 46}, {0.05f, 21}, {1.f / 30, 30}}) {
         frames.UpdateFrameTiming(seconds, 1);
         EXPECT_EQ(frames.CurrentFPS(), rate) << seconds;
     }

@@ -34,4 +34,3 @@ std::string toldToPartners(const Driver& game) {
     const Result<std::string> text = readFile(game.dataFolder() + PartnerRecords::File);
     return text ? *text : "";
 }
-

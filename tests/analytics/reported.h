@@ -22,4 +22,3 @@ std::vector<Reported> reportsOf(Driver& game, const Message& message) {
     const std::vector<Reported> all = reported(game);
     return {all.begin() + long(before), all.end()};
 }
-

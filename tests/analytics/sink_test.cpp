@@ -44,17 +44,16 @@ TEST(AnalyticsSink, TellsBothCollectorsWhatEachChangeOfConsentMeans) {
         ConsentState stored;
         std::vector<ConsentState> changes;
         const char* calls;
-    } cases[] = {
-        {ConsentGiven, {}, "grant "},
-        {ConsentGiven, {ConsentGiven}, "grant flush "},
-        {ConsentGiven, {HasNotBeenAsked}, "grant flush "},
-        {ConsentGiven, {ConsentDeclined, ConsentDeclined, ConsentGiven}, "grant flush stop deny start grant "},
-        {ConsentGiven, {ConsentDeclined, DataDeletionRequested}, "grant flush stop deny delete reset "},
-        {ConsentGiven, {DataDeletionRequested, DataDeletionRequested}, "grant flush delete reset deny "},
-        {HasNotBeenAsked, {}, ""},
-        {ConsentDeclinedFromBeginning, {ConsentDeclined}, ""},
-        {ConsentDeclined, {ConsentGiven}, "start grant "},
-        {ConsentDeclined, {DataDeletionRequested}, "delete reset "}};
+    } cases[] = {{ConsentGiven, {}, "grant "},
+                 {ConsentGiven, {ConsentGiven}, "grant flush "},
+                 {ConsentGiven, {HasNotBeenAsked}, "grant flush "},
+                 {ConsentGiven, {ConsentDeclined, ConsentDeclined, ConsentGiven}, "grant flush stop deny start grant "},
+                 {ConsentGiven, {ConsentDeclined, DataDeletionRequested}, "grant flush stop deny delete reset "},
+                 {ConsentGiven, {DataDeletionRequested, DataDeletionRequested}, "grant flush delete reset deny "},
+                 {HasNotBeenAsked, {}, ""},
+                 {ConsentDeclinedFromBeginning, {ConsentDeclined}, ""},
+                 {ConsentDeclined, {ConsentGiven}, "start grant "},
+                 {ConsentDeclined, {DataDeletionRequested}, "delete reset "}};
     for (const auto& each : cases) {
         const TemporaryFolder data;
         SinkGame game(data, each.stored);
@@ -73,7 +72,8 @@ TEST(AnalyticsSink, HandsOverOnlyNumbersAndTextsAndComplainsOfTooMany) {
     const LogRecorder log;
     SinkGame game(data, ConsentGiven);
     Json parameters;
-    ASSERT_TRUE(fromJson(parameters, R"({"none": null, "yes": true, "n": 1.5, "text": "a\rb", "in": {"no": false}})", {}));
+    ASSERT_TRUE(
+        fromJson(parameters, R"({"none": null, "yes": true, "n": 1.5, "text": "a\rb", "in": {"no": false}})", {}));
     game.sink().FireEvent("test", parameters);
     EXPECT_EQ(game.collectors().lastRecord.write(), R"({"yes":"1","n":1.5,"text":"a\rb","in":"{\"no\":false}"})");
 

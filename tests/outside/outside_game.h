@@ -1,13 +1,13 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "analytics/api/AnalyticsInitialized.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "outside/BackendClient.h"
 #include "outside/LocalBackend.h"
 #include "outside/OutsideServices.h"
-#include "analytics/api/AnalyticsInitialized.h"
 
 // A game with the services around it, whose time goes with its frames unless it has a window. Made again on the same
 // folder, it is the next start of the program.

@@ -4,6 +4,7 @@
 #include "ads/api/AdsSettings.h"
 #include "ads/watching/package/AdsConfiguration.h"
 #include "ads/watching/package/MaxAdsService.h"
+#include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/PlayFabServerAdapter.h"
 #include "backend/client/ServerService.h"
@@ -15,7 +16,6 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
-#include "analytics/api/AnalyticsInitialized.h"
 #include "outside/OnlineServices.h"
 
 static constexpr double SecondsBetweenAds = 1;

@@ -20,7 +20,9 @@ protected:
     void Send(const char* eventName, std::initializer_list<TollmarkAnalyticsParser::Parameter> parameters) const {
         _parser->Send(eventName, parameters);
     }
-    std::string OfCampaign(const std::string& name) const { return _playerDataService->IsInLTE() ? "LTE_" + name : name; }
+    std::string OfCampaign(const std::string& name) const {
+        return _playerDataService->IsInLTE() ? "LTE_" + name : name;
+    }
 
     Inject<TollmarkAnalyticsService> _sink;
     Inject<TollmarkAnalyticsParser> _parser;

@@ -42,9 +42,13 @@ void EconomyEvents::Event_TransactionAnalyticEvent(const TransactionAnalyticEven
           {"transactionParameters", toJson(report.Parameters)},
           {"productParameters", toJson(transaction.ProductParameters)},
           {"productDelivered", std::move(report.Delivered)},
-          playerWallet, Identity, Cohorts,
+          playerWallet,
+          Identity,
+          Cohorts,
           {"errorLogs", orNone(reason)},
-          playerProgressionSummary, Parallel, consumableWallet});
+          playerProgressionSummary,
+          Parallel,
+          consumableWallet});
 }
 
 void EconomyEvents::Event_ClaimAnalyticEvent(const ClaimAnalyticEvent& claim) {
@@ -53,8 +57,15 @@ void EconomyEvents::Event_ClaimAnalyticEvent(const ClaimAnalyticEvent& claim) {
                         {"claimSource", OfCampaign(claim.ClaimSource)},
                         {"claimSourceParameters", claim.ClaimSourceParameters},
                         {"claimParameters", claim.Rewards},
-                        stageStatus, stageSummary, modifierParameters, playerWallet, Identity, Cohorts,
-                        playerProgressionSummary, Parallel, consumableWallet});
+                        stageStatus,
+                        stageSummary,
+                        modifierParameters,
+                        playerWallet,
+                        Identity,
+                        Cohorts,
+                        playerProgressionSummary,
+                        Parallel,
+                        consumableWallet});
 }
 
 void EconomyEvents::Event_GrantChestAnalyticEvent(const GrantChestAnalyticEvent& grant) {
@@ -78,7 +89,8 @@ Json EconomyEvents::RewardsOf(const ChestRewardContents& chest, bool forceMainCa
 
     for (const auto& [currency, amount] : chest.CurrencyRewards) {
         if (amount <= 0) continue;
-        const std::string value = currency == CurrencyTypes::Gold ? ToScientificNotation(amount) : ToGeneralString(amount);
+        const std::string value =
+            currency == CurrencyTypes::Gold ? ToScientificNotation(amount) : ToGeneralString(amount);
         add(JsonObject("value", value, "type", LowerCaseName(currency)));
     }
     for (const auto& [rarity, cards] : chest.CardRewards) {
@@ -98,7 +110,8 @@ Json EconomyEvents::RewardsOf(const ChestRewardContents& chest, bool forceMainCa
             Json name;
             if (const auto* wumble = _wumbles ? _wumbles->GetWumbleInstance(copies.Id, campaign) : nullptr)
                 name = LocManager::GetTextViaLocHashID(wumble->Data.DisplayName, LocLanguages::English);
-            add(JsonObject("amount", std::to_string(copies.Amount), "rarity", LowerCaseName(rarity), "wumbleName", name));
+            add(JsonObject("amount", std::to_string(copies.Amount), "rarity", LowerCaseName(rarity), "wumbleName",
+                           name));
         }
     }
     return rewards;

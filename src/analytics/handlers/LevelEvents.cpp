@@ -46,8 +46,16 @@ static const char* GetStageStatus(StageAnalyticEvent::LevelStatusTypes status) {
 
 void LevelEvents::Event_LevelAnalyticEvent(const StageAnalyticEvent& stage) {
     Send("stageEvent", {{"stageStatus", GetStageStatus(stage.LevelStatus)},
-                        stageNumber, modifierParameters, stageParameters, stageSummary, playerWallet, Identity, Cohorts,
-                        playerProgressionSummary, Parallel, consumableWallet});
+                        stageNumber,
+                        modifierParameters,
+                        stageParameters,
+                        stageSummary,
+                        playerWallet,
+                        Identity,
+                        Cohorts,
+                        playerProgressionSummary,
+                        Parallel,
+                        consumableWallet});
 }
 
 static Json WorkerParameters(const MovableMarkerInstanceBase& marker, int levelIndex, double damage, Json splash) {
@@ -83,8 +91,17 @@ void LevelEvents::Event_ObstacleModifiedAnalyticEvent(const ObstacleModifiedAnal
     Send("nodeEvent", {{"nodeStatus", status},
                        {"workerParameters", std::move(workers)},
                        {"nodeParameters", toJson(node)},
-                       stageNumber, stageStatus, stageParameters, stageSummary, modifierParameters, Identity,
-                       playerWallet, Cohorts, playerProgressionSummary, Parallel, consumableWallet});
+                       stageNumber,
+                       stageStatus,
+                       stageParameters,
+                       stageSummary,
+                       modifierParameters,
+                       Identity,
+                       playerWallet,
+                       Cohorts,
+                       playerProgressionSummary,
+                       Parallel,
+                       consumableWallet});
 }
 
 void LevelEvents::Event_DareDiriSetToExplode(const DareDiriExplosionTargetSet& target) {
@@ -96,16 +113,34 @@ void LevelEvents::Event_DareDiriSetToExplode(const DareDiriExplosionTargetSet& t
     Send("nodeEvent", {{"nodeStatus", bomb->ExplosiveDamage() < obstacle->HealthLeft() ? "ASSIGNED" : "COMPLETE"},
                        {"workerParameters", JsonObject("dareDiri", std::move(asWorker))},
                        {"nodeParameters", toJson(NodeParameters(obstacle, _timeService->Now()))},
-                       stageNumber, stageStatus, stageParameters, stageSummary, modifierParameters, saveGameID,
-                       playfabID, playerWallet, internalExclusionFlag, Cohorts, consumableWallet});
+                       stageNumber,
+                       stageStatus,
+                       stageParameters,
+                       stageSummary,
+                       modifierParameters,
+                       saveGameID,
+                       playfabID,
+                       playerWallet,
+                       internalExclusionFlag,
+                       Cohorts,
+                       consumableWallet});
 }
 
 void LevelEvents::Event_DerizurodoruAnalyticEvent(const DerizurodoruAnalyticEvent& blossom) {
     NodeParameters node = NodeParameters::At(blossom.Position, _timeService->Now());
     node.rewardType = enumName(blossom.Stage);
     Send("nodeEvent", {{"nodeParameters", toJson(node)},
-                       stageNumber, stageStatus, stageParameters, stageSummary, modifierParameters, Identity,
-                       playerWallet, Cohorts, playerProgressionSummary, Parallel, consumableWallet});
+                       stageNumber,
+                       stageStatus,
+                       stageParameters,
+                       stageSummary,
+                       modifierParameters,
+                       Identity,
+                       playerWallet,
+                       Cohorts,
+                       playerProgressionSummary,
+                       Parallel,
+                       consumableWallet});
 }
 
 // It comes before the merge.
@@ -115,16 +150,33 @@ void LevelEvents::Event_MergeWorkersAnalyticEvent(const MergeWorkersAnalyticEven
     parameters.set("targetParams", GetWorkerAnalytics(*merge.Target));
     parameters.set("resultParams", GetWorkerAnalytics(*merge.Target, 1));
     Send("mergeEvent", {{"mergeParameters", std::move(parameters)},
-                        stageNumber, stageStatus, stageSummary, modifierParameters, Identity, playerWallet, Cohorts,
-                        playerProgressionSummary, Parallel, consumableWallet});
+                        stageNumber,
+                        stageStatus,
+                        stageSummary,
+                        modifierParameters,
+                        Identity,
+                        playerWallet,
+                        Cohorts,
+                        playerProgressionSummary,
+                        Parallel,
+                        consumableWallet});
 }
 
 void LevelEvents::Event_SpawnAnalyticEvent(const SpawnAnalyticEvent& spawn) {
-    Send("spawnEvent", {abTestCohortParameters, consumableWallet, playerCohortParameters, playerProgressionSummary,
-                        playerWallet, playfabID, saveGameID,
+    Send("spawnEvent", {abTestCohortParameters,
+                        consumableWallet,
+                        playerCohortParameters,
+                        playerProgressionSummary,
+                        playerWallet,
+                        playfabID,
+                        saveGameID,
                         {"spawnParameters", toJson(spawn.SpawnParameters)},
                         {"spawnSource", spawn.SpawnSource},
-                        stageNumber, stageParameters, stageStatus, stageSummary, deviceSpec});
+                        stageNumber,
+                        stageParameters,
+                        stageStatus,
+                        stageSummary,
+                        deviceSpec});
 }
 
 void LevelEvents::Event_AbilityResolvedEvent(const AbilityResolvedEvent& ability) {
@@ -133,9 +185,18 @@ void LevelEvents::Event_AbilityResolvedEvent(const AbilityResolvedEvent& ability
                                                  .wumbleStatus = "Passive",
                                                  .abilityData = ability.Result->GetAbilityData()};
     Send("abilityEvent", {{"modifierParameters", toJson(parameters)},
-                          abTestCohortParameters, consumableWallet, stageParameters, playerCohortParameters,
-                          playerProgressionSummary, playerWallet, playfabID, saveGameID, stageNumber, stageStatus,
-                          stageSummary, deviceSpec});
+                          abTestCohortParameters,
+                          consumableWallet,
+                          stageParameters,
+                          playerCohortParameters,
+                          playerProgressionSummary,
+                          playerWallet,
+                          playfabID,
+                          saveGameID,
+                          stageNumber,
+                          stageStatus,
+                          stageSummary,
+                          deviceSpec});
 }
 
 void LevelEvents::Event_MagicWumbleActiveEvent(const MagicWumbleActiveEvent& activation) {
@@ -175,6 +236,15 @@ void LevelEvents::SendUpgrade(const UpgradedItemAnalyticEvent& upgrade) const {
                                  upgrade.ObjectSource, "SpecialTags", toJson(upgrade.SpecialTags));
     Send("upgradeEvent", {{"transactionMethod", "SINK"},
                           {"upgradeParameters", std::move(parameters)},
-                          playerWallet, stageNumber, stageStatus, stageSummary, modifierParameters, Identity, Cohorts,
-                          playerProgressionSummary, Parallel, consumableWallet, stageParameters});
+                          playerWallet,
+                          stageNumber,
+                          stageStatus,
+                          stageSummary,
+                          modifierParameters,
+                          Identity,
+                          Cohorts,
+                          playerProgressionSummary,
+                          Parallel,
+                          consumableWallet,
+                          stageParameters});
 }

@@ -68,7 +68,11 @@ void MetaEvents::Event_AdAnalyticEvent(const AdAnalyticEvent& ad) {
     parameters.adBarterSequence = started;
     Send("adEvent", {{"adServeStatus", enumName(ad.AdServeStatus)},
                      {"adParameters", toJson(parameters)},
-                     playerWallet, Cohorts, playerProgressionSummary, Parallel, consumableWallet});
+                     playerWallet,
+                     Cohorts,
+                     playerProgressionSummary,
+                     Parallel,
+                     consumableWallet});
 }
 
 void MetaEvents::Event_FTUEAnalyticEvent(const FTUEAnalyticEvent& step) {
@@ -78,13 +82,27 @@ void MetaEvents::Event_FTUEAnalyticEvent(const FTUEAnalyticEvent& step) {
     if (const Json* feature = stage.find("featureId")) parameters.featureID = feature->asText();
     if (const Json* map = stage.find("mapID")) parameters.mapID = map->asText();
     Send("ftueEvent", {{"ftueParameters", toJson(parameters)},
-                       saveGameID, playfabID, stageNumber, stageStatus, {"stageParameters", stage}, stageSummary,
-                       modifierParameters, internalExclusionFlag, playerWallet, Cohorts, playerProgressionSummary,
-                       Parallel, consumableWallet});
+                       saveGameID,
+                       playfabID,
+                       stageNumber,
+                       stageStatus,
+                       {"stageParameters", stage},
+                       stageSummary,
+                       modifierParameters,
+                       internalExclusionFlag,
+                       playerWallet,
+                       Cohorts,
+                       playerProgressionSummary,
+                       Parallel,
+                       consumableWallet});
 }
 
 void MetaEvents::Event_MiniGameAnalyticEvent(const MiniGameAnalyticsEvent& game) {
-    Send("minigameEvent", {Cohorts, internalExclusionFlag, playfabID, saveGameID, stageNumber,
+    Send("minigameEvent", {Cohorts,
+                           internalExclusionFlag,
+                           playfabID,
+                           saveGameID,
+                           stageNumber,
                            {"minigameParameters", game.Parameters},
                            {"minigameStatus", OfCampaign(game.MinigameStatus)},
                            {"minigameSummary", game.Summary},
@@ -105,18 +123,26 @@ void MetaEvents::Event_SettingsModificationAnalyticEvent(const SettingsModificat
 }
 
 void MetaEvents::Event_AccountLinkEvent(const AccountLinkEvent& link) {
-    Send("accountLinkEvent", {playerWallet, playerProgressionSummary, Cohorts, deviceSpec,
+    Send("accountLinkEvent", {playerWallet,
+                              playerProgressionSummary,
+                              Cohorts,
+                              deviceSpec,
                               {"accountLinkStatus", link.AccountLinkStatus},
                               {"accountLinkParameters", toJson(link.AccountLinkParameters)}});
 }
 
 void MetaEvents::Event_StagedOfferUpdatedEvent(const StagedOfferUpdatedEvent& offer) {
     if (!offer.IsActive || !offer.StageChanged) return;
-    Json product = JsonObject("offerId", std::to_string(int(offer.OfferId)), "offerName",
-                              _elements->GetElementName(offer.OfferId), "offerStageIndex",
-                              std::to_string(offer.StageIndex));
+    Json product =
+        JsonObject("offerId", std::to_string(int(offer.OfferId)), "offerName", _elements->GetElementName(offer.OfferId),
+                   "offerStageIndex", std::to_string(offer.StageIndex));
     Send("offerEvent", {{"productParameters", std::move(product)},
-                        playerWallet, Identity, Cohorts, playerProgressionSummary, Parallel, consumableWallet});
+                        playerWallet,
+                        Identity,
+                        Cohorts,
+                        playerProgressionSummary,
+                        Parallel,
+                        consumableWallet});
 }
 
 void MetaEvents::Event_ConsumableEvent(const ConsumableAnalyticEvent& use) {

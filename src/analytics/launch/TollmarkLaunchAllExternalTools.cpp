@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "ads/watching/TollmarkAdsService.h"
+#include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/UpdateAdjustDetailsEvent.h"
 #include "analytics/launch/LaunchAllExternalTools.h"
+#include "core/application/DelayedLogging.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "analytics/api/AnalyticsInitialized.h"
-#include "core/application/DelayedLogging.h"
 
 static constexpr const char* launchPrefix = "[TollmarkLaunchAllExternalTools]";
 

@@ -1,13 +1,11 @@
 #pragma once
 #include <cctype>
 
-
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "core/types/CurrencyTypes.h"
 
 // How events write their values.
-
 
 inline void AddMembers(Json&) {}
 template <class Value, class... Rest>

@@ -11,8 +11,8 @@ Json DeviceParameters::GetDeviceSpecParameters() const {
     return JsonObject("cpuClockSpeed", ToGeneralString(_meter->Read().ProcessorMegahertz / 1000.),  //
                       "hardwareString", _device->Model,                                             //
                       "battery", GetBatteryAnalytics(),                                             //
-                      "RemoteConfigVersion", ToGeneralString(_remoteConfigService->RemoteConfigVersion),
-                      "language", enumName(LocManager::CurrentLanguage()));
+                      "RemoteConfigVersion", ToGeneralString(_remoteConfigService->RemoteConfigVersion), "language",
+                      enumName(LocManager::CurrentLanguage()));
 }
 
 Json DeviceParameters::GetBatteryAnalytics() const {

@@ -29,7 +29,8 @@ Json PlayerParameters::GetPlayerWalletParams() const {
         wallet.set("featureScr", std::to_string(race->PlayerPoints));
         wallet.set("featurePos", std::to_string(race->PlayerPosition));
     }
-    if (const auto bones = BoneRaceFigures::OfLevel()) wallet.set(prefix + "bones", std::to_string(bones->BonesCollected));
+    if (const auto bones = BoneRaceFigures::OfLevel())
+        wallet.set(prefix + "bones", std::to_string(bones->BonesCollected));
     return wallet;
 }
 

@@ -95,8 +95,8 @@ struct StageSummary {
         json.set("totalClaimed", isInLevel ? Currencies(Totals.totalClaimed) : nullptr);
         json.set("workers", JsonObject("spawned", Totals.workers.spawned, "mergeEvents", Totals.workers.mergeEvents));
         json.set("dareDiris", toJson(Totals.dareDiris));
-        json.set("factories", JsonObject("active", ActiveFactories, "automated", AutomatedFactories, "goldUsed", nullptr,
-                                         "goldEarned", nullptr));
+        json.set("factories", JsonObject("active", ActiveFactories, "automated", AutomatedFactories, "goldUsed",
+                                         nullptr, "goldEarned", nullptr));
         json.set("jubbleBone", JsonObject("boneSpawned", Bones.BonesSpawned, "boneClaimed", Bones.BonesCollected,
                                           "timeActive", Bones.SecondsActive, "objective", Bones.Rewards, "remaining",
                                           Bones.Rewards - Bones.BonesCollected));
@@ -173,9 +173,9 @@ Json StageParameters::GetParallelProgressionSummary() const {
         const auto whole = [](TimeSpan time) { return Truncate<int>(RoundHalfEven(time.TotalSeconds())); };
         const DateTime now = _timeService->Now();
         const int duration = whole(blossom->Duration);
-        summary.set("Blossom", progress(std::min(duration, whole(now - DateTime(blossom->StartTime))),
-                                        std::max(0, whole(blossom->EndTime() - now)), duration, blossom->ExtensionCount,
-                                        0, 0));
+        summary.set("Blossom",
+                    progress(std::min(duration, whole(now - DateTime(blossom->StartTime))),
+                             std::max(0, whole(blossom->EndTime() - now)), duration, blossom->ExtensionCount, 0, 0));
     }
     return summary;
 }

@@ -1,3 +1,4 @@
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
@@ -38,7 +39,6 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
-#include "analytics/api/FireBaseEvents.h"
 
 MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {
     on(&MiningGameService::OnGateOpened);

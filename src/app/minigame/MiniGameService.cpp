@@ -1,6 +1,7 @@
 #include "app/minigame/MiniGameService.h"
 
 #include "abilities/framework/DummyAbilityService.h"
+#include "analytics/api/FireBaseEvents.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -16,7 +17,6 @@
 #include "rewards/RewardsInstaller.h"
 #include "rewards/granting/RewardGrantingService.h"
 #include "tutorial/FTUEService.h"
-#include "analytics/api/FireBaseEvents.h"
 
 void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGame) {
     scope.service<MiniGameSourceData>();

@@ -4,6 +4,7 @@
 
 #include "account/api/AccountMessages.h"
 #include "analytics/api/AccountLinkEvent.h"
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/api/GameModeMessages.h"
@@ -38,7 +39,6 @@
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/widgets/AddressableButtonSprites.h"
 #include "ui/widgets/AddressableImage.h"
-#include "analytics/api/FireBaseEvents.h"
 
 using namespace TollmarkPanelIds;
 

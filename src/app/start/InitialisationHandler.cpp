@@ -1,5 +1,6 @@
 #include "app/start/InitialisationHandler.h"
 
+#include "analytics/Guarded.h"
 #include "app/start/GameLifetimeScope.h"
 #include "core/save/SaveFile.h"
 #include "core/util/OpenURL.h"
@@ -15,7 +16,6 @@
 #include "outside/OnlineServices.h"
 #include "outside/SocialSignIn.h"
 #include "presentation/assets/AddressableGroups.h"
-#include "analytics/Guarded.h"
 
 CONTENT(InitialisationHandler, _splash, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost, _privacyPage,
         ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked), ACTION(UI_PrivacyPolicyClicked),

@@ -1,10 +1,10 @@
 #include "app/start/StartGame.h"
 
+#include "core/application/ErrorLogger.h"
 #include "debug/console/KeptLog.h"
 #include "engine/scene/template.h"
 #include "localisation/LocalisationService.h"
 #include "presentation/assets/AddressableGroups.h"
-#include "core/application/ErrorLogger.h"
 
 void StartGame(Scope& program) {
     program.service<ErrorLogger>();

@@ -2,21 +2,21 @@
 
 #include <cstdlib>
 
+#include "analytics/api/AnalyticsInitialized.h"
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/SDKLauncher.h"
+#include "analytics/api/UpdateAdjustDetailsEvent.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/SavePartitions.h"
 #include "backend/game/TollmarkPlayfabSettings.h"
 #include "core/GameVersion.h"
+#include "core/application/DelayedLogging.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
-#include "analytics/api/AnalyticsInitialized.h"
 #include "outside/Attribution.h"
 #include "outside/CrashReport.h"
-#include "analytics/api/FireBaseEvents.h"
-#include "core/application/DelayedLogging.h"
-#include "analytics/api/UpdateAdjustDetailsEvent.h"
 
 CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveData, ClientSettings, PlayFabVersion)
 

@@ -41,8 +41,9 @@ void ErrorLogger::HandleLog(const Line& line) {
         FireBaseEvents::LogException(format("{}\n{}", line.Text, trace));
     ErrorMessage error{shortened(line.Text, MessageLengthThreshold, MessageTrimLength),
                        shortened(trace, MaxStackTraceLength, MaxStackTraceLength)};
-    const auto known = std::ranges::find_if(
-        _errors, [&](const ErrorMessage& each) { return each.Log == error.Log && each.StackTrace == error.StackTrace; });
+    const auto known = std::ranges::find_if(_errors, [&](const ErrorMessage& each) {
+        return each.Log == error.Log && each.StackTrace == error.StackTrace;
+    });
     if (known != _errors.end()) {
         error.Count += known->Count;
         _errors.erase(known);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/api/FireBaseEvents.h"
 #include "backend/api/ICloudService.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
@@ -13,7 +14,6 @@
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
 #include "engine/storage/preferences.h"
-#include "analytics/api/FireBaseEvents.h"
 
 static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <future>
 
+#include "analytics/api/FireBaseEvents.h"
 #include "core/save/ScrambledText.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "outside/DeviceClock.h"
-#include "analytics/api/FireBaseEvents.h"
 
 CONTENT(LocalSaveSettings, PassPhrase)
 

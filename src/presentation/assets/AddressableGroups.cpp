@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/api/FireBaseEvents.h"
 #include "engine/base/log.h"
 #include "engine/storage/content_groups.h"
-#include "analytics/api/FireBaseEvents.h"
 
 static constexpr double retrySeconds = 0.5;
 static constexpr const char* startGroups[] = {"Character", "SpriteImage", "Particle", "Default"};

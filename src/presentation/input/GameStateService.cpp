@@ -1,10 +1,10 @@
 #include "presentation/input/GameStateService.h"
 
+#include "analytics/api/FireBaseEvents.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "analytics/api/FireBaseEvents.h"
 
 // Touches are held back by the program's start at first.
 GameStateService::GameStateService() : _touchBlock(InputBlockerHolder::OfOthers(*InputService::BlockTouchInputs)) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerService.h"
 #include "core/config/ConfigService.h"
@@ -15,7 +16,6 @@
 #include "events/api/ILTEService.h"
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
-#include "analytics/api/AnalyticsInitialized.h"
 #include "outside/PurchaseAnalytics.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/start/GameLifetimeScope.h"
+#include "core/application/ErrorLogger.h"
 #include "engine/data/content.h"
 #include "engine/platform/events.h"
 #include "engine/sound/sound.h"
@@ -9,7 +10,6 @@
 #include "outside/outside_game.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "support/log_recorder.h"
-#include "core/application/ErrorLogger.h"
 
 // What the game tells the crash report about its way from mode to mode.
 struct BreadCrumbs : ICrashReport {

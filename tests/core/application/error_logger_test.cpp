@@ -18,7 +18,8 @@ struct ErrorLog : testing::Test {
     std::string newest(int count) {
         game.frame(0.1);
         std::string text;
-        for (const ErrorMessage& each : logger.GetErrors(count).AllErrors) text += format("{}x{} ", each.Log, each.Count);
+        for (const ErrorMessage& each : logger.GetErrors(count).AllErrors)
+            text += format("{}x{} ", each.Log, each.Count);
         return text;
     }
 };
