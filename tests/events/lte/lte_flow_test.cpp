@@ -18,6 +18,7 @@
 #include "engine/canvas/label.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
+#include "events/api/LeaderboardMessages.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -36,7 +37,6 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/lists/PooledItems.h"
-#include "events/api/LeaderboardMessages.h"
 
 using enum CurrencyTypes;
 using TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT,
