@@ -3,9 +3,9 @@
 #include "presentation/assets/AddressableFactory.h"
 
 CONTENT(PanelActivationSettings, ActivationMomentAnimationTrigger, BackgroundRarities)
-CONTENT(BasicCastSequenceSettings, PlacementOffset, TriggerUseAnimatorProperty, SequenceTimeoutDuration,
-        ResolveResultsSignal, SequenceCompleteSignal, PlayDisappearPFXSignal, AppearPfx, DisappearPfx,
-        PostAppearLoadTime)
+CONTENT(CastSettings, PlacementOffset, TriggerUseAnimatorProperty, SequenceTimeoutDuration, PlayDisappearPFXSignal,
+        AppearPfx, DisappearPfx, PostAppearLoadTime)
+CONTENT(BasicCastSequenceSettings, BASE(CastSettings), ResolveResultsSignal, SequenceCompleteSignal)
 CONTENT(BasicFlyoutSettings, Allocations)
 CONTENT(BasicResolveHapticsSettings, _defaultPattern, _specialisedAllocations)
 CONTENT(DestinationPfxSettings, _preLoadPfx, HolderPfx)

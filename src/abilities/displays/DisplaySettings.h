@@ -18,13 +18,16 @@ struct PanelActivationSettings : AbilityVisualiserSettings {
     std::vector<BackgroundRarityMapping> BackgroundRarities;
 };
 
-struct BasicCastSequenceSettings : AbilityVisualiserSettings {
+struct CastSettings : AbilityVisualiserSettings {
     Vec3 PlacementOffset{0, 2, 0};
     std::string TriggerUseAnimatorProperty = "Cast";
     float SequenceTimeoutDuration = 10;
-    Asset<AnimationEventID> ResolveResultsSignal, SequenceCompleteSignal, PlayDisappearPFXSignal;
+    Asset<AnimationEventID> PlayDisappearPFXSignal;
     AssetReference AppearPfx, DisappearPfx;
     float PostAppearLoadTime = 0;  // seconds for which the effect plays alone, at most
+};
+struct BasicCastSequenceSettings : CastSettings {
+    Asset<AnimationEventID> ResolveResultsSignal, SequenceCompleteSignal;
 };
 
 struct FlyoutAllocation : HolderAbilityEntry {

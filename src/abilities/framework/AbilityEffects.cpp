@@ -14,8 +14,19 @@ DamageTarget::DamageTarget(const ObstacleInstance& obstacle, double damage)
       WorldPosition(obstacle.ModelWorldPosition()),
       Breaks(obstacle.HealthLeft() <= damage) {}
 
-void AbilityEffects::GrantGold(double amount, Vec3 from) {
-    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
+Json DamageTargetsResult::TargetsData() const {
+    Json all = Json::list();
+    for (const DamageTarget& target : Targets) {
+        Json data = Json::object();
+        data.set("IdPos", toJson(target.IdPos));
+        data.set("Damage", target.Damage);
+        all.add(data);
+    }
+    return all;
+}
+
+void AbilityEffects::Grant(CurrencyTypes currency, double amount, Vec3 from) {
+    publish(GrantCurrencyEvent{.Type = currency,
                                .Amount = amount,
                                .ShowFlyout = true,
                                .Pos = from,
@@ -41,7 +52,7 @@ double AbilityEffects::DpsAtLevel(int workerLevelIndex) const {
 
 double AbilityEffects::DpsOfNewWorker() const { return DpsAtLevel(_workerFactory->GetSpawnLevel()); }
 
-double AbilityEffects::GetHighestDpsValue() const {
+double AbilityEffects::DpsOfStrongestWorker() const {
     double highest = 0;
     for (const WorkerFactoryBase* family :
          {static_cast<WorkerFactoryBase*>(_workerFactory.get()), static_cast<WorkerFactoryBase*>(_petFactory.get())}) {
@@ -50,6 +61,11 @@ double AbilityEffects::GetHighestDpsValue() const {
             if (!worker.Locked()) highest = std::max(highest, DpsAtLevel(worker.LevelIndex()));
         }
     }
+    return highest;
+}
+
+double AbilityEffects::GetHighestDpsValue() const {
+    const double highest = DpsOfStrongestWorker();
     return highest > 0 ? highest : DpsOfNewWorker();
 }
 

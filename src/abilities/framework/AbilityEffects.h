@@ -1,5 +1,6 @@
 #pragma once
 #include "abilities/api/AbilityResult.h"
+#include "core/types/CurrencyTypes.h"
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 
@@ -28,19 +29,22 @@ public:
     int TargetCount() const override { return int(Targets.size()); }
     Vec3 GetSourcePosition() const override { return WorldPosition; }
     Vec3 GetTargetPosition(int index) const override { return Targets.at(size_t(index)).WorldPosition; }
+    Json TargetsData() const;  // the cell and the damage of each, for analytics
 };
 
 // What many kinds do to the level, and the measures of their damage.
 class AbilityEffects : public Living {
 public:
-    static void GrantGold(double amount, Vec3 from);
+    static void Grant(CurrencyTypes currency, double amount, Vec3 from);
+    static void GrantGold(double amount, Vec3 from) { Grant(CurrencyTypes::Gold, amount, from); }
     // An obstacle may have broken while the blow flew. That damage is lost, with a warning in the name of `who`.
     void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
 
     // Damage per second, with all bonuses. The pet counts as a worker of its level.
     double DpsAtLevel(int workerLevelIndex) const;
     double DpsOfNewWorker() const;
-    double GetHighestDpsValue() const;  // of the strongest one on the grid; without any, of a new one
+    double DpsOfStrongestWorker() const;  // on the grid; 0 without any
+    double GetHighestDpsValue() const;  // the same, but without any that of a new one
 
     WorkerInstanceBase* FindWorker(int id, WorkerTypes type) const;  // null when there is none
 

@@ -166,6 +166,11 @@ ObstacleInstance* ObstacleFactory::TryGetAtPosition(GridVector cell) const {
     return obstacle && !obstacle->IsDestroyed() ? obstacle : nullptr;
 }
 
+double ObstacleFactory::GetLowestObstacleHealth() const {
+    const auto weakest = std::ranges::min_element(_obstacles, {}, &ObstacleInstance::MaxHealth);
+    return weakest == _obstacles.end() ? 0 : (*weakest)->MaxHealth;
+}
+
 int ObstacleFactory::TotalCurrentObstacles() const {
     int cells = 0;
     for (const ObstacleInstance* obstacle : _remaining) cells += int(obstacle->OccupyingGridPositions().size());

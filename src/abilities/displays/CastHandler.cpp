@@ -1,0 +1,61 @@
+#include "abilities/displays/CastHandler.h"
+
+#include "abilities/framework/HeldVisuals.h"
+#include "core/config/GlobalElementRegister.h"
+#include "core/maker/ClassName.h"
+#include "engine/base/log.h"
+#include "presentation/effects/AddressablePFXFactory.h"
+
+bool CastHandler::CanProcessAbility(const AbilityDisplay& display) const {
+    return display.ResultAs<PositionalAbilityResult>() && CharacterOf(display);
+}
+
+Task<> CastHandler::DisplaySequenceAsync(AbilityDisplay display, bool canResolve) {
+    HeldVisuals wumble(co_await VisualCharacterUtility::LoadHolderVisualsAsync(
+        CharacterOf(display)->CharacterVisualElement(), *_scope, /*returnVisible*/ false));
+    if (!wumble.Visual) co_return;
+    SceneObject& model = wumble.Visual->object();
+    auto* receiver = wumble.Visual->GetReference<AnimatorEventReceiver>();
+    if (!receiver) {
+        logError(
+            "[{}] Unable to find the AnimatorEventReceiver component on the visual model '{}'. "
+            "Can't manage the ability display",
+            ClassName(typeid(*this)), model.name);
+        co_return;
+    }
+    const Vec3 place = PlaceOf(display);
+    model.setPosition(place);
+    model.setRotation({});  // it faces the player
+    co_await Appear(place);
+
+    AnimatorSignals signals(*receiver);
+    signals.On(Settings().PlayDisappearPFXSignal, [this, &place] {
+        run(AddressablePFXFactory::AsyncPlayPfxAsset(Settings().DisappearPfx, *_scope, place));
+    });
+    model.setActive(true);
+    co_await Perform({wumble.Animator, signals}, display, canResolve);
+}
+
+void CastHandler::Cast(const Caster& caster) const {
+    caster.Animator.TriggerAnimation(NameHash(Settings().TriggerUseAnimatorProperty));
+}
+
+const IVisualisedCharacter* CastHandler::CharacterOf(const AbilityDisplay& display) const {
+    return _elements->TryGetElement<IVisualisedCharacter>(display.HolderId);
+}
+
+Vec3 CastHandler::PlaceOf(const AbilityDisplay& display) const {
+    const auto* own = display.ResultAs<IWumbleSpawnPositionResult>();
+    const Vec3 base = own ? own->WumbleSpawnPosition : display.ResultAs<PositionalAbilityResult>()->WorldPosition;
+    return base + Settings().PlacementOffset;
+}
+
+// The effect plays on when the wait is over.
+Task<> CastHandler::Appear(Vec3 place) {
+    Task<> effect = AddressablePFXFactory::AsyncPlayPfxAsset(Settings().AppearPfx, *_scope, place);
+    if (Settings().PostAppearLoadTime > 0) {
+        Seconds limit(Settings().PostAppearLoadTime);
+        co_await until([&] { return !effect.running() || limit.over(); });
+    }
+    run(std::move(effect));
+}

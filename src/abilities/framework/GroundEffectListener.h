@@ -1,0 +1,42 @@
+#pragma once
+#include "abilities/framework/AbilityPersistentListener.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/LevelObjectRequests.h"
+#include "level/api/MarkerMessages.h"
+
+// Keeps up something that waits on a cell until the player taps it or puts a worker there. It has no object of its own:
+// it adds its look to what lies on the cell, and takes that one's taps. The ability has a SystemPriority and a
+// VisualModelAddress.
+template <class TAbility, class TLevelData>
+class GroundEffectListener : public TypedAbilityPersistentListener<TAbility, TLevelData> {
+public:
+    GroundEffectListener() {
+        this->on([this](const RequestLevelObjectInteractionEvent& tap) {
+            if (!IsReadyAt(tap.IdPos)) return;
+            publish(RequestedLevelObjectInteractionEvent{Priority(), this->callback([this, cell = tap.IdPos] { SetOff(cell); })});
+        });
+        this->on([this](const RequestLevelObjectVisualsEvent& request) {
+            if (!IsShownAt(request.IdPos)) return;
+            publish(RequestedLevelObjectVisualsEvent{Priority(), this->_abilityData->VisualModelAddress.Address, DisplayType::Additive});
+        });
+        this->on([this](const OnMarkerPlacedByPlayerEvent& placed) {
+            if (IsReadyAt(placed.PlacementPos)) SetOff(placed.PlacementPos);
+        });
+        this->on([this](const RequestPositionOfInterestEvent& request) {
+            if (Claims(request.Pos)) publish(RequestedPositionOfInterestEvent{Priority(), typeName<TAbility>()});
+        });
+    }
+
+protected:
+    virtual bool IsReadyAt(GridVector cell) const = 0;
+    virtual bool IsShownAt(GridVector cell) const { return IsReadyAt(cell); }
+    virtual bool Claims(GridVector cell) const { return IsReadyAt(cell); }  // others keep off it
+    virtual void SetOff(GridVector cell) = 0;
+
+    static bool IsClaimedByAnybody(GridVector cell) {
+        return ask<RequestedPositionOfInterestEvent>(RequestPositionOfInterestEvent{cell}).has_value();
+    }
+
+private:
+    int Priority() const { return this->_abilityData->SystemPriority; }
+};

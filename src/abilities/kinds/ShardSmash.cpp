@@ -1,0 +1,183 @@
+// Shard Smash: a broken obstacle may leave a pile of shards, which the player sends flying at the foremost obstacles.
+
+#include <algorithm>
+
+#include "abilities/api/AbilityMessages.h"
+#include "abilities/api/IAbilityService.h"
+#include "abilities/framework/AbilityEffects.h"
+#include "abilities/framework/AbilityProcessor.h"
+#include "abilities/framework/AbilityValues.h"
+#include "abilities/framework/GroundEffectListener.h"
+#include "abilities/framework/ObstacleSearch.h"
+#include "core/save/SaveMessages.h"
+#include "engine/base/log.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "presentation/assets/AssetReference.h"
+#include "presentation/input/InputService.h"
+
+namespace {
+struct ShardSmashAbility : BaseAbility {
+    ValueLines TriggerChancePerLevel;  // that a pile is left
+    ValueLines ShardCountPerLevel;
+    ValueLines DamageSecondsPerLevel;  // of each shard, by the strongest worker when the pile is left
+    int SupportedObstacleRewardsMask = -1;
+    bool RestrictToCurrentPlayArea = true;
+    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
+    int SystemPriority = 75;
+    AssetReference VisualModelAddress;
+
+    std::string GetScalableDisplayValue(int level) const override {
+        return DurationAtLevel(DamageSecondsPerLevel, level, ScaledStatDisplayFormat);
+    }
+};
+
+struct ShardSmashAbilityResult : DamageTargetsResult {  // one target for each shard
+    GridVector GridPos;
+
+    Json GetAbilityData() const override {
+        Json data = Json::object();
+        data.set("GridPos", toJson(GridPos));
+        data.set("Targets", TargetsData());
+        data.set("TargetCount", TargetCount());
+        return data;
+    }
+};
+
+bool HasShardsAtPoint(const ShardSmashLevelData& record, GridVector cell) {
+    return std::ranges::count(record.ShardSmashInstances, cell, &ShardSmashInstanceData::Pos) > 0;
+}
+
+class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, ShardSmashAbilityResult,
+                                                         TriggerShardSmashEvent, ShardSmashLevelData> {
+    bool CanActivateOn(const TriggerShardSmashEvent& smash, int) override {
+        return HasShardsAtPoint(*_levelData, smash.IdPos);
+    }
+
+    std::shared_ptr<ShardSmashAbilityResult> Gather(const TriggerShardSmashEvent& smash, int) override {
+        const std::vector<double> shards = TakeShards(smash.IdPos);
+        if (shards.empty()) {
+            logError("[{}] Tried to determine results for ShardSmashAbility but no shard instances could be found at {}",
+                     Name(), smash.IdPos.ToString());
+            return nullptr;
+        }
+        const auto result = std::make_shared<ShardSmashAbilityResult>();
+        result->GridPos = smash.IdPos;
+        result->WorldPosition = smash.IdPos.ToVec3XZ();
+        const std::vector<ObstacleInstance*> targets = GetPossibleTargets(smash.IdPos);
+        if (targets.empty()) {
+            logWarning("[ShardSmashProcessor] Tried to run determine results for ShardSmashAbility but there are no "
+                       "obstacles in the current area to target");
+            return result;
+        }
+        for (size_t i = 0; i < shards.size(); ++i) result->Targets.emplace_back(*targets[i % targets.size()], shards[i]);
+        _blocksWhileShardsFly.emplace_back();
+        return result;
+    }
+
+    void Resolve(ShardSmashAbilityResult& result) override {
+        if (!result.Targets.empty()) _blocksWhileShardsFly.pop_back();
+        _effects->ApplyDamage(result.Targets, Name());
+        publish(RefreshLevelObjectEvent{result.GridPos});
+    }
+
+    // The damage of each, those of the newest pile first.
+    std::vector<double> TakeShards(GridVector cell) {
+        std::vector<ShardSmashInstanceData>& piles = _levelData->ShardSmashInstances;
+        std::vector<double> shards;
+        for (const ShardSmashInstanceData& pile : piles) {
+            if (pile.Pos == cell && pile.Count > 0) shards.insert(shards.begin(), size_t(pile.Count), pile.Damage);
+        }
+        std::erase_if(piles, [cell](const ShardSmashInstanceData& pile) { return pile.Pos == cell; });
+        return shards;
+    }
+    std::vector<ObstacleInstance*> GetPossibleTargets(GridVector cell) const {
+        using enum TargetQuery::Reach;
+        return _search->Find(
+            {.From = cell, .Reached = _abilityData->RestrictToCurrentPlayArea ? FromWorkersInPlayArea : FromWorkers});
+    }
+
+    Inject<AbilityEffects> _effects;
+    Inject<ObstacleSearch> _search;
+    std::vector<TempBlockInput> _blocksWhileShardsFly;
+};
+
+// Leaves the piles, and shows them.
+class ShardSmashPersistentListener : public GroundEffectListener<ShardSmashAbility, ShardSmashLevelData> {
+public:
+    ShardSmashPersistentListener() {
+        on(&ShardSmashPersistentListener::OnObstacleDestroyed);
+        on(&ShardSmashPersistentListener::MovePiles);
+    }
+
+private:
+    bool IsReadyAt(GridVector cell) const override {
+        return std::ranges::any_of(_abilitySaveData, [cell](const auto& entry) { return HasShardsAtPoint(*entry.second, cell); });
+    }
+    void SetOff(GridVector cell) override { publish(TriggerShardSmashEvent{cell}); }
+
+    // When a level is loaded, what lies on the ground has got its look before the piles are known.
+    void OnAbilitySaveDataUpdate() override {
+        for (const auto& [instanceId, record] : _abilitySaveData) {
+            for (const ShardSmashInstanceData& pile : record->ShardSmashInstances) publish(RefreshLevelObjectEvent{pile.Pos});
+        }
+    }
+
+    void OnObstacleDestroyed(const ObstacleDestroyedEvent& broken) {
+        if (broken.IsLoad || _abilitySaveData.empty() || !CanLeaveShards(broken)) return;
+        const double dps = _effects->DpsOfStrongestWorker();
+        if (dps <= 0 || !IsAnythingLeftInSection(broken.idPos)) return;
+        bool hasLeftAny = false;
+        for (const auto& [instanceId, record] : _abilitySaveData) {
+            const std::optional<int> level = _abilityService->TryGetHolderLevel(HolderOfInstance(instanceId));
+            if (!level) continue;
+            if (!_abilityDataContainer->HasForcedTrigger(instanceId) && !RollChance(_abilityData->TriggerChancePerLevel, *level))
+                continue;
+            _abilityDataContainer->SetForcedTrigger(instanceId, false);
+            record->ShardSmashInstances.push_back({.Pos = broken.idPos,
+                                                   .Count = CountAtLevel(_abilityData->ShardCountPerLevel, *level),
+                                                   .Damage = dps * _abilityData->DamageSecondsPerLevel.GetValues(*level)});
+            hasLeftAny = true;
+        }
+        if (!hasLeftAny) return;
+        publish(SaveGameEvent{.Source = "ShardSmashAbility"});
+        publish(RefreshLevelObjectEvent{broken.idPos});
+    }
+
+    bool CanLeaveShards(const ObstacleDestroyedEvent& broken) const {
+        if (broken.occupyingPositions.size() != 1 || IsClaimedByAnybody(broken.idPos)) return false;
+        const ObstacleInstance* obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(broken.idPos);
+        if (!obstacle) {
+            logError("[ShardSmashPersistentListener] Unable to find an obstacle instance with the ID Pos {} for processing",
+                     broken.idPos.ToString());
+            return false;
+        }
+        return MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle->ObstacleLevelData.ObstacleRewardType);
+    }
+    bool IsAnythingLeftInSection(GridVector cell) const {
+        return !_search->Find({.From = cell, .In = TargetQuery::Sections::Own, .Reached = TargetQuery::Reach::Any,
+                               .Ordered = TargetQuery::Order::AsListed}).empty();
+    }
+
+    void MovePiles(const GenericSwapTilesEvent& swap) {
+        for (const auto& [instanceId, record] : _abilitySaveData) {
+            if (!_abilityService->TryGetHolderLevel(HolderOfInstance(instanceId))) continue;
+            for (ShardSmashInstanceData& pile : record->ShardSmashInstances) {
+                if (pile.Pos == swap.Source) pile.Pos = swap.Target;
+            }
+        }
+    }
+
+    Inject<IAbilityService> _abilityService;
+    Inject<AbilityEffects> _effects;
+    Inject<ObstacleSearch> _search;
+    Inject<ObstacleFactory> _obstacles;
+};
+}  // namespace
+
+CONTENT(ShardSmashAbility, BASE(BaseAbility), TriggerChancePerLevel, ShardCountPerLevel, DamageSecondsPerLevel,
+        SupportedObstacleRewardsMask, RestrictToCurrentPlayArea, ScaledStatDisplayFormat, SystemPriority,
+        VisualModelAddress)
+CONTENT(ShardSmashProcessor)
+CONTENT(ShardSmashPersistentListener)
