@@ -8,6 +8,9 @@
 #include "abilities/api/AbilityResult.h"
 #include "abilities/api/IAbilityService.h"
 #include "abilities/kinds/Blizzard.h"
+#include "abilities/kinds/splash/Splash.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/AccountData.h"
 #include "drawn_game.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -63,6 +66,22 @@ static void triggerBlizzard(benchmark::State& state) {
     state.counters["targets"] = dynamic_cast<IDamageTargetResult&>(*triggered->Result).TargetCount();
 }
 BENCHMARK(triggerBlizzard)->Unit(benchmark::kMicrosecond)->Iterations(200);
+
+// A whole splash without its display, with the search for the next target.
+static void nextTargetOfSplash(benchmark::State& state) {
+    Driver game(inFullLevel({{"Dunket"}}));
+    putThirtyToWork(game);
+    const auto& [instanceId, record] = *game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.begin();
+    const Saved<SplashLevelData> dunket = record.as<SplashLevelData>();
+    const SaveLock lock = SaveLock::Take();
+    for (auto _ : state) {
+        dunket->TargetPos = {3, 38};  // the way to the next one is as long as can be
+        const EventTriggerContext tap(TriggerSplashEvent{dunket->TargetPos});
+        game.service<IAbilityService>().TryTriggerAbility(typeid(SplashAbility), &tap)->Result->Resolve();
+    }
+    state.counters["row"] = dunket->TargetPos.z;
+}
+BENCHMARK(nextTargetOfSplash)->Unit(benchmark::kMicrosecond)->Iterations(200);
 
 static void slowestFrameOfFirstCast(benchmark::State& state) {
     DrawnGame drawn(inFullLevel({{"Tuppet"}}));

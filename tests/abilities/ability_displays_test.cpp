@@ -6,8 +6,6 @@
 #include "abilities/displays/ProjectileArcs.h"
 #include "abilities/framework/ModelCache.h"
 #include "abilities/framework/ObstacleSearch.h"
-#include "engine/canvas/label.h"
-#include "hud/FlyOutController.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "presentation/haptics/HapticsService.h"
 #include "support/gallery.h"
@@ -30,22 +28,6 @@ GallerySample activationSample(const char* state, int wumble, const char* abilit
 const GallerySample activationSamples[] = {activationSample("Rare", Tuppet, nullptr),
                                            activationSample("Epic", Sorbie, "Blizzard"),
                                            activationSample("Legendary", Brulo, "DragonsBreath")};
-
-bool isFlyingOut(Driver& game, std::string_view text) {
-    for (const Label* label : game.service<FlyOutController>().object().allBelow<Label>()) {
-        if (label->object().active() && label->text() == text) return true;
-    }
-    return false;
-}
-
-// The instances of a template that are out of their pool.
-std::vector<SceneObject*> inUse(std::string_view name) {
-    std::vector<SceneObject*> objects;
-    for (DynamicMonoManager* each : findAll<DynamicMonoManager>()) {
-        if (each->object().name == name && each->object().activeInHierarchy()) objects.push_back(&each->object());
-    }
-    return objects;
-}
 }  // namespace
 
 TEST(AbilityDisplays, AWumbleCastsThrowsAndIsGone) {

@@ -10,11 +10,14 @@
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "engine/canvas/label.h"
+#include "hud/FlyOutController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
+#include "presentation/assets/DynamicMonoManager.h"
 #include "ui/TollmarkPanelIds.h"
 
 const char* const AbilityQuarry::StandardMap = R"("#EEEEE#", "#EEEEE#", ".ooooo.", ".......", "#GGGGG#", "#GGGGG#",
@@ -80,6 +83,12 @@ void AbilityQuarry::force(const std::string& ability) {
     fail("No active Wumble has " + ability);
 }
 
+void AbilityQuarry::tune(const std::string& ability, std::string_view fields) {
+    const ContentClass& kind = *ContentClass::find(ability + "Ability");
+    BaseAbility* asset = Asset<BaseAbility>("GameData/abilities/" + ability).get();
+    EXPECT_TRUE(readFields(kind.type(), kind.fields(asset), fields, {ability}));
+}
+
 WorkerInstanceBase& AbilityQuarry::addWorker(GridVector cell, int levelIndex) {
     WorkerFactory& workers = service<WorkerFactory>();
     workers.CreateNewWorkerInstance(levelIndex, RewardBoxTypes::None, cell, -1, true);
@@ -130,6 +139,16 @@ void AbilityQuarry::openCheckpoint() {
     tap(TollmarkPanelIds::POPUP_CHECKPOINT_ACTIVATE, "Activate");
 }
 
+void AbilityQuarry::enterNextLevel() {
+    openCheckpoint();
+    backToLevel();
+    dig(FinalGate);
+    tapView(*this, viewOverGate(*this, FinalGate, "Marker"));
+    tap(TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    waitUntil("the end of the level", [this] { return shows(TollmarkPanelIds::SPLASH_SCREEN); });
+    backToLevel();
+}
+
 int AbilityQuarry::timesResolved(const std::string& ability) const {
     return int(std::ranges::count(resolved, idOf(ability), &AbilityResolvedEvent::AbilityId));
 }
@@ -168,6 +187,21 @@ double AbilityQuarry::incomePerSecond() const {
 
 IncomeGeneratorInstance& AbilityQuarry::building() const {
     return *service<IncomeGeneratorFactory>().TryGetInstanceWithID(Building);
+}
+
+bool isFlyingOut(Driver& game, std::string_view text) {
+    for (const Label* label : game.service<FlyOutController>().object().allBelow<Label>()) {
+        if (label->object().activeInHierarchy() && label->text() == text) return true;
+    }
+    return false;
+}
+
+std::vector<SceneObject*> inUse(std::string_view name) {
+    std::vector<SceneObject*> objects;
+    for (DynamicMonoManager* each : findAll<DynamicMonoManager>()) {
+        if (each->object().name == name && each->object().activeInHierarchy()) objects.push_back(&each->object());
+    }
+    return objects;
 }
 
 namespace {

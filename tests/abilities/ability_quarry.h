@@ -40,6 +40,7 @@ struct AbilityQuarry : Driver {
 
     static ElementId idOf(const std::string& ability);  // by the name of its file
     void force(const std::string& ability);             // at its next occasion, whatever its chance
+    static void tune(const std::string& ability, std::string_view fields);  // as in its file, until the next start
 
     // What sets abilities off. Each ends with the player's last touch.
     WorkerInstanceBase& addWorker(GridVector cell, int levelIndex = 0);
@@ -49,6 +50,7 @@ struct AbilityQuarry : Driver {
     void upgradeToMilestone();
     void openCheckpoint();
     void dig(GridVector cell);
+    void enterNextLevel();
 
     // What came of it, also before a restart.
     int timesResolved(const std::string& ability) const;
@@ -64,6 +66,9 @@ struct AbilityQuarry : Driver {
     const std::vector<AbilityResolvedEvent>& resolved = record<AbilityResolvedEvent>();
     const std::vector<GrantCurrencyEvent>& grants = record<GrantCurrencyEvent>();
 };
+
+bool isFlyingOut(Driver& game, std::string_view text);
+std::vector<SceneObject*> inUse(std::string_view name);  // the instances of a template that are out of their pool
 
 // A row in the table of all kinds, in that kind's file of tests:
 //

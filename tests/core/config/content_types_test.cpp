@@ -39,27 +39,27 @@ TEST(ValueDefinition, ABadLineIsNamedAndChangesNothing) {
 }
 
 namespace {
-struct SplashProcessor : Living {
+struct DoughProcessor : Living {
     int depth = 3;
 };
 struct HauntProcessor : Living {};
 }  // namespace
-CONTENT(SplashProcessor, depth)
+CONTENT(DoughProcessor, depth)
 CONTENT(HauntProcessor)
 
 TEST(SerializedType, MakesObjectsOfANamedClass) {
     SerializedType type;
-    EXPECT_TRUE(fromJson(type, R"("SplashProcessor")", {"type"}));
-    std::unique_ptr<SplashProcessor> processor(type.TryCreateInstance<SplashProcessor>());
+    EXPECT_TRUE(fromJson(type, R"("DoughProcessor")", {"type"}));
+    std::unique_ptr<DoughProcessor> processor(type.TryCreateInstance<DoughProcessor>());
     ASSERT_TRUE(processor);
     EXPECT_EQ(processor->depth, 3);
     EXPECT_EQ(type.TryCreateInstance<HauntProcessor>(), nullptr);
-    EXPECT_EQ(toJson(type).write(), R"("SplashProcessor")");
+    EXPECT_EQ(toJson(type).write(), R"("DoughProcessor")");
 
     LogRecorder log;
-    EXPECT_FALSE(fromJson(type, R"("SplashProcesor")", {"type"}));
-    EXPECT_TRUE(log.has("there is no class 'SplashProcesor'; did you mean 'SplashProcessor'?"));
-    EXPECT_EQ(type.TryCreateInstance<SplashProcessor>(), nullptr);
+    EXPECT_FALSE(fromJson(type, R"("DoughProcesor")", {"type"}));
+    EXPECT_TRUE(log.has("there is no class 'DoughProcesor'; did you mean 'DoughProcessor'?"));
+    EXPECT_EQ(type.TryCreateInstance<DoughProcessor>(), nullptr);
 }
 
 namespace {
