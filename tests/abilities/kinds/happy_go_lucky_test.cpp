@@ -113,3 +113,9 @@ TEST(HappyGoLucky, CountsUpStageByStageAndThenPays) {
     game.waitUntil("the end", [&] { return collected.size() == 1; }, 1);
     EXPECT_EQ(game.triggered.at(0).Result->GetAbilityData()["TriggerCount"].asInteger(), 3);
 }
+
+TEST(HappyGoLucky, ACastWithoutTheCountIsAMistakeInItsFile) {
+    Driver game({.content = {{"Uncounted.json", R"({"type": "HappyGoLuckyAbility", "Id": 7, "SupportedVisualisationMethods": "Animation"})"}}});
+    game.expectError("its Animation waits for its ParticleEffects");
+    Asset<BaseAbility>("Uncounted").get();
+}
