@@ -71,7 +71,8 @@ BENCHMARK(triggerBlizzard)->Unit(benchmark::kMicrosecond)->Iterations(200);
 static void nextTargetOfSplash(benchmark::State& state) {
     Driver game(inFullLevel({{"Dunket"}}));
     putThirtyToWork(game);
-    const auto& [instanceId, record] = *game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.begin();
+    const auto& [instanceId, record] =
+        *game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.begin();
     const Saved<SplashLevelData> dunket = record.as<SplashLevelData>();
     const SaveLock lock = SaveLock::Take();
     for (auto _ : state) {

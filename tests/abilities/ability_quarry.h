@@ -38,8 +38,8 @@ struct AbilityQuarry : Driver {
                              Player player = {});
     static std::vector<OwnedWumble> allWumbles(int level);
 
-    static ElementId idOf(const std::string& ability);  // by the name of its file
-    void force(const std::string& ability);             // at its next occasion, whatever its chance
+    static ElementId idOf(const std::string& ability);                      // by the name of its file
+    void force(const std::string& ability);                                 // at its next occasion, whatever its chance
     static void tune(const std::string& ability, std::string_view fields);  // as in its file, until the next start
 
     // What sets abilities off. Each ends with the player's last touch.

@@ -10,7 +10,8 @@ class BasicCastSequenceHandler : public CastHandler {
 
     Task<> Perform(Caster caster, AbilityDisplay display, bool canResolve) override {
         AnimatorSignals& signals = caster.Signals;
-        if (canResolve) signals.On(_settings.ResolveResultsSignal, [result = display.Result.get()] { result->Resolve(); });
+        if (canResolve)
+            signals.On(_settings.ResolveResultsSignal, [result = display.Result.get()] { result->Resolve(); });
         Cast(caster);
         Seconds limit(_settings.SequenceTimeoutDuration);
         co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
@@ -18,10 +19,12 @@ class BasicCastSequenceHandler : public CastHandler {
         ReportIfMissed(signals, _settings.SequenceCompleteSignal, "complete");
     }
 
-    static void ReportIfMissed(const AnimatorSignals& signals, const Asset<AnimationEventID>& signal, const char* role) {
+    static void ReportIfMissed(const AnimatorSignals& signals, const Asset<AnimationEventID>& signal,
+                               const char* role) {
         if (signals.Heard(signal)) return;
-        logError("[BasicCastSequenceHandler] Triggered the cast animation sequence, but didn't receive the {} signal '{}'",
-                 role, signal.name());
+        logError(
+            "[BasicCastSequenceHandler] Triggered the cast animation sequence, but didn't receive the {} signal '{}'",
+            role, signal.name());
     }
 
     const BasicCastSequenceSettings& _settings = SettingsOf<BasicCastSequenceSettings>();

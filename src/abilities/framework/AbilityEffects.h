@@ -44,7 +44,7 @@ public:
     double DpsAtLevel(int workerLevelIndex) const;
     double DpsOfNewWorker() const;
     double DpsOfStrongestWorker() const;  // on the grid; 0 without any
-    double GetHighestDpsValue() const;  // the same, but without any that of a new one
+    double GetHighestDpsValue() const;    // the same, but without any that of a new one
 
     WorkerInstanceBase* FindWorker(int id, WorkerTypes type) const;  // null when there is none
 

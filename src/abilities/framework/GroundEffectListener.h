@@ -13,11 +13,13 @@ public:
     GroundEffectListener() {
         this->on([this](const RequestLevelObjectInteractionEvent& tap) {
             if (!IsReadyAt(tap.IdPos)) return;
-            publish(RequestedLevelObjectInteractionEvent{Priority(), this->callback([this, cell = tap.IdPos] { SetOff(cell); })});
+            publish(RequestedLevelObjectInteractionEvent{Priority(),
+                                                         this->callback([this, cell = tap.IdPos] { SetOff(cell); })});
         });
         this->on([this](const RequestLevelObjectVisualsEvent& request) {
             if (!IsShownAt(request.IdPos)) return;
-            publish(RequestedLevelObjectVisualsEvent{Priority(), this->_abilityData->VisualModelAddress.Address, DisplayType::Additive});
+            publish(RequestedLevelObjectVisualsEvent{Priority(), this->_abilityData->VisualModelAddress.Address,
+                                                     DisplayType::Additive});
         });
         this->on([this](const OnMarkerPlacedByPlayerEvent& placed) {
             if (IsReadyAt(placed.PlacementPos)) SetOff(placed.PlacementPos);

@@ -58,8 +58,9 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
     std::shared_ptr<ShardSmashAbilityResult> Gather(const TriggerShardSmashEvent& smash, int) override {
         const std::vector<double> shards = TakeShards(smash.IdPos);
         if (shards.empty()) {
-            logError("[{}] Tried to determine results for ShardSmashAbility but no shard instances could be found at {}",
-                     Name(), smash.IdPos.ToString());
+            logError(
+                "[{}] Tried to determine results for ShardSmashAbility but no shard instances could be found at {}",
+                Name(), smash.IdPos.ToString());
             return nullptr;
         }
         const auto result = std::make_shared<ShardSmashAbilityResult>();
@@ -67,11 +68,13 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
         result->WorldPosition = smash.IdPos.ToVec3XZ();
         const std::vector<ObstacleInstance*> targets = GetPossibleTargets(smash.IdPos);
         if (targets.empty()) {
-            logWarning("[ShardSmashProcessor] Tried to run determine results for ShardSmashAbility but there are no "
-                       "obstacles in the current area to target");
+            logWarning(
+                "[ShardSmashProcessor] Tried to run determine results for ShardSmashAbility but there are no "
+                "obstacles in the current area to target");
             return result;
         }
-        for (size_t i = 0; i < shards.size(); ++i) result->Targets.emplace_back(*targets[i % targets.size()], shards[i]);
+        for (size_t i = 0; i < shards.size(); ++i)
+            result->Targets.emplace_back(*targets[i % targets.size()], shards[i]);
         _blocksWhileShardsFly.emplace_back();
         return result;
     }
@@ -113,14 +116,16 @@ public:
 
 private:
     bool IsReadyAt(GridVector cell) const override {
-        return std::ranges::any_of(_abilitySaveData, [cell](const auto& entry) { return HasShardsAtPoint(*entry.second, cell); });
+        return std::ranges::any_of(_abilitySaveData,
+                                   [cell](const auto& entry) { return HasShardsAtPoint(*entry.second, cell); });
     }
     void SetOff(GridVector cell) override { publish(TriggerShardSmashEvent{cell}); }
 
     // When a level is loaded, what lies on the ground has got its look before the piles are known.
     void OnAbilitySaveDataUpdate() override {
         for (const auto& [instanceId, record] : _abilitySaveData) {
-            for (const ShardSmashInstanceData& pile : record->ShardSmashInstances) publish(RefreshLevelObjectEvent{pile.Pos});
+            for (const ShardSmashInstanceData& pile : record->ShardSmashInstances)
+                publish(RefreshLevelObjectEvent{pile.Pos});
         }
     }
 
@@ -132,12 +137,14 @@ private:
         for (const auto& [instanceId, record] : _abilitySaveData) {
             const std::optional<int> level = _abilityService->TryGetHolderLevel(HolderOfInstance(instanceId));
             if (!level) continue;
-            if (!_abilityDataContainer->HasForcedTrigger(instanceId) && !RollChance(_abilityData->TriggerChancePerLevel, *level))
+            if (!_abilityDataContainer->HasForcedTrigger(instanceId) &&
+                !RollChance(_abilityData->TriggerChancePerLevel, *level))
                 continue;
             _abilityDataContainer->SetForcedTrigger(instanceId, false);
-            record->ShardSmashInstances.push_back({.Pos = broken.idPos,
-                                                   .Count = CountAtLevel(_abilityData->ShardCountPerLevel, *level),
-                                                   .Damage = dps * _abilityData->DamageSecondsPerLevel.GetValues(*level)});
+            record->ShardSmashInstances.push_back(
+                {.Pos = broken.idPos,
+                 .Count = CountAtLevel(_abilityData->ShardCountPerLevel, *level),
+                 .Damage = dps * _abilityData->DamageSecondsPerLevel.GetValues(*level)});
             hasLeftAny = true;
         }
         if (!hasLeftAny) return;
@@ -149,15 +156,20 @@ private:
         if (broken.occupyingPositions.size() != 1 || IsClaimedByAnybody(broken.idPos)) return false;
         const ObstacleInstance* obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(broken.idPos);
         if (!obstacle) {
-            logError("[ShardSmashPersistentListener] Unable to find an obstacle instance with the ID Pos {} for processing",
-                     broken.idPos.ToString());
+            logError(
+                "[ShardSmashPersistentListener] Unable to find an obstacle instance with the ID Pos {} for processing",
+                broken.idPos.ToString());
             return false;
         }
         return MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle->ObstacleLevelData.ObstacleRewardType);
     }
     bool IsAnythingLeftInSection(GridVector cell) const {
-        return !_search->Find({.From = cell, .In = TargetQuery::Sections::Own, .Reached = TargetQuery::Reach::Any,
-                               .Ordered = TargetQuery::Order::AsListed}).empty();
+        return !_search
+                    ->Find({.From = cell,
+                            .In = TargetQuery::Sections::Own,
+                            .Reached = TargetQuery::Reach::Any,
+                            .Ordered = TargetQuery::Order::AsListed})
+                    .empty();
     }
 
     void MovePiles(const GenericSwapTilesEvent& swap) {

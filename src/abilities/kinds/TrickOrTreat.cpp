@@ -12,7 +12,7 @@
 namespace {
 struct TrickOrTreatAbility : BaseAbility {
     ValueLines TriggerChancePerLevel, TrickOddsPerLevel;
-    int SupportedBoxTypes = 0;  // for testers to read: only free boxes count
+    int SupportedBoxTypes = 0;                                  // for testers to read: only free boxes count
     ValueLines DamageSecondsPerLevel, ProjectileCountPerLevel;  // of a trick
     ValueLines EarnedSecondsPerLevel;                           // of a treat
     ValueLines DisplayValuePerLevel;

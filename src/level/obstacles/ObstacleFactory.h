@@ -37,7 +37,7 @@ public:
     ObstacleInstance* TryGetAtPositionIncludingDestroyedObstacles(GridVector cell) const;
     const std::vector<ObstacleInstance*>& RemainingObstaclesByList() const { return _remaining; }
     double GetLowestObstacleHealth() const;  // when whole, and of the broken ones too
-    int TotalCurrentObstacles() const;  // cells that are still covered
+    int TotalCurrentObstacles() const;       // cells that are still covered
     bool IsObstacleActive(GridVector cell) const override { return TryGetAtPosition(cell); }
     bool IsObstacleDestroyed(GridVector idPos) const;
     const std::vector<GridVector>& DestroyedIds() const;

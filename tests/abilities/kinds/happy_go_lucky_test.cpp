@@ -20,7 +20,9 @@ void findHundredGold(AbilityQuarry& game) {
 }
 
 void expectFindPaid(AbilityQuarry& game, double gold) {
-    EXPECT_EQ(std::ranges::count(game.grants, CollectionMethodTypes::FromGround, &GrantCurrencyEvent::CollectionMethod), 0) << "in place of the plain amount";
+    EXPECT_EQ(std::ranges::count(game.grants, CollectionMethodTypes::FromGround, &GrantCurrencyEvent::CollectionMethod),
+              0)
+        << "in place of the plain amount";
     EXPECT_EQ(game.goldFromAbilities(), std::vector{gold});
     EXPECT_FALSE(game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(game.Weak));
     EXPECT_FALSE(isFlyingOut(game, format("<sprite name=\"gold\"> {}", gold)));
@@ -29,19 +31,21 @@ void expectFindPaid(AbilityQuarry& game, double gold) {
 const KindRow luckyOnceRow({.ability = "HappyGoLucky",
                             .variant = "Once",
                             .wumble = {"Clovie", 6},
-                            .cause = [](AbilityQuarry& game) {
-                                game.tune("HappyGoLucky", R"({"TriggerChancePerLevel": [0]})");
-                                findHundredGold(game);
-                            },
+                            .cause =
+                                [](AbilityQuarry& game) {
+                                    game.tune("HappyGoLucky", R"({"TriggerChancePerLevel": [0]})");
+                                    findHundredGold(game);
+                                },
                             .check = [](AbilityQuarry& game) { expectFindPaid(game, 250); }});
 
 const KindRow luckyThriceRow({.ability = "HappyGoLucky",
                               .variant = "Thrice",
                               .wumble = {"Clovie"},
-                              .cause = [](AbilityQuarry& game) {
-                                  game.tune("HappyGoLucky", R"({"TriggerChancePerLevel": [1]})");
-                                  findHundredGold(game);
-                              },
+                              .cause =
+                                  [](AbilityQuarry& game) {
+                                      game.tune("HappyGoLucky", R"({"TriggerChancePerLevel": [1]})");
+                                      findHundredGold(game);
+                                  },
                               .check = [](AbilityQuarry& game) { expectFindPaid(game, 600); }});
 
 // 0 when it does not trigger.
@@ -78,7 +82,8 @@ TEST(HappyGoLucky, EachFurtherTriggerHasTheChanceOfTheFirst) {
     std::array<int, 4> times{};
     for (int i = 0; i < 4000; ++i) ++times.at(size_t(luckyTriggers(game, CurrencyTypes::Gold, game.Weak)));
     const std::array expected{2000, 1000, 500, 500};
-    for (size_t triggers = 0; triggers < times.size(); ++triggers) EXPECT_NEAR(times[triggers], expected[triggers], 100);
+    for (size_t triggers = 0; triggers < times.size(); ++triggers)
+        EXPECT_NEAR(times[triggers], expected[triggers], 100);
 }
 
 TEST(HappyGoLucky, CountsUpStageByStageAndThenPays) {
@@ -115,7 +120,9 @@ TEST(HappyGoLucky, CountsUpStageByStageAndThenPays) {
 }
 
 TEST(HappyGoLucky, ACastWithoutTheCountIsAMistakeInItsFile) {
-    Driver game({.content = {{"Uncounted.json", R"({"type": "HappyGoLuckyAbility", "Id": 7, "SupportedVisualisationMethods": "Animation"})"}}});
+    Driver game(
+        {.content = {{"Uncounted.json",
+                      R"({"type": "HappyGoLuckyAbility", "Id": 7, "SupportedVisualisationMethods": "Animation"})"}}});
     game.expectError("its Animation waits for its ParticleEffects");
     Asset<BaseAbility>("Uncounted").get();
 }

@@ -25,17 +25,20 @@ void expectThreeShardsHit(AbilityQuarry& game) {
     EXPECT_TRUE(inUse("ShardPile").empty());
 }
 
-const KindRow shardSmashRow({.ability = "ShardSmash",
-                             .wumble = {"Cracknel", 2},
-                             .cause = [](AbilityQuarry& game) {
-                                 leavePile(game);
-                                 game.tap(PileCell);
-                             },
-                             .check = [](AbilityQuarry& game) {
-                                 expectThreeShardsHit(game);
-                                 EXPECT_TRUE(game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(PileCell))
-                                     << "the pile has taken the tap";
-                             }});
+const KindRow shardSmashRow(
+    {.ability = "ShardSmash",
+     .wumble = {"Cracknel", 2},
+     .cause =
+         [](AbilityQuarry& game) {
+             leavePile(game);
+             game.tap(PileCell);
+         },
+     .check =
+         [](AbilityQuarry& game) {
+             expectThreeShardsHit(game);
+             EXPECT_TRUE(game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(PileCell))
+                 << "the pile has taken the tap";
+         }});
 }  // namespace
 
 TEST(ShardSmash, APileLastsThroughEightHoursAwayAndKeepsItsDamage) {
@@ -85,7 +88,8 @@ TEST(ShardSmash, OnlySomeBreaksLeaveAPile) {
 }
 
 TEST(ShardSmash, AMovedPileIsSmashedByAWorkerAndItsShardsTakeTurns) {
-    AbilityQuarry game({{"Cracknel"}}, R"("#EEEEE#", "#EEEEE#", ".......", "...o.w.", ".......", ".......", "....... 24")");
+    AbilityQuarry game({{"Cracknel"}},
+                       R"("#EEEEE#", "#EEEEE#", ".......", "...o.w.", ".......", ".......", "....... 24")");
     game.tune("ShardSmash", R"({"ShardCountPerLevel": [4.6]})");
     leavePile(game);
     publish(GenericSwapTilesEvent{.Source = PileCell, .Target = {1, 1}});
@@ -97,7 +101,8 @@ TEST(ShardSmash, AMovedPileIsSmashedByAWorkerAndItsShardsTakeTurns) {
 }
 
 TEST(ShardSmash, WithoutTargetsThePileIsGoneAndNothingIsBlocked) {
-    AbilityQuarry game({{"Cracknel"}}, R"("#EEEEE#", "#EEEEE#", ".......", "...o...", ".......", ".......", "....... 24")");
+    AbilityQuarry game({{"Cracknel"}},
+                       R"("#EEEEE#", "#EEEEE#", ".......", "...o...", ".......", ".......", "....... 24")");
     leavePile(game);
     game.dig({1, 5});
     ASSERT_EQ(inUse("ShardPile").size(), 1u);

@@ -32,18 +32,21 @@ void digOutPuddle(AbilityQuarry& game) {
 }
 
 void expectOneSplashAroundTheWeak(AbilityQuarry& game, double share) {
-    const double health = game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth;
-    for (const GridVector cell : {game.WalledIn, {3, 3}, {5, 3}}) EXPECT_NEAR(game.damageAt(cell), share * health, 1e-3);
+    const double health =
+        game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth;
+    for (const GridVector cell : {game.WalledIn, {3, 3}, {5, 3}})
+        EXPECT_NEAR(game.damageAt(cell), share * health, 1e-3);
     EXPECT_EQ(game.damagedObstacles(), 3);
     expectWaitingAt(game, {4, 5});
 }
 
 const KindRow splashRow({.ability = "Splash",
                          .wumble = {"Dunket", 2},
-                         .cause = [](AbilityQuarry& game) {
-                             digOutPuddle(game);
-                             game.tap(game.Weak);
-                         },
+                         .cause =
+                             [](AbilityQuarry& game) {
+                                 digOutPuddle(game);
+                                 game.tap(game.Weak);
+                             },
                          .check = [](AbilityQuarry& game) { expectOneSplashAroundTheWeak(game, 0.29); }});
 }  // namespace
 
@@ -58,7 +61,8 @@ TEST(Splash, WaitsOnTheBestObstacleOfTheFirstRowThatHasAny) {
                  {"none that is barred", R"("#..o...", "o#.....", "#......")", {3, 3}},
                  {"none at all", R"(".......", ".......")", SplashLevelData::INVALID}};
     for (const auto& each : cases) {
-        Driver game(AbilityQuarry::playerWith({{"Dunket"}}, format(R"("#EEEEE#", "#EEEEE#", ".......", {}, "....... 24")", each.rows)));
+        Driver game(AbilityQuarry::playerWith(
+            {{"Dunket"}}, format(R"("#EEEEE#", "#EEEEE#", ".......", {}, "....... 24")", each.rows)));
         EXPECT_EQ(splashTarget(game), each.target) << each.why;
     }
 }
@@ -107,7 +111,9 @@ TEST(Splash, AMovedPuddleStrikesTheNearestObstacleWhenAWorkerIsPutIntoIt) {
     game.wait(1);
     game.drag({0, 0}, {6, 1});
     game.wait(2);
-    EXPECT_NEAR(game.damageAt({5, 3}), 0.25 * game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth, 1e-3);
+    EXPECT_NEAR(
+        game.damageAt({5, 3}),
+        0.25 * game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth, 1e-3);
     EXPECT_EQ(game.damagedObstacles(), 1);
 }
 
@@ -129,7 +135,8 @@ TEST(Splash, GoesFromTargetToTargetAndKeepsShardsOffThem) {
 }
 
 TEST(Splash, JoinsTheOthersWhenNoTargetIsLeft) {
-    AbilityQuarry game({{"Dunket"}}, R"("#EEEEE#", "#EEEEE#", ".......", "#.....#", ".......", "...o...", "....... 24")");
+    AbilityQuarry game({{"Dunket"}},
+                       R"("#EEEEE#", "#EEEEE#", ".......", "#.....#", ".......", "...o...", "....... 24")");
     digOutPuddle(game);
     game.tap(GridVector{3, 1});
     game.wait(3);

@@ -17,25 +17,29 @@ void openFreeBonusBox(AbilityQuarry& game, int trickOdds) {
 const KindRow trickRow({.ability = "TrickOrTreat",
                         .variant = "Trick",
                         .wumble = {"Flosk", 4},
-                        .cause = [](AbilityQuarry& game) {
-                            game.addWorker({0, 0}, 1);
-                            openFreeBonusBox(game, 1);
-                        },
-                        .check = [](AbilityQuarry& game) {
-                            for (const int x : {3, 4, 5}) EXPECT_NEAR(game.damageAt({x, 3}), 24 * game.dpsAtLevel(1), 1e-3);
-                            EXPECT_EQ(game.damagedObstacles(), 3);
-                            EXPECT_TRUE(game.goldFromAbilities().empty());
-                        }});
+                        .cause =
+                            [](AbilityQuarry& game) {
+                                game.addWorker({0, 0}, 1);
+                                openFreeBonusBox(game, 1);
+                            },
+                        .check =
+                            [](AbilityQuarry& game) {
+                                for (const int x : {3, 4, 5})
+                                    EXPECT_NEAR(game.damageAt({x, 3}), 24 * game.dpsAtLevel(1), 1e-3);
+                                EXPECT_EQ(game.damagedObstacles(), 3);
+                                EXPECT_TRUE(game.goldFromAbilities().empty());
+                            }});
 
 const KindRow treatRow({.ability = "TrickOrTreat",
                         .variant = "Treat",
                         .wumble = {"Flosk", 4},
                         .cause = [](AbilityQuarry& game) { openFreeBonusBox(game, 0); },
-                        .check = [](AbilityQuarry& game) {
-                            EXPECT_GT(game.incomePerSecond(), 0);
-                            EXPECT_EQ(game.goldFromAbilities(), std::vector{72 * game.incomePerSecond()});
-                            EXPECT_EQ(game.damagedObstacles(), 0);
-                        }});
+                        .check =
+                            [](AbilityQuarry& game) {
+                                EXPECT_GT(game.incomePerSecond(), 0);
+                                EXPECT_EQ(game.goldFromAbilities(), std::vector{72 * game.incomePerSecond()});
+                                EXPECT_EQ(game.damagedObstacles(), 0);
+                            }});
 }  // namespace
 
 TEST(TrickOrTreat, NeedsAFreeBoxAndATargetAndShowsItsPopupRarely) {

@@ -76,7 +76,8 @@ public:
                    const HappyGoLuckySequenceSettings::LerpSettings& settings)
         : _settings(settings) {
         for (int i = 0; i < settings.Size; ++i) {
-            SceneObject& icon = _icons.emplace_back(flyOuts.GetFlyoutSpriteElement(place, sprite, settings.SeparationRadius))->object();
+            SceneObject& icon =
+                _icons.emplace_back(flyOuts.GetFlyoutSpriteElement(place, sprite, settings.SeparationRadius))->object();
             tween(*this, {settings.InitDuration, Ease::OutBack}, 0.f, settings.DisplayScale,
                   [&icon](float scale) { icon.setLocalScale(Vec3{1, 1, 1} * scale); });
         }
@@ -84,7 +85,8 @@ public:
     ~CurrencyBundle() override { end(); }
 
     void Hop() {
-        Punch punch{_settings.PunchDirection, _settings.PunchDuration, _settings.PunchVibrato, _settings.PunchElasticity};
+        Punch punch{_settings.PunchDirection, _settings.PunchDuration, _settings.PunchVibrato,
+                    _settings.PunchElasticity};
         for (const PooledFlyOut<FlyOutUI>& icon : _icons) {
             punchPosition(*this, icon->object(), punch);
             punch.delay += _settings.PunchOffsetDelay;
@@ -107,13 +109,17 @@ class HappyGoLuckyPfxHandler : public HappyGoLuckyHandler<IVisualisationPfxHandl
 
     Task<> CountUp(const HappyGoLuckyAbilityResult* find) {
         const UICurrency& currency = _currencies.GetCurrency(find->Currency);
-        const Vec3 start = OnScreen(find->WorldPosition), end = OnScreen(find->WorldPosition + _settings.OffsetEndPosition);
-        CurrencyBundle bundle(*_flyOuts, start, currency.CurrencySpriteIdNoOutline, _settings.CurrencyBundleLerpSettings);
+        const Vec3 start = OnScreen(find->WorldPosition),
+                   end = OnScreen(find->WorldPosition + _settings.OffsetEndPosition);
+        CurrencyBundle bundle(*_flyOuts, start, currency.CurrencySpriteIdNoOutline,
+                              _settings.CurrencyBundleLerpSettings);
         const auto element = _flyOuts->GetFlyoutAmountElement(FlyoutTypes::HappyGoLuckyTotal, start);
         auto* total = element ? element->object().get<AnimatedFlyOutAmountUI>() : nullptr;
         if (!total) {
-            logError("[HappyGoLuckyPfxHandler] Received {} from the FlyOutController when expecting a AnimatedFlyOutAmountUI object",
-                     element ? element->object().name : "");
+            logError(
+                "[HappyGoLuckyPfxHandler] Received {} from the FlyOutController when expecting a "
+                "AnimatedFlyOutAmountUI object",
+                element ? element->object().name : "");
             co_return;
         }
         const auto show = [&](int stage, float share) {

@@ -38,7 +38,8 @@ struct HappyGoLuckySequenceSettings : CastSettings {
     Vec3 OffsetEndPosition{0, 1, 1};  // where the total ends
     Vec3 StartScale{1, 1, 1}, EndScale{2, 2, 2};
     std::string TriggerStageAnimParameter = "TriggerStage";
-    ImpactFeedbackStyle StartHapticPattern = ImpactFeedbackStyle::Light, MiddleHapticPattern = ImpactFeedbackStyle::Medium,
+    ImpactFeedbackStyle StartHapticPattern = ImpactFeedbackStyle::Light,
+                        MiddleHapticPattern = ImpactFeedbackStyle::Medium,
                         FinalHapticPattern = ImpactFeedbackStyle::Heavy;
 };
 

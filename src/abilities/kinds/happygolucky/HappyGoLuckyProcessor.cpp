@@ -13,8 +13,10 @@ class HappyGoLuckyProcessor
     bool CanActivateOn(const HappyGoLuckyTriggerContext& pickup, int) override {
         if (pickup.Currency != _abilityData->Currency) return false;
         if (const ObstacleInstance* obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(pickup.IdPos))
-            return MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle->ObstacleLevelData.ObstacleRewardType);
-        logWarning("[{}] Unable to find the obstacle at {} to test target obstacle reward drop", Name(), pickup.IdPos.ToString());
+            return MaskHolds(_abilityData->SupportedObstacleRewardsMask,
+                             obstacle->ObstacleLevelData.ObstacleRewardType);
+        logWarning("[{}] Unable to find the obstacle at {} to test target obstacle reward drop", Name(),
+                   pickup.IdPos.ToString());
         return true;
     }
     bool DoesTick(int level) override { return RollChance(_abilityData->TriggerChancePerLevel, level); }

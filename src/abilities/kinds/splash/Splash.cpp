@@ -37,7 +37,8 @@ class SplashProcessor
         const auto result = std::make_shared<SplashAbilityResult>();
         result->TargetPos = cell;
         result->WorldPosition = cell.ToVec3XZ();
-        for (const ObstacleInstance* obstacle : TargetsAround(cell)) result->DamageAllocation.push_back({obstacle->IdPos(), damage});
+        for (const ObstacleInstance* obstacle : TargetsAround(cell))
+            result->DamageAllocation.push_back({obstacle->IdPos(), damage});
         return result;
     }
     void OnTriggered(SplashAbilityResult&) override { _isUnderWay = true; }
@@ -48,7 +49,8 @@ class SplashProcessor
             if (ObstacleInstance* obstacle = _obstacles->TryGetAtPosition(cell))
                 obstacle->ForceApplyDamage(damage);
             else
-                logWarning("[{}] Unable to find the obstacle at position {} when applying damage", Name(), cell.ToString());
+                logWarning("[{}] Unable to find the obstacle at position {} when applying damage", Name(),
+                           cell.ToString());
         }
         run(DryPuddle(_levelData->TargetPos));  // which may have been moved since the tap
     }
@@ -83,7 +85,9 @@ class SplashProcessor
 class SplashPfxHandler : public IVisualisationPfxHandler {
     PriorityRanking Priority() const override { return PriorityRanking::High; }
     PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::Low; }
-    bool CanProcessAbility(const AbilityDisplay& display) const override { return display.ResultAs<SplashAbilityResult>(); }
+    bool CanProcessAbility(const AbilityDisplay& display) const override {
+        return display.ResultAs<SplashAbilityResult>();
+    }
     Task<> DisplaySequenceAsync(AbilityDisplay display, bool) override {
         display.Result->AddResolver(callback(&SplashPfxHandler::Splatter));
         co_return;

@@ -55,8 +55,9 @@ private:
     Inject<ObstacleFactory> _obstacles;
     Inject<IGridStateInfoProvider> _grid;
     Inject<IPathfinder> _pathfinder;
-    const SplashSequenceSettings& _settings = Inject<ConfigService>()->GetDynamicConfigOrEmpty<SplashSequenceSettings>();
-    std::map<int64_t, SplashWumble> _wumbles;     // by instance
+    const SplashSequenceSettings& _settings =
+        Inject<ConfigService>()->GetDynamicConfigOrEmpty<SplashSequenceSettings>();
+    std::map<int64_t, SplashWumble> _wumbles;    // by instance
     std::map<ElementId, int> _displaysUnderWay;  // by holder: it cannot wait and cast at once
 };
 
@@ -71,7 +72,8 @@ std::optional<int64_t> SplashPersistentListener::InstanceTargeting(GridVector ce
 
 bool SplashPersistentListener::IsReadyAt(GridVector cell) const {
     if (!Claims(cell)) return false;
-    return IsDugOut(cell, *_obstacles) || _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell)->HasNoHealthRemaining();
+    return IsDugOut(cell, *_obstacles) ||
+           _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell)->HasNoHealthRemaining();
 }
 
 // Not before the dive is over.
@@ -111,7 +113,8 @@ void SplashPersistentListener::OnAbilityResolved(const AbilityResolvedEvent& res
 
 // In the first row that has any which workers can dig their way to, the one with the most around it.
 GridVector SplashPersistentListener::ChooseTarget(int firstRow) const {
-    const GridVector start{LevelGrid::Columns / 2, _grid->TotalGatesOpened() == 0 ? LevelGrid::FirstRow : _grid->CurrentBasePositionZ() + 1};
+    const GridVector start{LevelGrid::Columns / 2,
+                           _grid->TotalGatesOpened() == 0 ? LevelGrid::FirstRow : _grid->CurrentBasePositionZ() + 1};
     for (int z = firstRow; z < _grid->FurthestOccupiedZ(); ++z) {
         std::vector<const ObstacleInstance*> candidates;
         for (int x = 0; x < LevelGrid::Columns; ++x) {
@@ -131,9 +134,11 @@ GridVector SplashPersistentListener::ChooseTarget(int firstRow) const {
 
 bool SplashPersistentListener::CanBeTarget(const ObstacleInstance& obstacle) const {
     const auto isTakenBeside = [&](GridVector side) { return Claims(obstacle.IdPos() + side); };
-    return obstacle.IsTargetable() && !obstacle.HasNoHealthRemaining() && obstacle.OccupyingGridPositions().size() == 1 &&
+    return obstacle.IsTargetable() && !obstacle.HasNoHealthRemaining() &&
+           obstacle.OccupyingGridPositions().size() == 1 &&
            MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle.ObstacleLevelData.ObstacleRewardType) &&
-           std::ranges::none_of(SplashAbility::ADJACENT_LOCATIONS, isTakenBeside) && !IsClaimedByAnybody(obstacle.IdPos());
+           std::ranges::none_of(SplashAbility::ADJACENT_LOCATIONS, isTakenBeside) &&
+           !IsClaimedByAnybody(obstacle.IdPos());
 }
 
 // How many neighbours it has, and its health with theirs.
@@ -155,7 +160,8 @@ void SplashPersistentListener::OnObstacleDestroyed(const ObstacleDestroyedEvent&
     const std::optional<int64_t> instanceId = InstanceTargeting(broken.idPos);
     if (!instanceId) return;
     const auto wumble = _wumbles.find(*instanceId);
-    if (wumble == _wumbles.end() || !wumble->second.TryDive(callback(&SplashPersistentListener::UpdateVisualiserElements)))
+    if (wumble == _wumbles.end() ||
+        !wumble->second.TryDive(callback(&SplashPersistentListener::UpdateVisualiserElements)))
         UpdateVisualiserElements();
 }
 
@@ -165,14 +171,16 @@ void SplashPersistentListener::OnVisualisationStateUpdated(const AbilityVisualis
     const SplashLevelData& record = *found->second;
     const bool isStarting = display.State == VisualisationState::Starting;
     if (!isStarting && !_displaysUnderWay.contains(display.HolderId)) {
-        return logError("[SplashPersistentListener] Tried to remove visualisation state lock for '{}' but no entry was found",
-                        display.HolderId.ToString());
+        return logError(
+            "[SplashPersistentListener] Tried to remove visualisation state lock for '{}' but no entry was found",
+            display.HolderId.ToString());
     }
     const AbilityVisState before = StateOf(display.HolderId, record);
     if ((_displaysUnderWay[display.HolderId] += isStarting ? 1 : -1) == 0) _displaysUnderWay.erase(display.HolderId);
     if (StateOf(display.HolderId, record) == before) return;
-    run(AddressablePFXFactory::AsyncPlayPfxAsset(isStarting ? _settings.DisappearAppearParticles : _settings.AppearParticles,
-                                                 *_scope, record.TargetPos.ToVec3XZ()));
+    run(AddressablePFXFactory::AsyncPlayPfxAsset(
+        isStarting ? _settings.DisappearAppearParticles : _settings.AppearParticles, *_scope,
+        record.TargetPos.ToVec3XZ()));
     UpdateVisualiserElements();
 }
 

@@ -27,7 +27,8 @@ Task<> SplashWumble::Wait() {
     _model = std::make_unique<HeldVisuals>(
         co_await VisualCharacterUtility::LoadHolderVisualsAsync(character->CharacterVisualElement(), _scope));
     if (!_model->Visual) {
-        logError("[SplashPersistentListener] Failed to load the display model stored for the visual character '{}'", _holderId.ToString());
+        logError("[SplashPersistentListener] Failed to load the display model stored for the visual character '{}'",
+                 _holderId.ToString());
         _state = AbilityVisState::None;  // the next change tries again
         co_return;
     }
@@ -35,17 +36,20 @@ Task<> SplashWumble::Wait() {
     _model->Visual->object().setPosition(_cell.ToVec3XZ() + _settings.WaitingOffset);
     _model->Visual->object().setRotation({});
     _model->Animator.TriggerAnimation(NameHash(_settings.WaitingAnimTrigger));
-    _waitingEffect = PooledInstance(AddressableFactory::GetPooledAsset(_settings.WaitingParticles.Address, _scope, nullptr, _cell.ToVec3XZ()));
+    _waitingEffect = PooledInstance(
+        AddressableFactory::GetPooledAsset(_settings.WaitingParticles.Address, _scope, nullptr, _cell.ToVec3XZ()));
     if (!_waitingEffect)
-        logError("[SplashPersistentListener] Failed to load the waiting PFX at '{}'", _settings.WaitingParticles.Address);
+        logError("[SplashPersistentListener] Failed to load the waiting PFX at '{}'",
+                 _settings.WaitingParticles.Address);
 }
 
 bool SplashWumble::TryDive(const Callback<>& onComplete) {
     if (_state != AbilityVisState::Waiting || !_model || !_model->Visual) return false;
     if (!_model->Visual->GetReference<AnimatorEventReceiver>()) {
-        logError("[SplashPersistentListener] Unable to trigger the animation '{}' on '{}' as no AnimatorEventReceiver "
-                 "component could be found to receive the complete signal",
-                 _settings.ObstacleDestroyedAnimTrigger, _model->Visual->object().name);
+        logError(
+            "[SplashPersistentListener] Unable to trigger the animation '{}' on '{}' as no AnimatorEventReceiver "
+            "component could be found to receive the complete signal",
+            _settings.ObstacleDestroyedAnimTrigger, _model->Visual->object().name);
         return false;
     }
     _doing = Dive(onComplete);
@@ -58,8 +62,10 @@ Task<> SplashWumble::Dive(Callback<> onComplete) {
     Seconds limit(_settings.AnimationSequenceTimeoutDuration);
     co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
     if (!signals.Heard(_settings.SequenceCompleteSignal)) {
-        logWarning("[SplashPersistentListener] Didn't receive the sequence complete event '{}' when processing '{}' on '{}'",
-                   _settings.SequenceCompleteSignal.name(), _settings.ObstacleDestroyedAnimTrigger, _model->Visual->object().name);
+        logWarning(
+            "[SplashPersistentListener] Didn't receive the sequence complete event '{}' when processing '{}' on '{}'",
+            _settings.SequenceCompleteSignal.name(), _settings.ObstacleDestroyedAnimTrigger,
+            _model->Visual->object().name);
     }
     onComplete();
 }
@@ -69,12 +75,14 @@ void SplashWumble::JoinTheOthers() const {
     if (!character) return;
     if (auto* presence = _scope.find<IMetaWumblePresenceService>())
         return presence->AddMetaWumbleToSpawn(_holderId, character->CharacterVisualElement(), /*showParticle*/ true);
-    logError("[SplashPersistentListener] Failed to find the IMetaWumblePresenceService interface to visualise the wumble");
+    logError(
+        "[SplashPersistentListener] Failed to find the IMetaWumblePresenceService interface to visualise the wumble");
 }
 
 const IVisualisedCharacter* SplashWumble::Character() const {
     const auto* character = _scope.get<GlobalElementRegister>().TryGetElement<IVisualisedCharacter>(_holderId);
     if (!character)
-        logError("[SplashPersistentListener] Unable to load the IVisualisedCharacter instance stored under the ID '{}'", _holderId.ToString());
+        logError("[SplashPersistentListener] Unable to load the IVisualisedCharacter instance stored under the ID '{}'",
+                 _holderId.ToString());
     return character;
 }
