@@ -32,7 +32,12 @@ Task<> ParticleTreehouseController::Sequence() {
 
 void WaveAccelerationController::Awake() {
     _renderer = object().get<ModelView>();
-    if (_renderer) _lastValue = _renderer->shape(fillLineProperty);
+}
+
+// One from a pool must not remember its last wave.
+void WaveAccelerationController::OnEnable() {
+    if (_renderer) fillLine = _lastValue = _renderer->shape(fillLineProperty);
+    velocity = 0;
 }
 
 void WaveAccelerationController::Update() {
