@@ -110,7 +110,7 @@ void AbilityQuarry::activateBuilding() {
 
 void AbilityQuarry::automateBuilding() {
     dig(Building);
-    building().Unlock(false);
+    building().Unlock(true);
     building().Automate(false);
     wait(1.1);
 }

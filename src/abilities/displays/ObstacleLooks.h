@@ -1,5 +1,6 @@
 #pragma once
 #include "abilities/api/CampaignAbilityVisualiserSettings.h"
+#include "core/types/RewardTypes.h"
 #include "level/api/LevelObjectRequests.h"
 #include "presentation/assets/AssetReference.h"
 

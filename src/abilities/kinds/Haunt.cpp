@@ -37,7 +37,7 @@ struct HauntAbilityResult : DamageTargetsResult {
     GridVector HauntFactory;
 
     Json GetAbilityData() const override {
-        Json targets = Json::array();
+        Json targets = Json::list();
         for (const DamageTarget& target : Targets) {
             Json entry = Json::object();
             entry.set("IdPos", toJson(target.IdPos));

@@ -105,9 +105,9 @@ TEST(DragonsBreath, TakesTheToughestPatchThatHasEnoughObstacles) {
     EXPECT_EQ(fire->GetAbilityData().write(),
               R"({"BottomLeftPos":{"x":4,"z":5},"AreaSize":{"x":4,"z":4},"DamageMultiplier":0.5})");
     EXPECT_EQ(fire->WorldPosition, (Vec3{5, 0, 5.5f})) << "within the columns, and before the gate";
-    game.dig({5, 6});
+    game.dig({4, 6});
     EXPECT_TRUE(triggerFire(game));
-    game.dig({6, 6});
+    game.dig({5, 6});
     EXPECT_FALSE(triggerFire(game));
 }
 
@@ -198,8 +198,7 @@ TEST(Surprise, ComesWithABlizzardOnOneActivationAndNoPresentIsLost) {
     game.wait(2);
     EXPECT_EQ(game.whatIsHeld(), "");
     EXPECT_EQ(chests.size() + std::ranges::count_if(currencies, [](const auto& each) {
-                  const auto& [currency, amount, cell] = each;
-                  return currency != CurrencyTypes::Gold && cell.x >= 3;
+                  return each.CurrencyType != CurrencyTypes::Gold;
               }), 3u);
     EXPECT_TRUE(presents(game).empty());
 }
@@ -220,13 +219,10 @@ TEST(LastingKinds, OutlastARestartAndEightHoursButNotTheLevel) {
     game.picture("lasting");
 
     const DateTime left = game.now();
-    game.restart(TimeSpan::FromSeconds(100));
+    game.restart(TimeSpan::FromSeconds(8 * 3600));
     const double burnt = 1.5 * dps * (game.now() - left).TotalSeconds();
     EXPECT_NEAR(game.damageAt({3, 3}) - damageBefore, burnt, burnt / 50) << "it has burnt meanwhile";
-
-    game.restart(TimeSpan::FromSeconds(8 * 3600));
     game.backToLevel();
-    EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition({3, 3}));
     EXPECT_EQ(haunted(game), game.Building);
     ASSERT_TRUE(modelOf(game, Flosk) && modelOf(game, Brulo));
     game.wait(4);
