@@ -229,7 +229,8 @@ Task<> HauntPersistentListener::Wander(Vec3 centre) {
         const Vec3 goal{GameRandom->Range(low.x, high.x), GameRandom->Range(low.y, high.y),
                         GameRandom->Range(low.z, high.z)};
         const Vec3 way = goal - ghost->position();
-        const Quat before = ghost->rotation(), after = FacingAlong({way.x, 0, way.z});
+        // It looks to the side where it goes, but never turns its back: from behind it is a plain sheet.
+        const Quat before = ghost->rotation(), after = FacingAlong({way.x, 0, -length(way)});
         _turn.stop();
         _turn = tween(*this, {turnSeconds}, 0.f, 1.f, [=](float share) {
             if (ghost) ghost->setRotation(slerp(before, after, share));
