@@ -81,7 +81,9 @@ static void slowestFrameOfFirstCast(benchmark::State& state) {
     DrawnGame drawn(inFullLevel({{"Tuppet"}}));
     putThirtyToWork(drawn.game);
     drawn.frames(10);
-    const auto merge = [&] { publish(WorkersMergedEvent{.upgradedWorkerId = drawn.game.service<WorkerFactory>()[10].Id()}); };
+    const auto merge = [&] {
+        publish(WorkersMergedEvent{.upgradedWorkerId = drawn.game.service<WorkerFactory>()[10].Id()});
+    };
     for (auto _ : state) state.SetIterationTime(slowestOfFrames(120, drawn, merge));
 }
 BENCHMARK(slowestFrameOfFirstCast)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
@@ -92,7 +94,8 @@ static void slowestFrameOfWave(benchmark::State& state) {
     drawn.frames(10);
     Task<> wave;
     const auto send = [&] {
-        TriggerResult triggered = *drawn.game.service<IAbilityService>().TryTriggerAbility(typeid(SodaWaveAbility), nullptr);
+        TriggerResult triggered =
+            *drawn.game.service<IAbilityService>().TryTriggerAbility(typeid(SodaWaveAbility), nullptr);
         triggered.Result->BlockVisualisations = VisualisationTypes::Activation;
         wave = drawn.game.service<IAbilityVisualiser>().AssumeResponsibilityForResultAsync(triggered);
     };

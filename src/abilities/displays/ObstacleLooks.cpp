@@ -17,7 +17,8 @@ const VisualElementMapping* ObstacleLookSettings::LookFor(ObstacleRewardTypes ty
 void ObstacleLookSettings::Answer(const RequestObstacleVisualsEvent& request, const ObstacleInstance* obstacle,
                                   int priority, std::string_view who) const {
     if (!obstacle)
-        return logError("[{}] Unable to find the obstacle at {} to fill visuals request", who, request.IdPos.ToString());
+        return logError("[{}] Unable to find the obstacle at {} to fill visuals request", who,
+                        request.IdPos.ToString());
     const VisualElementMapping* look = LookFor(obstacle->RewardType);
     if (!look) {
         return logError("[{}] Unable to find a visual element entry that would support the obstacle {} ({})", who,

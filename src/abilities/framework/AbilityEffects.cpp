@@ -7,10 +7,10 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/buildings/IncomeResourceCollectorVisual.h"
-#include "presentation/assets/DynamicMonoManager.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "presentation/assets/DynamicMonoManager.h"
 
 DamageTarget::DamageTarget(const ObstacleInstance& obstacle, double damage)
     : IdPos(obstacle.IdPos()),

@@ -108,10 +108,10 @@ class HauntProcessor
 struct HauntSequenceSettings : AbilityVisualiserSettings {
     bool _preLoadPfx = true;
     AssetReference AppearParticles, DisappearAppearParticles;
-    AssetReference FactoryHauntParticle;      // stays on the building
-    Vec3 HauntParticleOffset;                 // from the sweet on show; the height counts from the ground
-    Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};   // from the building
-    Vec3 MinHauntPosition, MaxHauntPosition;  // the corners of the box around that, in which the ghost wanders
+    AssetReference FactoryHauntParticle;              // stays on the building
+    Vec3 HauntParticleOffset;                         // from the sweet on show; the height counts from the ground
+    Vec3 ModelDisplayOffset{0, 1.5f, 0.5f};           // from the building
+    Vec3 MinHauntPosition, MaxHauntPosition;          // the corners of the box around that, in which the ghost wanders
     std::string AnimatorPropertyIsFlying = "Flying";  // a trigger
     std::vector<ElementId> abilityVisualIDs;          // the holders during whose displays it is away
 
@@ -190,7 +190,8 @@ void HauntPersistentListener::UpdateVisualiserElements() {
 
 Task<> HauntPersistentListener::UpdateVisualiserElementsAsync() {
     for (const auto records = _abilitySaveData; const auto& entry : records) {
-        const IncomeGeneratorInstance* haunted = _generators->TryGetInstanceWithID(entry.second->IncomeGeneratorHaunted);
+        const IncomeGeneratorInstance* haunted =
+            _generators->TryGetInstanceWithID(entry.second->IncomeGeneratorHaunted);
         if (!haunted) co_return;
         if (!haunted->Model()) co_await until([&] { return haunted->Model() != nullptr; });
         if (!_visualElements.contains(entry.first)) co_await LoadGhost(entry.first, haunted->ModelWorldPosition());
@@ -214,7 +215,8 @@ Task<> HauntPersistentListener::LoadGhost(int64_t instanceId, Vec3 place) {
 
 void HauntPersistentListener::MarkBuilding(IncomeGeneratorModel& building) {
     if (!_hauntParticle && _settings.FactoryHauntParticle.RuntimeKeyIsValid())
-        _hauntParticle = PooledInstance(AddressableFactory::GetPooledAsset(_settings.FactoryHauntParticle.Address, *_scope));
+        _hauntParticle =
+            PooledInstance(AddressableFactory::GetPooledAsset(_settings.FactoryHauntParticle.Address, *_scope));
     if (!_hauntParticle) return;
     const Vec3 sweet = building.GetJubblePosition();
     _hauntParticle->object().setParent(&building.object());

@@ -53,11 +53,11 @@ bool ObstacleRewards::Drop(const ObstacleInstance& obstacle, const LevelLayout& 
     return true;
 }
 
-std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleInstance& obstacle,
-                                                           const LevelLayout& layout, int plainOnesBefore) {
+std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleInstance& obstacle, const LevelLayout& layout,
+                                                           int plainOnesBefore) {
     const ObstacleGridObject& planned = obstacle.ObstacleLevelData;
     const int stage = planned.ForceOverrideScalingLevel ? planned.OverrideScalingLevel
-                                                         : _playerDataService->CurrentRewardProgressionLevel();
+                                                        : _playerDataService->CurrentRewardProgressionLevel();
     if (obstacle.RewardType != ObstacleRewardTypes::Random)
         return Settings().GetRewardResultType(obstacle.RewardType, stage);
 

@@ -30,9 +30,7 @@ Task<> ParticleTreehouseController::Sequence() {
     }
 }
 
-void WaveAccelerationController::Awake() {
-    _renderer = object().get<ModelView>();
-}
+void WaveAccelerationController::Awake() { _renderer = object().get<ModelView>(); }
 
 // One from a pool must not remember its last wave.
 void WaveAccelerationController::OnEnable() {

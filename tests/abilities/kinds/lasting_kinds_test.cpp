@@ -12,13 +12,13 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "engine/world/model_view.h"
+#include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
-#include "level/api/LevelMessages.h"
 
 namespace {
 constexpr ElementId Ribbin = 1507, Flosk = 1509, Brulo = 1511;
@@ -34,7 +34,9 @@ std::vector<DragonsBreathTargetArea>& fires(AbilityQuarry& game) {
 std::vector<SurpriseTarget>& presents(AbilityQuarry& game) {
     return recordOf<SurpriseLevelData>(game, Ribbin, "Surprise").TargetPositions;
 }
-GridVector haunted(AbilityQuarry& game) { return recordOf<HauntLevelData>(game, Flosk, "Haunt").IncomeGeneratorHaunted; }
+GridVector haunted(AbilityQuarry& game) {
+    return recordOf<HauntLevelData>(game, Flosk, "Haunt").IncomeGeneratorHaunted;
+}
 
 bool wears(AbilityQuarry& game, GridVector cell, std::string_view look) {
     return std::ranges::any_of(game.obstacle(cell).Model()->object().allBelow<DynamicMonoManager>(),
@@ -100,7 +102,8 @@ const KindRow surpriseRow({.ability = "Surprise",
 TEST(DragonsBreath, TakesTheToughestPatchThatHasEnoughObstacles) {
     AbilityQuarry game({{"Brulo"}}, R"("#EEEEE#", "#EEEEE#", "....ooo", "....o..", "w......", "ww.....", "ww.....",
         ".......", "....... 24")");
-    for (const GridVector cell : {GridVector{0, 2}, {1, 2}, {0, 3}, {1, 3}, {0, 4}}) game.obstacle(cell).SetHealthLeft(1);
+    for (const GridVector cell : {GridVector{0, 2}, {1, 2}, {0, 3}, {1, 3}, {0, 4}})
+        game.obstacle(cell).SetHealthLeft(1);
     const auto fire = std::dynamic_pointer_cast<DragonsBreathAbilityResult>(triggerFire(game).value().Result);
     EXPECT_EQ(fire->GetAbilityData().write(),
               R"({"BottomLeftPos":{"x":4,"z":5},"AreaSize":{"x":4,"z":4},"DamageMultiplier":0.5})");
@@ -134,7 +137,8 @@ TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
     game.wait(3.3);
     EXPECT_NEAR(distanceOnGround(*modelOf(game, Brulo), before), 2, 0.1) << "half of its round";
 
-    for (const GridVector cell : {GridVector{3, 3}, {4, 3}, {5, 3}, {3, 4}, {4, 4}, {5, 4}, {3, 5}, {4, 5}}) game.dig(cell);
+    for (const GridVector cell : {GridVector{3, 3}, {4, 3}, {5, 3}, {3, 4}, {4, 4}, {5, 4}, {3, 5}, {4, 5}})
+        game.dig(cell);
     EXPECT_EQ(fires(game).size(), 2u);
     game.dig({5, 5});
     EXPECT_TRUE(fires(game).empty());
@@ -197,9 +201,10 @@ TEST(Surprise, ComesWithABlizzardOnOneActivationAndNoPresentIsLost) {
     game.waitUntil("both", [&] { return game.timesResolved("Surprise") && game.timesResolved("Blizzard"); });
     game.wait(2);
     EXPECT_EQ(game.whatIsHeld(), "");
-    EXPECT_EQ(chests.size() + std::ranges::count_if(currencies, [](const auto& each) {
-                  return each.CurrencyType != CurrencyTypes::Gold;
-              }), 3u);
+    EXPECT_EQ(
+        chests.size() + std::ranges::count_if(
+                            currencies, [](const auto& each) { return each.CurrencyType != CurrencyTypes::Gold; }),
+        3u);
     EXPECT_TRUE(presents(game).empty());
 }
 
@@ -230,9 +235,11 @@ TEST(LastingKinds, OutlastARestartAndEightHoursButNotTheLevel) {
     EXPECT_TRUE(wears(game, {5, 5}, "Glaze"));
     EXPECT_GT(presentsInTheLevel(game), 0);
     for (const SurpriseTarget& present : hidden) {
-        const auto* obstacle = game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(present.IdPos);
+        const auto* obstacle =
+            game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(present.IdPos);
         EXPECT_EQ(obstacle->RewardType, present.RewardType);
-        EXPECT_TRUE(obstacle->ObstacleLevelData.ObstacleRewardType == ObstacleRewardTypes::Random) << "not in the layout";
+        EXPECT_TRUE(obstacle->ObstacleLevelData.ObstacleRewardType == ObstacleRewardTypes::Random)
+            << "not in the layout";
     }
 
     game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;

@@ -76,7 +76,8 @@ TEST(SodaWave, StrikesRowByRowWhileThePlayerWatches) {
     EXPECT_GT(*InputService::BlockButtonInputs, 0);
     game.waitUntil("the clip ends the wave", [&] { return !shown.running(); }, 3);
     std::vector<std::pair<int, int>> counts;
-    for (const SodaWaveDamageWaveEvent& each : frames) counts.emplace_back(each.DamagedObstacles, each.DestroyedObstacles);
+    for (const SodaWaveDamageWaveEvent& each : frames)
+        counts.emplace_back(each.DamagedObstacles, each.DestroyedObstacles);
     EXPECT_EQ(counts, (std::vector<std::pair<int, int>>{{0, 4}, {0, 5}, {1, 1}}));
     EXPECT_NEAR(game.obstacle({0, 4}).HealthLeft(), 57 * game.dpsAtLevel(0), 1e-6) << "not again at the resolve";
 }

@@ -5,11 +5,11 @@
 #include "abilities/kinds/dragon/FlyingDragons.h"
 #include "core/config/ConfigService.h"
 #include "core/util/RandomPicks.h"
+#include "level/api/LevelMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 #include "presentation/effects/AddressablePFXFactory.h"
-#include "level/api/LevelMessages.h"
 
 namespace {
 // Keeps the areas of the records burning until their last target breaks: their obstacles are glazed, take more damage
@@ -29,7 +29,9 @@ private:
     void Refresh(ObstacleInstance& obstacle) const;
     void OnObstacleDestroyed(const ObstacleDestroyedEvent& broken);
     void AnswerBonusDamage(const RequestObstacleBonusDamageEvent& request);
-    void UpdateVisualiserElements() { _dragons.UpdateVisualiserElements(_abilitySaveData, _abilityData->TargetAreaSize); }
+    void UpdateVisualiserElements() {
+        _dragons.UpdateVisualiserElements(_abilitySaveData, _abilityData->TargetAreaSize);
+    }
 
     ObstacleInstance* TryGetTargetObstacle(GridVector cell) const;
     std::vector<GridVector> TargetsIn(const DragonsBreathTargetArea& area) const;
@@ -131,7 +133,8 @@ int DragonsBreathPersistentListener::AreasAt(GridVector cell, const DragonsBreat
 }
 
 bool DragonsBreathPersistentListener::IsPositionInTargetArea(GridVector cell) const {
-    return std::ranges::any_of(_abilitySaveData, [cell](const auto& entry) { return AreasAt(cell, *entry.second) > 0; });
+    return std::ranges::any_of(_abilitySaveData,
+                               [cell](const auto& entry) { return AreasAt(cell, *entry.second) > 0; });
 }
 }  // namespace
 

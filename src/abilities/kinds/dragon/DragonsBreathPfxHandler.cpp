@@ -58,7 +58,8 @@ Task<> DragonsBreathPfxHandler::DisplaySequenceAsync(AbilityDisplay display, boo
     AnimatorSignals signals(*receiver);
     if (canResolve) signals.On(_settings.ResolveResultsSignal, [&display] { display.Result->Resolve(); });
     signals.On(_settings.PlayFirePFXSignal, [this, &mouth] {
-        if (mouth) run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.DragonFireParticles, *_scope, mouth.get(), {}, {}));
+        if (mouth)
+            run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.DragonFireParticles, *_scope, mouth.get(), {}, {}));
     });
     dragon->Animator.SetBoolAnimation(NameHash(_settings.AnimatorPropertyIsFlying), true);
     const Attack attack(*dragon, NameHash(_settings.AnimatorPropertyIsAttacking));

@@ -87,8 +87,10 @@ Task<> FlyingDragons::Circle(ModelClaim dragon, Vec3 centre, GridVector areaSize
         if (dragon->IsLocked) continue;
         SceneObject& model = dragon->Visual->object();
         const float time = float(Game::current().frameTime()), angle = turns * 2 * std::numbers::pi_v<float>;
-        const Vec3 goal = centre + Vec3{std::sin(angle) * float(areaSize.x), 0, std::cos(angle) * float(areaSize.z)} / 4;
-        const Vec3 next = jumps ? goal : MovedTowards(model.position(), goal, _settings.MaximumOrbitPositionDelta * time);
+        const Vec3 goal =
+            centre + Vec3{std::sin(angle) * float(areaSize.x), 0, std::cos(angle) * float(areaSize.z)} / 4;
+        const Vec3 next =
+            jumps ? goal : MovedTowards(model.position(), goal, _settings.MaximumOrbitPositionDelta * time);
         model.setRotation(TurnedTowards(model.rotation(), FacingAlong(next - model.position()),
                                         _settings.MaximumOrbitRotationDelta * time));
         model.setPosition(next);

@@ -115,7 +115,8 @@ Json SodaWaveAbilityResult::GetAbilityData() const {
     return data;
 }
 
-const LevelLayout& BlockedPositionUtility::GetCurrentLevelLayout(ConfigService& config, IPlayerDataService& playerData) {
+const LevelLayout& BlockedPositionUtility::GetCurrentLevelLayout(ConfigService& config,
+                                                                 IPlayerDataService& playerData) {
     return config.NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(playerData.CurrentMainLevelId());
 }
 
