@@ -1,5 +1,4 @@
 #include "abilities/displays/CastHandler.h"
-#include "engine/base/log.h"
 
 namespace {
 // The Wumble casts once. The signals of its clip give the times.
@@ -15,16 +14,8 @@ class BasicCastSequenceHandler : public CastHandler {
         Cast(caster);
         Seconds limit(_settings.SequenceTimeoutDuration);
         co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
-        ReportIfMissed(signals, _settings.ResolveResultsSignal, "resolve");
-        ReportIfMissed(signals, _settings.SequenceCompleteSignal, "complete");
-    }
-
-    static void ReportIfMissed(const AnimatorSignals& signals, const Asset<AnimationEventID>& signal,
-                               const char* role) {
-        if (signals.Heard(signal)) return;
-        logError(
-            "[BasicCastSequenceHandler] Triggered the cast animation sequence, but didn't receive the {} signal '{}'",
-            role, signal.name());
+        signals.ReportIfMissed(_settings.ResolveResultsSignal, "resolve", "BasicCastSequenceHandler");
+        signals.ReportIfMissed(_settings.SequenceCompleteSignal, "complete", "BasicCastSequenceHandler");
     }
 
     const BasicCastSequenceSettings& _settings = SettingsOf<BasicCastSequenceSettings>();

@@ -3,7 +3,6 @@
 #include "abilities/framework/HeldVisuals.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/maker/ClassName.h"
-#include "engine/base/log.h"
 #include "presentation/effects/AddressablePFXFactory.h"
 
 bool CastHandler::CanProcessAbility(const AbilityDisplay& display) const {
@@ -15,14 +14,8 @@ Task<> CastHandler::DisplaySequenceAsync(AbilityDisplay display, bool canResolve
         CharacterOf(display)->CharacterVisualElement(), *_scope, /*returnVisible*/ false));
     if (!wumble.Visual) co_return;
     SceneObject& model = wumble.Visual->object();
-    auto* receiver = wumble.Visual->GetReference<AnimatorEventReceiver>();
-    if (!receiver) {
-        logError(
-            "[{}] Unable to find the AnimatorEventReceiver component on the visual model '{}'. "
-            "Can't manage the ability display",
-            ClassName(typeid(*this)), model.name);
-        co_return;
-    }
+    AnimatorEventReceiver* receiver = FindSignalReceiver(*wumble.Visual.get(), ClassName(typeid(*this)));
+    if (!receiver) co_return;
     const Vec3 place = PlaceOf(display);
     model.setPosition(place);
     model.setRotation({});  // it faces the player

@@ -161,7 +161,7 @@ private:
                 broken.idPos.ToString());
             return false;
         }
-        return MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle->ObstacleLevelData.ObstacleRewardType);
+        return MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle->RewardType);
     }
     bool IsAnythingLeftInSection(GridVector cell) const {
         return !_search

@@ -14,7 +14,7 @@ class HappyGoLuckyProcessor
         if (pickup.Currency != _abilityData->Currency) return false;
         if (const ObstacleInstance* obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(pickup.IdPos))
             return MaskHolds(_abilityData->SupportedObstacleRewardsMask,
-                             obstacle->ObstacleLevelData.ObstacleRewardType);
+                             obstacle->RewardType);
         logWarning("[{}] Unable to find the obstacle at {} to test target obstacle reward drop", Name(),
                    pickup.IdPos.ToString());
         return true;

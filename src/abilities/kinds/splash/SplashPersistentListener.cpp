@@ -136,7 +136,7 @@ bool SplashPersistentListener::CanBeTarget(const ObstacleInstance& obstacle) con
     const auto isTakenBeside = [&](GridVector side) { return Claims(obstacle.IdPos() + side); };
     return obstacle.IsTargetable() && !obstacle.HasNoHealthRemaining() &&
            obstacle.OccupyingGridPositions().size() == 1 &&
-           MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle.ObstacleLevelData.ObstacleRewardType) &&
+           MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle.RewardType) &&
            std::ranges::none_of(SplashAbility::ADJACENT_LOCATIONS, isTakenBeside) &&
            !IsClaimedByAnybody(obstacle.IdPos());
 }
