@@ -37,16 +37,9 @@ struct HauntAbilityResult : DamageTargetsResult {
     GridVector HauntFactory;
 
     Json GetAbilityData() const override {
-        Json targets = Json::list();
-        for (const DamageTarget& target : Targets) {
-            Json entry = Json::object();
-            entry.set("IdPos", toJson(target.IdPos));
-            entry.set("Damage", target.Damage);
-            targets.add(entry);
-        }
         Json data = Json::object();
         data.set("HauntFactory", toJson(HauntFactory));
-        data.set("Targets", targets);
+        data.set("Targets", TargetsData());
         data.set("TargetCount", TargetCount());
         return data;
     }
