@@ -67,7 +67,8 @@ void MetaWumblePresenceService::CollectMarkers() {
     for (MagicWumblePresenceMarker* marker : _levelKit->object().allBelow<MagicWumblePresenceMarker>()) {
         SceneObject& object = marker->object();
         const GridVector cell = CellOf(*marker);
-        if (!object.active() || cell.x < 0 || cell.x >= LevelGrid::Columns || object.parent()->children().size() < 2)
+        const bool isShown = object.active() && object.parent()->active();  // the pet's post replaces some barriers
+        if (!isShown || cell.x < 0 || cell.x >= LevelGrid::Columns || object.parent()->children().size() < 2)
             continue;
         if (!marker->LeaveActive) {
             if (IsMarkerOccupied(layout, cell)) continue;
