@@ -17,7 +17,6 @@
 #include "presentation/api/FadeMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/effects/SceneMarkers.h"
-#include "tutorial/FTUEService.h"
 
 // A gate that the save has open opens before the level has started. Should the program have ended during the
 // celebration, the player opens the last gate once more.
@@ -61,7 +60,6 @@ void MiningGameService::CompleteLevel() {
 
 void MiningGameService::end() {
     if (!ended()) {
-        if (FTUEService::FTUEActive()) FTUEService::CancelFTUE(false, false);
         publish(CurrentLevelDestroyedEvent());
         if (_cameraController) _cameraController->object().setActive(false);
     }

@@ -21,6 +21,7 @@ public:
     void DeactivateCamera();
     Event<bool> OnCameraUpdated;
 
+    static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
     float GetCameraPos() const;  // along the rows
 
 protected:

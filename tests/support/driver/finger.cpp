@@ -18,6 +18,7 @@
 #include "support/driver.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
+#include "ui/api/IOverlayPanel.h"
 
 namespace {
 constexpr double patience = 10;  // seconds that a tap waits for its target
@@ -123,10 +124,16 @@ std::optional<Vec2> seenPartOf(GridVector cell, float height, const WorldView& v
 
 bool Driver::shows(PanelID id) const { return service<UIPanelService>().ActivePanels().Contains(id); }
 
+bool Driver::isInTheWay(PanelID id) const {
+    if (!shows(id)) return false;
+    const auto* overlay = service<UIPanelService>().GetPanel<IOverlayPanel>(id);
+    return !overlay || overlay->TakesBackKey();
+}
+
 PanelID Driver::topPanel() const {
     PanelID top;
     for (const UIPanelReference& each : Asset<UIPanelSettings>("settings/ui/UIPanelSettings")->PanelTemplates) {
-        if (shows(each.panelID)) top = each.panelID;
+        if (isInTheWay(each.panelID)) top = each.panelID;
     }
     return top;
 }

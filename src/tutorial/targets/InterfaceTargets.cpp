@@ -1,0 +1,179 @@
+#include "tutorial/targets/InterfaceTargets.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "collections/outfits/PetOutfitsService.h"
+#include "collections/ui/outfits/PetOutfitOptionButton.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/util/Flags.h"
+#include "engine/base/log.h"
+#include "engine/canvas/rectangle.h"
+#include "level/buildings/IIncomeGeneratorView.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/ui/chests/ChestTiles.h"
+#include "tutorial/targets/LevelChoices.h"
+
+namespace {
+// An object that was made from a template may bear its whole address.
+bool IsCalled(const SceneObject& object, std::string_view name) {
+    return std::string_view(object.name).substr(object.name.rfind('/') + 1) == name;
+}
+
+std::string_view FirstNameOf(std::string_view path) { return path.substr(0, path.find('/')); }
+
+// The innermost one: a panel lies in a holder of the same name.
+SceneObject* FindShown(const std::vector<SceneObject*>& objects, std::string_view name) {
+    for (SceneObject* object : objects) {
+        if (!object->active()) continue;
+        if (!IsCalled(*object, name)) {
+            if (SceneObject* found = FindShown(object->children(), name)) return found;
+        } else {
+            const auto& inside = object->children();
+            return inside.size() == 1 && IsCalled(*inside[0], name) ? inside[0] : object;
+        }
+    }
+    return nullptr;
+}
+}  // namespace
+
+std::string FTUETarget_SceneObject::GetFriendlyDisplayName() const {
+    return FTUETarget::GetFriendlyDisplayName() + " ~ " + (_targetPath.empty() ? "Unassigned" : _targetPath);
+}
+
+SceneObject* FTUETarget_SceneObject::Search() {
+    if (_targetPath.empty()) return nullptr;
+    if (SceneObject* root = FindShown(sceneRoots(), FirstNameOf(_targetPath))) return Walk(*root);
+    Warn(format("before we even began because no Parent Obj with name \"{}\" could be located in the hierarchy.",
+                FirstNameOf(_targetPath)));
+    return nullptr;
+}
+
+SceneObject* FTUETarget_SceneObject::Walk(SceneObject& from) {
+    const std::string_view path = _targetPath;
+    SceneObject* reached = &from;
+    for (size_t at = 0; at < path.size();) {
+        const std::string_view name = FirstNameOf(path.substr(at));
+        if (at > 0 || !IsCalled(from, name)) {
+            const auto child = std::ranges::find_if(reached->children(), [&](auto* each) { return IsCalled(*each, name); });
+            if (child == reached->children().end()) {
+                Warn(format("on the path breakdown \"{}\". The required object in this section [\"{}\"] looks to be missing. "
+                            "Likely the name was changed or the object was removed.",
+                            at > 0 ? path.substr(0, at - 1) : "N/A", name));
+                return nullptr;
+            }
+            reached = *child;
+        }
+        at += name.size() + 1;
+    }
+    _lastWarning.clear();
+    return reached;
+}
+
+void FTUETarget_SceneObject::Warn(const std::string& stuck) {
+    if (std::exchange(_lastWarning, stuck) != stuck)
+        logWarning("GetTargetObject is searching for \"{}\". However, got stuck {}", _targetPath, stuck);
+}
+
+CardUI* FTUETarget_CardUI::GetTargetComponent() {
+    for (CardUI* tile : GetTargetComponents()) {
+        if (tile->Card() && tile->Card()->OwnsCard()) return tile;
+    }
+    return nullptr;
+}
+
+namespace {
+// A path that leads to a button, or to what has some.
+class FTUETarget_UIButton : public FTUETarget_SceneObject {};
+
+class FTUETarget_FirstLockedOutfitButton : public FTUETarget_Component<PetOutfitOptionButton> {
+    PetOutfitOptionButton* GetTargetComponent() override {
+        for (PetOutfitOptionButton* tile : GetTargetComponents()) {
+            if (tile->Outfit() && !tile->Outfit()->IsUnlocked()) return tile;
+        }
+        return nullptr;
+    }
+};
+
+class FTUETarget_LastPurchasableChest : public FTUETarget_Component<PurchasableChestCardUI> {
+    PurchasableChestCardUI* GetTargetComponent() override {
+        const auto tiles = GetTargetComponents();
+        return tiles.empty() ? nullptr : tiles.back();
+    }
+};
+
+class FTUETarget_FreeChestCardUI : public FTUETarget_Component<FreeChestCardUI> {
+    FreeChestCardUI* GetTargetComponent() override {
+        const auto tiles = GetTargetComponents();
+        return tiles.empty() ? nullptr : tiles.front();
+    }
+};
+
+ENUM(FactoryRequirementsFlags, None = 0, CannotBeStarterBuilding = 1, MustBeAbleToPurchaseOneUpgrade = 2,
+     MustBeAbleToPurchaseUpgradesToMileStone = 4, MustBeReadyToAutomateFactory = 8)
+FLAGS(FactoryRequirementsFlags)
+
+// A button over the furthest building in view that fits. The path begins inside what floats over it in its state: its
+// marker, or its income and tray, whose parts have the same names on both sides of the quarry.
+class FTUETarget_IncomeGeneratorButton : public FTUETarget_UIButton {
+protected:
+    SceneObject* Search() override {
+        const IncomeGeneratorInstance* building = Choose(true);
+        if (!building) return nullptr;
+        const IncomeGeneratorModel& model = *building->Model();
+        const IToggleableView* view = model.IncomeGeneratorUi();
+        if (building->GeneratorState() == IncomeGeneratorStates::Available) view = model.ActivateUi();
+        return view && view->RectTransform() ? Walk(view->RectTransform()->object()) : nullptr;
+    }
+    std::optional<Vec3> PlaceInLevel() override {
+        const IncomeGeneratorInstance* building = Choose(true) ? nullptr : Choose(false);
+        return building ? std::optional(building->Model()->object().position()) : std::nullopt;
+    }
+
+    AcceptedBuildingStates _incomeGeneratorStateToAcceptanceCriteriaDict;
+    FactoryRequirementsFlags _factoryRequirements{};
+    std::string _specificFactoryToTarget;  // the name of its settings; empty: any
+
+private:
+    const IncomeGeneratorInstance* Choose(bool mustBeInView) const {
+        const std::vector<IncomeGeneratorInstance*> buildings = BuildingsByRow(*_buildings);
+        for (const IncomeGeneratorInstance* building : buildings | std::views::reverse) {
+            if (building->Model() && Fits(*building) && (!mustBeInView || IsInViewOfCamera(*building))) return building;
+        }
+        return nullptr;
+    }
+    bool Fits(const IncomeGeneratorInstance& building) const {
+        using enum FactoryRequirementsFlags;
+        const auto needs = [this](FactoryRequirementsFlags flag) { return Contains(_factoryRequirements, flag); };
+        const auto canPay = [&](double cost) { return _playerDataService->GetCurrency(CurrencyTypes::Gold) >= cost; };
+        if (!_specificFactoryToTarget.empty() && building.BuildingDataID() != _specificFactoryToTarget) return false;
+        if (needs(CannotBeStarterBuilding) && building.IsStarterBuilding) return false;
+        if (!Accepts(_incomeGeneratorStateToAcceptanceCriteriaDict, building)) return false;
+        if (needs(MustBeReadyToAutomateFactory) &&
+            (building.GeneratorState() == IncomeGeneratorStates::Automated || !building.CanBeAutomated()))
+            return false;
+        if (needs(MustBeAbleToPurchaseUpgradesToMileStone))
+            return building.IsGeneratingIncome() && canPay(building.GetCostForMilestoneUpgrade());
+        if (needs(MustBeAbleToPurchaseOneUpgrade)) return building.IsGeneratingIncome() && canPay(building.GetCostForUpgrades(1));
+        return true;
+    }
+
+    FromLevel<IncomeGeneratorFactory> _buildings;
+    FromLevel<IPlayerDataService> _playerDataService;
+};
+
+class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGeneratorButton {};
+}  // namespace
+
+CONTENT(FTUETarget_SceneObject, _targetPath)
+CONTENT(FTUETarget_UIButton, _targetPath)
+CONTENT(FTUETarget_CardUI, _targetPath)
+CONTENT(FTUETarget_FirstLockedOutfitButton, _targetPath)
+CONTENT(FTUETarget_LastPurchasableChest, _targetPath)
+CONTENT(FTUETarget_FreeChestCardUI, _targetPath)
+CONTENT(FTUETarget_IncomeGeneratorButton, _targetPath, _incomeGeneratorStateToAcceptanceCriteriaDict, _factoryRequirements,
+        _specificFactoryToTarget)
+CONTENT(FTUETarget_UpgradeIncomeGeneratorButton, BASE(FTUETarget_IncomeGeneratorButton))
