@@ -36,3 +36,20 @@ INSTANTIATE_TEST_SUITE_P(Campaign, LongDebugSweep, testing::Range(0, sweepShares
 TEST_P(LongDebugSweep, NothingThrowsAndTheSaveLoads) {
     sweepPages(GetParam(), {.level = 15}, [](Tester&) {});
 }
+
+static void enterMiniGame(Tester& game) {
+    game.press("MiniGame Options", "LoadCurrentEndLevelMiniGame");
+    game.waitUntil("the mini-game's page", [&] { return !game.console().OptionsIn("Jubble Drop Options").empty(); });
+    game.wait(3);
+}
+
+TEST(DebugSweep, InAMiniGame) {
+    Tester game({.level = 3});
+    enterMiniGame(game);
+    expectReadingChangesNothing(game);
+    game.write("Jubble Drop Options", "RemainingBalls", "77");
+    EXPECT_EQ(game.read("Jubble Drop Options", "RemainingBalls"), "77");
+    game.close();
+}
+
+TEST_P(LongDebugSweep, AlsoInAMiniGame) { sweepPages(GetParam(), {.level = 3}, enterMiniGame); }

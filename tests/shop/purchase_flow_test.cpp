@@ -4,9 +4,13 @@
 #include "core/application/ApplicationService.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
+#include "shop/test_products.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
 
@@ -63,10 +67,92 @@ TEST(Purchases, OnlyWhatIsPaidIsGrantedAndItOutlivesAKill) {
     EXPECT_EQ(game.wallet(Gem), gems + 550);
 }
 
-TEST(Purchases, TheRewardScreenIsUncoveredSoonAfterPaying) {
-    Driver game({.level = 3});
-    buyProduct(game, "DareDiriSmall");
+TEST(Purchases, TheRewardScreenComesOutFromUnderTheProgressPopup) {
+    Driver game({.level = 3, .content = testBundle()});
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    buyProduct(game, "TestBundle");
     game.waitFor(POPUP_MULTIREWARDS);
+    ASSERT_EQ(screens.size(), 1u);
+    EXPECT_EQ(screens[0].AllResults.size(), 3u);
+    EXPECT_EQ(screens[0].IAPId, "test_bundle");
+}
+
+TEST(Purchases, AnErrorAfterThePaymentUncoversTheGameAndTheNextLevelDelivers) {
+    Driver game({.level = 2});
+    const double gems = game.wallet(Gem);
+    const auto& granted = game.record<PendingPurchaseGrantedEvent>();
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    buyProduct(game, "GemsPinch");
+    EXPECT_FALSE(*ApplicationService::BlockApplicationChanges);
+    EXPECT_EQ(game.wallet(Gem), gems);
+
+    // Another purchase removes its own entry, not that one.
+    game.service<LocalStore>().Faults = {};
+    buyProduct(game, "GemsCone");
+    game.restart();
+    game.wait(2);
+    EXPECT_EQ(game.wallet(Gem), gems + 650);
+    ASSERT_EQ(granted.size(), 1u);
+    EXPECT_EQ(granted[0].IAPID, "GemsPinch");
+}
+
+TEST(Purchases, AnOrderOfTheLastMinuteDoesNotPayForTheNextOne) {
+    Driver game({.level = 2});
+    const double gems = game.wallet(Gem);
+    buyProduct(game, "GemsPinch");
+    run(beginToBuy(game, "GemsPinch"));
+    game.kill();
+    game.start();
+    game.wait(1);
+    EXPECT_EQ(game.wallet(Gem), gems + 100);
+    EXPECT_TRUE(game.service<IAPService>().PendingEvents().Entries().empty());
+}
+
+TEST(Purchases, AnOrderFromElsewhereWaitsUntilThePlayerIsIdle) {
+    Driver game({.level = 2});
+    const double gems = game.wallet(Gem);
+    game.tap(HUD, "Settings");
+    game.waitFor(POPUP_SETTINGS);
+    game.service<LocalStore>().OrderElsewhere("gems_3");
+    game.wait(2);
+    EXPECT_EQ(game.wallet(Gem), gems);
+    game.backToLevel();
+    game.wait(2);
+    EXPECT_EQ(game.wallet(Gem), gems + 1200);
+    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+}
+
+TEST(Purchases, TheGameStartsWhateverTheStoreDoes) {
+    const struct {
+        const char* name;
+        void (*spoil)(LocalStore&);
+        const char* price;
+    } stores[] = {{"unavailable", [](LocalStore& store) { store.Faults.IsUnavailable = true; }, "–"},
+                  {"silent", [](LocalStore& store) { store.Faults.Delay = 1e6; }, "–"},
+                  {"throws ten times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 10; },
+                   "<sprite name=banknote> 0.99"},
+                  {"throws eleven times", [](LocalStore& store) { store.Faults.SetUpsThatThrow = 11; }, "–"}};
+    for (const auto& each : stores) {
+        SCOPED_TRACE(each.name);
+        Driver game({.prepare = [&](Scope& program) { each.spoil(program.get<LocalStore>()); }, .startsByHand = true});
+        if (std::string_view(each.name).starts_with("throws")) game.expectError("could not be set up");
+        game.start();
+        auto& purchases = game.service<IAPService>();
+        EXPECT_EQ(purchases.GetIAPPriceString("gems_1").result(), each.price);
+        EXPECT_EQ(purchases.GetIAPPrice("gems_1").result().has_value(), purchases.StoreAvailable());
+        EXPECT_EQ(purchases.GetIAPPriceString("no_such_thing").result(), IAPService::NO_PRICE);
+        if (each.name != std::string_view("unavailable")) continue;
+        Task<bool> purchase = beginToBuy(game, "GemsPinch");
+        game.wait(1);
+        EXPECT_FALSE(purchase.result());
+    }
+}
+
+TEST(Purchases, SignsThatTheFontsLackBecomeCodes) {
+    Driver game;
+    Asset<IAPProduct>("store/gems_1")->SetOverrideMetaData({.priceString = "₴35,00 ₴"}, true);
+    EXPECT_EQ(game.service<IAPService>().GetIAPPriceString("gems_1").result(), "UAH35,00 UAH");
 }
 
 }  // namespace purchase_flow

@@ -2,6 +2,7 @@
 #include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
 #include "ads/watching/TollmarkAdsService.h"
+#include "backend/cohorting/CohortingService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ErrorLogger.h"
 #include "core/config/CampaignSettings.h"
@@ -16,6 +17,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/staged/StagedOfferService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
@@ -33,9 +35,10 @@ struct PanelsGame : testing::Test {
 
     TollmarkUIPanelService& start() {
         auto& config = scope.get<ConfigService>();
-        config.AddGlobalScriptables({Asset<UIPanelSettings>("settings/ui/UIPanelSettings"),
-                                     Asset<UISettings>("settings/ui/UISettings"),
-                                     Asset<AssetObject>("settings/shop/Purchases")});
+        config.AddGlobalScriptables(
+            {Asset<UIPanelSettings>("settings/ui/UIPanelSettings"), Asset<UISettings>("settings/ui/UISettings"),
+             Asset<AssetObject>("settings/shop/Purchases"), Asset<AssetObject>("settings/shop/StagedOffers"),
+             Asset<AssetObject>("settings/backend/CohortSettings")});
         config.AddDynamicScriptables(Asset<CampaignSettings>("settings/app/MainCampaign")->GetAllScriptables(),
                                      ConfigService::DEFAULT_ID);
         scope.existing<CameraController>(*spawn("views/CameraRig", scope).get<CameraController>());
@@ -45,6 +48,8 @@ struct PanelsGame : testing::Test {
         scope.service<AddressableGroups>();
         scope.service<ErrorLogger>();
         InstallPurchases(scope);
+        scope.service<CohortingService>();
+        scope.service<StagedOfferService>();
         scope.service<HapticsService>();
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();

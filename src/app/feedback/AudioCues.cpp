@@ -28,7 +28,6 @@
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/inventory/ItemCatalog.h"
-#include "shop/api/NotEnoughMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 
@@ -191,13 +190,12 @@ void AudioEventsInterpreter::BuildSFXList() {
     Play<RewardWheelStartedEvent>("UI.WheelStartedEvent");
     Play<RewardWheelEndedEvent>("UI.WheelEndedEvent");
     PlayNamesakes<TimeSkipStartedEvent, TimeSkipTickEvent>("UI");
-    Play<UIShowNotEnoughGemsPopupEvent>("UI.NotEnough");
-    Play<UIShowNotEnoughResourcesPopupEvent>("UI.NotEnough");
     Play<CardUpgradeTicksEvent>("UI.CardUpgradingTickEvent");
     Play<CardUpgradedUIEvent>("UI.CardUpgradedDuringChestEvent");
     Play<CardRewardSpecialParticleAudioEvent>("UI.CardUpgradedDuringChestEvent");
     Play<UICardPopupCardUpgradedEvent>("UI.CardUpgradedViaPurchaseEvent");
     Play<UIGemPurchaseEvent>("UI.GemPurchaseMadeEvent");
+    Play<IAPPurchasedEvent>("UI.IAPPurchasedEvent");
 
     PlayNamesakes<OfferPurchasedEvent, LeaderboardClaimResultEvent, CoopRaceGroupClaimResultEvent,
                   CoopRaceStructureDestroyedEvent, CoopRaceObstacleFlyoutCollectedEvent, CoopRaceObstacleDestroyedEvent,

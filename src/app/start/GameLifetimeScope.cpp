@@ -42,6 +42,7 @@
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
+#include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -91,9 +92,9 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AudioEventsInterpreter>();
     scope.eager<HapticsService>();
     scope.eager<TollmarkUIPanelService, UIPanelService>();
+    scope.eager<DebugConsole>();  // it outlasts all pages
     scope.eager<DebugInitializer>();
     scope.eager<DebugService>();
-    scope.service<DebugConsole>();
     scope.eager<PlayerDataService, IPlayerDataService>();
     scope.eager<TimeService, ITimeService>();
     InstallPurchases(scope);
@@ -126,6 +127,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
+    scope.eager<RemoveAdsOfferService>();
     scope.eager<GameController>();
     ServiceUtilities::SetupRootProvider(scope);
 }

@@ -17,9 +17,11 @@ std::optional<double> DebugOption::NumberFrom(std::string_view text, double leas
     return std::clamp(number, std::max(least, Least), std::min(most, Most));
 }
 
-BaseDebugOptions::BaseDebugOptions() { _console->Add(*this); }
+BaseDebugOptions::BaseDebugOptions() : _console(&*Inject<DebugConsole>()) { _console->Add(*this); }
 
-BaseDebugOptions::~BaseDebugOptions() { _console->OptionsChanged(); }
+BaseDebugOptions::~BaseDebugOptions() {
+    if (_console) _console->OptionsChanged();
+}
 
 DebugOption& BaseDebugOptions::Add(DebugOption::Kinds kind, std::string name) {
     _console->OptionsChanged();

@@ -132,7 +132,7 @@ private:
 
     std::vector<std::shared_ptr<DebugOption>> _options;  // shared, as one may be replaced while it runs
     std::string _category;
-    Inject<DebugConsole> _console;
+    Ref<DebugConsole> _console;  // when the program ends, it may go first
     Inject<IPlayerDataService> _playerData;
 };
 

@@ -6,6 +6,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/format.h"
+
+inline bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
+    const auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    return part.empty() || !std::ranges::search(text, part, same).empty();
+}
+
 // A place in a list that testers leaf through. The list is asked for at each use, so it may change meanwhile.
 //
 //     Browser<Asset<Card>> _cards{[this] { return _settings.Cards; }, [](const Asset<Card>& card) { return card->Id;
@@ -27,6 +34,10 @@ public:
         const std::optional<T> selected = Selected();
         return selected ? _name(*selected) : whenEmpty;
     }
+    std::string Numbered() const {  // "2 / 14__Name"
+        const size_t count = All().size();
+        return count ? format("{} / {}__{}", Index() + 1, count, SelectedName()) : "Found no Items Matching";
+    }
 
     void Select(int index) { _index = Wrapped(index, All().size()); }
     void Step(int direction) { Select(Index() + direction); }  // round both ends
@@ -40,11 +51,7 @@ public:
         return found != all.end();
     }
     bool Search(const std::string& part) {  // of its name, in any case
-        const auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-        return SelectIf([&](const T& each) {
-            const std::string name = _name(each);
-            return !std::ranges::search(name, part, same).empty();
-        });
+        return SelectIf([&](const T& each) { return ContainsIgnoringCase(_name(each), part); });
     }
 
 private:

@@ -45,6 +45,8 @@ std::string DebugText(const T& value) {
         return enumName(value);
     } else if constexpr (std::is_same_v<T, float>) {
         return format("{}", Json(value).asReal());
+    } else if constexpr (requires { value.ToString(); }) {
+        return value.ToString();
     } else if constexpr (requires { value.has_value(); }) {
         return value ? DebugText(*value) : "None";
     } else {

@@ -9,6 +9,11 @@ void LayoutGroup::setSpacing(float spacing) {
     object().rectangle()->changed();
 }
 
+void LayoutGroup::setColumns(int columns) {
+    _columns = columns;
+    object().rectangle()->changed();
+}
+
 // Null for a child that takes no room.
 Rectangle* LayoutGroup::placed(const SceneObject& child) {
     return child.active() && child.rectangle() && !child.rectangle()->_isLoose ? child.rectangle() : nullptr;

@@ -14,6 +14,7 @@ public:
 
     float spacing() const { return _spacing; }
     void setSpacing(float spacing);
+    void setColumns(int columns);
     const Margins& padding() const { return _padding; }
 
 protected:

@@ -7,6 +7,7 @@ struct BattlePassRewardsUnlocked {};
 struct DareDiriPrompt {};  // the battle pass has a dare diri ready
 
 struct GrantPremiumBattlePassEvent {};
+struct BattlePassDareDiriReductionUpdatedEvent {};
 struct GainDareDiriReductionBattlePassEvent {  // for so long, its dare diris come sooner
     float MinutesToGain = 0;
 };

@@ -69,6 +69,12 @@ void BoxFactory::CreateBoxInstance(const Saved<BoxedRewardData>& record, bool la
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "CreateBoxInstance"});
 }
 
+void BoxFactory::RemoveBoxesOf(RewardTypes content) {
+    for (const BoxInstance& box : std::vector(_boxes)) {
+        if (box.RewardType() == content) Remove(box.Id());
+    }
+}
+
 void BoxFactory::Remove(int id) {
     if (const BoxInstance* box = TryGetBoxById(id)) AddressableFactory::ReturnPooledAsset(box->Model.get());
     std::erase_if(_boxes, [id](const BoxInstance& box) { return box.Id() == id; });

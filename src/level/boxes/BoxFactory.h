@@ -39,8 +39,9 @@ public:
     bool HasBonusBoxActive() const;
     bool HasBoxAtPosition(GridVector cell) const;
 
-    void TryReleaseAllWorkers();  // for the simulated player
-    void RemoveAllBoxes();        // their records stay
+    void TryReleaseAllWorkers();              // for the simulated player
+    void RemoveBoxesOf(RewardTypes content);  // from the save too, with nothing handed over
+    void RemoveAllBoxes();                    // their records stay
 
     GroupType GetGroupType() const override { return GroupType::Boxes; }
     bool IsPositionOccupied(GridVector pos, int, bool) const override { return HasBoxAtPosition(pos); }

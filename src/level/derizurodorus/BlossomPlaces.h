@@ -26,13 +26,13 @@ public:
     std::optional<BlossomSpawnData> Choose(const DerizurodoruSettings::LevelSettingsData& level, int distance,
                                            int mostCandidates, FunctionRef<bool(GridVector)> isAllowed);
 
-private:
     struct Digger {
         GridVector cell;
         double dps = 0;
     };
-    Digger FindHighestDPSWorker() const;
+    Digger FindHighestDPSWorker() const;  // without damage when there is none
 
+private:
     Inject<IPathfinder> _pathfinder;
     Inject<IGridStateInfoProvider> _grid;
     Inject<WorkerFactory> _workerFactory;

@@ -49,6 +49,7 @@ public:
     int MaxGemWumbleLevel() const;
     double GetModifiedBonusBoxGold(double gold) const;
     const BonusBoxRepeatCounter& BoxRepeatCounter() const { return _boxRepeatCounter; }
+    void PostProcessCohortingProfiles();  // after the time of counting as a buyer has changed
 
 private:
     void RegisterStateData();
@@ -61,7 +62,6 @@ private:
     void CheckFreeSpawnerUIActive();
     void CountLimitedReward(const RewardResults& results);
     void StartPurchaserSegment();
-    void PostProcessCohortingProfiles();
 
     // BonusBoxOpening.cpp
     void GiveRandomBonusBoxReward(GridVector pos);

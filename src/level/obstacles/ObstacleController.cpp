@@ -14,6 +14,7 @@
 
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
     on([this](const PlayEndLevelCelebrationEvent&) { _stopObstacleDestroying = true; });
+    on([this](const CelebrationWasRehearsalEvent&) { _stopObstacleDestroying = false; });
     on(&ObstacleController::TriggerTimeSkip);
     on([this](const RefreshAllObstacleDamageEvent&) { _obstacleFactory->RefreshAllObstacles(); });
     on(_obstacleFactory->OnObstaclesUpdated, [this] {

@@ -33,6 +33,13 @@ WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _
             _workerFactory[i].OnCelebrate();
         }
     });
+    on([this](const CelebrationWasRehearsalEvent&) {
+        _stopWorkerUpdating = false;
+        for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
+            _workerFactory[i].ResetCelebration();
+            _workerFactory[i].UpdateWorkAnim();
+        }
+    });
 }
 
 void WorkerControllerBase::SetAutomated(bool automated) {

@@ -28,6 +28,9 @@ void WorldUITrackingFactory::SetupFactory() {
     }
     on(&WorldUITrackingFactory::UpdateWorldUITrackingVisability);
     on(&WorldUITrackingFactory::DisableUI);
+    on([this](const CelebrationWasRehearsalEvent&) {
+        if (_manager) _manager->worldUIParent->setActive(true);
+    });
     for (const PreLoadedUI& preLoaded : settings.ALLPreloadedUI) {
         for (int i = 0; i < preLoaded.SpawnAmount; ++i) {
             const TrackedUI element = CreateNewUI(preLoaded.UIPrefab.Address);

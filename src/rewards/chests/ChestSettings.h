@@ -117,6 +117,14 @@ public:
     ChestRewardPreview GetChestRewardPreview(int stage, const ChestRewardOverrideSettings* fixed,
                                              const ICardInfo& cards, bool forceMainGame) const;
 
+    const IndividualChestCurrencyRewardSettings& CurrencyMultipliers() const {
+        return _individualChestCurrencyRewardSettings;
+    }
+    const IndividualChestCardRewardSettings& CardRewardSettings() const { return _individualChestCardRewardSettings; }
+    const IndividualChestCardRewardSettings& MetaWumbleRewardSettings() const {
+        return _individualChestMetaWumbleRewardSettings;
+    }
+
 protected:
     LocID _locId;
     Asset<ChestBaseTypeSettings> _chestBaseTypeSettings;
@@ -142,6 +150,7 @@ struct CardRaritySplitSettings {
 class AllChestSettings : public AssetObject, public IDynamicConfig {
 public:
     std::vector<const ChestSettings*> GetAllChestSettings() const;
+    bool Has(ChestTypes chestType) const { return _chestTypeToSettingsDict.Find(chestType); }
     const ChestSettings& GetChestSettings(ChestTypes chestType) const;  // logs a missing one, and gives the first
     // These throw for a rarity that is missing.
     const CardRaritySplitSettings& GetCardRaritySplitSettings(CardRarityTypes rarity) const;

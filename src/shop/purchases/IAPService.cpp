@@ -47,8 +47,15 @@ IAPService::IAPService()
     on(_store->OnSubscriptionUpdated, [this](const IAPProduct& product, const SubscriptionInformation& information,
                                              SubscriptionState) { OnSubscriptionUpdated(product, information); });
     on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });
-    on([this](const LevelLoadedEvent&) { CatchUpWithTheStore(); });
+    on([this](const LevelLoadedEvent&) { run(OnLevelLoaded()); });
     _setUp = SetUpStore();
+}
+
+// The level's own services hear of it after this one, and some take no rewards before.
+Task<> IAPService::OnLevelLoaded() {
+    co_await endOfFrame();
+    _loadedLevel = _rewardGrantingService.get();
+    CatchUpWithTheStore();
 }
 
 DateTime IAPService::ServerTime() { return ServerService::Server().ServerTimeUTCNow(); }
@@ -162,7 +169,7 @@ Task<bool> IAPService::BuyAndDeliver(const IAPData* iapData, PurchaseRequest req
         _pendingEvents.Remove(entry);
         co_return false;
     }
-    if (!CanGrant()) co_return false;  // between two levels; the next one's start delivers
+    if (!CanGrant()) co_return false;  // outside a level; the next one's start delivers
     if (const OneSave save = _delivery->Begin(answer.Order->OrderId, "PurchaseItem " + iapData->ProductId())) {
         GrantIAP(*iapData, {iapData->RewardGrantingType, request.sourcePosition, request.forceMainGame});
         request.OnPurchaseSuccessFul();
@@ -239,7 +246,7 @@ Task<> IAPService::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreO
 
 // Granting.
 
-bool IAPService::CanGrant() const { return _iapSaveData && _rewardGrantingService; }
+bool IAPService::CanGrant() const { return _iapSaveData && _loadedLevel; }
 
 bool IAPService::IsAdFreeIAP(const IAPData& iapData) const {
     return _iapSettings.AdFreeIndexOf(iapData.name()).has_value();

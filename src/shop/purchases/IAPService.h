@@ -92,6 +92,7 @@ private:
         DateTime LastPayout;  // the start of the last period among them
     };
 
+    Task<> OnLevelLoaded();
     Task<> SetUpStore();
     void TranslateTitle(const std::string& productId, std::string& title);
     const IAPData* FindByProductId(std::string_view productId) const;
@@ -134,6 +135,7 @@ private:
     Inject<PlatformStore> _store;
     Inject<PurchaseDelivery> _delivery;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
+    Ref<IRewardGrantingService> _loadedLevel;  // the same, once all of its level is ready
     FromLevel<ILTEService> _lteService;
     const IAPSettings& _iapSettings;
     std::vector<const IAPData*> _allIapData;

@@ -9,11 +9,11 @@ class Preferences;
 struct IAPPurchaseEvent {
     std::string IapID;        // the name of its IAPData
     DateTime TimeOfPurchase;  // no order of it is earlier
-    std::string LTEID;        // of the event in which the player was
+    std::string LTEID{};      // of the event in which the player was
     TransactionClassificationTypes TransactionClassificationType{};
-    struct ProductParameters ProductParameters;
+    struct ProductParameters ProductParameters{};
     bool MarkToRemove = false;
-    std::optional<std::string> Validated;  // once the store has confirmed it and analytics know
+    std::optional<std::string> Validated{};  // once the store has confirmed it and analytics know
     FIELDS(IapID, TimeOfPurchase, LTEID, TransactionClassificationType, ProductParameters, MarkToRemove, Validated)
 };
 

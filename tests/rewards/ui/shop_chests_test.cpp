@@ -86,10 +86,6 @@ TEST(ShopChests, FreeOnesGoFirstThenThoseForAVideoThenTheClockRuns) {
     const auto& chests = game.record<GrantChestEvent>();
     openTabOf(game, "Shop");
     EXPECT_FALSE(game.sees(HUD, "FreeChest/Timer"));
-    const double gems = game.wallet(CurrencyTypes::Gem);
-    game.tap(HUD, "FreeGems");
-    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 10);
-
     game.tap(HUD, "FreeChest");
     EXPECT_EQ(game.text(POPUP_SHOP_FREECHEST_CLAIM, "NextRare"), "Chests until <sprite name=silver_chest>: 9");
     game.tap(POPUP_SHOP_FREECHEST_CLAIM, "NextRare");

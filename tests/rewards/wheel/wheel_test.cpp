@@ -270,13 +270,14 @@ TEST(Wheel, CountsDownWhileItIsOpenAndOffersANewSpinOnlyAtRest) {
 
 TEST(Wheel, OffersToRemoveTheAdsOnlyWhileThatIsOnSale) {
     Spinner game;
-    const auto& offers = game.record<UIShowRemoveAdsPopupEvent>();
     game.open();
-    EXPECT_FALSE(game.sees(WHEEL, "RemoveAds"));
-    game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
-    publish(RewardWheelUpdatedEvent());
+    for (const bool isOnSale : {false, true}) {
+        game.service<SystemUnlockingService>().ToggleSystemUnlocks(SystemUnlockingTypes::RemoveAdsStoreIAP);
+        publish(RewardWheelUpdatedEvent());
+        EXPECT_EQ(game.sees(WHEEL, "RemoveAds"), isOnSale);
+    }
     game.tap(WHEEL, "RemoveAds");
-    EXPECT_EQ(offers.size(), 1u);
+    game.tap(TollmarkPanelIds::POPUP_REMOVE_ADS, "Exit");
     game.service<TollmarkAdsService>().SetRemovedAds(true);
     EXPECT_FALSE(game.sees(WHEEL, "RemoveAds"));
 }

@@ -36,23 +36,8 @@ void RewardingActivatePopup::Btn_Activate() {
     UI_ClosePopup_Cancel();
 }
 
-const ActivatableSettings& RewardingActivatePopup::Chests() const {
-    return *_configService->GetDynamicConfig<ActivatableSettings>();
-}
-
-void RewardingActivatePopup::UnlockCard(const std::string& cardId, RewardResultsList& results) {
-    if (cardId.empty()) return;
-    publish(ManualUnlockCardEvent{cardId});
-    const auto unlocked = CardUnlockingRewardResults::Of(cardId);
-    unlocked->ShowLevelUnlocked = true;
-    unlocked->levelUnlocked = _playerDataService->CurrentLevelIndex() + 1;
-    results.push_back(unlocked);
-}
-
-void RewardingActivatePopup::GrantChest(ChestRequest request, RewardResultsList& results) {
-    request.levelProgression = _playerDataService->CurrentRewardProgressionLevel();
-    request.collectionMethod = ChestCollectionMethodTypes::FromActivation;
-    results.push_back(ChestRewardResults::Of(_chestFactory->GrantChestContents(request)));
+ActivationRewards RewardingActivatePopup::Rewards() const {
+    return {*_chestFactory, *_configService->GetDynamicConfig<ActivatableSettings>(), *_playerDataService};
 }
 
 Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {

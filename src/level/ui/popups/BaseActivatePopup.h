@@ -1,4 +1,6 @@
 #pragma once
+#include <level/rewards/ActivationRewards.h>
+
 #include "core/application/FromLevel.h"
 #include "core/save/SaveHolds.h"
 #include "level/api/ActivationMessages.h"
@@ -9,8 +11,6 @@ class ChestFactory;
 class ConfigService;
 class IPlayerDataService;
 class TimeSkipShortcut;
-struct ActivatableSettings;
-struct ChestRequest;
 
 // A popup in which the player activates a building or opens a gate.
 class BaseActivatePopup : public UIPanel_Popup {
@@ -39,9 +39,7 @@ protected:
     virtual Task<> GiveActivationReward(SaveLock lock) = 0;
 
     // Its steps.
-    const ActivatableSettings& Chests() const;
-    void UnlockCard(const std::string& cardId, RewardResultsList& results);  // none for an empty id
-    void GrantChest(ChestRequest request, RewardResultsList& results);
+    ActivationRewards Rewards() const;
     Task<> ShowRewards(RewardResultsList results);  // until the reward screen has finished
     static void UnlockAndSave(SaveLock& lock, std::string_view source, GridVector activated);
 

@@ -36,7 +36,7 @@ void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEve
     activateButton->setActive(message.CanOpen);
     activationBlockedMessage->setActive(!message.CanOpen);
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        Chests().CheckpointChestReward, _playerDataService->CurrentRewardProgressionIncrementedLevel());
+        Rewards().Settings.CheckpointChestReward, _playerDataService->CurrentRewardProgressionIncrementedLevel());
     ShowStats();
     consumableExtraRoot->Show(false);
     ShowFor(message.IdPos);
@@ -59,8 +59,8 @@ void CheckpointActivatePopup::ShowStats() {
 Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock) {
     const GridVector gate = idPos;
     RewardResultsList results;
-    UnlockCard(_manualCardUnlocked, results);
-    GrantChest({.chestType = Chests().CheckpointChestReward, .collectionMapPos = gate}, results);
+    Rewards().UnlockCard(_manualCardUnlocked, results);
+    Rewards().GrantChest({.chestType = Rewards().Settings.CheckpointChestReward, .collectionMapPos = gate}, results);
     GrantItems(results);
     if (_raceService) {
         for (const auto& won : _raceService->RewardsOfLatestGate()) results.push_back(won);

@@ -30,34 +30,19 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
         _factoryNameTxt->Set(factory->Settings.BuildingName);
         if (const CardInstance* card = factory->GetAutomationCard())
             _factoryImage->SetSprite(card->CardData().CardIconAddress);
-        const ChestRequest chest = ChestOf(*factory);
+        const ChestRequest chest = Rewards().ChestOf(*factory);
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
             chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.rewardOverrideName);
     }
     ShowFor(message.IdPos);
 }
 
-ChestRequest FactoryActivatePopup::ChestOf(const IncomeGeneratorInstance& factory) const {
-    ChestRequest chest{.chestType = Chests().FactoryChestReward};
-    const std::string& name = factory.LevelData().ActivationChestOverrideSettingsName;
-    if (const auto* fixed = name.empty() ? nullptr : _chestFactory->TryGetOverride(name)) {
-        chest.chestType = fixed->ChestToReward;
-        chest.rewardOverrideName = name;
-    }
-    const CardInstance* card = factory.GetAutomationCard();
-    if (card && !card->OwnsCard()) chest.guaranteedCards = {card->CardID()};
-    chest.collectionMapPos = factory.Model() ? ToGridVector(factory.Model()->object().position()) : factory.IdPos();
-    return chest;
-}
-
 Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock) {
     const GridVector cell = idPos;
     const Ref<IncomeGeneratorInstance> factory = FactoryAt(cell);
     if (!factory || !_chestFactory) co_return;
-    ++_playerDataService->LTEProgressionCounter;
     RewardResultsList results;
-    UnlockCard(factory->LevelData().UnlockOnActivationCardID, results);
-    GrantChest(ChestOf(*factory), results);
+    Rewards().GrantFor(*factory, results);
     co_await ShowRewards(std::move(results));
 
     if (factory && _incomeBoosts && _incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))

@@ -24,7 +24,6 @@ protected:
 
 private:
     IncomeGeneratorInstance* FactoryAt(GridVector cell) const;
-    ChestRequest ChestOf(const IncomeGeneratorInstance& factory) const;
 
     FromLevel<IIncomeGeneratorInfoProvider> _factories;
     FromLevel<IIncomeBoostsService> _incomeBoosts;

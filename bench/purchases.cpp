@@ -1,0 +1,42 @@
+// How long a player waits after Pay, and what purchases cost a frame in which nothing is due.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/staged/StagedOfferService.h"
+#include "support/allocations.h"
+#include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
+
+// The time of the frames, and on top of it the processor's and the disk's.
+static void fromPayToReward(benchmark::State& state) {
+    Driver game({.level = 3});
+    game.frameSeconds = 1. / 60;
+    auto& purchases = game.service<IAPService>();
+    auto& sheet = game.service<PlainSheet>();
+    for (auto _ : state) {
+        run(purchases.PurchaseItem(*purchases.FindIAPData("GemsJar"), {}));
+        game.wait(1);
+        const double pressed = game.time();
+        const auto begun = std::chrono::steady_clock::now();
+        sheet.Press(LocalStore::Pay);
+        game.waitUntilGone(TollmarkPanelIds::POPUP_IAPPURCHASE_PROGRESS);
+        const std::chrono::duration<double> worked = std::chrono::steady_clock::now() - begun;
+        state.SetIterationTime(game.time() - pressed + worked.count());
+    }
+}
+BENCHMARK(fromPayToReward)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+
+static void stagedOfferWithNothingDue(benchmark::State& state) {
+    Driver game({.level = 4});
+    auto& offers = game.service<StagedOfferService>();
+    const IAPStagedOffer& offer = *Asset<StagedOfferSettings>("StagedOffers")->RemoveAdsOffer;
+    offers.TryGetActiveStage(offer);
+    const long before = allocations();
+    for (auto _ : state) benchmark::DoNotOptimize(offers.TryGetActiveStage(offer));  // the work of one tick
+    state.counters["allocations"] = double(allocations() - before);
+}
+BENCHMARK(stagedOfferWithNothingDue);

@@ -1,0 +1,24 @@
+#pragma once
+#include <utility>
+
+#include "core/text/LocID.h"
+#include "core/time/TimeSpan.h"
+#include "debug/console/Printout.h"
+#include "engine/data/content.h"
+
+// How several printouts write the same kind of thing.
+
+template <class T>
+std::string NameOr(const Asset<T>& asset, std::string_view otherwise = "None") {
+    return asset ? asset.name() : std::string(otherwise);
+}
+std::string TextOr(LocID text, std::string_view otherwise = "None");  // in the player's language
+std::string ClockText(TimeSpan duration);                             // [days.]hh:mm:ss[.fffffff]
+
+template <class Values>
+std::string Joined(const Values& values, std::string_view between) {
+    std::string text;
+    bool isFirst = true;
+    for (const auto& value : values) (text += std::exchange(isFirst, false) ? "" : between) += DebugText(value);
+    return text;
+}

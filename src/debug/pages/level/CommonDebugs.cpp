@@ -1,0 +1,87 @@
+#include <utility>
+
+#include "app/api/GameModeMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/time/GameStateMessages.h"
+#include "debug/DebugService.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "engine/base/game.h"
+#include "level/layout/LevelKit.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/api/FadeMessages.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/chests/ChestFactory.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+#include "ui/settings/UISettings.h"
+
+// Tools that belong nowhere else.
+class CommonDebugs : public BaseDebugOptions {
+public:
+    CommonDebugs();
+
+private:
+    void EndCutscene();
+    void CollectAllUnlockedUnclaimed();
+
+    static inline PerGame<bool> _breaksNextLevel = false;
+    Inject<TollmarkUIPanelService> _panelService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ChestFactory> _chestFactory;
+    Inject<LevelCurrencyFactory> _levelCurrencies;
+    Inject<LevelChestFactory> _levelChests;
+    Inject<LevelTreatBoxFactory> _levelTreatBoxes;
+    Inject<LevelKit> _levelKit;
+    Inject<DebugService> _debugService;
+};
+DEBUG_PAGE(CommonDebugs, Level)
+
+CommonDebugs::CommonDebugs() {
+    if (std::exchange(*_breaksNextLevel, false)) _levelKit->BaseContainer = _levelKit->ObstacleContainer = nullptr;
+
+    category("Common");
+    button("PlayCutscene", [this] { publish(PlayEndLevelCelebrationEvent{callback(&CommonDebugs::EndCutscene)}); });
+    field("SkipAllRewardSequences", *UISettings::DebugSkipAllRewardSequences);
+    button("CollectAllUnlockedUnclaimed", &CommonDebugs::CollectAllUnlockedUnclaimed);
+    button("ShowRateUsPopup", [this] { _panelService->Show(TollmarkPanelIds::POPUP_RATE_US); });
+    button("ClearShownRateUsPopupFlag", [this] { _debugService->SetHas("_appReviewed", true, 0); });
+    button("TriggerErrorPopup", [] {
+        _breaksNextLevel = true;
+        publish(LoadMiningGameEvent());
+    }).drastic();
+}
+
+void CommonDebugs::EndCutscene() {
+    publish(FadeScreenOutEvent{.Duration = 0.2f, .Color = {1, 1, 1, 1}});
+    _panelService->ShowOnly(TollmarkPanelIds::HUD);
+    _panelService->ShowUI_All();
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
+    publish(CelebrationWasRehearsalEvent());
+}
+
+// Each is taken away as it is collected.
+template <class Factory>
+static auto CopiesOfPickups(const Factory& factory) {
+    std::vector<std::remove_cvref_t<decltype(*factory.Instances()[0])>> all;
+    for (const auto& pickup : factory.Instances()) all.push_back(*pickup);
+    return all;
+}
+
+void CommonDebugs::CollectAllUnlockedUnclaimed() {
+    for (const LevelCurrencyInstance& currency : CopiesOfPickups(*_levelCurrencies)) {
+        if (currency.Model && currency.Model->running()) currency.Model->OnTouchDown({});
+    }
+    for (const LevelChestInstance& chest : CopiesOfPickups(*_levelChests)) {
+        _levelChests->RemoveLevelChestInstance(chest.Id());
+        _chestFactory->GrantChestContents({.chestType = chest.ChestType(),
+                                           .levelProgression = _playerDataService->CurrentRewardProgressionLevel(),
+                                           .collectionMethod = ChestCollectionMethodTypes::FromGround});
+    }
+    for (const LevelTreatBoxInstance& box : CopiesOfPickups(*_levelTreatBoxes)) {
+        _levelTreatBoxes->RemoveLevelTreatBoxInstance(box.Id());
+        publish(GrantTreatBoxEvent{.StatType = box.StatType()});
+    }
+}

@@ -1,0 +1,194 @@
+#include <core/util/SortStably.h>
+#include <algorithm>
+#include <tuple>
+
+#include "ads/api/IIncomeBoostsService.h"
+#include "app/api/GameModeMessages.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/LevelState.h"
+#include "debug/pages/PrintoutWords.h"
+#include "debug/pages/level/LevelPage.h"
+#include "level/api/ActivatableSettings.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/api/ObstacleGridObject.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
+#include "level/rewards/ActivationRewards.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardInstance.h"
+#include "ui/settings/UISettings.h"
+
+namespace {
+struct DebugFactoryData {
+    std::string Label;
+    Ref<IncomeGeneratorInstance> Factory;
+    Ref<ObstacleInstance> Obstacle;  // on its cell, broken or not
+};
+
+void PrintFactorySettings(const std::string& levelId, const IncomeGeneratorInstance& factory) {
+    const IncomeGeneratorSettings& settings = factory.Settings;
+    const IncomeGeneratorMilestoneReward& reward = settings.MilestoneReward;
+    Printout()
+        .line("{} Factory Settings for Id: {} (Name: {})", levelId, factory.BuildingDataID(),
+              TextOr(settings.BuildingName))
+        .line("Milestone reward ")
+        .row("- Min Reward", reward.MinReward)
+        .row("- Milestone Base", reward.MilestoneBase)
+        .row("- Milestone Linear Increase", reward.MilestoneLinearIncrease)
+        .row("- Milestone Coeff2", reward.MilestoneCoefficient2)
+        .row("- Stage Linear Increase", reward.StageLinearIncrease)
+        .row("- Stage Linear Mult", reward.StageLinearMult)
+        .line("Seconds Per Income Cycle {}", settings.SecondsPerIncomeCycle)
+        .line("Starting Income Per Cycle {}", settings.StartingIncomePerCycle)
+        .line("Starting Cost {}", settings.StartingCost)
+        .line("Upgrading Cost Coefficient {}", settings.UpgradeCostCoefficient)
+        .line("Milestone Rate Initial {}", Joined(settings.mileStoneRateInitial, ","))
+        .line("Milestone Rate Looping {}", Joined(settings.mileStoneRateLooping, ","))
+        .line("Milestone Multiplier Initials {}", Joined(settings.milestoneMultipliersInitial, ","))
+        .line("Milestone Multiplier Looping {}", Joined(settings.milestoneMultipliersLooping, ","))
+        .line("--- END ---")
+        .print();
+}
+}  // namespace
+
+// Puts the level's buildings into any state and level.
+class FactoryDebugs : public LevelPage {
+public:
+    FactoryDebugs();
+
+private:
+    void ListFactories();
+    Task<> Apply(size_t index);
+    void RestoreObstacle(const ObstacleInstance& obstacle);
+    Task<> ReloadSoon();
+    void SetState(IncomeGeneratorInstance& factory) const;
+    void SetLevel(IncomeGeneratorInstance& factory) const;
+    void ActivateAllClearedFactories();
+    void PrintAutomationRequirements() const;
+
+    IncomeGeneratorStates _factoryState = IncomeGeneratorStates::Automated;
+    int _automationLevel = 1;
+    std::vector<DebugFactoryData> _data;
+    Browser<DebugFactoryData> _selected{[this] { return _data; },
+                                        [](const auto& each) { return each.Factory->BuildingDataID(); }};
+    Task<> _reload;
+    Inject<IncomeGeneratorFactory> _factories;
+    Inject<ObstacleFactory> _obstacles;
+    Inject<ChestFactory> _chestFactory;
+    Inject<IIncomeBoostsService> _incomeBoosts;
+};
+DEBUG_PAGE(FactoryDebugs, Level)
+
+FactoryDebugs::FactoryDebugs() {
+    on([this](const LevelLoadedEvent&) { ListFactories(); });
+
+    category("Factory Options");
+    value("SelectedFactoryId", [this] { return _selected.SelectedName("N/A"); });
+    button("NextFactory", [this] { _selected.Step(1); });
+    button("PreviousFactory", [this] { _selected.Step(-1); });
+    button("PrintSelectedFactorySettings", [this] {
+        if (const auto entry = _selected.Selected())
+            PrintFactorySettings(Campaign().CurrentMainLevelId, *entry->Factory);
+    });
+    button("PrintAllFactoryAutomationRequirements", &FactoryDebugs::PrintAutomationRequirements);
+    button("ActivateAllClearedFactories", &FactoryDebugs::ActivateAllClearedFactories);
+    field("FactoryState", _factoryState);
+    field("AutomationLevel", _automationLevel);
+    button("ApplyToAllFactories", [this] {
+        for (size_t i = 0; i < _data.size(); ++i) run(Apply(i));
+    });
+}
+
+void FactoryDebugs::ListFactories() {
+    if (!_data.empty()) return;
+    for (int i = 0; i < _factories->TotalIncomeGenerators(); ++i) _data.push_back({.Factory = &(*_factories)[i]});
+    SortStably(_data, [](const DebugFactoryData& each) {
+        const IncomeGeneratorGridObject& place = each.Factory->LevelData();
+        return std::tuple(each.Factory->IdPos().z, place.RequiredCardRarity, place.RequiredCardLevel);
+    });
+    for (size_t i = 0; i < _data.size(); ++i) {
+        auto& [label, factory, obstacle] = _data[i];
+        const CardInstance* card = factory->GetAutomationCard();
+        label = TextOr(card ? card->CardData().CardDisplayName : LocID(), factory->BuildingDataID());
+        obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(factory->IdPos());
+        if (!obstacle && !factory->IsStarterBuilding)
+            logWarning("[FactoryDebugs] Unable to find an obstacle that corresponds to {} '{}'",
+                       factory->IdPos().ToString(), label);
+        _automationLevel = std::max(_automationLevel, factory->LevelIndex());
+        button(format("{}. {}", i, label), [this, i] { return Apply(i); });
+    }
+}
+
+Task<> FactoryDebugs::Apply(size_t index) {
+    const DebugFactoryData& entry = _data[index];
+    if (entry.Obstacle && _factoryState == IncomeGeneratorStates::Locked) {
+        RestoreObstacle(*entry.Obstacle);
+    } else if (entry.Obstacle && !entry.Obstacle->IsDestroyed() && entry.Obstacle->HealthLeft() > 0) {
+        entry.Obstacle->ForceApplyDamage(entry.Obstacle->HealthLeft());
+    }
+    co_await frames(5);  // until it has broken
+    SetState(*entry.Factory);
+    SetLevel(*entry.Factory);
+}
+
+// Only in the save; the next level is built from that.
+void FactoryDebugs::RestoreObstacle(const ObstacleInstance& obstacle) {
+    ObstacleSetData& saved = *Level().ObstacleSetData;
+    std::erase(saved.DestroyedObstacles, obstacle.IdPos());
+    saved.AddObstacle(obstacle.MaxHealth, obstacle.IdPos());
+    _reload = ReloadSoon();
+}
+
+Task<> FactoryDebugs::ReloadSoon() {
+    co_await realSeconds(1);
+    publish(LoadMiningGameEvent());
+}
+
+void FactoryDebugs::SetState(IncomeGeneratorInstance& factory) const {
+    using enum IncomeGeneratorStates;
+    if (factory.IsStarterBuilding) return;
+    if (_factoryState == Locked) return factory.Lock();
+    // Each state is reached only from the one before.
+    if (_factoryState != Automated || !factory.IsGeneratingIncome()) factory.Available();
+    if (_factoryState != Available) factory.Unlock(false);
+    if (_factoryState == Automated) factory.Automate(true);
+}
+
+void FactoryDebugs::SetLevel(IncomeGeneratorInstance& factory) const {
+    if (!factory.IsGeneratingIncome()) return;
+    const int level = std::clamp(_automationLevel, 1, 1000) - 1;
+    const int before = std::exchange(factory.GetStateData()->LevelIndex, level);
+    publish(IncomeGeneratorUpgradedEvent{.incomeGeneratorInstance = &factory, .oldLevel = before, .newLevel = level});
+    publish(SaveGameEvent{.Source = "Debug Factory Set Level"});
+}
+
+void FactoryDebugs::ActivateAllClearedFactories() {
+    const ActivationRewards rewards{*_chestFactory, Settings<ActivatableSettings>(), *_playerDataService};
+    const bool skipped = std::exchange(*UISettings::DebugSkipAllRewardSequences, true);
+    RewardResultsList results;
+    for (const DebugFactoryData& entry : _data) {
+        if (entry.Factory->GeneratorState() != IncomeGeneratorStates::Available) continue;
+        publish(ActivationFromUiEvent{entry.Factory->IdPos(), ActivationObjectTypes::Factory});
+        rewards.GrantFor(*entry.Factory, results);
+        if (_incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))
+            publish(BoosterAllowEffectsEvent{entry.Factory->IdPos()});
+    }
+    publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(results)});
+    UISettings::DebugSkipAllRewardSequences = skipped;
+}
+
+void FactoryDebugs::PrintAutomationRequirements() const {
+    Printout out;
+    out.line("{} Factory Requirements:", Campaign().CurrentMainLevelId);
+    for (size_t i = 0; i < _data.size(); ++i) {
+        const IncomeGeneratorGridObject& place = _data[i].Factory->LevelData();
+        out.line("\tFactory {} {} requires {} level {}", i + 1, _data[i].Label, place.RequiredCardRarity,
+                 place.RequiredCardLevel);
+    }
+    out.print();
+}

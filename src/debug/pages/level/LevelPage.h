@@ -1,0 +1,21 @@
+#pragma once
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/ITimeService.h"
+#include "debug/console/BaseDebugOptions.h"
+
+// A page about the level that is being played, in the main campaign or an event.
+class LevelPage : public BaseDebugOptions {
+protected:
+    CampaignData& Campaign() const { return *Account().GetActiveCampaignData(_playerDataService->IsInLTE()); }
+    LevelState& Level() const { return *Campaign().CurrentLevelState; }
+    template <class T>
+    T& Settings() const {
+        return _configService->NeedDynamicConfig<T>();
+    }
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+
+struct RevUvoduzuSettings;
+
+// All ways through a track of the crowd runner: how large the crowd can be at each tile, and where it dies.
+std::string AnalyseRunnerPaths(const RevUvoduzuSettings& track);

@@ -1,0 +1,79 @@
+#include <algorithm>
+
+#include "backend/game/TollmarkPlayfabService.h"
+#include "debug/pages/level/LevelPage.h"
+#include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/inventory/ItemCatalog.h"
+
+// How many of each item are in the bag, and which bag that is.
+class InventoryDebugs : public LevelPage {
+public:
+    InventoryDebugs();
+
+private:
+    template <class T>
+    void SettingField(std::string name, T& setting) {
+        field(
+            std::move(name), [&setting] { return setting; },
+            [this, &setting](T to) {
+                if (std::exchange(setting, to) != to) RefreshInventory();
+            });
+    }
+    void RefreshInventory();
+    void SetCount(ElementId item, int count);
+
+    Inject<InventoryService> _inventory;
+    Inject<IActiveCatalogProvider> _catalog;
+};
+DEBUG_PAGE(InventoryDebugs, Level)
+
+InventoryDebugs::InventoryDebugs() {
+    auto& settings = _configService->GetGlobalConfig<InventorySettings>();
+    category("Inventory Options");
+    SettingField("UseInstancedInventories", settings.InstanceInventories);
+    value("InventoryId",
+          [this] { return _inventory->GetPlayerInventory() ? _inventory->GetPlayerInventory()->Id : ""; });
+    SettingField("TestGroup", settings.TestGroup);
+
+    std::vector<const BaseItemVariant*> items = _catalog->Catalog().Variants();
+    std::ranges::sort(items, {}, &BaseItemVariant::name);
+    for (const BaseItemVariant* item : items) {
+        const ElementId id = item->Id;
+        field(
+            item->name(), [this, id] { return _inventory->CountOf(id); },
+            [this, id](int count) { SetCount(id, count); })
+            .range(0, 1e6);
+    }
+}
+
+void InventoryDebugs::RefreshInventory() {
+    const bool isInEvent = _playerDataService->IsInLTE();
+    _inventory->Refresh(isInEvent, isInEvent && Account().ActiveLTEData ? Account().ActiveLTEData->LTEID : "");
+}
+
+void InventoryDebugs::SetCount(ElementId item, int count) {
+    const int more = count - _inventory->CountOf(item);
+    if (more > 0) _inventory->GrantItems(item, more);
+    if (more < 0) _inventory->RevokeItems(item, -more);
+}
+
+// Plays the operator who sends a gift.
+class GiftDebugs : public BaseDebugOptions {
+public:
+    GiftDebugs() {
+        category("Gifting Debugs");
+        button("GrantGiftJSON", [this] {
+            std::optional<AllGiftedRewardData> gift;
+            if (!_giftJson.empty() && !fromJson(gift, _giftJson, {"GiftJSON"})) return;
+            _playfabService->GiftedRewardData = std::move(gift);
+            publish(UIShowGiftingPopupEvent());
+        });
+        field("GiftJSON", _giftJson);
+    }
+
+private:
+    std::string _giftJson;
+    Inject<TollmarkPlayfabService> _playfabService;
+};
+DEBUG_PAGE(GiftDebugs, Level)

@@ -1,0 +1,136 @@
+#include "backend/cohorting/CohortingService.h"
+#include "core/config/GlobalElementRegister.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/text/NumberText.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "debug/console/Printout.h"
+#include "debug/pages/rewards/AmountCodes.h"
+#include "rewards/wheel/RewardWheelService.h"
+#include "rewards/wheel/RewardWheelSettings.h"
+
+// Chooses what the wheel gives, and brings its spins back.
+class RewardWheelDebugs : public BaseDebugOptions {
+public:
+    RewardWheelDebugs();
+
+private:
+    std::string SelectedItem() const;
+    void Step(int direction);
+    void PublishRequest() const;
+    void SetEndlessSpins(bool areEndless);
+    void SkipFreeTimer();
+    void SkipAdTimer();
+    void PrintAll() const;
+    std::string Describe(const RewardData& reward) const;
+
+    const WheelSlots& Slots() const { return _wheel->Settings().GetAllRewards(_cohorting->CurrentCohortProfile); }
+    RewardWheelSaveData& Spins() const { return *Account().GetActiveCampaignData(_player->IsInLTE())->RewardWheelData; }
+
+    Inject<RewardWheelService> _wheel;
+    Inject<CohortingService> _cohorting;
+    Inject<GlobalElementRegister> _elements;
+    Inject<IPlayerDataService> _player;
+    Browser<RewardWheelRewardData> _slots{[this] { return Slots(); }, &RewardWheelRewardData::Name};
+    bool _forcesReward = false, _hasEndlessSpins = false;
+};
+DEBUG_PAGE(RewardWheelDebugs, Level)
+
+RewardWheelDebugs::RewardWheelDebugs() {
+    category("Reward Wheel Options");
+    value("SelectedItem", &RewardWheelDebugs::SelectedItem);
+    button("NextItem", [this] { Step(1); });
+    button("PreviousItem", [this] { Step(-1); });
+    value("SelectedItemChance", [this] {
+        const auto slot = _slots.Selected();
+        return slot ? ToPatternString(slot->WeightedChance, "0") + "%" : "";
+    });
+    field(
+        "ForceDebugReward", [this] { return _forcesReward; },
+        [this](bool forces) {
+            _forcesReward = forces;
+            PublishRequest();
+        });
+    field("EnableEndlessSpins", [this] { return _hasEndlessSpins; }, &RewardWheelDebugs::SetEndlessSpins);
+    button("UpdateDebugRewardData", &RewardWheelDebugs::PublishRequest);
+    button("RewardWheelSkipFreeTimer", &RewardWheelDebugs::SkipFreeTimer);
+    button("ResetAdWatchCooldown", &RewardWheelDebugs::SkipAdTimer);
+    button("PrintAllRewardWheelData", &RewardWheelDebugs::PrintAll);
+    button("SimulateRewardWheelProbabilities", [this] { _wheel->Settings().PrintSimulation(); });
+
+    on([this](const RewardWheelEndedEvent&) {
+        if (_hasEndlessSpins) SkipFreeTimer();
+    });
+    PublishRequest();
+}
+
+std::string RewardWheelDebugs::SelectedItem() const {
+    if (Slots().empty()) return "Found no Items Matching";
+    return format("{} / {}__{}", _slots.Index() + 1, Slots().size(), _slots.SelectedName());
+}
+
+void RewardWheelDebugs::Step(int direction) {
+    _slots.Step(direction);
+    PublishRequest();
+}
+
+void RewardWheelDebugs::PublishRequest() const {
+    if (const auto slot = _slots.Selected())
+        publish(DebugRewardWheelEvent{.SelectedRewardId = slot->Name(), .OverrideReward = _forcesReward});
+}
+
+void RewardWheelDebugs::SetEndlessSpins(bool areEndless) {
+    _hasEndlessSpins = areEndless;
+    if (areEndless) SkipFreeTimer();
+}
+
+void RewardWheelDebugs::SkipFreeTimer() {
+    PublishRequest();
+    if (Spins().StoredFreeSpins < _wheel->Settings().MaxStorableSpins)
+        Spins().LastFreeSpinTimeStamp -= TimeSpan::FromSeconds(_wheel->GetNextRewardSpinInSeconds()).Ticks;
+}
+
+void RewardWheelDebugs::SkipAdTimer() {
+    PublishRequest();
+    if (Spins().StoredAdSpins < _wheel->Settings().MaxStorableAdSpins)
+        Spins().LastAdSpinTimeStamp -= TimeSpan::FromSeconds(_wheel->GetNextAdRewardSpinInSeconds()).Ticks;
+}
+
+void RewardWheelDebugs::PrintAll() const {
+    constexpr size_t RuleWidth = 51;
+    const RewardWheelSettings& settings = _wheel->Settings();
+    Printout text;
+    text.line("Active Reward Wheel Information ")
+        .line("Max Storable Spins: {} ", settings.MaxStorableSpins)
+        .line("Mins To Refresh Spins: {} ", settings.MinutesToRefreshSpins)
+        .line("Max Storable Ad Spins: {} ", settings.MaxStorableAdSpins)
+        .line("Mins To Refresh Ad Spins: {} ", settings.MinutesToRefreshAdSpins)
+        .line("All Active Rewards: ")
+        .rule(RuleWidth);
+    int number = 0;
+    for (const RewardWheelRewardData& slot : Slots()) {
+        text.row("Reward Number", ++number)
+            .line("{}", slot.Data() ? Describe(*slot.Data()) : "None")
+            .line("Chance To Earn: {}%", slot.WeightedChance)
+            .line("Max Allowed In A Row: {} ", slot.MaxInARowAllowed)
+            .rule(RuleWidth);
+    }
+    text.print();
+}
+
+std::string RewardWheelDebugs::Describe(const RewardData& reward) const {
+    if (const auto* gold = dynamic_cast<const RewardCurrencyInSeconds*>(&reward)) {
+        return format(
+            "- Currency: {}\n\t- x{} Seconds of automated income\n\t- x{} Minutes of automated income\n "
+            "\t- Final Gold Amount: {}",
+            enumName(gold->CurrencyType), gold->SecondsOfIncome, gold->SecondsOfIncome / 60,
+            FormatWithSuffix(_wheel->GoldOf(*gold)));
+    }
+    if (const auto* items = dynamic_cast<const RewardConsumable*>(&reward)) {
+        return format("Time Skip: {}\n\t- x{} Minute(s)\n\t- {} Hour(s)", _elements->GetElementName(items->VariantId),
+                      items->Count, ToPatternString(float(items->Count) / 60, "0.##"));
+    }
+    if (const auto* worker = dynamic_cast<const RewardWorker*>(&reward))
+        return format("- Worker Wumble at {} Levels above current Purchase Level", worker->WorkerModifier);
+    return format("Unknown Reward Type: {}", enumName(reward.RewardType()));
+}

@@ -1,0 +1,85 @@
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "debug/console/Printout.h"
+#include "rewards/api/RefillMessages.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/store/FreeChestSettings.h"
+#include "rewards/store/StoreService.h"
+#include "rewards/store/StoreSettings.h"
+#include "shop/api/PurchaseMessages.h"
+
+// What the shop gives away, and its popups that come by themselves.
+class ShopDebug : public BaseDebugOptions {
+public:
+    ShopDebug();
+
+private:
+    void SetFreeChestIndex(int index);
+    void PrintFreeChestQueue() const;
+    void SkipChestTimer(float secondsLeft);
+    void SkipGemsTimer(int stored, int most, int64_t& periodStart, float seconds);
+
+    FreeChestSaveData& Chests() const { return *Account().GetActiveCampaignData(_player->IsInLTE())->FreeChestData; }
+    const FreeChestSettings& ChestSettings() const { return _configService->NeedDynamicConfig<FreeChestSettings>(); }
+    const FreeGemsSettingsData& GemSettings() const {
+        return _configService->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings;
+    }
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _player;
+    Inject<FreeChestFactory> _freeChests;
+    Inject<StoreService> _store;
+};
+DEBUG_PAGE(ShopDebug, Level)
+
+ShopDebug::ShopDebug() {
+    category("Store Options");
+    field("FreeChestIndex", [this] { return Chests().CurrentChestIndex; }, &ShopDebug::SetFreeChestIndex);
+    button("PrintFreeChestQueueToConsole", &ShopDebug::PrintFreeChestQueue);
+    button("FreeChestSkipTimer", [this] { SkipChestTimer(0); });
+    button("FreeGemsSkipTimer", [this] {
+        StoreSaveData& gems = *Account().StoreData;
+        SkipGemsTimer(gems.StoredFreeGems, GemSettings().MaxStoredFreeGems, gems.LastFreeGemsTimeStamp,
+                      _store->GetNextFreeGemsInSeconds());
+    });
+    button("AdFreeGemsSkipTimer", [this] {
+        StoreSaveData& gems = *Account().StoreData;
+        SkipGemsTimer(gems.StoredAdFreeGems, GemSettings().MaxStoredAdFreeGems, gems.LastFreeAdGemsTimeStamp,
+                      _store->GetNextAdFreeGemsInSeconds());
+    });
+    button("ShowXsollaPopup", [] { publish(UIShowXsollaOfferPopupEvent()); });
+    button("ClearAllAdFreePopups", [this] { Account().AllAdVarientsShown.clear(); });
+    button("FreeChestSkipTo20SecondsLeft", [this] { SkipChestTimer(20); });
+}
+
+void ShopDebug::SetFreeChestIndex(int index) {
+    Chests().CurrentChestIndex = std::max(0, std::min(index, ChestSettings().MaxLevel()));
+    publish(FreeChestsUpdatedEvent());
+}
+
+void ShopDebug::PrintFreeChestQueue() const {
+    constexpr size_t RuleWidth = 55;
+    Printout queue;
+    queue.line("Free Chest Queue").rule(RuleWidth);
+    int number = 0;
+    for (const ChestTypes chest : ChestSettings().freeChestValueDefinitions)
+        queue.line("#{}: {} Chest", ++number, chest);
+    queue.rule(RuleWidth).print();
+}
+
+void ShopDebug::SkipChestTimer(float secondsLeft) {
+    if (Chests().StoredFreeChests >= ChestSettings().MaxStorableChests) return;
+    Chests().LastFreeChestTimeStamp -=
+        TimeSpan::FromSeconds(_freeChests->GetNextFreeChestInSeconds() - secondsLeft).Ticks;
+    publish(FreeChestsUpdatedEvent());
+}
+
+void ShopDebug::SkipGemsTimer(int stored, int most, int64_t& periodStart, float seconds) {
+    if (stored >= most) return;
+    periodStart -= TimeSpan::FromSeconds(seconds).Ticks;
+    publish(FreeGemsUpdatedEvent());
+}

@@ -1,0 +1,43 @@
+#include "level/rewards/ActivationRewards.h"
+
+#include "core/save/IPlayerDataService.h"
+#include "level/api/ActivatableSettings.h"
+#include "level/api/ObstacleGridObject.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardInstance.h"
+
+void ActivationRewards::UnlockCard(const std::string& cardId, RewardResultsList& results) const {
+    if (cardId.empty()) return;
+    publish(ManualUnlockCardEvent{cardId});
+    const auto unlocked = CardUnlockingRewardResults::Of(cardId);
+    unlocked->ShowLevelUnlocked = true;
+    unlocked->levelUnlocked = PlayerData.CurrentLevelIndex() + 1;
+    results.push_back(unlocked);
+}
+
+void ActivationRewards::GrantChest(ChestRequest request, RewardResultsList& results) const {
+    request.levelProgression = PlayerData.CurrentRewardProgressionLevel();
+    request.collectionMethod = ChestCollectionMethodTypes::FromActivation;
+    results.push_back(ChestRewardResults::Of(Chests.GrantChestContents(request)));
+}
+
+ChestRequest ActivationRewards::ChestOf(const IncomeGeneratorInstance& factory) const {
+    ChestRequest chest{.chestType = Settings.FactoryChestReward};
+    const std::string& name = factory.LevelData().ActivationChestOverrideSettingsName;
+    if (const auto* fixed = name.empty() ? nullptr : Chests.TryGetOverride(name)) {
+        chest.chestType = fixed->ChestToReward;
+        chest.rewardOverrideName = name;
+    }
+    const CardInstance* card = factory.GetAutomationCard();
+    if (card && !card->OwnsCard()) chest.guaranteedCards = {card->CardID()};
+    chest.collectionMapPos = factory.Model() ? ToGridVector(factory.Model()->object().position()) : factory.IdPos();
+    return chest;
+}
+
+void ActivationRewards::GrantFor(const IncomeGeneratorInstance& factory, RewardResultsList& results) const {
+    ++PlayerData.LTEProgressionCounter;
+    UnlockCard(factory.LevelData().UnlockOnActivationCardID, results);
+    GrantChest(ChestOf(factory), results);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "rewards/api/RewardResults.h"
+#include "rewards/chests/ChestFactory.h"
+
+class IPlayerDataService;
+class IncomeGeneratorInstance;
+struct ActivatableSettings;
+
+// Pays what activating a building or opening a checkpoint brings, and adds it to a list for the reward screen.
+struct ActivationRewards {
+    ChestFactory& Chests;
+    const ActivatableSettings& Settings;
+    IPlayerDataService& PlayerData;
+
+    void UnlockCard(const std::string& cardId, RewardResultsList& results) const;  // none for an empty id
+    void GrantChest(ChestRequest request, RewardResultsList& results) const;
+
+    ChestRequest ChestOf(const IncomeGeneratorInstance& factory) const;
+    void GrantFor(const IncomeGeneratorInstance& factory, RewardResultsList& results) const;
+};

@@ -1,0 +1,36 @@
+#include "rewards/ui/GemPurchasePopup.h"
+
+#include <utility>
+
+#include "core/save/IPlayerDataService.h"
+#include "engine/canvas/button.h"
+#include "shop/api/NotEnoughMessages.h"
+
+CONTENT(GemPurchasePopup, BASE(UIPanel_Popup), costButton, _purchaseBufferPeriod)
+
+void GemPurchasePopup::ShowForSale() {
+    ShowPopup({.ClearQueue = true});
+    if (_purchaseBufferPeriod > 0) _buffer = WaitOutBuffer();
+}
+
+Task<> GemPurchasePopup::WaitOutBuffer() {
+    costButton->setInteractable(false);
+    co_await seconds(_purchaseBufferPeriod);
+    costButton->setInteractable(true);
+}
+
+bool GemPurchasePopup::HasGemsOrAsksForMore(double cost, const std::string& source) {
+    if (_playerDataService->CanAfford(CurrencyTypes::Gem, cost)) return true;
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = cost - _playerDataService->GetCurrency(CurrencyTypes::Gem),
+                                          .PurchaseSource = source});
+    return false;
+}
+
+void GemPurchasePopup::ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product,
+                                      double cost) {
+    publish(TransactionAnalyticEvent{.TransactionClassification = classification,
+                                     .TransactionMethod = TransactionMethodTypes::SINK,
+                                     .TransactionCategory = TransactionCategoryTypes::SOFT,
+                                     .ProductDetails = {.ProductRef = std::move(product)},
+                                     .PricePaid = CurrencyAmounts(CurrencyTypes::Gem, cost)});
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "engine/base/scope.h"
+#include "ui/panels/UIPanel.h"
+
+class Button;
+class IPlayerDataService;
+
+// The base of popups that sell one thing for gems. Its button wakes up late, so that the tap that opened it cannot buy,
+// and is dead once the popup closes.
+class GemPurchasePopup : public UIPanel_Popup {
+protected:
+    void ShowForSale();
+    bool CanPurchase() const { return IsShown() && !_buffer.running(); }
+    // With too few, the popup that sells gems opens over this one.
+    bool HasGemsOrAsksForMore(double cost, const std::string& source);
+    static void ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product, double cost);
+
+    Ref<Button> costButton;
+    float _purchaseBufferPeriod = 0.5f;  // seconds
+    Inject<IPlayerDataService> _playerDataService;
+
+private:
+    Task<> WaitOutBuffer();
+
+    Task<> _buffer;
+};

@@ -1,0 +1,87 @@
+#include "shop/adfree/RemoveAdsOfferService.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ads/api/AdsSettings.h"
+#include "ads/api/IAdsService.h"
+#include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "core/time/ITimeService.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "presentation/input/GameStateService.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/staged/StagedOfferService.h"
+
+RemoveAdsOfferService::RemoveAdsOfferService() {
+    on([this](const LevelLoadedEvent&) { GenerateAdOffersToShow(); });
+    on([this](const SaveDataLoadedEvent&) { TestInitialAdsDisplay(); });
+    on([this](const LevelStartedEvent&) { _canShowAdOffers = true; });
+    on([this](const ActiveScopeDisposedEvent&) { _canShowAdOffers = false; });
+    on(&RemoveAdsOfferService::StagedOfferUpdatedCallback);
+    on(_timeService->OnUpdate, &RemoveAdsOfferService::CheckToShowAdFreePopups);
+}
+
+AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->GetSaveData()->PlayerAccountData; }
+
+bool RemoveAdsOfferService::IsPlayerIdle() {
+    return _canShowAdOffers && _gameStateService->IsOnMainHudAndNotInteracting(true);
+}
+
+// Offers of a level.
+
+void RemoveAdsOfferService::GenerateAdOffersToShow() {
+    _iapOffersToShow.clear();
+    if (_adsService->CheckHasRemovedAds() || _playerDataService->IsInLTE()) return;
+    const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
+    const auto& shown = Account().AllAdVarientsShown;
+    const int level = _playerDataService->CurrentLevelIndex() + 1;
+    for (const AdFreeOffer& offer : settings.AllAdFreeIAPToShow) {
+        if (offer.ProductType != settings.PurchasableRemoveAdsType || !std::ranges::count(offer.LevelsToShow, level))
+            continue;
+        const std::string name(offer.OfferData.name());
+        const auto levels = shown.find(name);
+        if (levels == shown.end() || !std::ranges::count(levels->second, level)) _iapOffersToShow.push_back(name);
+    }
+}
+
+void RemoveAdsOfferService::CheckToShowAdFreePopups() {
+    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds() || !IsPlayerIdle()) return;
+    const std::string offer = std::move(_iapOffersToShow.front());
+    _iapOffersToShow.pop_front();
+    publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
+    Account().AllAdVarientsShown[offer].push_back(_playerDataService->CurrentLevelIndex() + 1);
+    publish(SaveGameEvent{.Source = "CheckToShowNewPopup"});
+}
+
+// The staged offer.
+
+bool RemoveAdsOfferService::CanOfferStage() const {
+    const auto& offer = _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer;
+    return !_adsService->CheckHasRemovedAds() && offer && _stagedOfferService->TryGetActiveStageProduct(*offer);
+}
+
+void RemoveAdsOfferService::TestInitialAdsDisplay() {
+    if (!CanOfferStage()) return;
+    const TimeSpan sinceLast = _timeService->Now() - DateTime(Account().AdsData->LastForcedPopupTime);
+    if (sinceLast.TotalSeconds() >= _configService->GetGlobalConfig<AdsSettings>().StagedOfferPopupCooldown)
+        ShowRemoveAdsPopup();
+}
+
+void RemoveAdsOfferService::StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update) {
+    if (!update.StageChanged || _gameStateService->CurrentGameState() == GameStateTypes::RemoveAdsPopup) return;
+    if (CanOfferStage() && update.OfferId == _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer->Id)
+        ShowRemoveAdsPopup();
+}
+
+void RemoveAdsOfferService::ShowRemoveAdsPopup(std::string offerId) { _forcedPopup = ShowWhenIdle(std::move(offerId)); }
+
+Task<> RemoveAdsOfferService::ShowWhenIdle(std::string offerId) {
+    co_await until([this] { return IsPlayerIdle(); });
+    Account().AdsData->LastForcedPopupTime = _timeService->Now();
+    if (!_adsService->CheckHasRemovedAds()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offerId});
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <deque>
+#include <string>
+
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class ConfigService;
+class GameStateService;
+class IAdsService;
+class IPlayerDataService;
+class ITimeService;
+class StagedOfferService;
+struct AccountData;
+struct StagedOfferUpdatedEvent;
+
+// Decides when the popup that removes the ads comes unasked: once at each level that an offer names, at a start while
+// the staged offer runs, and when that one changes its stage. It waits until the player is in the level, and idle.
+class RemoveAdsOfferService : public Living {
+public:
+    RemoveAdsOfferService();
+
+    void ShowRemoveAdsPopup(std::string offerId = "");  // in place of one that waits
+
+private:
+    void GenerateAdOffersToShow();
+    void CheckToShowAdFreePopups();
+    void TestInitialAdsDisplay();
+    void StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update);
+    Task<> ShowWhenIdle(std::string offerId);
+    bool IsPlayerIdle();
+    bool CanOfferStage() const;
+    AccountData& Account() const;
+
+    Inject<ConfigService> _configService;
+    Inject<IAdsService> _adsService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<GameStateService> _gameStateService;
+    Inject<StagedOfferService> _stagedOfferService;
+    std::deque<std::string> _iapOffersToShow;  // of this level
+    bool _canShowAdOffers = false;             // a level runs
+    Task<> _forcedPopup;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "core/text/LocID.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class UILocLabelTextMesh;
+
+// The header of one section of the shop (widget shop/Header), which shows and hides that section. PinnedHeaders moves
+// it.
+class ShopHeader : public Component {
+public:
+    void SetActive(bool isActive);
+    bool IsActive() const;
+    void AssignBackground(const std::string& address);
+    void AssignFontMaterial(const std::string& material);
+    void AssignTitle(LocID title);
+    void AssignInfo(LocID info);  // may be none
+
+    Ref<Rectangle> ParentGroup;  // its place in the list, where the section begins
+
+protected:
+    Ref<SceneObject> _contentRoot;
+    Ref<AddressableImage> _backgroundImage;
+    Ref<UILocLabelTextMesh> _titleDisplay, _infoDisplay;
+};

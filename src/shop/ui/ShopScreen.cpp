@@ -1,0 +1,234 @@
+#include "shop/ui/ShopScreen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ads/api/AdMessages.h"
+#include "ads/api/IAdsService.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/animation/motions.h"
+#include "engine/base/error.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/layout_group.h"
+#include "engine/canvas/scroll_view.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/visuals/UIPopupsSettings.h"
+#include "rewards/store/StoreSettings.h"
+#include "rewards/ui/chests/ChestTiles.h"
+#include "shop/api/IOffersService.h"
+#include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/ui/ShopHeader.h"
+#include "shop/ui/cards/ProductCards.h"
+#include "shop/web/GlobalXsollaSettings.h"
+#include "shop/web/XsollaService.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/lists/PinnedHeaders.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/settings/UIScreensSettings.h"
+
+CONTENT(ShopScreen, BASE(HUDTabScreen), scrollRect, pinnedHeaders, displayHeaders, screenTitle, specialOffers,
+        xsollaBanner, removeAdsCard, offerTemplate, specialOfferShopTilePrefabs, freeChestCard, chests, gemPacks,
+        xsollaGemPacks, consumables, elixirs, dareDiris, ACTION(ShowXsollaInfoGraphic))
+
+static constexpr float WebShopIsNoticedWithin = 500;  // below the upper edge of the list
+static constexpr int MostChestsInARow = 4;
+
+void ShopScreen::OnInit() {
+    using enum ShopGroups;
+    for (const ShopGroups group : {Chests, Gems, Elixir, Consumables, SpecialOffers, XsollaGems, DareDiri}) {
+        if (!displayHeaders.contains(group)) throw Error("The shop has no header for {}", enumName(group));
+    }
+    on([this](const AdsRemovedUpdatedEvent&) { _areOffersStale = true; });
+    on([this](const OffersUpdatedEvent&) { _areOffersStale = true; });
+    on([this](const SystemsUpdatedEvent&) { _areOffersStale = _areUnlocksStale = true; });
+    on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // the first one ends the discounts
+    on(scrollRect->onScrolled, &ShopScreen::NoticeWebShop);
+}
+
+void ShopScreen::OnLevelStarted() {
+    AssignHeadings();
+    BuildGemPacks();
+    BuildElixirs();
+    _areOffersStale = _areUnlocksStale = true;
+    Refresh();
+}
+
+void ShopScreen::OnEnter() {
+    _isEntered = true;
+    displayHeaders[ShopGroups::XsollaGems]->SetActive(_xsollaService && _xsollaService->IsAvailable());
+    Refresh();
+    LayOut();
+}
+
+// Sections.
+
+void ShopScreen::Refresh() {
+    if (!(_areOffersStale || _areUnlocksStale) || !_unlocks) return;
+    if (std::exchange(_areOffersStale, false)) BuildSpecialOffers();
+    if (std::exchange(_areUnlocksStale, false)) {
+        BuildConsumables();
+        BuildChests();
+        BuildDareDiris();
+    }
+    if (_isEntered) LayOut();
+}
+
+void ShopScreen::BuildSpecialOffers() {
+    xsollaBanner->setActive(_configService->GetGlobalConfig<GlobalXsollaSettings>().ShowBannerInStore &&
+                            _xsollaService && _xsollaService->IsAvailable());
+    const auto& adFree = _configService->GetGlobalConfig<IAPSettings>().PurchasableRemoveAdsProduct();
+    removeAdsCard->setActive(_unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP) &&
+                             !_adsService->CheckHasRemovedAds() && adFree && !_iapService->HasPurchasedIAP(*adFree));
+    displayHeaders[ShopGroups::SpecialOffers]->SetActive(xsollaBanner->active() || removeAdsCard->active() ||
+                                                         !_offerViews.empty());
+}
+
+void ShopScreen::BuildGemPacks() {
+    gemPacks->Clear();
+    xsollaGemPacks->Clear();
+    for (const IAPGemData& pack : _configService->GetGlobalConfig<IAPSettings>().AllGemIAPsData) {
+        if (pack.ShowRegularIAP)
+            gemPacks->Add<IAPGemCardUI>().SetContent(pack, OfferPurchaseTypes::IAP, SHOP_PURCHASE_SOURCE);
+        if (pack.ShowXsollaIAP)
+            xsollaGemPacks->Add<IAPGemCardUI>().SetContent(pack, OfferPurchaseTypes::Xsolla, SHOP_PURCHASE_SOURCE);
+    }
+}
+
+// In rows of about equal length, each as wide as the list. A single tile takes half of it.
+static void ShareRows(SceneObject& grid, int count, int mostInARow) {
+    auto& layout = *grid.get<LayoutGroup>();
+    const int rows = (count + mostInARow - 1) / mostInARow, columns = (count + rows - 1) / rows;
+    layout.setColumns(columns);
+    for (int i = 0; i < count; ++i) {
+        const auto inRow = float(std::max(2, std::min(columns, count - i / columns * columns)));
+        grid.children()[i]->rectangle()->setWidth((grid.rectangle()->size().x + layout.spacing()) / inRow -
+                                                  layout.spacing());
+    }
+}
+
+void ShopScreen::BuildChests() {
+    chests->Clear();
+    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore)) {
+        for (const auto& chest : _configService->NeedDynamicConfig<PurchasableChestSettings>().AllPuchasableChests) {
+            if (!chest.TieToSystemUnlock || _unlocks->CheckIsUnlocked(chest.SystemUnlockingType))
+                chests->Add<PurchasableChestCardUI>().SetChestCardContent(chest);
+        }
+    }
+    freeChestCard->ShowChestCardContent();
+    ShareRows(chests->object(), 1 + chests->Count(), MostChestsInARow);
+}
+
+void ShopScreen::BuildElixirs() {
+    elixirs->Fill(
+        _configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
+        [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });
+    displayHeaders[ShopGroups::Elixir]->SetActive(elixirs->Count() > 0);
+}
+
+void ShopScreen::BuildConsumables() {
+    consumables->Clear();
+    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) {
+        consumables->Fill(
+            _configService->NeedDynamicConfig<StoreSettings>().AllConsumableItems,
+            [](PurchasableItemCardUI& card, const ConsumableSettingsData& entry) { card.SetContent(entry); });
+    }
+    displayHeaders[ShopGroups::Consumables]->SetActive(consumables->Count() > 0);
+}
+
+// Those with a discount are for who has never bought anything, and the others for everybody else.
+void ShopScreen::BuildDareDiris() {
+    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    const bool hasBought = account.CohortingTrackingSaveData->LifetimePurchaseCount > 0;
+    dareDiris->Clear();
+    for (const IAPDareDiriData& pack : _configService->GetGlobalConfig<IAPSettings>().AllDareDiriIAPsData) {
+        if (pack.ShowRegularIAP && pack.Data->ShowDiscount != hasBought)
+            dareDiris->Add<IAPDareDiriCardUI>().SetContent(pack, SHOP_PURCHASE_SOURCE);
+    }
+    displayHeaders[ShopGroups::DareDiri]->SetActive(dareDiris->Count() > 0);
+}
+
+void ShopScreen::SetLastChestItemAsFree(const ChestRewardOverrideSettings& contents) {
+    Refresh();
+    if (chests->Count() == 0) return;
+    chests->At<PurchasableChestCardUI>(chests->Count() - 1).ForceFreeWithOverrideReward(contents);
+}
+
+SceneObject& ShopScreen::ChestGroupParent() const { return chests->object(); }
+
+PurchasableItemCardUI* ShopScreen::CheapestPurchasableTimeSkipCardUI() {
+    Refresh();
+    return consumables->Count() > 0 ? &consumables->At<PurchasableItemCardUI>(0) : nullptr;
+}
+
+void ShopScreen::ShowXsollaInfoGraphic() {
+    publish(ClaimAnalyticEvent{.ClaimSource = "XsollaStoreInfo"});
+    publish(UIShowInfoPopupEvent{.ShowXsollaInfoGroup = true});
+}
+
+// Headers and scrolling.
+
+void ShopScreen::AssignHeadings() {
+    const auto& looks = _configService->NeedDynamicConfig<UIScreensSettings>();
+    for (const auto& [group, header] : displayHeaders) {
+        const bool isWeb = group == ShopGroups::XsollaGems;
+        const UIScreenStoreHeadingSettings heading = Get(looks.ShopScreen_SectionHeadings, group);
+        header->AssignBackground(isWeb ? looks.Xsolla_SubheadersBackgroundImageId
+                                       : looks.Shop_SubheadersBackgroundImageId);
+        header->AssignFontMaterial(isWeb ? looks.Xsolla_SubtitlePanelTextMaterial : looks.SubtitlePanelTextMaterial);
+        header->AssignTitle(heading.Title);
+        header->AssignInfo(heading.Info);
+    }
+    screenTitle->Set(looks.ShopScreen_Title);
+    screenTitle->TextMesh().setMaterial(_configService->NeedDynamicConfig<UIPopupsSettings>().TitlePanelTextMaterial);
+}
+
+void ShopScreen::LayOut() {
+    scrollRect->viewport().layOut();
+    pinnedHeaders->UI_UpdateHeaders();
+}
+
+// In canvas units, so the size of the window does not matter.
+float ShopScreen::DistanceBelowTop(ShopGroups group) const {
+    const Rectangle& place = *displayHeaders.at(group)->ParentGroup;
+    return scrollRect->viewport().rect().top() - scrollRect->content().object().localPosition().y -
+           place.object().localPosition().y - place.rect().top();
+}
+
+// The scroll view's position that has a section at the top.
+float ShopScreen::PositionOf(ShopGroups group) const {
+    const float hidden = scrollRect->content().size().y - scrollRect->viewport().size().y;
+    if (group == ShopGroups::Top || !displayHeaders.at(group)->IsActive() || hidden <= 0) return 1;
+    return std::clamp(scrollRect->normalizedPosition().y - DistanceBelowTop(group) / hidden, 0.f, 1.f);
+}
+
+Task<> ShopScreen::ScrollToGroup(ShopGroups group) {
+    _scrolling.stop();
+    scrollRect->setVelocity({});
+    scrollRect->setVerticalPosition(PositionOf(group));
+    pinnedHeaders->UI_UpdateHeaders();
+    NoticeWebShop();
+    co_return;
+}
+
+Task<> ShopScreen::ScrollToGroupOverTime(ShopGroups group, float seconds, float) {
+    if (seconds <= 0) co_return;
+    _scrolling.stop();
+    scrollRect->setVelocity({});
+    const float from = scrollRect->normalizedPosition().y, to = PositionOf(group);
+    _scrolling = tween(*this, {seconds, Ease::Linear}, 0.f, 1.f, [this, from, to](float t) {
+        scrollRect->setVerticalPosition(lerp(from, to, t * t * (3 - 2 * t)));
+    });
+    co_await endOf(_scrolling);
+}
+
+// Who has seen the web shop needs no reminder of it.
+void ShopScreen::NoticeWebShop() {
+    if (!_isEntered || !_xsollaService || !displayHeaders[ShopGroups::XsollaGems]->IsActive()) return;
+    if (DistanceBelowTop(ShopGroups::XsollaGems) < WebShopIsNoticedWithin) _xsollaService->ResetXsollaPopups();
+}

@@ -1,0 +1,86 @@
+#pragma once
+#include <map>
+
+#include "core/application/FromLevel.h"
+#include "engine/animation/tween.h"
+#include "shop/api/IShopScreen.h"
+#include "ui/HUDTabScreen.h"
+
+class ConfigService;
+class FreeChestCardUI;
+class IAPService;
+class IAdsService;
+class IPlayerDataService;
+class OffersService;
+class PinnedHeaders;
+class PooledItems;
+class PurchasableItemCardUI;
+class ScrollView;
+class ShopHeader;
+class SystemUnlockingService;
+class UILocLabelTextMesh;
+class XsollaService;
+struct ChestRewardOverrideSettings;
+
+// The tab of the shop: one long list of sections, each with its cards. All are filled when a level starts. What changes
+// later is filled anew once in a frame at most, and only when it is seen.
+class ShopScreen : public HUDTabScreen, public IShopScreen {
+public:
+    void OnInit() override;
+    void OnLevelStarted() override;
+    void OnEnter() override;
+    void OnExit() override { _isEntered = false; }
+
+    // As far as the list goes. A section that is hidden leads to the top.
+    Task<> ScrollToGroup(ShopGroups group) override;
+    Task<> ScrollToGroupOverTime(ShopGroups group, float seconds, float offset) override;
+    void ShowXsollaInfoGraphic();
+
+    // For the tutorial.
+    void SetLastChestItemAsFree(const ChestRewardOverrideSettings& contents);
+    SceneObject& ChestGroupParent() const;
+    class FreeChestCardUI& FreeChestCardUI() const { return *freeChestCard; }
+    PurchasableItemCardUI* CheapestPurchasableTimeSkipCardUI();  // null while none is sold
+
+protected:
+    void Update() override { Refresh(); }
+
+    Ref<ScrollView> scrollRect;
+    Ref<PinnedHeaders> pinnedHeaders;
+    std::map<ShopGroups, Ref<ShopHeader>> displayHeaders;  // of every group but Top
+    Ref<UILocLabelTextMesh> screenTitle;
+
+    Ref<SceneObject> specialOffers, xsollaBanner, removeAdsCard;
+    std::string offerTemplate;                                      // an OfferUIInfo, for the other types
+    std::map<OfferTypes, std::string> specialOfferShopTilePrefabs;  // each a SpecialOfferShopTile
+    Ref<class FreeChestCardUI> freeChestCard;
+    Ref<PooledItems> chests, gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris;
+
+private:
+    void Refresh();
+    void BuildSpecialOffers();
+    void BuildOffers();
+    void BuildGemPacks();
+    void BuildChests();
+    void BuildElixirs();
+    void BuildConsumables();
+    void BuildDareDiris();
+    void AssignHeadings();
+    void LayOut();
+    float PositionOf(ShopGroups group) const;
+    float DistanceBelowTop(ShopGroups group) const;
+    void NoticeWebShop();
+
+    Inject<ConfigService> _configService;
+    Inject<IAPService> _iapService;
+    Inject<IAdsService> _adsService;
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    FromLevel<OffersService> _offersService;
+    FromLevel<XsollaService> _xsollaService;
+
+    std::vector<Ref<SceneObject>> _offerViews;
+    bool _areOffersStale = false, _areUnlocksStale = false;
+    bool _isEntered = false;
+    Motion _scrolling;
+};

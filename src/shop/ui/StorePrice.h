@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class Button;
+class IAPService;
+class UILocLabelTextMesh;
+
+// Writes a price in play money on the Button beside it. What the store has no price for is a dash, and cannot be
+// pressed; the store is asked again each time the button is shown.
+class StorePrice : public Component {
+public:
+    void Show(std::string productId);
+    void ShowText(const std::string& price);  // one that is known already
+
+protected:
+    void OnEnable() override;
+
+    Ref<UILocLabelTextMesh> _label;
+
+private:
+    Task<> Ask();
+    void Write(const std::string& price);
+
+    Inject<IAPService> _iapService;
+    std::string _productId;
+    Task<> _asking;
+};

@@ -1,0 +1,50 @@
+#include "engine/animation/motions.h"
+#include "engine/canvas/group.h"
+#include "engine/scene/template.h"
+#include "presentation/audio/OneShot.h"
+#include "rewards/api/RewardPieces.h"
+
+namespace {
+// The step of the reward screen that celebrates the end of the ads: their film goes, a badge comes, and it waits for a
+// tap. The bonbon that knocks the film away is its template's.
+class AdsRemovedRewardUI : public Component, public IRewardSequence {
+public:
+    Task<> Play(std::shared_ptr<const RewardResults>) override { return PlayAdRemoveUI(); }
+    Task<> PlayAdRemoveUI();
+    void UI_Tapped() { _tapped = true; }
+
+protected:
+    Ref<SceneObject> adGroup, removedAdGroup;
+    Ref<CanvasGroup> tapGroup;
+    SoundId knockSound, badgeSound;
+
+private:
+    static constexpr float FullScale = 3;
+    Motion Scale(SceneObject& group, float from, float to, Ease ease);
+
+    bool _tapped = false;
+};
+
+Motion AdsRemovedRewardUI::Scale(SceneObject& group, float from, float to, Ease ease) {
+    return tween(*this, {0.3, ease}, from, to, [&group](float scale) { group.setLocalScale({scale, scale, scale}); });
+}
+
+Task<> AdsRemovedRewardUI::PlayAdRemoveUI() {
+    tapGroup->object().setActive(false);
+    removedAdGroup->setLocalScale({});
+    adGroup->setLocalScale({FullScale, FullScale, FullScale});
+    co_await seconds(1);
+    OneShot{object()}.Play(knockSound);
+    co_await endOf(Scale(*adGroup, FullScale, 0, Ease::OutQuad));
+    OneShot{object()}.Play(badgeSound);
+    co_await endOf(Scale(*removedAdGroup, 0, FullScale, Ease::OutBack));
+
+    tapGroup->setAlpha(0);
+    tapGroup->object().setActive(true);
+    tween(*this, {0.2}, 0.f, 1.f, [this](float alpha) { tapGroup->setAlpha(alpha); });
+    _tapped = false;
+    co_await until([this] { return _tapped; });
+}
+}  // namespace
+
+CONTENT(AdsRemovedRewardUI, adGroup, removedAdGroup, tapGroup, knockSound, badgeSound, ACTION(UI_Tapped))

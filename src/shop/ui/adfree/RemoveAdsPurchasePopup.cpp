@@ -1,0 +1,183 @@
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/log.h"
+#include "localisation/LocManager.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/staged/StagedOfferService.h"
+#include "shop/ui/adfree/RemoveAdsPurchaseView.h"
+#include "shop/ui/cards/ProductCards.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace {
+// Sells the game without ads: the offer that its message names, else the staged offer's discount while one runs, else
+// the standard product.
+class RemoveAdsPurchasePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowRemoveAdsPopupEvent& request);
+    void UI_BuyIAP() { run(Buy()); }
+    void UI_TryClosePopup();
+    void UI_KeepOffer() { _confirmationPopup->setActive(false); }
+    void UI_InfoButtonClicked() { PanelService().Show(TollmarkPanelIds::POPUP_IAP_INFO); }
+
+protected:
+    void OnEnable() override { _confirmationPopup->setActive(false); }
+    void Update() override;
+    void OnHideCalled() override;
+
+    Ref<RemoveAdsPurchaseView> _nonConsumableView, _subscriptionView, _resubscribeView;
+    Ref<SceneObject> _confirmationPopup;                               // before a one-time offer is let go
+    std::vector<BoolStateToggleMapping> _variantDisplayToggleMapping;  // by the setting UseAlternateUI
+
+private:
+    // A product, and the one whose price is crossed out beside it.
+    struct Choice {
+        RemoveAdsDisplaySettings Settings;
+        const IAPData* Baseline = nullptr;
+    };
+    Task<> Display(UIShowRemoveAdsPopupEvent request);
+    Choice Choose(const UIShowRemoveAdsPopupEvent& request);
+    Choice NamedOffer(std::string_view offerId) const;
+    Choice StagedOffer(const IAPStagedOffer& offer, const IProductOfferStage& stage, bool isManual);
+    RemoveAdsPurchaseView& ViewFor(const IAPData& product) const;
+    Task<> Buy();
+    const IAPSettings& Settings() const { return _configService->GetGlobalConfig<IAPSettings>(); }
+
+    Inject<ConfigService> _configService;
+    Inject<IAPService> _iapService;
+    Inject<StagedOfferService> _stagedOfferService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    UIShowRemoveAdsPopupEvent _triggerEvent;
+    RemoveAdsDisplaySettings _displaySource;
+    Task<> _displayOperation;
+};
+
+// The state is held from here on, so that a stage which begins while the offer is looked up does not call for it again.
+void RemoveAdsPurchasePopup::OnShowPopup(const UIShowRemoveAdsPopupEvent& request) {
+    if (!_unlocks || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP)) return;
+    if (!IsShown()) HoldGameState(GameStateTypes::RemoveAdsPopup);
+    _displayOperation = Display(request);
+}
+
+Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
+    Choice choice = Choose(request);
+    RemoveAdsDisplaySettings& offer = choice.Settings;
+    if (!offer.Product) {
+        if (!IsShown()) ReturnGameState();
+        co_return;
+    }
+    if (choice.Baseline) {
+        const auto basePrice = co_await _iapService->GetIAPPrice(choice.Baseline->ProductId());
+        offer.Discount.Share =
+            Discount::ShareOf(co_await _iapService->GetIAPPrice(offer.Product->ProductId()), basePrice);
+        offer.Discount.BasePrice = co_await _iapService->GetIAPPriceString(choice.Baseline->ProductId());
+    }
+    _triggerEvent = request;
+    _displaySource = offer;
+    SetActiveToggle(_variantDisplayToggleMapping, Settings().UseAlternateUI, true);
+    RemoveAdsPurchaseView& shown = ViewFor(*offer.Product);
+    for (const auto& view : {_nonConsumableView, _subscriptionView, _resubscribeView})
+        view->object().setActive(view.get() == &shown);
+    shown.ShowOffer(offer);
+    if (!IsShown()) ShowPopup({.ClearQueue = true});
+}
+
+RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemoveAdsPopupEvent& request) {
+    if (!request.IsGeneric()) return NamedOffer(request.OfferId);
+    if (const auto& offer = _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer) {
+        const auto active = _stagedOfferService->TryGetActiveStage(*offer);
+        if (const IProductOfferStage* stage = active ? active->AsProductStage() : nullptr) {
+            if (Choice choice = StagedOffer(*offer, *stage, request.IsManual); choice.Settings.Product) return choice;
+        }
+    }
+    return NamedOffer(Settings().PurchasableRemoveAdsProduct().name());
+}
+
+RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::NamedOffer(std::string_view offerId) const {
+    const auto& offers = Settings().AllAdFreeIAPToShow;
+    const auto found = std::ranges::find_if(offers, [&](const auto& each) { return each.OfferData.name() == offerId; });
+    if (found == offers.end()) {
+        logError("[RemoveAdsPurchasePopup] Failed to find the offer of '{}' for display", offerId);
+        return {};
+    }
+    const IAPData *product = found->OfferData.get(), *standard = Settings().PurchasableRemoveAdsProduct().get();
+    return {{.Product = product, .OneTimeOffer = found->IsOneTimeOffer}, product == standard ? nullptr : standard};
+}
+
+RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::StagedOffer(const IAPStagedOffer& offer,
+                                                                   const IProductOfferStage& stage, bool isManual) {
+    const IAPData* product = _stagedOfferService->TryGetActiveStageProduct(offer);
+    if (!product) {
+        logError(
+            "[RemoveAdsPurchasePopup] Trying to show the IAPStagedOffer '{}', but unable to find the product to be "
+            "shown",
+            offer.ToString());
+        return {};
+    }
+    const auto since = _stagedOfferService->TryGetDiscounted(offer, stage);
+    if (!since) {
+        if (!isManual) _stagedOfferService->FlagNonDiscountAsSeen(offer);
+        return {{.Product = offer.BaselineProduct.get()}};
+    }
+    if (!isManual) _stagedOfferService->FlagDiscountAsSeen(offer);
+    return {{.Product = product, .Discount = {.Expiration = *since + stage.NotificationPeriod()}},
+            offer.BaselineProduct.get()};
+}
+
+RemoveAdsPurchaseView& RemoveAdsPurchasePopup::ViewFor(const IAPData& product) const {
+    if (Settings().PurchasableRemoveAdsType != RemoveAdsIAPType::Subscription) return *_nonConsumableView;
+    const int bought = _playerDataService->GetSaveData()->PlayerAccountData->IAPData->PurchasedAdFreeSubMask;
+    const auto index = Settings().AdFreeIndexOf(product.name());
+    return index && (bought >> *index & 1) ? *_resubscribeView : *_subscriptionView;
+}
+
+// When the discount has run out, it shows what comes after.
+void RemoveAdsPurchasePopup::Update() {
+    const std::optional<DateTime> end = _displaySource.Discount.Expiration;
+    if (!end || _timeService->Now() < *end) return;
+    _displaySource = {};
+    _displayOperation = Display(_triggerEvent);
+}
+
+void RemoveAdsPurchasePopup::OnHideCalled() {
+    _displaySource = {};
+    _triggerEvent = {};
+    _displayOperation = {};
+}
+
+void RemoveAdsPurchasePopup::UI_TryClosePopup() {
+    if (_displaySource.OneTimeOffer)
+        _confirmationPopup->setActive(true);
+    else
+        UI_ClosePopup_Cancel();
+}
+
+Task<> RemoveAdsPurchasePopup::Buy() {
+    const IAPData* product = _displaySource.Product;
+    if (!product) co_return logError("[RemoveAdsPurchasePopup] Unable to process purchase, no product is set");
+    const PurchaseRequest request{
+        .sourcePosition = object().position(),
+        .productParameters = {.sku = product->ProductId(),
+                              .name = LocManager::GetTextViaLocHashID(product->DisplayName, LocLanguages::English),
+                              .category = "",
+                              .source = SHOP_PURCHASE_SOURCE},
+        .forceMainGame = true,
+        .OnPurchaseSuccessFul = callback([this] { UI_ClosePopup_Cancel(); })};
+    // Mostly the player has thought better of it, so it is no error.
+    if (!co_await _iapService->PurchaseItem(*product, request))
+        logWarning("[RemoveAdsPurchasePopup] Failed to purchase '{}'", product->name());
+}
+}  // namespace
+
+CONTENT(RemoveAdsPurchasePopup, BASE(UIPanel_Popup), _nonConsumableView, _subscriptionView, _resubscribeView,
+        _confirmationPopup, _variantDisplayToggleMapping, ACTION(UI_BuyIAP), ACTION(UI_TryClosePopup),
+        ACTION(UI_KeepOffer), ACTION(UI_InfoButtonClicked))
+OPENED_BY(RemoveAdsPurchasePopup, POPUP_REMOVE_ADS, UIShowRemoveAdsPopupEvent)

@@ -1,0 +1,32 @@
+#include "shop/ui/adfree/RemoveAdsPurchaseView.h"
+
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "rewards/ui/chests/ChestTiles.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/ui/StorePrice.h"
+#include "shop/ui/adfree/AdFreePerks.h"
+
+CONTENT(RemoveAdsPurchaseView, _costText, _discountDisplay, _exitButtonText, _payoutText, _chestCardUI,
+        ACTION(ShowChestProbability))
+
+void RemoveAdsPurchaseView::ShowOffer(const RemoveAdsDisplaySettings& offer) {
+    _costText->Show(offer.Product->ProductId());
+    _discountDisplay.Show(offer.Discount);
+    _exitButtonText->Set(LocID(offer.OneTimeOffer ? "Offer_KeepAds_kkzurlq" : "Offer_Later_kfcxsfr"));
+    _payoutText->SetSubstituteStrings(
+        {std::to_string(SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(), 1))});
+    const RewardChest* chest = ChestOf(*offer.Product);
+    _chestCardUI->object().setActive(chest);
+    if (chest)
+        _chestCardUI->ShowChestCardContent(chest->ChestType, _playerDataService->MainGameRewardProgressionLevel());
+}
+
+void RemoveAdsPurchaseView::ShowChestProbability() {
+    publish(
+        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Legendary,
+                                               .ForceMainGame = true,
+                                               .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
+                                               .ConfigID = ConfigService::DEFAULT_ID},
+                                              {}});
+}

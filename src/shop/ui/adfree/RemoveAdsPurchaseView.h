@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "shop/ui/adfree/Discount.h"
+
+class ChestCardUI;
+class ConfigService;
+class IPlayerDataService;
+class StorePrice;
+struct IAPData;
+
+// One way to be rid of the ads, as the popup shows it.
+struct RemoveAdsDisplaySettings {
+    const IAPData* Product = nullptr;  // none: there is nothing to show
+    bool OneTimeOffer = false;
+    struct Discount Discount;
+};
+
+// The body of the popup that removes the ads (widget shop/adfree/View). It has one for each kind of product.
+class RemoveAdsPurchaseView : public Component {
+public:
+    void ShowOffer(const RemoveAdsDisplaySettings& offer);
+    void ShowChestProbability();
+
+protected:
+    Ref<StorePrice> _costText;
+    DiscountDisplay _discountDisplay;
+    Ref<UILocLabelTextMesh> _exitButtonText, _payoutText;
+    Ref<ChestCardUI> _chestCardUI;
+
+private:
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+};

@@ -1,0 +1,72 @@
+#include "ads/api/AdMessages.h"
+#include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "presentation/input/InputService.h"
+#include "rewards/ui/RewardLook.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/staged/IAPStagedOffer.h"
+#include "shop/ui/adfree/AdFreePerks.h"
+#include "shop/ui/adfree/StagedOfferExpirationDisplay.h"
+
+namespace {
+// Advertises the game without ads, and opens the popup that sells it. It hides once the player owns such a product.
+class RemoveAllAdsCardUI : public Component {
+public:
+    void UI_ShowPopup();
+
+protected:
+    void Awake() override;
+    void OnEnable() override { Refresh(); }
+
+    Ref<SceneObject> visualGroup;
+    SceneObjects normalOfferRewards, varientOfferRewards;  // by the setting UseAlternateUI
+    bool inputBlockable = false;
+    bool ignoreRemoveAdsType = false;
+    RemoveAdsIAPType removeAdsCardType{};     // it shows only while this kind is sold
+    Ref<StagedOfferExpirationDisplay> price;  // these three may be missing
+    Ref<RewardTile> chest, payout;
+
+private:
+    void Refresh();
+    void ShowProduct(const IAPSettings& settings);
+
+    Inject<ConfigService> _configService;
+    Inject<IAPService> _iapService;
+    FromLevel<SystemUnlockingService> _unlocks;
+};
+
+void RemoveAllAdsCardUI::Awake() {
+    on([this](const AdsRemovedUpdatedEvent&) { Refresh(); });
+    on([this](const SystemsUpdatedEvent&) { Refresh(); });
+}
+
+void RemoveAllAdsCardUI::Refresh() {
+    if (!running() || !_unlocks) return;
+    const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
+    for (const Ref<SceneObject>& part : normalOfferRewards) part->setActive(!settings.UseAlternateUI);
+    for (const Ref<SceneObject>& part : varientOfferRewards) part->setActive(settings.UseAlternateUI);
+    visualGroup->setActive(!_iapService->HasPurchasedAdFreeIAP() &&
+                           (ignoreRemoveAdsType || settings.PurchasableRemoveAdsType == removeAdsCardType) &&
+                           _unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP));
+    if (price && visualGroup->active()) ShowProduct(settings);
+}
+
+void RemoveAllAdsCardUI::ShowProduct(const IAPSettings& settings) {
+    const IAPData& product = *settings.PurchasableRemoveAdsProduct();
+    price->SetOffer(_configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer.get(), product);
+    const RewardChest* reward = ChestOf(product);
+    chest->object().setActive(reward);
+    if (reward) chest->Show(LookOf(*reward));
+    payout->object().setActive(product.Is(ProductType::Subscription));
+    payout->Show(LookOf(RewardCurrency(CurrencyTypes::Gem, SubscriptionPayout(settings, 1))));
+}
+
+void RemoveAllAdsCardUI::UI_ShowPopup() {
+    if (!inputBlockable || InputService::CanTap()) publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+}
+}  // namespace
+
+CONTENT(RemoveAllAdsCardUI, visualGroup, normalOfferRewards, varientOfferRewards, inputBlockable, ignoreRemoveAdsType,
+        removeAdsCardType, price, chest, payout, ACTION(UI_ShowPopup))

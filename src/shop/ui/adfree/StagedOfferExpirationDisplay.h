@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "shop/ui/adfree/Discount.h"
+
+class IAPService;
+class ITimeService;
+class StagedOfferService;
+class StorePrice;
+struct IAPData;
+struct IAPStagedOffer;
+
+// Shows the discount of a staged offer while it runs: how much, for how long, and both prices.
+class StagedOfferExpirationDisplay : public Component {
+public:
+    // There may be no offer. Without a discount the price is that of `otherwise`.
+    void SetOffer(const IAPStagedOffer* offer, const IAPData& otherwise);
+    void ForceRefresh();
+
+protected:
+    void Awake() override;
+    void OnEnable() override { ForceRefresh(); }
+    void Update() override;
+
+    DiscountDisplay _discountDisplay;
+    Ref<StorePrice> _priceDisplay;
+    float _timerUpdateFrequency = 1;  // seconds between two looks at whether a discount has begun or ended
+
+private:
+    Task<> UpdatePrices();
+
+    Inject<StagedOfferService> _stagedOfferService;
+    Inject<IAPService> _iapService;
+    Inject<ITimeService> _timeService;
+    const IAPStagedOffer* _offer = nullptr;
+    const IAPData* _undiscounted = nullptr;
+    bool _offerActive = false;
+    DateTime _offerStageExpiration;
+    double _updateTimer = 0;
+    Task<> _priceUpdate;
+};

@@ -1,0 +1,42 @@
+#include <utility>
+
+#include "core/config/ConfigService.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/ui/adfree/AdFreePerks.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Pays a subscriber for all the periods that are due.
+class SubscriptionRewardsPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowSubscriptionRewardsEvent&) {
+        const int amount = SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(),
+                                              _iapService->PendingSubscriptionRewards());
+        for (const auto& label : _amountTextDisplays) label->SetSubstituteStrings({std::to_string(amount)});
+        if (std::exchange(_isRequested, true)) return;
+        ShowPopup({.OnClosed = callback([this](const std::string&) { _isRequested = false; })});
+    }
+
+    void UI_CollectRewards() {
+        if (!IsShown()) return;
+        _iapService->CollectPendingRewards();
+        UI_ClosePopup_Cancel();
+    }
+
+protected:
+    std::vector<Ref<UILocLabelTextMesh>> _amountTextDisplays;
+
+private:
+    Inject<ConfigService> _configService;
+    Inject<IAPService> _iapService;
+    bool _isRequested = false;  // shown, or waiting behind another popup
+};
+}  // namespace
+
+CONTENT(SubscriptionRewardsPopup, BASE(UIPanel_Popup), _amountTextDisplays, ACTION(UI_CollectRewards))
+OPENED_BY(SubscriptionRewardsPopup, POPUP_COLLECTED_SUBSCRIPTION_REWARDS, UIShowSubscriptionRewardsEvent)

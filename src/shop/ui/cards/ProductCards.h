@@ -1,0 +1,107 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/types/OfferTypes.h"
+#include "engine/base/task.h"
+#include "shop/ui/cards/StoreGoodsDisplay.h"
+
+class ConfigService;
+class IAPService;
+class IPlayerDataService;
+class OpenChestUI;
+class StorePrice;
+class XsollaService;
+struct IAPDareDiriData;
+struct IAPData;
+struct IAPGemData;
+struct RewardChest;
+
+inline constexpr const char* SHOP_PURCHASE_SOURCE = "pnl_store";  // for analytics
+
+// What all cards of the shop have (widget shop/Tile): a frame, which an event may replace.
+class ShopCard : public Component {
+protected:
+    void ShowBackground(std::string_view campaign = "");
+
+    Ref<AddressableImage> backgroundImage;
+
+private:
+    Inject<ConfigService> _configService;
+};
+
+// A card that costs money. The purchase is the service's, and goes on whatever becomes of the card.
+class IAPCard : public ShopCard {
+public:
+    const IAPData* Data = nullptr;
+
+protected:
+    void ShowProduct(const IAPData& product, std::string purchaseSource);
+    Task<bool> PurchaseInStore();
+
+    Ref<UILocLabelTextMesh> nameText, amountText;
+    Ref<AddressableImage> icon;
+    Ref<StorePrice> price;
+    std::string _purchaseSource;
+
+private:
+    Inject<IAPService> _iapService;
+};
+
+// A pack of gems, from the store or from the web shop.
+class IAPGemCardUI : public IAPCard {
+public:
+    void SetContent(const IAPGemData& pack, OfferPurchaseTypes forcePurchaseType, std::string purchaseSource);
+    void UI_PurchaseGems();
+    void UI_Info();
+
+    Callback<const IAPData&> OnPurchased;  // in the store
+
+protected:
+    Ref<SceneObject> popularBanner, bestValueBanner, bonusBadge;
+    Ref<UILocLabelTextMesh> bonusText;
+    Ref<OpenChestUI> chestPicture;  // may be missing, like the button
+    Ref<SceneObject> infoButton;
+    std::string plainFrame, popularFrame, bestValueFrame;
+
+private:
+    Task<> Purchase();
+
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<XsollaService> _xsollaService;
+    OfferPurchaseTypes _forcePurchaseType{};
+    const RewardChest* _rewardChest = nullptr;
+    double _gems = 0;
+};
+
+// Minutes in which dare diris come sooner.
+class IAPDareDiriCardUI : public IAPCard {
+public:
+    void SetContent(const IAPDareDiriData& pack, std::string purchaseSource);
+    void UI_PurchaseGems() { run(Purchase()); }
+
+protected:
+    Ref<SceneObject> discountBadge;
+    Ref<UILocLabelTextMesh> discountText;
+
+private:
+    Task<> Purchase();
+};
+
+// Elixir for gems. It opens the popup that sells it, as the next one does.
+class PurchasableElixirCardUI : public ShopCard {
+public:
+    void SetElixirCardContent(const StoreRewardData& entry);
+    void UI_ShowPurchasableElixirPopup();
+
+protected:
+    StoreGoodsDisplay goods;
+};
+
+// Items for gems.
+class PurchasableItemCardUI : public ShopCard {
+public:
+    void SetContent(const ConsumableSettingsData& entry);
+    void UI_ShowPurchasePopup();
+
+protected:
+    StoreGoodsDisplay goods;
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "core/save/data/VariantSet.h"
+#include "core/types/CurrencyTypes.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/widgets/AddressableImage.h"
+
+struct ConsumableSettingsData;
+struct StoreRewardData;
+
+// The parts that show something which gems buy, on its card in the shop and on its popup alike.
+struct StoreGoodsDisplay {
+    Ref<UILocLabelTextMesh> Name, Amount, Cost;
+    Ref<AddressableImage> Icon;
+    FIELDS(Name, Amount, Cost, Icon)
+
+    void Show(const StoreRewardData& elixir) const;
+    void Show(const ConsumableSettingsData& items) const;
+};
+
+LocStruct AmountText(double amount);                            // "1,200"
+LocStruct CurrencyText(CurrencyTypes currency, double amount);  // the same behind its icon
+VariantSet ScaledItemsOf(const ConsumableSettingsData& entry);  // what this player gets for it

@@ -1,0 +1,87 @@
+#include <algorithm>
+
+#include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
+#include "core/config/ToggleMapping.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "rewards/api/ConsumableMessages.h"
+#include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/store/StoreSettings.h"
+#include "rewards/ui/GemPurchasePopup.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/ui/cards/StoreGoodsDisplay.h"
+#include "ui/TollmarkUIPanelService.h"
+#include "ui/panels/OpenedBy.h"
+
+namespace {
+// Sells items for gems, and leads back to the level, where they are used.
+class ItemPurchasePopup : public GemPurchasePopup {
+public:
+    void OnShowPopup(const UIShowConsumablePurchasePopupEvent& request);
+    void UI_Buy();
+
+protected:
+    StoreGoodsDisplay goods;
+    std::vector<ToggleMapping<ItemArchetype>> _archetypeToggleMapping;
+
+private:
+    OrderedMap<std::string, double> CountsByName(const VariantSet& items) const;
+
+    Inject<ConfigService> _configService;
+    FromLevel<InventoryService> _inventory;
+    ConsumableSettingsData _entry;
+};
+
+void ItemPurchasePopup::OnShowPopup(const UIShowConsumablePurchasePopupEvent& request) {
+    const auto& entries = _configService->NeedDynamicConfig<StoreSettings>().AllConsumableItems;
+    const auto found = std::ranges::find(entries, request.EntryID, &ConsumableSettingsData::ID);
+    if (found == entries.end()) throw Error("The shop sells no item called '{}'", request.EntryID);
+    _entry = *found;
+    goods.Show(_entry);
+    SetActiveToggle(_archetypeToggleMapping, _entry.Item->Archetype(), true);
+    ShowForSale();
+}
+
+// The items come before the gems go, so that those which cannot be granted cost nothing.
+void ItemPurchasePopup::UI_Buy() {
+    if (!CanPurchase() || !HasGemsOrAsksForMore(_entry.GemCost, "ItemPurchasePopup")) return;
+    const VariantSet items = ScaledItemsOf(_entry);
+    const auto product = CountsByName(items);
+    const OneSave save("BuyItem");
+    if (!_inventory->GrantItems(items))
+        return logError("[ItemPurchasePopup] An error occurred, unable to grant the player the purchased items");
+    ReportPurchase(TransactionClassificationTypes::FromStore, product, _entry.GemCost);
+    _playerDataService->Purchase(CurrencyTypes::Gem, _entry.GemCost);
+
+    UI_ClosePopup_Cancel();
+    publish(UIHUDEvent());
+    UIShowConsumableGainedPopupEvent gained;
+    for (const auto& [variant, count] : items) {
+        gained.VariantIDs.push_back(int(variant));
+        gained.Quantities.push_back(count);
+    }
+    publish(gained);
+}
+
+OrderedMap<std::string, double> ItemPurchasePopup::CountsByName(const VariantSet& items) const {
+    OrderedMap<std::string, double> counts;
+    for (const auto& [id, count] : items) {
+        if (const auto* variant = _configService->GetGlobalConfig<InventorySettings>().TryGetItemVariant(id)) {
+            counts[std::string(variant->name())] = count;
+        } else {
+            logError(
+                "[ItemPurchasePopup] Unable to find an item variant with the ID '{}' that resulted from the scaling of "
+                "'{}x{}'",
+                int(id), _entry.Item->ToString(), _entry.Quantity);
+        }
+    }
+    return counts;
+}
+}  // namespace
+
+CONTENT(ItemPurchasePopup, BASE(GemPurchasePopup), goods, _archetypeToggleMapping, ACTION(UI_Buy))
+OPENED_BY(ItemPurchasePopup, POPUP_ITEM_PURCHASE, UIShowConsumablePurchasePopupEvent)

@@ -1,0 +1,85 @@
+#include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
+#include "core/config/ToggleMapping.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/text/DurationText.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "rewards/api/ShortfallMessages.h"
+#include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/store/StoreService.h"
+#include "rewards/ui/GemPurchasePopup.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/ui/cards/StoreGoodsDisplay.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/ThemedHeadings.h"
+
+namespace {
+// Sells the time skips that the player wants to use and does not have.
+class NotEnoughConsumablesPopup : public GemPurchasePopup {
+public:
+    void OnShowPopup(const UIShowNotEnoughConsumablesPopupEvent& missing);
+    void UI_Purchase();
+
+protected:
+    Ref<TitleHeaderUI> _titleHeaderUI;
+    Ref<UILocLabelTextMesh> _costDisplay, _additionalCountDisplay;
+    Ref<AddressableImage> _iconDisplay;
+    std::vector<ToggleMapping<ItemArchetype>> _archetypeToggleMapping;
+    std::string _timeSkipAdditionalCountFormat = "<color=green>+ {0}</color>";
+    TimeFormatOptions _timeSkipFormatMethod = TimeFormatOptions::MostSignificantNumberOnly;
+
+private:
+    Inject<ConfigService> _configService;
+    FromLevel<StoreService> _store;
+    FromLevel<InventoryService> _inventory;
+    const BaseItemVariant* _displayVariant = nullptr;
+    int _missingCount = 0, _cost = 0;
+};
+
+void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopupEvent& missing) {
+    const auto* variant = _configService->GetGlobalConfig<InventorySettings>().TryGetItemVariant(missing.VariantId);
+    if (!variant)
+        throw Error("[NotEnoughConsumablesPopup] Unable to find an item with the variant ID of {}", missing.VariantId);
+    const auto* skip = dynamic_cast<const TimeSkipItemVariant*>(variant);
+    if (!skip) {
+        throw Error("[NotEnoughConsumablesPopup] Unable to determine display values for the item {}",
+                    variant->ToString());
+    }
+    const float minutes = skip->SkipAmountMin * float(missing.MissingCount);
+    _displayVariant = variant;
+    _missingCount = missing.MissingCount;
+    _cost = _store->CalculateGemCostForTimeSkip(minutes);
+
+    SetActiveToggle(_archetypeToggleMapping, variant->Archetype(), true);
+    _additionalCountDisplay->SetTextDirectly(
+        format(_timeSkipAdditionalCountFormat,
+               GetFormattedTimeFromSeconds(minutes * 60, _timeSkipFormatMethod, 4, false, true)));
+    _costDisplay->Set(CurrencyText(CurrencyTypes::Gem, _cost));
+    _iconDisplay->SetSprite(variant->Icon);
+    _titleHeaderUI->Refresh();
+    ShowForSale();
+}
+
+// The items come before the gems go, so that those which cannot be granted cost nothing.
+void NotEnoughConsumablesPopup::UI_Purchase() {
+    if (!CanPurchase() || !HasGemsOrAsksForMore(_cost, "NotEnoughConsumablesPopup")) return;
+    {
+        const OneSave save("BuyMissingItems");
+        if (!_inventory->GrantItems(_displayVariant->Id, _missingCount))
+            return logError("[NotEnoughConsumablesPopup] Unable to grant {}", _displayVariant->ToString());
+        ReportPurchase(TransactionClassificationTypes::FromBridging,
+                       OrderedMap<std::string, double>{{_displayVariant->name(), _missingCount}}, _cost);
+        _playerDataService->Purchase(CurrencyTypes::Gem, _cost);
+    }
+    UI_ClosePopup_Cancel();
+    publish(MissingResourcesPurchasedEvent());
+}
+}  // namespace
+
+CONTENT(NotEnoughConsumablesPopup, BASE(GemPurchasePopup), _titleHeaderUI, _costDisplay, _additionalCountDisplay,
+        _iconDisplay, _archetypeToggleMapping, _timeSkipAdditionalCountFormat, _timeSkipFormatMethod,
+        ACTION(UI_Purchase))
+OPENED_BY(NotEnoughConsumablesPopup, POPUP_NOT_ENOUGH_CONSUMABLES, UIShowNotEnoughConsumablesPopupEvent)

@@ -1,0 +1,127 @@
+#include <algorithm>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/error.h"
+#include "engine/canvas/button.h"
+#include "hud/api/HudMessages.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/ui/cards/ProductCards.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Offers the packs that have the gems which the player lacks, or the smallest of them beside a bargain. It buys nothing
+// itself; its cards do.
+class NotEnoughGemsPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortfall);
+    void UI_ShowShop();
+    void DeclineGemPopup();
+
+protected:
+    void OnHideCalled() override;
+
+    Ref<Button> goToStoreButton;
+    Ref<SceneObject> storeShortcutGroup, normalGemsGroup, offerGemsGroup;
+    Ref<UILocLabelTextMesh> uiLocLabelTextMesh, gemsNeededText;
+    Ref<PooledItems> iapGems;
+    Ref<IAPGemCardUI> iAPGemCardUI;
+
+private:
+    static constexpr size_t MostPacks = 3;
+    std::vector<const IAPGemData*> PacksThatCover(int gems) const;
+    void BuildOfferArea();
+    void ShowPack(IAPGemCardUI& card, const IAPGemData& pack);
+    void OnPurchased(std::string_view name);
+
+    Inject<ConfigService> _configService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    std::string _gemPurchaseSource;
+    std::vector<const IAPGemData*> _packs;  // the required one first
+    std::vector<std::string> _offersSeen;
+    std::string _offersPurchased;
+    bool _allowShortCutButtons = false, _storeOpened = false;
+};
+
+void NotEnoughGemsPopup::OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortfall) {
+    _storeOpened = false;
+    _offersPurchased.clear();
+    _gemPurchaseSource = shortfall.PurchaseSource + "|NotEnoughGemsPopup";
+    _allowShortCutButtons = !shortfall.HideStoreShortcut;
+    storeShortcutGroup->setActive(_allowShortCutButtons);
+    const int gemsNeeded = Truncate<int>(shortfall.GemsNeeded);
+    gemsNeededText->Set(CurrencyText(CurrencyTypes::Gem, gemsNeeded));
+    _packs = PacksThatCover(gemsNeeded);
+    BuildOfferArea();
+    ShowPopup({.ClearQueue = true});
+}
+
+// The largest one where none does.
+std::vector<const IAPGemData*> NotEnoughGemsPopup::PacksThatCover(int gems) const {
+    std::vector<const IAPGemData*> packs;
+    const IAPGemData* last = nullptr;
+    for (const IAPGemData& pack : _configService->GetGlobalConfig<IAPSettings>().AllGemIAPsData) {
+        if (!pack.ShowRegularIAP) continue;
+        last = &pack;
+        const double amount = pack.Data->AllRewards.at(0).GetRewardType<RewardCurrency>()->Amount;
+        if (amount >= gems && packs.size() < MostPacks) packs.push_back(&pack);
+    }
+    if (!last) throw Error("The store sells no gems");
+    if (packs.empty()) packs.push_back(last);
+    return packs;
+}
+
+void NotEnoughGemsPopup::BuildOfferArea() {
+    _offersSeen.clear();
+    iapGems->Fill(_packs, [this](IAPGemCardUI& card, const IAPGemData* pack) { ShowPack(card, *pack); });
+    const bool isOpen = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store);
+    offerGemsGroup->setActive(false);
+    normalGemsGroup->setActive(isOpen);
+    goToStoreButton->setInteractable(isOpen);
+    uiLocLabelTextMesh->Set(LocID(isOpen ? "Shop_Visit_mqzakpl" : "Shop_Locked_nsghpkk"));
+}
+
+void NotEnoughGemsPopup::ShowPack(IAPGemCardUI& card, const IAPGemData& pack) {
+    card.SetContent(pack, OfferPurchaseTypes::IAP, _gemPurchaseSource);
+    card.OnPurchased = callback([this](const IAPData& product) { OnPurchased(product.name()); });
+    _offersSeen.emplace_back(pack.Data->name());
+}
+
+void NotEnoughGemsPopup::OnPurchased(std::string_view name) {
+    _offersPurchased = name;
+    UI_ClosePopup_Cancel();
+}
+
+void NotEnoughGemsPopup::UI_ShowShop() {
+    _storeOpened = true;
+    UI_ClosePopup_Cancel();
+    publish(UIShowShopEvent{.group = ShopGroups::Gems});
+}
+
+void NotEnoughGemsPopup::DeclineGemPopup() {
+    if (!IsShown()) return;
+    UI_ClosePopup_Cancel();
+    if (_allowShortCutButtons) publish(NotEnoughGemsDeclinedEvent());
+}
+
+void NotEnoughGemsPopup::OnHideCalled() {
+    Json parameters = Json::object();
+    Json& seen = parameters.set("OffersSeen", Json::list());
+    for (const std::string& name : _offersSeen) seen.add(name);
+    const bool hasBought = !_offersPurchased.empty();
+    parameters.set("PopUpEngagement", hasBought ? "PURCHASED" : _storeOpened ? "STOREOPENED" : "CLOSED");
+    if (hasBought) parameters.set("OfferPuchased", _offersPurchased);
+    publish(ClaimAnalyticEvent{.TransactionMethod = TransactionMethodTypes::SINK,
+                               .ClaimSource = _gemPurchaseSource + "|GemsPopupEngagement",
+                               .ClaimSourceParameters = parameters});
+}
+}  // namespace
+
+CONTENT(NotEnoughGemsPopup, BASE(UIPanel_Popup), goToStoreButton, storeShortcutGroup, normalGemsGroup, offerGemsGroup,
+        uiLocLabelTextMesh, gemsNeededText, iapGems, iAPGemCardUI, ACTION(UI_ShowShop), ACTION(DeclineGemPopup))
+OPENED_BY(NotEnoughGemsPopup, POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent)

@@ -1,0 +1,16 @@
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "engine/scene/template.h"
+#include "hud/api/HudMessages.h"
+
+namespace {
+// Stands among the offers of the shop, and leads down to the packs of the web shop.
+class XsollaBannerUI : public Component {
+public:
+    void OnTapped() {
+        publish(ClaimAnalyticEvent{.ClaimSource = "XsollaStoreBanner"});
+        publish(UIShowShopEvent{.group = ShopGroups::XsollaGems, .OverTime = true});
+    }
+};
+}  // namespace
+
+CONTENT(XsollaBannerUI, ACTION(OnTapped))

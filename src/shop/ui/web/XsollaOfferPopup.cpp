@@ -1,0 +1,35 @@
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "engine/scene/template.h"
+#include "hud/api/HudMessages.h"
+#include "shop/api/PurchaseMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Reminds the player of the web shop, and leads to its packs.
+class XsollaOfferPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowXsollaOfferPopupEvent&) {
+        _opened = false;
+        ShowPopup({.ClearQueue = true});
+    }
+
+    void GoToXsollaSection() {
+        _opened = true;
+        publish(UIShowShopEvent{.group = ShopGroups::XsollaGems});  // which hides all popups
+    }
+
+protected:
+    void OnHideCalled() override {
+        Json parameters = Json::object();
+        parameters.set("PopUpEngagement", _opened ? "Opened" : "CLOSED");
+        publish(ClaimAnalyticEvent{.ClaimSource = "XsollaPopup", .ClaimSourceParameters = parameters});
+    }
+
+private:
+    bool _opened = false;
+};
+}  // namespace
+
+CONTENT(XsollaOfferPopup, BASE(UIPanel_Popup), ACTION(GoToXsollaSection))
+OPENED_BY(XsollaOfferPopup, POPUP_XSOLLAOFFER, UIShowXsollaOfferPopupEvent)

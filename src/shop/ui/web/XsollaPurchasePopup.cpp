@@ -1,0 +1,36 @@
+#include <utility>
+
+#include "core/application/FromLevel.h"
+#include "engine/scene/template.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/web/XsollaService.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Hands over what was bought in the web shop. It waits its turn behind other popups.
+class XsollaPurchasePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) {
+        if (std::exchange(_popupActive, true)) return;
+        // That is also called when another popup throws it out of the queue.
+        ShowPopup({.OnClosed = callback([this](const std::string&) { _popupActive = false; })});
+    }
+
+    void ClaimXsollaPurchases() {
+        if (!IsShown()) return;
+        const RewardResultsList results =
+            _xsollaService ? _xsollaService->ClaimAnyPendingPurchases() : RewardResultsList();
+        UI_ClosePopup_Cancel();
+        if (!results.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = results});
+    }
+
+private:
+    FromLevel<XsollaService> _xsollaService;
+    bool _popupActive = false;  // shown, or waiting to be
+};
+}  // namespace
+
+CONTENT(XsollaPurchasePopup, BASE(UIPanel_Popup), ACTION(ClaimXsollaPurchases))
+OPENED_BY(XsollaPurchasePopup, POPUP_XSOLLAPURCHASE, UIShowXsollaPurchasePopupEvent)

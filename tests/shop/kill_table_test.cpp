@@ -1,0 +1,174 @@
+// Wherever the game is killed during a purchase: what was paid is there once and whole, and what was not is absent.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "backend/client/ServerService.h"
+#include "core/save/data/AccountData.h"
+#include "engine/storage/disk.h"
+#include "outside/LocalBackend.h"
+#include "outside/billing/LocalStore.h"
+#include "outside/billing/LocalWebShop.h"
+#include "outside/sheet/PlainSheet.h"
+#include "rewards/inventory/InventoryService.h"
+#include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/store_sheet.h"
+#include "shop/test_products.h"
+#include "shop/web/XsollaService.h"
+
+namespace kill_table {
+namespace fs = std::filesystem;
+
+ENUM(Way, GemPack, Bundle, Subscription, WebItem)
+ENUM(Step, EntryWritten, PageOpen, Paid, Granted, Saved, Confirmed, EntryDropped)
+ENUM(Trouble, None, DoubledReceipt, FailingDisk)
+using Case = std::tuple<Way, Step, Trouble>;
+
+// Most steps follow each other within one frame, so the files are copied when the wanted one is reached.
+class Purchase : public Living {
+public:
+    explicit Purchase(Case chosen) : _way(get<0>(chosen)), _kill(get<1>(chosen)), _trouble(get<2>(chosen)) {}
+    ~Purchase() override {
+        end();
+        diskCalls = _workingDisk;
+    }
+
+    void Run() {
+        _game.start();
+        const Goods before = Owned();
+        on([this](const IAPPurchasedEvent&) {
+            Reach(Step::Granted);
+            if (_trouble == Trouble::FailingDisk) diskCalls.flush = [](int) { return -1; };
+        });
+        if (_trouble == Trouble::FailingDisk) _game.expectError("");
+        _way == Way::WebItem ? BuyOnTheWeb() : BuyInTheStore();
+        Reach(Step::EntryDropped);
+        if (_trouble == Trouble::FailingDisk) {
+            EXPECT_TRUE(_way == Way::Subscription || !IsSettled()) << "the seller must not hear of it";
+            Reach(_kill);  // which it may never have come to
+        }
+        _game.kill();
+        end();
+        diskCalls = _workingDisk;
+        fs::remove_all(_game.dataFolder());
+        fs::rename(_game.dataFolder() + ".killed", _game.dataFolder());
+
+        for (int start = 0; start < 2; ++start) {
+            _game.start();
+            _game.wait(1);
+            if (_way == Way::WebItem) _game.service<XsollaService>().ClaimAnyPendingPurchases();
+            _game.wait(1);
+            const int times = _kill >= Step::Paid;
+            const Goods now = Owned();
+            EXPECT_EQ(now.Purchases - before.Purchases, times);
+            if (_way == Way::Subscription) {
+                EXPECT_EQ(_game.account().HasRemovedAds, times);
+            } else {
+                const int isBundle = _way != Way::GemPack;
+                EXPECT_EQ(now.Gems - before.Gems, times * (isBundle ? 400 : 100));
+                EXPECT_EQ(now.Elixir - before.Elixir, times * isBundle * 70);
+                EXPECT_EQ(now.Skips - before.Skips, times * isBundle);
+            }
+            EXPECT_TRUE(IsSettled());
+            EXPECT_TRUE(!times || _game.service<IAPService>().PendingEvents().Entries().empty());
+            _game.kill();
+        }
+    }
+
+private:
+    struct Goods {
+        double Gems, Elixir;
+        int Skips, Purchases;
+    };
+    struct WatchedStore : LocalStore {
+        Purchase* Watcher = nullptr;
+        void Confirm(const std::string& orderId) override {
+            if (Watcher) Watcher->Reach(Step::Saved);
+            LocalStore::Confirm(orderId);
+            if (Watcher) Watcher->Reach(Step::Confirmed);
+        }
+    };
+
+    Goods Owned() {
+        return {_game.wallet(CurrencyTypes::Gem), _game.wallet(CurrencyTypes::Elixir),
+                _game.service<InventoryService>().CountOf(41010),
+                _game.account().CohortingTrackingSaveData->LifetimePurchaseCount};
+    }
+
+    bool IsSettled() {
+        auto inventory = _game.service<LocalBackend>().GetUserInventory();
+        _game.waitUntil("the inventory", [&] { return inventory.done(); });
+        return _game.service<LocalStore>().OpenOrders() == 0 && inventory.result().Result.Inventory.empty();
+    }
+
+    void Reach(Step step) {
+        const std::string copy = _game.dataFolder() + ".killed";
+        if (step == _kill && !fs::exists(copy)) fs::copy(_game.dataFolder(), copy, fs::copy_options::recursive);
+    }
+
+    void PayOnThePage() {
+        Reach(Step::EntryWritten);
+        auto& sheet = _game.service<PlainSheet>();
+        _game.waitUntil("the page", [&] { return sheet.Shown(); });
+        Reach(Step::PageOpen);
+        sheet.Press(LocalStore::Pay);
+    }
+
+    void BuyInTheStore() {
+        auto& store = _game.service<WatchedStore>();
+        store.Watcher = this;
+        store.Faults.DoublesReceipts = _trouble == Trouble::DoubledReceipt;
+        auto& purchases = _game.service<IAPService>();
+        const IAPData& product = *purchases.FindIAPData(_way == Way::GemPack  ? "GemsPinch"
+                                                        : _way == Way::Bundle ? "TestBundle"
+                                                                              : "RemoveAdsWeekly");
+        run(purchases.PurchaseItem(product, {}));
+        PayOnThePage();
+        _game.frame();
+        Reach(Step::Paid);
+        _game.wait(2);
+    }
+
+    void BuyOnTheWeb() {
+        if (_trouble == Trouble::DoubledReceipt)
+            _game.service<LocalWebShop>().NextFault = LocalWebShop::Fault::DoubledItem;
+        auto& webShop = _game.service<XsollaService>();
+        run(webShop.BuyOnXsolla(*_game.service<IAPService>().FindIAPData("TestBundle"), "test"));
+        PayOnThePage();
+        _game.wait(1);
+        Reach(Step::Paid);
+        webShop.ClaimAnyPendingPurchases();
+        Reach(Step::Saved);
+        _game.wait(1);
+        Reach(Step::Confirmed);
+    }
+
+    Way _way;
+    Step _kill;
+    Trouble _trouble;
+    const DiskCalls _workingDisk = diskCalls;
+    Driver _game{{.level = 2,
+                  .content = testBundle(),
+                  .prepare = [](Scope& program) { program.service<WatchedStore, LocalStore, IBilling>(); },
+                  .startsByHand = true}};
+};
+
+struct PurchaseKilled : testing::TestWithParam<Case> {};
+TEST_P(PurchaseKilled, LeavesWhatWasPaidOnce) { Purchase(GetParam()).Run(); }
+
+std::vector<Case> cases() {
+    std::vector<Case> all;
+    for (const Way way : {Way::GemPack, Way::Bundle, Way::Subscription, Way::WebItem}) {
+        for (int step = 0; step <= int(Step::EntryDropped); ++step) all.push_back({way, Step(step), Trouble::None});
+        for (const Step step : {Step::Saved, Step::EntryDropped}) all.push_back({way, step, Trouble::DoubledReceipt});
+        all.push_back({way, Step::EntryDropped, Trouble::FailingDisk});
+    }
+    return all;
+}
+
+INSTANTIATE_TEST_SUITE_P(Purchases, PurchaseKilled, testing::ValuesIn(cases()), [](const auto& row) {
+    return enumName(get<0>(row.param)) + "_" + enumName(get<1>(row.param)) + "_" + enumName(get<2>(row.param));
+});
+
+}  // namespace kill_table

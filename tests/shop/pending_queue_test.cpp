@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "outside/billing/LocalStore.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/test_products.h"
+#include "support/log_recorder.h"
+
+namespace pending_queue {
+using Queue = PendingPurchaseQueue;
+
+TEST(PendingQueue, IsReadAsItWasWritten) {
+    TemporaryFolder data;
+    Preferences preferences(data.path() + "/preferences.json");
+    Queue written(preferences);
+    written.Add({IAPPurchaseEvent{"GemsJar",
+                                  DateTime::Of(2026, 3, 4, 9, 59),
+                                  "Frost",
+                                  TransactionClassificationTypes::FromOffers,
+                                  {.sku = "gems_3"}}});
+    const RewardHolder gems(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 7));
+    written.Add({IAPGrantEvent{"gems_1", RewardGrantingTypes::MultiReward, true, {gems}}});
+    written.Add({IAPRevokeEvent{"remove_ads_weekly"}});
+
+    Preferences next(data.path() + "/preferences.json");
+    const std::string text = next.getText("PendingPurchase");
+    EXPECT_TRUE(text.starts_with(R"([{"IapID":"GemsJar","TimeOfPurchase":"2026-03-04T09:59:00Z","LTEID":"Frost",)"
+                                 R"("TransactionClassificationType":2048,"ProductParameters":{"sku":"gems_3",)"))
+        << text;
+    EXPECT_TRUE(text.ends_with(R"({"ProductId":"remove_ads_weekly","Type":2}])")) << text;
+    Queue read(next);
+    ASSERT_EQ(read.Entries().size(), 3u);
+    EXPECT_EQ(read.Entries()[1]->ToString(), "[Grant] Secondary - DirectCurrency");
+    read.SavePendingEvents();
+    EXPECT_EQ(next.getText("PendingPurchase"), text);
+}
+
+TEST(PendingQueue, KeepsWhatCanBeReadAndACopyOfTheRest) {
+    const struct {
+        const char *stored, *read, *complaint;
+    } cases[] = {{R"([{"IapID": "GemsJar"}])", "Purchase GemsJar;", ""},
+                 {R"([{"IapID": "GemsJar")", "", "cannot all be read"},
+                 {R"({"IapID": "GemsJar"})", "", "no list"},
+                 {R"([{"Type": 7}, 5, {"Type": 2, "ProductId": "a"}])", "[Revoke] a;", "Unable to deserialise '7'"},
+                 {R"([{"Type": 1, "RewardData": " "}])", "[Grant] Secondary - ;", ""},
+                 {R"([{"Type": 1, "RewardData": "[{\"RewardHolder\": {\"RewardType\": \"Chest\", )"
+                  R"(\"RewardData\": {\"$type\": \"GameController\"}}}]"}])",
+                  "", "'GameController' is not the class"}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.stored);
+        TemporaryFolder data;
+        const LogRecorder log;
+        Preferences preferences(data.path() + "/preferences.json");
+        preferences.setText(Queue::PENDING_EVENTS, each.stored);
+        const Queue queue(preferences);
+        std::string read;
+        for (const Queue::Entry& entry : queue.Entries()) read += entry->ToString() + ";";
+        EXPECT_EQ(read, each.read);
+        EXPECT_TRUE(log.has(each.complaint)) << log.text();
+        EXPECT_EQ(preferences.getText(Queue::UNREADABLE_COPY), *each.complaint ? each.stored : "");
+    }
+}
+
+struct PendingEvents : testing::Test {
+    Driver game{{.level = 2, .content = testBundle()}};
+    const double gems = game.wallet(CurrencyTypes::Gem), elixir = game.wallet(CurrencyTypes::Elixir);
+
+    IAPService& purchases() { return game.service<IAPService>(); }
+    size_t left() { return purchases().PendingEvents().Entries().size(); }
+    void add(IAPQueuedEvent event) { purchases().PendingEvents().Add(std::move(event)); }
+};
+
+TEST_F(PendingEvents, APurchaseFromAnEventThatIsOverPaysOnlyWhatIsGlobal) {
+    const auto& reports = game.record<TransactionAnalyticEvent>();
+    add({IAPPurchaseEvent{"TestBundle", game.now() - TimeSpan::FromMinutes(1), "LongGone",
+                          TransactionClassificationTypes::FromOffers}});
+    game.service<LocalStore>().OrderElsewhere("test_bundle");
+    game.wait(2);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems) << "an order that an entry waits for is left to the queue";
+    game.restart();
+    game.wait(2);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 400);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir);
+    EXPECT_EQ(std::ranges::count(reports, TransactionClassificationTypes::FromOffers,
+                                 &TransactionAnalyticEvent::TransactionClassification),
+              1);
+    EXPECT_EQ(left(), 0u);
+}
+
+TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {
+    add({IAPPurchaseEvent{"GemsJar", game.now()}});
+    add({IAPPurchaseEvent{"FromALaterVersion", game.now()}});
+    game.expectError("Cant find iap data FromALaterVersion");
+    game.restart(TimeSpan::FromHours(95));
+    EXPECT_EQ(left(), 2u);
+    game.restart(TimeSpan::FromHours(1));
+    ASSERT_EQ(left(), 1u);
+    EXPECT_EQ(purchases().PendingEvents().Entries()[0]->ToString(), "Purchase FromALaterVersion");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}
+
+TEST_F(PendingEvents, GrantsAndRevokesGoOnPastOneThatFails) {
+    game.account().HasRemovedAds = true;
+    const RewardHolder seven(std::make_shared<RewardCurrency>(CurrencyTypes::Elixir, 7));
+    add({IAPRevokeEvent{"unknown"}});
+    add({IAPRevokeEvent{"remove_ads_1"}});
+    add({IAPGrantEvent{"gems_1", RewardGrantingTypes::DirectNoVisuals, true, {seven}}});
+    game.expectError("corresponds to unknown");
+    game.restart();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 7);
+    EXPECT_FALSE(game.account().HasRemovedAds);
+    EXPECT_EQ(left(), 1u);
+}
+
+}  // namespace pending_queue

@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/game.h"
+#include "engine/storage/files.h"
+#include "shop/staged/IAPStagedOffer.h"
+#include "support/log_recorder.h"
+
+namespace products {
+using enum RuntimePlatform;
+
+TEST(StoreProducts, HaveAnIdForEachPlatform) {
+    Game game;
+    IAPProduct product;
+    product.generalProductId = "general";
+    product.platformProductId = {{PlatformFlags(Android).mask | PlatformFlags(LinuxPlayer).mask, "shared"}};
+    product.SetProductIdForPlatform(Android, "own");
+    EXPECT_EQ(product.GetProductIdForPlatform(Android), "own");
+    EXPECT_EQ(product.GetProductIdForPlatform(LinuxPlayer), "shared");
+    product.SetProductIdForPlatform(LinuxPlayer, "");
+    EXPECT_EQ(product.GetProductIdForPlatform(LinuxPlayer), "general");
+    EXPECT_EQ(product.platformProductId.size(), 1u);
+}
+
+TEST(StoreProducts, KeepTheTextsThatTheStoreLeavesBlank) {
+    Game game;
+    IAPProduct product;
+    product.metaData = {.title = "Jar", .price = 5, .priceString = "5 sweets"};
+    product.SetOverrideMetaData({.title = "Glas", .price = 6, .priceString = " "}, true);
+    EXPECT_EQ(toJson(product.GetOverridableMetaData()),
+              toJson(ProductMetaData{.title = "Glas", .price = 6, .priceString = "5 sweets"}));
+    product.ResetData();
+    EXPECT_EQ(product.GetOverridableMetaData().price, 5);
+}
+
+TEST(StoreProducts, OnlyEnabledOnesAreOffered) {
+    Game game;
+    ProductCatalogue& catalogue = *Asset<ProductCatalogue>("shop/Catalogue");
+    const size_t all = catalogue.GetProductsForPlatform().size();
+    Asset<IAPProduct>("store/gems_1")->enabled = false;
+    Asset<IAPProduct>("store/gems_2")->supportedPlatforms = Android;
+    EXPECT_EQ(catalogue.GetProductsForPlatform().size(), all - 2);
+    EXPECT_EQ(catalogue.GetProductsForPlatform(Android).size(), all - 1);
+}
+
+TEST(PurchaseSettings, MultiplyCurrenciesAndRepeatTheRest) {
+    Game game;
+    IAPSettings& settings = *Asset<IAPSettings>("shop/Purchases");
+    const Asset<Reward> chest("products/ElixirVial");
+    chest->RewardHolder = RewardHolder(std::make_shared<RewardChest>(ChestTypes::Silver));
+    settings.SubscriptionPayoutRewards.push_back(chest);
+    const auto rewards = settings.CompileSubscriptionRewards(3);
+    ASSERT_EQ(rewards.size(), 4u);
+    EXPECT_EQ(RewardAs<RewardCurrency>(rewards[0].get())->Amount, 450);
+    EXPECT_EQ(rewards[3], chest->RewardHolder.RewardData);
+    EXPECT_EQ(RewardAs<RewardCurrency>(settings.CompileSubscriptionRewards(1)[0].get())->Amount, 150);
+    EXPECT_TRUE(settings.CompileSubscriptionRewards(0).empty());
+}
+
+TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
+    const struct {
+        const char *file, *right, *wrong, *complaint;
+    } mistakes[] = {
+        {"settings/shop/Catalogue", "shop/store/", "shop/none/", "gems_1 of GemsPinch is missing from the catalogue"},
+        {"GameData/shop/products/GemsCone", "store/gems_2", "store/gems_1", "share gems_1"},
+        {"GameData/shop/products/GemsCone", "\"Gem\"", "\"Gold\"", "GemsCone does not begin with gems"},
+        {"settings/shop/Purchases", "products/DareDiriSmall\"", "products/GemsJar\"", "does not begin with minutes"},
+        {"settings/shop/Purchases", "\"OfferData\": \"products/RemoveAdsWeekly\"", "\"OfferData\": \"GemsJar\"",
+         "missing from AllAdFreeIAPToShow"},
+        {"settings/shop/Purchases", "\"products/RemoveAdsWeeklyLastCall\",", "", "missing from AllAdFreeIAPs"},
+        {"GameData/shop/SubscriptionGems", "\"Gem\"", "\"Gold\"", "SubscriptionPayoutRewards needs gems"},
+        {"GameData/shop/store/remove_ads_weekly", "P1W", "P0D", "needs a subscriptionPeriod"},
+        {"GameData/shop/RemoveAdsStages", "Frequency\": \"P1D", "Frequency\": \"P0D", "never discounted"}};
+    for (const auto& mistake : mistakes) {
+        Game game;
+        const TemporaryFolder folder;
+        const LogRecorder log;
+        const std::string name = std::string(mistake.file) + ".json", path = folder.path() + "/changed.json";
+        std::string text = *readFile(ContentFiles::folder() + "/" + name);
+        text.replace(text.find(mistake.right), std::string_view(mistake.right).size(), mistake.wrong);
+        ASSERT_TRUE(writeFile(path, text));
+        ContentFiles::addDownloaded(name, path);
+        Asset<IAPSettings>("shop/Purchases").get();
+        EXPECT_TRUE(log.has(mistake.complaint)) << mistake.complaint << "\n" << log.text();
+    }
+}
+
+}  // namespace products

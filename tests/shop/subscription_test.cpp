@@ -1,0 +1,149 @@
+#include <gtest/gtest.h>
+
+#include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "outside/DeviceClock.h"
+#include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/store_sheet.h"
+#include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace subscription {
+using namespace TollmarkPanelIds;
+
+struct Subscription : testing::Test {
+    Driver game{{.level = 2}};
+    const std::vector<UIShowSubscriptionRewardsEvent>& announced = game.record<UIShowSubscriptionRewardsEvent>();
+    const std::vector<UIShowMultiRewardPopupEvent>& screens = game.record<UIShowMultiRewardPopupEvent>();
+
+    IAPService& purchases() { return game.service<IAPService>(); }
+
+    // Waits until payouts are announced, and gives the gems that they come to.
+    double collect() {
+        const size_t before = announced.size();
+        const int due = purchases().PendingSubscriptionRewards();
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        if (!game.shows(POPUP_COLLECTED_SUBSCRIPTION_REWARDS))
+            game.waitUntil("payouts are announced", [&] { return announced.size() > before; }, 5);
+        EXPECT_EQ(announced.back().PendingRewards, due);
+        EXPECT_TRUE(purchases().CollectPendingRewards());
+        EXPECT_FALSE(purchases().CollectPendingRewards());
+        game.backToLevel();
+        return game.wallet(CurrencyTypes::Gem) - gems;
+    }
+    void subscribe() {
+        buyProduct(game, "RemoveAdsWeekly");
+        game.waitFor(POPUP_MULTIREWARDS);
+        EXPECT_EQ(purchases().PendingSubscriptionRewards(), 1);
+        game.restart();
+        EXPECT_EQ(collect(), 150);
+    }
+};
+
+TEST_F(Subscription, PaysEachWeekUntilTheEndOfThePeriodInWhichItWasCancelled) {
+    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Unsubscribed");
+    subscribe();
+    EXPECT_TRUE(game.account().HasRemovedAds);
+    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Subscribed|remove_ads_weekly");
+    EXPECT_FALSE(purchases().PurchaseItem(*purchases().HasPurchasedSubscription(), {}).result());
+
+    game.restart(TimeSpan::FromDays(22));
+    EXPECT_EQ(collect(), 450);
+
+    game.tap(HUD, "Settings");
+    game.tap(POPUP_SETTINGS, "Subscription");
+    game.tap(POPUP_SETTINGS_SUBSCRIPTION, "Manage");
+    game.wait(0.2);
+    game.picture("subscription_page");
+    pressOnSheet(game, 0);
+    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Cancelled|remove_ads_weekly");
+    EXPECT_TRUE(game.account().HasRemovedAds);
+
+    game.restart(TimeSpan::FromDays(70));
+    EXPECT_FALSE(game.account().HasRemovedAds);
+    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+    game.restart();
+    EXPECT_FALSE(game.account().HasRemovedAds);
+    subscribe();
+    EXPECT_TRUE(game.account().HasRemovedAds);
+}
+
+TEST_F(Subscription, WhatWasDueBeforeItExpiredIsStillPaid) {
+    subscribe();
+    game.pause(TimeSpan::FromDays(15));
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.kill();
+    game.start(TimeSpan::FromDays(70));
+    const size_t shown = screens.size();
+    EXPECT_EQ(collect(), 300);
+    EXPECT_EQ(screens.at(shown).IAPId, "backpay_subscription_rewards");
+}
+
+TEST_F(Subscription, PaysAndExpiresWhileTheGameRuns) {
+    subscribe();
+    game.pause(TimeSpan::FromDays(7) - TimeSpan::FromMinutes(5));
+    game.backToLevel();
+    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+    game.service<DeviceClock>().Pass(300);
+    EXPECT_EQ(collect(), 150);
+
+    const auto& updates = game.record<SubscriptionUpdatedEvent>();
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.wait(1);
+    EXPECT_TRUE(updates.empty());
+    game.pause(TimeSpan::FromDays(7));
+    game.waitUntil("the ads are back", [&] { return !game.account().HasRemovedAds; }, 5);
+    ASSERT_EQ(updates.size(), 1u);
+    EXPECT_EQ(updates[0].ProductId, "remove_ads_weekly");
+}
+
+TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoOwnsTheProductForEver) {
+    subscribe();
+    game.service<LocalStore>().OrderElsewhere("remove_ads_1");
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.pause(TimeSpan::FromDays(8));
+    game.wait(5);
+    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Unsubscribed");
+    EXPECT_TRUE(game.account().HasRemovedAds);
+}
+
+TEST_F(Subscription, OutlivesTheSave) {
+    subscribe();
+    run(game.service<PlayerDataService>().ClearData());
+    game.waitUntil("the program ends", [&] { return game.wantsToQuit(); });
+    game.restart();
+    EXPECT_EQ(game.level(), 1);
+    EXPECT_TRUE(game.account().HasRemovedAds);
+    EXPECT_EQ(game.account().IAPData->PurchasedAdFreeSubMask, 0b10);
+}
+
+TEST_F(Subscription, TheRestoreButtonBringsWhatWasBoughtElsewhere) {
+    game.service<LocalStore>().OrderElsewhere("remove_ads_1");
+    game.wait(1);
+    EXPECT_FALSE(game.account().HasRemovedAds);
+    run(purchases().RestorePurchases());
+    game.wait(0.5);
+    EXPECT_TRUE(game.account().HasRemovedAds);
+    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+}
+
+TEST(Restoring, BringsAnOutfitOnce) {
+    Driver game({.level = 2,
+                 .content = {{"GameData/shop/store/hat.json",
+                              R"({"type": "IAPProduct", "generalProductId": "hat", "productType": "NonConsumable"})"},
+                             {"GameData/shop/TestHat.json", R"({"type": "IAPData", "IAPProduct": "store/hat",
+                               "AllRewards": [
+                                 {"RewardType": "PetOutfit", "RewardData": {"PetOutfitID": "ExplorerGold", "IsGrant": true}},
+                                 {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 5}}]})"}}});
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.service<LocalStore>().OrderElsewhere("hat");
+    game.restart();
+    game.restart();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 5);
+}
+
+}  // namespace subscription

@@ -1,0 +1,13 @@
+#pragma once
+#include "support/driver.h"
+
+// "TestBundle": 400 gems, a time skip and 70 elixir for 1.99, in the store and in the web shop.
+inline ContentTexts testBundle() {
+    return {{"GameData/shop/store/test_bundle.json",
+             R"({"type": "IAPProduct", "generalProductId": "test_bundle", "metaData": {"price": 1.99}})"},
+            {"GameData/shop/products/TestBundle.json", R"({"type": "IAPData", "RewardGrantingType": "MultiReward",
+              "IAPProduct": "store/test_bundle", "XsollaProduct": "store/test_bundle", "AllRewards": [
+                {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 400}},
+                {"RewardType": "Consumable", "RewardData": {"VariantId": 41010, "Count": 1}},
+                {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Elixir", "Amount": 70}}]})"}};
+}

@@ -1,0 +1,164 @@
+// The ways to a game without ads, by touches through the real start.
+#include <gtest/gtest.h>
+
+#include "ads/api/IAdsService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/TimeService.h"
+#include "outside/billing/LocalStore.h"
+#include "rewards/api/ChestPopupMessages.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/store_sheet.h"
+#include "shop/ui/adfree/Discount.h"
+#include "shop/ui/shopper.h"
+#include "support/ads.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+
+std::string priced(const std::string& price) { return "<sprite name=banknote> " + price; }
+bool isAdFree(const Driver& game) { return game.service<IAdsService>().CheckHasRemovedAds(); }
+
+TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
+    Driver game({.level = 5});
+    const auto& odds = game.record<UIShowAllChestProbabilitiesPopupEvent>();
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "Offers/RemoveAds/Card/Price"), priced("2.99"));
+    game.tap(HUD, "Offers/RemoveAds/Card");
+    EXPECT_TRUE(game.sees(POPUP_REMOVE_ADS, "Subscribe"));
+    EXPECT_FALSE(game.sees(POPUP_REMOVE_ADS, "Discount"));
+    game.tap(POPUP_REMOVE_ADS, "Goods/Chest");
+    EXPECT_EQ(odds.at(0).ChestType, ChestTypes::Legendary);
+    game.tap(POPUP_CHESTPROBABILITIES, "Close");
+    game.tap(POPUP_REMOVE_ADS, "Prices/Info");
+    game.tap(POPUP_IAP_INFO, "Close");
+    game.tap(POPUP_REMOVE_ADS, "Buy");
+    cancelAtStore(game);
+    game.tap(POPUP_REMOVE_ADS, "Buy");
+    payAtStore(game);
+    game.waitUntil("the film is shown", [&] { return game.sees(POPUP_MULTIREWARDS, "AdsRemoved"); });
+    game.wait(0.3);
+    game.picture("Film");
+    game.tapScreen({540, 900});
+    game.wait(2);
+    EXPECT_TRUE(game.sees(POPUP_MULTIREWARDS, "AdsRemoved/Prompt")) << "an early tap does not count";
+    tapThroughRewards(game);
+    EXPECT_FALSE(game.shows(POPUP_REMOVE_ADS));
+    EXPECT_FALSE(game.sees(HUD, "Offers/RemoveAds"));
+    game.backToLevel();
+    game.wait(2);
+    game.backToLevel();
+
+    game.restart(TimeSpan::FromDays(15));
+    EXPECT_TRUE(isAdFree(game));
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.waitFor(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
+    const int due = game.service<IAPService>().PendingSubscriptionRewards() * 150;
+    EXPECT_GE(due, 300);
+    EXPECT_EQ(game.text(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Amount"), std::to_string(due));
+    game.tap(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Collect");
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + due);
+
+    game.tap(HUD, "Settings");
+    game.tap(POPUP_SETTINGS, "Subscription");
+    game.tap(POPUP_SETTINGS_SUBSCRIPTION, "Manage");
+    pressOnSheet(game, 0);
+    game.backToLevel();
+    game.restart(TimeSpan::FromDays(8));
+    game.wait(2);
+    game.backToLevel();
+    EXPECT_FALSE(isAdFree(game));
+    openShop(game);
+    game.tap(HUD, "Offers/RemoveAds/Card");
+    EXPECT_TRUE(game.sees(POPUP_REMOVE_ADS, "Resubscribe"));
+}
+
+TEST(RemoveAdsFlow, OneSettingSellsItForEver) {
+    Driver game({.level = 5});
+    game.service<ConfigService>().GetGlobalConfig<IAPSettings>().PurchasableRemoveAdsType =
+        RemoveAdsIAPType::NonConsumable;
+    openShop(game);
+    game.tap(HUD, "Offers/RemoveAds/Card");
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "ForEver/Prices/Buy"), priced("9.99"));
+    game.tap(POPUP_REMOVE_ADS, "Buy");
+    payAtStore(game);
+    game.restart(TimeSpan::FromDays(40));
+    EXPECT_TRUE(isAdFree(game));
+}
+
+TEST(RemoveAdsFlow, ALevelsOfferComesOnceAndNeverToWhoHasNoAds) {
+    const struct {
+        int level;
+        bool hasAds;
+        std::vector<std::string> offers;
+    } cases[] = {{4, true, {"RemoveAdsWeekly"}}, {5, true, {}}, {6, true, {"RemoveAdsWeeklyOneTime"}}, {8, false, {}}};
+    for (const auto& each : cases) {
+        Driver game({.level = each.level, .save = meetsAdFreeOffers, .startsByHand = true});
+        const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
+        game.start();
+        if (!each.hasAds) removeAds(game);
+        game.wait(2);
+        game.restart();
+        game.wait(2);
+        std::vector<std::string> offers;
+        for (const auto& request : requests) offers.push_back(request.OfferId);
+        EXPECT_EQ(offers, each.offers) << each.level;
+    }
+}
+
+TEST(RemoveAdsFlow, AOneTimeOfferAsksBeforeItGoesAndTwoMessagesHoldOneState) {
+    Driver game({.level = 5});
+    publish(UIShowRemoveAdsPopupEvent());
+    publish(UIShowRemoveAdsPopupEvent{.OfferId = "RemoveAdsWeeklyOneTime"});
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "OldPrice"), "<s>" + priced("2.99") + "</s>");
+    game.tap(POPUP_REMOVE_ADS, "Popup/Close");
+    game.tap(POPUP_REMOVE_ADS, "Stay");
+    game.tap(POPUP_REMOVE_ADS, "Exit");
+    game.tap(POPUP_REMOVE_ADS, "Leave");
+    game.waitUntilGone(POPUP_REMOVE_ADS);
+    EXPECT_EQ(game.whatIsHeld(), "");
+
+    game.expectError("Failed to find the offer of 'Nothing' for display");
+    publish(UIShowRemoveAdsPopupEvent{.OfferId = "Nothing"});
+    game.frame();
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(RemoveAdsFlow, TheStagedDiscountComesOnceADayAndEndsUnderTheOpenPopup) {
+    Driver game({.level = 5, .save = meetsAdFreeOffers});
+    const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
+    game.wait(1);
+    game.restart(TimeSpan::FromHours(30));
+    game.waitFor(POPUP_REMOVE_ADS);
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Discount"), "-50%");
+    game.tap(POPUP_REMOVE_ADS, "Exit");
+    game.restart(TimeSpan::FromHours(2));
+    game.wait(2);
+    EXPECT_EQ(requests.size(), 1u) << "within the cooldown";
+    game.restart(TimeSpan::FromHours(23));
+    game.tap(POPUP_REMOVE_ADS, "Exit");
+    EXPECT_EQ(requests.size(), 2u);
+
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Price"), priced("1.49"));
+    EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Discount"), "-50%");
+    game.picture("Discount");
+    game.tap(HUD, "Offers/RemoveAds/Card");
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("1.49"));
+    game.service<TimeService>().SkipClockOnly(TimeSpan::FromDays(3).TotalSeconds());
+    game.wait(2);
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("2.99"));
+    EXPECT_FALSE(game.sees(POPUP_REMOVE_ADS, "Timer"));
+    EXPECT_FALSE(game.sees(HUD, "RemoveAds/Card/Discount"));
+}
+
+TEST(RemoveAdsFlow, ADiscountIsAShareOfTheBasePrice) {
+    EXPECT_FLOAT_EQ(Discount::ShareOf(6, 10), 0.4f);
+    EXPECT_EQ(Discount::ShareOf(6, 0), 1);
+    EXPECT_EQ(Discount::ShareOf({}, 10), 0);
+}
+}  // namespace

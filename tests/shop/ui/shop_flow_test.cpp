@@ -1,0 +1,346 @@
+// The shop's screen and its popups for gems, by touches through the real start.
+#include <gtest/gtest.h>
+
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/data/AccountData.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/canvas/scroll_view.h"
+#include "hud/api/HudMessages.h"
+#include "outside/billing/LocalStore.h"
+#include "rewards/api/CardMessages.h"
+#include "rewards/api/ChestPopupMessages.h"
+#include "rewards/api/ShortfallMessages.h"
+#include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/ui/card_player.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/store_sheet.h"
+#include "shop/ui/ShopScreen.h"
+#include "shop/ui/cards/ProductCards.h"
+#include "shop/ui/shopper.h"
+#include "support/ads.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+constexpr CurrencyTypes Gem = CurrencyTypes::Gem;
+constexpr int TenMinuteSkip = 41010;
+
+std::vector<std::string> packsIn(const SceneObject& list) {
+    std::vector<std::string> names;
+    for (const auto* card : list.allBelow<IAPCard>(false)) names.push_back(card->object().name);
+    return names;
+}
+
+// How far a header lies below the upper edge of the list.
+float depthOf(const Driver& game, const std::string& section) {
+    const SceneObject& header = game.find(HUD, "ShopScreen/List/" + section + "Header");
+    return header.parent()->rectangle()->rect().top() - header.localPosition().y - header.rectangle()->rect().top();
+}
+
+const ClaimAnalyticEvent& lastClaim(const std::vector<ClaimAnalyticEvent>& claims, std::string_view source) {
+    const auto found = std::ranges::find(claims.rbegin(), claims.rend(), source, &ClaimAnalyticEvent::ClaimSource);
+    if (found == claims.rend()) throw std::runtime_error("Nothing was reported of " + std::string(source));
+    return *found;
+}
+
+TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
+    Driver game({.level = 5});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
+    const int skips = game.service<InventoryService>().CountOf(TenMinuteSkip);
+    setGems(game, 40);
+    openShop(game);
+    game.tap(HUD, "Consumables/TimeSkip2h");
+    game.tap(POPUP_ITEM_PURCHASE, "Buy");
+    EXPECT_EQ(shortfalls.at(0).GemsNeeded, 50);
+    for (const auto answer : {cancelAtStore, failAtStore, payAtStore}) {
+        EXPECT_EQ(game.wallet(Gem), 40);
+        game.tap(POPUP_NOT_ENOUGH_GEMS, "GemsPinch");
+        answer(game);
+    }
+    game.waitUntilGone(POPUP_NOT_ENOUGH_GEMS);
+    const Json engagement =
+        lastClaim(claims, "ItemPurchasePopup|NotEnoughGemsPopup|GemsPopupEngagement").ClaimSourceParameters;
+    EXPECT_EQ(engagement["PopUpEngagement"].asText(), "PURCHASED");
+    EXPECT_EQ(engagement["OfferPuchased"].asText(), "GemsPinch");
+
+    game.tap(POPUP_ITEM_PURCHASE, "Buy");
+    game.waitFor(POPUP_GAINED_CONSUMABLES);
+    game.waitUntilGone(POPUP_GAINED_CONSUMABLES);
+    EXPECT_FALSE(game.sees(HUD, "FreeChest")) << "back in the level";
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.wallet(Gem), 50);
+    EXPECT_EQ(game.service<InventoryService>().CountOf(TenMinuteSkip), skips + 12);
+}
+
+TEST(ShopFlow, ElixirIsPaidOnceAndNotByTheTapThatOpenedIt) {
+    Driver game({.level = 3});
+    const auto& transactions = game.record<TransactionAnalyticEvent>();
+    const double elixir = game.wallet(CurrencyTypes::Elixir);
+    setGems(game, 600);
+    openShop(game);
+    game.tap(HUD, "ElixirBottle");
+    game.wait(0.3);
+    EXPECT_FALSE(game.canTap(POPUP_ELIXIR_PURCHASE, "Buy"));
+    game.tap(POPUP_ELIXIR_PURCHASE, "Buy");
+    EXPECT_FALSE(game.canTap(POPUP_ELIXIR_PURCHASE, "Buy"));
+    EXPECT_EQ(transactions.back().TransactionClassification, TransactionClassificationTypes::FromStore);
+    game.restart();
+    EXPECT_EQ(game.wallet(Gem), 350);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 5500);
+}
+
+TEST(ShopFlow, ItemsThatCannotBeGrantedCostNothing) {
+    Driver game({.level = 5});
+    const auto& purchases = game.record<MissingResourcesPurchasedEvent>();
+    setGems(game, 500);
+    publish(UIShowConsumablePurchasePopupEvent{"TimeSkip30m"});
+    publish(UIShowNotEnoughConsumablesPopupEvent{41030, 2});
+    EXPECT_EQ(game.text(POPUP_NOT_ENOUGH_CONSUMABLES, "Amount"), "<color=green>+ 1h</color>");
+    std::erase_if(game.service<ConfigService>().GetGlobalConfig<InventorySettings>().AllItems,
+                  [](const auto& item) { return item->Id == ElementId(41030); });
+    game.expectError("41030");
+    game.expectError("[NotEnoughConsumablesPopup] Unable to grant");
+    game.expectError("unable to grant the player the purchased items");
+    game.tap(POPUP_NOT_ENOUGH_CONSUMABLES, "Buy");
+    game.tap(POPUP_NOT_ENOUGH_CONSUMABLES, "Close");
+    game.tap(POPUP_ITEM_PURCHASE, "Buy");
+    EXPECT_EQ(game.wallet(Gem), 500);
+    EXPECT_TRUE(purchases.empty());
+}
+
+TEST(ShopFlow, TheBagUsesTheSkipsThatGemsHaveBought) {
+    Driver game({.level = 5});
+    auto& inventory = game.service<InventoryService>();
+    inventory.RevokeItems(TenMinuteSkip, inventory.CountOf(TenMinuteSkip));
+    setGems(game, 15);
+    game.tap(HUD, "Bag");
+    game.tap(POPUP_INVENTORY_USE, "Use");
+    game.tap(POPUP_NOT_ENOUGH_CONSUMABLES, "Buy");
+    game.waitFor(POPUP_CONSUME_TIME_SKIP_SEQUENCE);
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(Gem), 5);
+    EXPECT_EQ(inventory.CountOf(TenMinuteSkip), 0);
+}
+
+TEST(ShopFlow, AnUpgradeGoesOnWhenGemsHaveBoughtItsCardsAndElixir) {
+    Driver game({.level = 3});
+    const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
+    const CardInstance& card = cardOf(game, "FudgeCard");
+    const int level = card.CardLevel();
+    giveCards("FudgeCard", -card.CardAmount());
+    game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
+    const double price = card.GetNextUpgradeCostCards() + std::ceil(card.GetNextUpgradeCostCurrency() / 16.);
+    setGems(game, price - 1);
+    publish(UIShowCardInfoPopupEvent{.CardID = "FudgeCard"});
+    game.tap(POPUP_CARD_INFO, "Buy");
+    game.tap(POPUP_NOT_ENOUGH_RESOURCES, "Buy");
+    EXPECT_EQ(shortfalls.at(0).GemsNeeded, 1);
+    EXPECT_EQ(shortfalls.at(0).PurchaseSource, "CardUpgradePopup|NotEnoughResourcesPopup");
+    game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
+
+    game.grant(Gem, 3);
+    game.tap(POPUP_NOT_ENOUGH_RESOURCES, "Buy");
+    game.waitFor(POPUP_CARD_UPGRADE);
+    game.backToLevel();
+    EXPECT_EQ(card.CardLevel(), level + 1);
+    EXPECT_EQ(game.wallet(Gem), 2);
+}
+
+TEST(ShopFlow, TheGemsThatAreMissingChooseThePacks) {
+    const struct {
+        double missing;
+        std::vector<std::string> packs;
+    } cases[] = {{100.9, {"GemsPinch", "GemsCone", "GemsJar"}},
+                 {101, {"GemsCone", "GemsJar", "GemsBucket"}},
+                 {7000, {"GemsCart", "GemsHeap"}},
+                 {90000, {"GemsHeap"}}};
+    Driver game({.level = 3});
+    const auto& declines = game.record<NotEnoughGemsDeclinedEvent>();
+    for (const auto& [missing, packs] : cases) {
+        publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = missing, .HideStoreShortcut = packs.size() == 1});
+        EXPECT_EQ(packsIn(game.find(POPUP_NOT_ENOUGH_GEMS)), packs) << missing;
+        EXPECT_EQ(game.sees(POPUP_NOT_ENOUGH_GEMS, "Shop"), packs.size() > 1);
+        game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
+    }
+    EXPECT_EQ(declines.size(), 3u);
+
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 5, .PurchaseSource = "Test"});
+    game.tap(POPUP_NOT_ENOUGH_GEMS, "Shop");
+    game.wait(0.5);
+    EXPECT_NEAR(depthOf(game, "Gems"), 0, 0.1);
+    EXPECT_EQ(lastClaim(claims, "Test|NotEnoughGemsPopup|GemsPopupEngagement")
+                  .ClaimSourceParameters["PopUpEngagement"]
+                  .asText(),
+              "STOREOPENED");
+}
+
+TEST(ShopFlow, BeforeTheShopOpensNoGemsAreOffered) {
+    Driver game({.level = 2});
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 5});
+    game.waitFor(POPUP_NOT_ENOUGH_GEMS);
+    EXPECT_TRUE(packsIn(game.find(POPUP_NOT_ENOUGH_GEMS)).empty());
+    EXPECT_FALSE(game.canTap(POPUP_NOT_ENOUGH_GEMS, "Shop"));
+}
+
+TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAnyClosingShowsOnce) {
+    Driver game({.level = 3});
+    const auto& releases = game.record<ReleaseReserveHudCurrencyEvent>();
+    setGems(game, 0);
+    openShop(game);
+    game.tap(HUD, "FreeGems");
+    EXPECT_FALSE(game.sees(POPUP_FREE_GEMS, "Timer"));
+    game.tap(POPUP_FREE_GEMS, "Claim");
+    EXPECT_EQ(game.wallet(Gem), 10);
+    EXPECT_TRUE(game.sees(HUD, "FreeGems/Video"));
+
+    game.tap(HUD, "FreeGems");
+    EXPECT_EQ(game.text(POPUP_FREE_GEMS, "Timer/Header"), "Next free gems in");
+    game.tap(POPUP_FREE_GEMS, "Video/Ready");
+    watchAd(game);
+    EXPECT_EQ(game.wallet(Gem), 20);
+    EXPECT_FALSE(game.sees(POPUP_FREE_GEMS, "Close"));
+    EXPECT_TRUE(releases.empty());
+    game.back();
+    game.waitUntilGone(POPUP_FREE_GEMS);
+    EXPECT_EQ(game.text(HUD, "FreeGems/Price"), "See you later!");
+    game.tap(HUD, "FreeGems");
+    EXPECT_TRUE(game.sees(POPUP_FREE_GEMS, "NotReady"));
+    game.tap(POPUP_FREE_GEMS, "Close");
+    ASSERT_EQ(releases.size(), 1u);
+    EXPECT_EQ(releases[0].Amount, 10);
+
+    game.restart(TimeSpan::FromHours(7));
+    removeAds(game);
+    openShop(game);
+    for (const char* button : {"Claim", "Video/AdFree"}) {
+        game.tap(HUD, "FreeGems");
+        game.tap(POPUP_FREE_GEMS, button);
+        game.waitUntilGone(POPUP_FREE_GEMS);
+    }
+    EXPECT_EQ(game.wallet(Gem), 40);
+}
+
+TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
+    Driver game({.level = 5});
+    openShop(game);
+    const DateTime start = game.now();
+    for (const char* pack : {"DareDiriSmallFirst", "DareDiriSmall"}) {
+        EXPECT_EQ(packsIn(game.find(HUD, "Content/DareDiri")).at(0), pack);
+        game.tap(HUD, pack);
+        payAtStore(game);
+        tapThroughRewards(game);
+    }
+    game.restart();
+    const DateTime end(game.account().BattlePassSaveData->DareDiriReductionEndTimeStamp);
+    EXPECT_NEAR((end - start).TotalSeconds(), 180 * 60, 30);
+}
+
+TEST(ShopFlow, SectionsComeWithTheLevels) {
+    const struct {
+        int level;
+        bool offers, consumables, web;
+    } cases[] = {{3, false, false, false}, {5, true, true, false}, {10, true, true, true}};
+    for (const auto& [level, offers, consumables, web] : cases) {
+        SCOPED_TRACE(level);
+        Driver game({.level = level});
+        openShop(game);
+        EXPECT_EQ(game.sees(HUD, "Offers/RemoveAds"), offers);
+        EXPECT_EQ(game.sees(HUD, "OffersHeader"), offers);
+        EXPECT_EQ(game.sees(HUD, "ConsumablesHeader"), consumables);
+        EXPECT_EQ(bool(game.find(HUD).getBelow<ShopScreen>()->CheapestPurchasableTimeSkipCardUI()), consumables);
+        EXPECT_EQ(game.sees(HUD, "WebHeader"), web);
+        EXPECT_EQ(game.sees(HUD, "WebBanner"), web);
+    }
+}
+
+TEST(ShopFlow, HeadersStickAndPushAndARebuildLeavesTheListWhereItIs) {
+    Driver game({.level = 5});
+    publish(UIShowShopEvent{ShopGroups::Chests});
+    game.wait(1);
+    EXPECT_NEAR(depthOf(game, "Chests"), 0, 0.1);
+    ScrollView& list = *game.find(HUD, "ShopScreen/List").get<ScrollView>();
+    const auto scrollBy = [&](float way) {
+        list.content().setAnchoredPosition(list.content().anchoredPosition() + Vec2{0, way});
+        game.frame();
+    };
+    scrollBy(depthOf(game, "Gems") - 200);
+    EXPECT_NEAR(depthOf(game, "Chests"), 0, 0.1);
+    scrollBy(160);
+    EXPECT_LT(depthOf(game, "Chests"), -40);
+
+    publish(SystemsUpdatedEvent());
+    game.wait(1);
+    EXPECT_NEAR(depthOf(game, "Gems"), 40, 0.1);
+}
+
+TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {
+    Driver game({.level = 10});
+    const auto& odds = game.record<UIShowAllChestProbabilitiesPopupEvent>();
+    setGems(game, 0);
+    openShop(game);
+    game.tap(HUD, "WebBanner");
+    EXPECT_GT(depthOf(game, "Web"), 100) << "it takes a moment";
+    game.wait(0.5);
+    EXPECT_NEAR(depthOf(game, "Web"), 0, 0.1);
+    game.tap(HUD, "WebHeader/Info");
+    game.tap(POPUP_LTE_INFO, "Continue");
+
+    EXPECT_FALSE(game.sees(HUD, "Web/GemsJar/Odds"));
+    game.tap(HUD, "Web/GemsCart/Odds");
+    EXPECT_EQ(*odds.at(0).AdditionalCurrencies.Find(Gem), 7700);
+    game.tap(POPUP_CHESTPROBABILITIES, "Close");
+
+    game.tap(HUD, "Web/GemsCone");
+    payAtStore(game);
+    game.waitFor(POPUP_XSOLLAPURCHASE);
+    publish(UIShowXsollaPurchasePopupEvent());
+    game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+    tapThroughRewards(game);
+    EXPECT_FALSE(game.shows(POPUP_XSOLLAPURCHASE));
+    game.restart();
+    EXPECT_EQ(game.wallet(Gem), 605);
+}
+
+TEST(ShopFlow, TheReminderOfTheWebShopLeadsThereUnlessThePlayerHasSeenIt) {
+    for (const bool hasSeenIt : {true, false}) {
+        Driver game({.level = 10});
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        setGems(game, 1000);
+        openShop(game);
+        game.tap(HUD, "ElixirChurn");
+        game.waitFor(POPUP_ELIXIR_PURCHASE);
+        game.find(HUD, "ShopScreen/List").get<ScrollView>()->setVerticalPosition(1);
+        game.tap(POPUP_ELIXIR_PURCHASE, "Buy");
+        if (hasSeenIt) game.tap(HUD, "WebBanner");
+        game.wait(1);
+        game.back();
+        game.wait(13);
+        ASSERT_EQ(game.shows(POPUP_XSOLLAOFFER), !hasSeenIt);
+        if (hasSeenIt) continue;
+        game.tap(POPUP_XSOLLAOFFER, "Go");
+        game.wait(0.5);
+        EXPECT_NEAR(depthOf(game, "Web"), 0, 0.1);
+        EXPECT_EQ(lastClaim(claims, "XsollaPopup").ClaimSourceParameters["PopUpEngagement"].asText(), "Opened");
+    }
+}
+
+TEST(ShopFlow, WithoutAStorePricesAreDashesThatCannotBePressed) {
+    Driver game({.level = 5, .prepare = [](Scope& program) { program.get<LocalStore>().Faults.IsUnavailable = true; }});
+    publish(UIShowRemoveAdsPopupEvent{.OfferId = "RemoveAdsWeeklyOneTime"});
+    game.waitFor(POPUP_REMOVE_ADS);
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), "–");
+    EXPECT_FALSE(game.canTap(POPUP_REMOVE_ADS, "Buy"));
+    EXPECT_FALSE(game.sees(POPUP_REMOVE_ADS, "Discount"));
+    publish(UIShowShopEvent{ShopGroups::Gems});
+    game.wait(1);
+    EXPECT_EQ(game.text(HUD, "Packs/GemsPinch/Price"), "–");
+    EXPECT_FALSE(game.canTap(HUD, "Packs/GemsPinch"));
+}
+}  // namespace

@@ -1,0 +1,162 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "backend/client/ServerService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "outside/LocalBackend.h"
+#include "outside/billing/LocalWebShop.h"
+#include "outside/sheet/PlainSheet.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/store_sheet.h"
+#include "shop/web/XsollaService.h"
+#include "support/driver.h"
+
+namespace web_shop {
+using Fault = LocalWebShop::Fault;
+
+struct WebShop : testing::Test {
+    Driver game{{.level = 2}};
+    const double gemsBefore = game.wallet(CurrencyTypes::Gem);
+    const std::vector<UIShowXsollaPurchasePopupEvent>& popups = game.record<UIShowXsollaPurchasePopupEvent>();
+    const std::vector<UIShowXsollaOfferPopupEvent>& reminders = game.record<UIShowXsollaOfferPopupEvent>();
+
+    ~WebShop() override { game.close(); }  // with the popups that were opened
+
+    XsollaService& shop() { return game.service<XsollaService>(); }
+    double gained() { return game.wallet(CurrencyTypes::Gem) - gemsBefore; }
+    void goToThePage(Fault fault = Fault::None) {
+        game.service<LocalWebShop>().NextFault = fault;
+        shop().BuyOnXsolla(*game.service<IAPService>().FindIAPData("GemsCone"), "pnl_store").cancel();
+    }
+    bool check() {
+        Task<bool> checking = shop().CheckHasRewardToClaim(true);
+        game.waitUntil("the check", [&] { return checking.done(); });
+        game.wait(0.5);
+        return checking.result();
+    }
+    size_t itemsOnTheBackend() {
+        game.wait(0.5);
+        run(ServerService::User().FetchInventory(true));
+        game.wait(0.5);
+        return ServerService::User().Inventory->Items.size();
+    }
+    void deposit(std::string order, TextMap changes = {}, int count = 1) {
+        changes.insert({{"ProductID", "GemsPinch"}, {"SKU", "gems_1"}, {"OrderID", order}, {"UniqueID", "u"}});
+        run(game.service<LocalBackend>().GrantItem(
+            ServerService::User().UserData.UserMasterId, order,
+            {.ItemId = "GenericXsollaPurchase", .RemainingUses = count, .CustomData = changes}));
+        game.wait(0.2);
+    }
+};
+
+TEST_F(WebShop, WhatIsPaidOnItsPageIsFoundOnReturnAndClaimedOnce) {
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    const auto& reports = game.record<TransactionAnalyticEvent>();
+    const auto& bought = game.record<XsollaIAPPurchasedEvent>();
+    goToThePage();
+    cancelAtStore(game);
+    game.wait(1);
+    EXPECT_TRUE(popups.empty());
+
+    goToThePage();
+    game.wait(1);
+    game.picture("web_page");
+    EXPECT_EQ(claims.back().ClaimSource, "pnl_store|XsollaStore");
+    const std::string unique = claims.back().ClaimSourceParameters["UniqueID"].asText();
+    const HttpRequest& request = game.service<LocalWebShop>().LastRequest;
+    EXPECT_EQ(request.url, "https://tollmark.example/shop/create-purchase");
+    EXPECT_EQ(request.body, R"({"userId":")" + ServerService::User().UserData.UserMasterId +
+                                R"(","items":[{"sku":"gems_2","quantity":1}],"customData":{"productID":"GemsCone",)" +
+                                R"("uniqueID":")" + unique + R"(","advertisingID":""}})");
+    payAtStore(game);
+    game.wait(1);
+    EXPECT_EQ(popups.size(), 1u);
+    EXPECT_EQ(gained(), 0);
+
+    EXPECT_EQ(shop().ClaimAnyPendingPurchases().size(), 1u);
+    EXPECT_TRUE(shop().ClaimAnyPendingPurchases().empty());
+    EXPECT_EQ(gained(), 605);
+    EXPECT_EQ(bought.at(0).ProductID, "gems_2");
+    EXPECT_EQ(reports.back().ProductDetails.ReceiptOrderID, unique);
+    EXPECT_EQ(itemsOnTheBackend(), 0u);
+}
+
+TEST_F(WebShop, ARequestThatFailsUncoversTheGameAndOpensNoPage) {
+    for (const auto& [fault, error] : {std::pair{Fault::Status500, "status 500"},
+                                       {Fault::NoAnswer, "no answer in 10 s"},
+                                       {Fault::BrokenAnswer, "names no page"}}) {
+        game.expectError(error);
+        goToThePage(fault);
+        game.wait(fault == Fault::NoAnswer ? 11 : 1);
+        EXPECT_FALSE(game.service<PlainSheet>().Shown()) << error;
+        EXPECT_EQ(game.whatIsHeld(), "") << error;
+    }
+}
+
+TEST_F(WebShop, ALateItemIsOfferedAtTheNextStart) {
+    game.service<LocalWebShop>().ItemDelay = 3;
+    goToThePage();
+    payAtStore(game);
+    game.wait(4);
+    EXPECT_TRUE(popups.empty());
+    game.restart();
+    game.wait(1);
+    EXPECT_EQ(popups.size(), 1u);
+}
+
+TEST_F(WebShop, DamagedItemsAreSkippedAndOpenNothing) {
+    game.expectError("No Xsolla sku Data was found!");
+    game.expectError("could not be found with ID: Nothing");
+    goToThePage(Fault::DamagedItem);
+    payAtStore(game);
+    deposit("1", {{"ProductID", "Nothing"}});
+    EXPECT_FALSE(check());
+    deposit("2");
+    EXPECT_TRUE(check());
+    shop().ClaimAnyPendingPurchases();
+    EXPECT_EQ(gained(), 110);
+    EXPECT_EQ(itemsOnTheBackend(), 2u);
+}
+
+TEST_F(WebShop, EachUnitIsGrantedOnceAlsoWhenConsumingFails) {
+    deposit("1", {}, 3);
+    game.service<LocalBackend>().DropNext("ConsumeItem");
+    game.expectError("Failed to consume item");
+    for (int units = 1; units <= 3; ++units) {
+        ASSERT_TRUE(check());
+        shop().ClaimAnyPendingPurchases();
+        EXPECT_EQ(gained(), 110 * units);
+    }
+    EXPECT_FALSE(check());
+    EXPECT_EQ(itemsOnTheBackend(), 0u);
+}
+
+TEST_F(WebShop, RemindsAfterALargeSpendingOrThreeRefusalsOnceADay) {
+    publish(UIGemPurchaseEvent{500});
+    game.wait(11);
+    EXPECT_TRUE(reminders.empty()) << "it is locked";
+    publish(UnlockSystemEvent{SystemUnlockingTypes::XsollaPurchasing});
+
+    publish(UIGemPurchaseEvent{499});
+    game.wait(11);
+    publish(UIGemPurchaseEvent{500});
+    shop().ResetXsollaPopups();
+    game.wait(11);
+    publish(UIGemPurchaseEvent{500});
+    for (int i = 0; i < 3; ++i) publish(NotEnoughGemsDeclinedEvent());
+    game.wait(9);
+    EXPECT_TRUE(reminders.empty());
+    game.wait(3);
+    EXPECT_EQ(reminders.size(), 1u);
+
+    for (int i = 0; i < 3; ++i) publish(NotEnoughGemsDeclinedEvent());
+    game.pause(TimeSpan::FromDays(1));
+    for (int i = 0; i < 2; ++i) publish(NotEnoughGemsDeclinedEvent());
+    EXPECT_EQ(reminders.size(), 1u);
+    publish(NotEnoughGemsDeclinedEvent());
+    EXPECT_EQ(reminders.size(), 2u);
+}
+
+}  // namespace web_shop
