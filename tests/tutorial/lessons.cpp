@@ -144,7 +144,7 @@ const std::vector<Lesson>& allLessons() {
              return blossoms.Count() == 1 && blossoms.TryGetRemainingTime(blossoms[0])->TotalMinutes() > 19;
          }},
         {.section = Derizurodoru_Moment, .level = 12, .provoke = [](Driver& game) {
-             game.service<DerizurodoruService>().TrySpawnBlossom({{1, 3}, TimeSpan::FromMinutes(20)});
+             game.service<DerizurodoruService>().TrySpawnBlossom({{1, 3}, TimeSpan::FromMinutes(20), {}});
          }},
         {.section = OnPetOutfitUnlocked, .level = 8, .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},
         {.section = OnFirstPetOutfitEarned, .level = 20, .prepare = earnOutfit, .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},

@@ -1,4 +1,5 @@
 #pragma once
+#include <ostream>
 #include <vector>
 
 #include "core/types/TutorialTypes.h"
@@ -17,6 +18,8 @@ struct Lesson {
     Player player() const;
     void begin(Driver& game) const;  // it is the only section still to come, and comes by itself
 };
+
+inline void PrintTo(const Lesson& lesson, std::ostream* out) { *out << enumName(lesson.section); }
 
 const std::vector<Lesson>& allLessons();  // of all sections that can come
 const Lesson& lessonOf(FTUESectionId section);

@@ -46,9 +46,9 @@ TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
         game.waitUntil("the section", [&] { return tutorialOf(game).ActiveFTUE() == lesson.section; }, 7);
         pupil.finish(lesson.section);
         game.wait(0.5);
-        EXPECT_EQ(pupil.complaints, "");
+        EXPECT_TRUE(pupil.complaints.empty()) << pupil.complaints;
         EXPECT_TRUE(!lesson.isLearnt || lesson.isLearnt(game));
     }
 }
 INSTANTIATE_TEST_SUITE_P(, TutorialSection, testing::ValuesIn(allLessons()),
-                         [](const auto& each) { return enumName(each.param.section); });
+                         testing::PrintToStringParamName());

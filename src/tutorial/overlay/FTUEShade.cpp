@@ -8,7 +8,7 @@
 #include "engine/data/content.h"
 #include "engine/draw/painter.h"
 
-CONTENT(FTUEShade, BASE(Graphic), _softness)
+CONTENT(FTUEShade, "color", _color, _softness)
 
 static constexpr int shadePictureSize = 128;
 

@@ -25,18 +25,35 @@ bool IsCalled(const SceneObject& object, std::string_view name) {
 
 std::string_view FirstNameOf(std::string_view path) { return path.substr(0, path.find('/')); }
 
-// The innermost one: a panel lies in a holder of the same name.
-SceneObject* FindShown(const std::vector<SceneObject*>& objects, std::string_view name) {
-    for (SceneObject* object : objects) {
-        if (!object->active()) continue;
-        if (!IsCalled(*object, name)) {
-            if (SceneObject* found = FindShown(object->children(), name)) return found;
-        } else {
-            const auto& inside = object->children();
-            return inside.size() == 1 && IsCalled(*inside[0], name) ? inside[0] : object;
-        }
+// How far a path leads. It may begin with the name of where it begins.
+struct WalkedPath {
+    SceneObject* Reached = nullptr;
+    size_t Length = 0;  // of the path up to there
+    bool IsWhole(std::string_view path) const { return Reached && Length >= path.size(); }
+};
+
+WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
+    WalkedPath walked{&from, IsCalled(from, FirstNameOf(path)) ? FirstNameOf(path).size() + 1 : 0};
+    while (!walked.IsWhole(path)) {
+        const std::string_view name = FirstNameOf(path.substr(walked.Length));
+        const auto& children = walked.Reached->children();
+        const auto child = std::ranges::find_if(children, [&](const SceneObject* each) { return IsCalled(*each, name); });
+        if (child == children.end()) break;
+        walked = {*child, walked.Length + name.size() + 1};
     }
-    return nullptr;
+    return walked;
+}
+
+// Names repeat: a panel, its holder and its side button may share one. The one from which the path leads furthest counts.
+void WalkFromAllShown(const std::vector<SceneObject*>& objects, std::string_view path, WalkedPath& best) {
+    for (SceneObject* object : objects) {
+        if (best.IsWhole(path)) return;
+        if (!object->active()) continue;
+        if (IsCalled(*object, FirstNameOf(path))) {
+            if (const WalkedPath walked = WalkFrom(*object, path); walked.Length > best.Length) best = walked;
+        }
+        WalkFromAllShown(object->children(), path, best);
+    }
 }
 }  // namespace
 
@@ -46,31 +63,29 @@ std::string FTUETarget_SceneObject::GetFriendlyDisplayName() const {
 
 SceneObject* FTUETarget_SceneObject::Search() {
     if (_targetPath.empty()) return nullptr;
-    if (SceneObject* root = FindShown(sceneRoots(), FirstNameOf(_targetPath))) return Walk(*root);
+    WalkedPath walked;
+    WalkFromAllShown(sceneRoots(), _targetPath, walked);
+    if (walked.Reached) return Arrive(*walked.Reached, walked.Length);
     Warn(format("before we even began because no Parent Obj with name \"{}\" could be located in the hierarchy.",
                 FirstNameOf(_targetPath)));
     return nullptr;
 }
 
 SceneObject* FTUETarget_SceneObject::Walk(SceneObject& from) {
+    const WalkedPath walked = WalkFrom(from, _targetPath);
+    return Arrive(*walked.Reached, walked.Length);
+}
+
+SceneObject* FTUETarget_SceneObject::Arrive(SceneObject& reached, size_t walked) {
     const std::string_view path = _targetPath;
-    SceneObject* reached = &from;
-    for (size_t at = 0; at < path.size();) {
-        const std::string_view name = FirstNameOf(path.substr(at));
-        if (at > 0 || !IsCalled(from, name)) {
-            const auto child = std::ranges::find_if(reached->children(), [&](auto* each) { return IsCalled(*each, name); });
-            if (child == reached->children().end()) {
-                Warn(format("on the path breakdown \"{}\". The required object in this section [\"{}\"] looks to be missing. "
-                            "Likely the name was changed or the object was removed.",
-                            at > 0 ? path.substr(0, at - 1) : "N/A", name));
-                return nullptr;
-            }
-            reached = *child;
-        }
-        at += name.size() + 1;
+    if (walked >= path.size()) {
+        _lastWarning.clear();
+        return &reached;
     }
-    _lastWarning.clear();
-    return reached;
+    Warn(format("on the path breakdown \"{}\". The required object in this section [\"{}\"] looks to be missing. "
+                "Likely the name was changed or the object was removed.",
+                walked > 0 ? path.substr(0, walked - 1) : "N/A", FirstNameOf(path.substr(walked))));
+    return nullptr;
 }
 
 void FTUETarget_SceneObject::Warn(const std::string& stuck) {

@@ -18,6 +18,7 @@ protected:
     std::string _targetPath;
 
 private:
+    SceneObject* Arrive(SceneObject& reached, size_t walked);
     void Warn(const std::string& stuck);
     std::string _lastWarning;  // a missing target is looked for in each frame
 };
