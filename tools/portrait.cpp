@@ -9,7 +9,7 @@
 #include "engine/world/thing.h"
 #include "engine/world/world.h"
 
-static constexpr int size = 384;
+static constexpr int size = 256;
 
 // Drawing multiplies colours by their opacity; a file holds them as they are.
 static Picture withPlainColors(Picture picture) {
@@ -22,10 +22,10 @@ static Picture withPlainColors(Picture picture) {
 
 static Picture portraitOf(const char* model, World& world, const Light& light) {
     Thing thing(world, model, {}, 3);
-    thing.setOutline(7, Color::hex(0x47203f));
+    thing.setOutline(6, Color::hex(0x47203f));
     world.update({&thing});
     const Vec3 span = thing.high() - thing.low();
-    const CloseUp camera{.middle = thing.low() + span * 0.5f, .radius = std::max(span.x, span.y) * 0.53f};
+    const CloseUp camera{.middle = thing.low() + span * 0.5f, .radius = std::max(span.x, span.y) * 0.535f};
     const RenderTarget samples(size, size, {.samples = 4, .depth = true}), picture(size, size);
     world.drawApart({&thing}, camera, light, samples, size);
     samples.resolve(picture, 0, 0, size, size);

@@ -1,7 +1,7 @@
 #include "ads/AdsInstaller.h"
 
-#include "ads/IncomeBoostsService.h"
-#include "ads/VizeDozidService.h"
+#include "ads/boosts/IncomeBoostsService.h"
+#include "ads/vizedozid/VizeDozidService.h"
 #include "engine/base/scope.h"
 
 void InstallAds(Scope& scope) {

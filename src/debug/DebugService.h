@@ -10,8 +10,7 @@
 // it at the next start.
 class DebugService : public Living {
 public:
-    static constexpr const char *UseLocalTimeKey = "Debug_UseLocalTime", *UseDebugCalendarKey = "Debug_Calendar_",
-                                *UseOffersDebugCalendarKey = "Debug_OfferCalendar_";
+    static constexpr const char *UseLocalTimeKey = "Debug_UseLocalTime", *UseDebugCalendarKey = "Debug_Calendar_";
 
     DebugService() { run(AnnounceLocalTime()); }
 

@@ -5,13 +5,12 @@
 #include "events/battlepass/DareDiriReductionService.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
 
 void InstallEvents(Scope& scope) {
     scope.eager<DareDiriReductionService>();
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
+    scope.eager<LocalLeaderboardService>();
+    scope.eager<LTEService, ILTEService, ILTEFlags>();
     scope.eager<LTEReminderBadgeService>();
-    if (scope.find<ILTEService>())  // a test's
-        scope.eager<LTEService>();
-    else
-        scope.eager<LTEService, ILTEService>();
 }

@@ -18,6 +18,8 @@ public:
     // Of the gate that was opened last. They outlive the level: the mini-game shows those of its last gate.
     static inline PerGame<RewardResultsList> LatestRewardResults;
 
+    bool BoneRaceActive() const override { return PetActive(); }
+    bool PetActive() const override { return GetPetSecondsRemaining() > 0; }
     DateTime GetPetExpireTime() const override;
     float GetPetSecondsRemaining() const override;
     bool CanShowExtraPopupStates() const override { return false; }

@@ -171,6 +171,7 @@ void HUD::Btn_CannotSpawnWorker() { publish(CannotSpawnWorkerEvent()); }
 Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamera->toScreen(place); }
 
 void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
+    if (grant.Type == CurrencyTypes::Flag && !grant.ShowFlyout) RefreshFlagsCurrency(false);
     if (!grant.ShowFlyout) return;
     const Vec2 point = grant.ScreenSpace ? Vec2{grant.Pos.x, grant.Pos.y} : WorldToScreen(grant.Pos);
     const bool isInEvent = _playerDataService->IsInLTE();

@@ -1,11 +1,46 @@
 #pragma once
-#include <string>
+#include <optional>
+#include <vector>
 
-// Finds an advertisement among several networks.
+#include "engine/base/callback.h"
+#include "engine/math/math.h"
+#include "outside/ads/AdRecords.h"
+
+// Something has happened to an advertisement. A banner is "displayed" when it expands, and "hidden" when it collapses.
+struct AdCallback {
+    enum class Kinds { LoadFailed, DisplayFailed, Displayed, Clicked, Hidden, ReceivedReward, RevenuePaid };
+    Kinds Kind;
+    std::optional<AdType> Format;  // none for a medium rectangle, which the game has no use for
+    AdInfo Ad;
+    AdErrorInfo Error;    // of the two failures
+    AdRewardInfo Reward;  // of ReceivedReward
+};
+
+// Finds an advertisement among several networks, and shows it. A unit is the service's name for one place of one
+// format. Its events come on the game's thread, and never inside a call. What has failed, it loads again by itself.
 class IAdMediation {
 public:
-    virtual bool Initialized() const = 0;
+    Event<> OnSdkInitializedEvent;
+    Event<const AdCallback&> OnAdEvent;
+
+    virtual void SetSdkKey(const std::string& key) = 0;
+    virtual void SetVerboseLogging(bool isVerbose) = 0;
+    virtual void SetHasUserConsent(bool hasConsent) = 0;
+    virtual void SetTestDeviceAdvertisingIdentifiers(const std::vector<std::string>& devices) = 0;
     virtual void SetUserId(const std::string& playerId) = 0;
+    virtual void InitializeSdk() = 0;
+    virtual bool Initialized() const = 0;
+    virtual void ShowMediationDebugger() = 0;
+
+    virtual void LoadAd(AdType format, const std::string& unit) = 0;
+    virtual bool IsAdReady(AdType format, const std::string& unit) const = 0;
+    virtual bool ShowAd(AdType format, const std::string& unit, const std::string& placement) = 0;  // false: refused
+
+    virtual void CreateBanner(const std::string& unit) = 0;  // at the bottom, in the middle
+    virtual void SetBannerBackgroundColor(const std::string& unit, Color color) = 0;
+    virtual void ShowBanner(const std::string& unit) = 0;
+    virtual void HideBanner(const std::string& unit) = 0;
+    virtual void DestroyBanner(const std::string& unit) = 0;
 
 protected:
     ~IAdMediation() = default;

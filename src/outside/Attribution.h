@@ -1,12 +1,37 @@
 #pragma once
 #include <string>
 
-// Knows by which road a player found the game.
+#include "engine/base/callback.h"
+#include "engine/data/fields.h"
+
+// By which road a player found the game.
+struct AdjustAttribution {
+    std::string TrackerName, Network, Campaign, Adgroup, Creative;
+};
+
+struct AttributionConfig {
+    std::string AppToken;
+    bool IsProduction = true;
+    Callback<const AdjustAttribution&> OnAttributionChanged;
+};
+
+struct AttributedAdRevenue {
+    std::string Source;
+    double Revenue = 0;
+    std::string Currency, Network, Unit, Placement;
+    FIELDS(Source, Revenue, Currency, Network, Unit, Placement)
+};
+
+// Knows that road, and is told what came of it. Any call may throw.
 class IAttribution {
 public:
-    virtual bool Launched() const = 0;
+    bool IsLaunched = false;  // the game's launcher has ended its launch
+
+    virtual void Start(AttributionConfig config) = 0;
+    virtual void RequestDeviceId(Callback<const std::string&> answer) = 0;  // which may be blank at first
     virtual void SetGlobalParameter(const std::string& name, const std::string& value) = 0;  // goes with all events
-    virtual void TrackEvent(const std::string& name) = 0;
+    virtual void TrackEvent(const std::string& token) = 0;
+    virtual void TrackAdRevenue(const AttributedAdRevenue& revenue) = 0;
 
 protected:
     ~IAttribution() = default;

@@ -69,12 +69,3 @@ public:
 protected:
     ~IBilling() = default;
 };
-
-// Keeps its own books of what the store has sold.
-class IPurchaseAnalytics {
-public:
-    virtual void SyncPurchases() = 0;  // throws when it cannot
-
-protected:
-    ~IPurchaseAnalytics() = default;
-};

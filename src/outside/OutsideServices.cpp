@@ -1,20 +1,25 @@
 #include "outside/OutsideServices.h"
 
+#include "outside/notifications/LocalNotifications.h"
+
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "engine/platform/options.h"
-#include "outside/AdMediation.h"
 #include "outside/Analytics.h"
-#include "outside/Attribution.h"
 #include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
 #include "outside/DeviceInfo.h"
 #include "outside/LocalBackend.h"
 #include "outside/LocalRemoteConfig.h"
-#include "outside/OnlineServices.h"
+#include "outside/OutsideFaults.h"
+#include "outside/ads/LocalAdMediation.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/billing/LocalWebShop.h"
+#include "outside/games/LocalGamesPlatform.h"
+#include "outside/partners/LocalConsentPlatform.h"
+#include "outside/partners/LocalPartners.h"
+#include "outside/partners/PartnerRecords.h"
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/CredentialStore.h"
@@ -24,36 +29,11 @@
 // have been told.
 namespace {
 
-class NoOnlineServices : public Living, public IOnlineServices {
-public:
-    Task<> Initialise(std::string) override { co_return; }
-};
-
-class LogPurchaseAnalytics : public IPurchaseAnalytics {
-public:
-    void SyncPurchases() override { logInfo("Purchase analytics: sync"); }
-};
-
-class NoAdMediation : public IAdMediation {
-public:
-    bool Initialized() const override { return true; }
-    void SetUserId(const std::string& playerId) override { logInfo("Advertising: player {}", playerId); }
-};
-
 class NoAnalytics : public IAnalytics {
 public:
     bool Initialized() const override { return true; }
     void StartDataCollection() override { logInfo("Analytics: allowed"); }
     void StopDataCollection() override { logInfo("Analytics: refused"); }
-};
-
-class NoAttribution : public IAttribution {
-public:
-    bool Launched() const override { return true; }
-    void SetGlobalParameter(const std::string& name, const std::string& value) override {
-        logInfo("Attribution: {} = {}", name, value);
-    }
-    void TrackEvent(const std::string& name) override { logInfo("Attribution: {}", name); }
 };
 
 class LogCrashReport : public ICrashReport {
@@ -75,17 +55,24 @@ void AddOutsideServices(Scope& scope) {
     scope.service<DeviceInfo>();
     scope.service<LocalBackend, IBackendClient>();
     scope.service<LocalRemoteConfig, IRemoteConfigClient>();
+    scope.service<LocalNotifications, INotifications>();
     scope.service<PlainSheet>();
     scope.service<LocalPages>();
     scope.service<CredentialStore>();
     scope.service<LocalSignIn, ISocialSignIn>();
-    scope.service<NoOnlineServices, IOnlineServices>();
+    scope.service<LocalOnlineServices, IOnlineServices>();
     scope.service<LocalStore, IBilling>();
     scope.service<LocalWebShop, IWebShop>();
-    scope.service<LogPurchaseAnalytics, IPurchaseAnalytics>();
-    scope.service<NoAdMediation, IAdMediation>();
+    scope.service<LocalPurchaseAnalytics, IPurchaseAnalytics>();
+    scope.service<LocalAdMediation, IAdMediation>();
     scope.service<NoAnalytics, IAnalytics>();
-    scope.service<NoAttribution, IAttribution>();
+    scope.service<OutsideFaults>();
+    scope.service<PartnerRecords>();
+    scope.service<LocalAttribution, IAttribution>();
+    scope.service<LocalSecondCollector, ISecondCollector>();
+    scope.service<LocalConsentPlatform, IConsentPlatform>();
+    scope.service<LocalGamesPlatform, IGamesPlatform>();
+    scope.service<MakerServer>();
     scope.service<LogCrashReport, ICrashReport>();
     scope.get<LocalPages>();  // it only listens, so nobody else would make it
 }

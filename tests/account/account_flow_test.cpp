@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "account/api/AccountMessages.h"
-#include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
 #include "analytics/api/ConsentState.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
@@ -16,6 +15,7 @@
 #include "engine/platform/options.h"
 #include "engine/storage/preferences.h"
 #include "outside/LocalBackend.h"
+#include "outside/notifications/LocalNotifications.h"
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/LocalSignIn.h"
@@ -77,7 +77,9 @@ TEST(SettingsFlow, KeepsWhatThePlayerSets) {
     openSettings(game);
     const Toggle& notifications = *game.find(POPUP_SETTINGS, "Notifications/Toggle").get<Toggle>();
     EXPECT_FALSE(notifications.isOn());
-    game.service<PushNotificationService>().AreNotificationPermissionsEnabled = false;
+    auto& device = game.service<LocalNotifications>();
+    static_cast<RecordingDisplay&>(*device.Display).IsAllowed = false;
+    run(device.Initialise("", "", ""));
     game.tap(POPUP_SETTINGS, "Notifications/Toggle");
     EXPECT_FALSE(notifications.isOn()) << "without the permission";
     game.backToLevel();
@@ -304,7 +306,7 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
 }
 
 TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {
-    Driver game;
+    Driver game({.isNew = true});
     for (const int stars : {3, 4}) {
         game.service<UIPanelService>().Show(POPUP_RATE_US);
         game.waitFor(POPUP_RATE_US);

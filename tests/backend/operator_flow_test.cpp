@@ -195,6 +195,7 @@ TEST(OperatorFlow, AMistakeInTheOrdersNeitherLiftsNorRepeatsThem) {
     EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures.size(), 1u) << "before any refresh";
     game.frameSeconds = 0.5;
     game.expectError("orders.json");
+    game.expectError("No Xsolla Purchase Data");  // so the item stays, and can be counted
     giveOrders(game.dataFolder(), orders.substr(0, orders.size() - 1));
     game.wait(35);
     EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures.size(), 1u);

@@ -7,6 +7,7 @@
 #include "debug/console/KeptLog.h"
 #include "debug/sweep.h"
 #include "debug/tester.h"
+#include "events/lte/event_player.h"
 
 TEST(DebugSweep, ReadingChangesNothing) {
     Tester game({.level = 15});
@@ -36,6 +37,21 @@ INSTANTIATE_TEST_SUITE_P(Campaign, LongDebugSweep, testing::Range(0, sweepShares
 TEST_P(LongDebugSweep, NothingThrowsAndTheSaveLoads) {
     sweepPages(GetParam(), {.level = 15}, [](Tester&) {});
 }
+
+static void enterAnEvent(Tester& game) {
+    enterEvent(game);
+    game.backToLevel();
+}
+
+TEST(DebugSweep, InAnEventThePetAndTheRaceHaveNoPages) {
+    Tester game(eventPlayer());
+    enterAnEvent(game);
+    expectReadingChangesNothing(game);
+    EXPECT_TRUE(game.console().OptionsIn("Pet Wumble Options").empty());
+    EXPECT_FALSE(game.console().OptionsIn("Wumble Options").empty());
+}
+
+TEST_P(LongDebugSweep, AlsoInAnEvent) { sweepPages(GetParam(), eventPlayer(), enterAnEvent); }
 
 static void enterMiniGame(Tester& game) {
     game.press("MiniGame Options", "LoadCurrentEndLevelMiniGame");

@@ -3,20 +3,21 @@
 #include "core/save/data/AccountData.h"
 #include "debug/console/ConsoleView.h"
 #include "engine/base/log.h"
+#include "engine/platform/options.h"
 #include "support/orders.h"
 
-static Player withPassword(Player player) {
-    player.startsByHand = true;
+Player asTester(Player player) {
     player.save = [own = player.save](AccountData& account) {
         account.DebugPassword = PasswordDigest("Toffee");
         if (own) own(account);
     };
+    player.prepare = [own = player.prepare](Scope& program) {
+        const std::string& data = program.get<ProgramOptions>().data;
+        if (!fileExists(data + "/backend/orders.json"))
+            giveOrders(data, R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"}})");
+        if (own) own(program);
+    };
     return player;
-}
-
-Tester::Tester(Player player) : Driver(withPassword(player)) {
-    giveOrders(dataFolder(), R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"}})");
-    if (!player.startsByHand) start();
 }
 
 DebugConsole::Address Tester::existing(std::string category, std::string name) const {

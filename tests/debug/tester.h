@@ -2,13 +2,15 @@
 #include "debug/console/DebugConsole.h"
 #include "support/driver.h"
 
-// A player whose account has the password of the console. The options are used by name, without touches:
+Player asTester(Player player);  // the account has the password of the console
+
+// A game with the console, whose options are used by name, without touches:
 //
 //     Tester game({.level = 5});
 //     game.write("Currency Options", "Amount", "5k");
 //     game.press("Currency Options", "GiveGems");
 struct Tester : Driver {
-    explicit Tester(Player player = {});
+    explicit Tester(Player player = {}) : Driver(asTester(std::move(player))) {}
 
     // Each fails the test when there is no such option.
     void press(std::string category, std::string name);

@@ -9,9 +9,8 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/label.h"
 #include "engine/world/world_view.h"
-#include "events/api/ILTEService.h"
 #include "events/api/LTEMessages.h"
-#include "events/api/LTESettings.h"
+#include "events/lte/event_player.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
 #include "hud/hud_player.h"
@@ -34,23 +33,6 @@ void openTab(Driver& game, const std::string& name) {
     game.tap(theHud, "Tabs/" + name);
     game.wait(0.5);
 }
-
-struct TestEvent : Living, ILTEService {
-    LTEStates state = LTEStates::CanStart;
-    LTESettings settings;
-    int leaderboardRefreshes = 0;
-    ~TestEvent() override { end(); }
-
-    LTEStates LTEState() const override { return state; }
-    float GetLTETimeInSeconds() const override { return 52 * 3600; }
-    std::string GetActiveLTEID() const override { return "Fair"; }
-    const LTESettings* GetLTESettings(std::string_view) const override { return &settings; }
-    LTECalendarEntry GetActiveLTECalendar() const override { return {"Fair", {}}; }
-    bool IsLTEInProgress() const override { return false; }
-    int GetFlagAlreadyCollected() const override { return 0; }
-    int GetTotalFlagInCampaign() const override { return 12; }
-    void ForceRefreshLeaderboard() override { ++leaderboardRefreshes; }
-};
 
 struct TellingTab : HUDTabScreen {
     std::string story;
@@ -104,6 +86,7 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
                  {"Cards", "CardCollectionScreen", 1, GameStateTypes::CardCollection},
                  {"Event", "LTEScreen", 1, GameStateTypes::LTE}};
     Driver game(playerWithTabs(6));
+    game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, true);
     for (const auto& [tab, screen, side, state] : steps) {
         SCOPED_TRACE(tab);
         const Rectangle& area = *game.find(theHud, "Screens/" + screen).rectangle();
@@ -175,42 +158,35 @@ TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
 }
 
 TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
-    Player player = playerWithTabs(6);
-    player.prepare = [unlock = player.prepare](Scope& program) {
-        unlock(program);
-        program.service<TestEvent, ILTEService>();
-    };
-    Driver game(player);
-    auto& event = game.service<TestEvent>();
-    const std::pair<LTEStates, const char*> captions[] = {{LTEStates::Claim, "Collect"},
-                                                          {LTEStates::Preview, "Soon"},
-                                                          {LTEStates::NoMoreEvents, ""},
-                                                          {LTEStates::Active, "2d"}};
-    for (const auto& [state, caption] : captions) {
-        event.state = state;
+    Driver game(eventPlayer(carouselOpens, -1));
+    const auto caption = [&] {
         game.wait(1.5);
-        EXPECT_EQ(game.find(theHud, "Event/Closed/Caption").get<Label>()->text(), caption);
-        EXPECT_EQ(game.sees(theHud, "Event/Marks/Claim"), state == LTEStates::Claim);
-    }
+        return game.find(theHud, "Event/Closed/Caption").get<Label>()->text();
+    };
+    EXPECT_EQ(caption(), "Soon");
+    EXPECT_FALSE(game.sees(theHud, "Event/Marks/Badge/Call"));
+    game.restart(TimeSpan::FromHours(39));
+    EXPECT_EQ(caption(), "2d");
     EXPECT_TRUE(game.sees(theHud, "Event/Marks/Badge/Call"));
-    game.account().LTEReminderSaveData->LTEReminderActiveFrom = game.now() + TimeSpan::FromHours(1);
-    event.settings.LTEScreenPreview = LTEPreviewScreenType::SpecialLTEPreview;
-    publish(LTEStateUpdatedEvent());
-    EXPECT_FALSE(game.sees(theHud, "Event/Marks/Badge/Call") || game.sees(theHud, "Event/Closed"));
-    publish(LTEScreenOpenEvent());
-    EXPECT_TRUE(game.sees(theHud, "Event/OpenSpecial"));
-    game.backToLevel();
+    EXPECT_FALSE(game.sees(theHud, "Event/Marks/Claim"));
 
     // In its level, flags are counted where the quarry was named.
-    PlayerDataService::InLTE = true;
-    publish(LevelLoadedEvent{.IsLTE = true});
-    EXPECT_EQ(event.leaderboardRefreshes, 1);
+    enterEvent(game);
     EXPECT_FALSE(game.sees(theHud, "Main/Quarry"));
     EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Home");
-    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "0/12");
+    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "0/24");
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 3, .ShowFlyout = true, .ScreenSpace = true});
     game.wait(2.5);
-    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "3/12");
+    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "3/24");
     EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d");
-    game.kill();
+
+    game.restart(liquoriceOpens - game.now());
+    game.backToLevel();
+    EXPECT_EQ(caption(), "Collect");
+    EXPECT_TRUE(game.sees(theHud, "Event/Marks/Claim"));
+    game.service<LTEService>().EndEvent();
+    game.backToLevel();
+    EXPECT_FALSE(game.sees(theHud, "Event/Closed"));
+    publish(LTEScreenOpenEvent());
+    EXPECT_TRUE(game.sees(theHud, "Event/OpenSpecial"));
 }

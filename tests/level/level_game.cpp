@@ -1,5 +1,4 @@
 #include "level/level_game.h"
-#include "level/workers/WorkerAutoPlacement.h"
 
 #include <algorithm>
 
@@ -74,7 +73,6 @@ void ObstaclesGame::build() {
     level->eager<ObstacleFactory, ITargetInfoProvider>();
     level->service<LevelObjectFactory>();
     level->service<SystemUnlockingService>();
-    level->service<WorkerAutoPlacement>();
     level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     level->build();
     factory = &level->get<ObstacleFactory>();

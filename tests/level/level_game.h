@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "ads/VizeDozidService.h"
+#include "ads/api/IVizeDozidService.h"
 #include "core/save/SaveMessages.h"
 #include "core/services_game.h"
 #include "events/JubbleBoneRaceService.h"

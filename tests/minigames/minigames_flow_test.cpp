@@ -117,8 +117,9 @@ TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
     ASSERT_EQ(screens.size(), 1u);
     std::vector<RewardTypes> kinds;
     for (const auto& each : screens[0].AllResults) kinds.push_back(each->RewardGiven->RewardType());
-    EXPECT_EQ(kinds, (std::vector{RewardTypes::Chest, RewardTypes::Consumable, RewardTypes::CardUnlocking}));
-    EXPECT_EQ(dynamic_cast<const CardUnlockingRewardResults&>(*screens[0].AllResults.back()).levelUnlocked, 7);
+    EXPECT_EQ(kinds, (std::vector{RewardTypes::Chest, RewardTypes::Consumable, RewardTypes::CardUnlocking,
+                                  RewardTypes::MetaWumbleUnlock}));
+    EXPECT_EQ(dynamic_cast<const CardUnlockingRewardResults&>(*screens[0].AllResults.at(2)).levelUnlocked, 7);
 }
 
 // The second board: 10 elixir and 8 cards are owed, and all its prizes are 40 and 16.

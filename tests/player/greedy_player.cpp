@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "collections/wumbles/wumble_deeds.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/rectangle.h"
+#include "events/api/ILTEFlags.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -26,6 +29,7 @@
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/runner_player.h"
+#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/store/FreeChestFactory.h"
@@ -41,7 +45,15 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return _game.ser
 
 Deed GreedyPlayer::act() {
     for (int i = 0; i < 10 && !InputService::CanTap(); ++i) _game.frame();  // buttons rest for some frames after a drag
+    for (const PanelID sells : {TollmarkPanelIds::POPUP_Offer_Info, TollmarkPanelIds::POPUP_REMOVE_ADS}) {
+        if (_game.shows(sells)) _game.backToLevel();
+    }
+    if (_game.shows(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP) ||
+        _game.service<GameStateService>().CurrentGameState() == GameStateTypes::LTE)
+        _game.backToLevel();  // a special event calls
     if (tendBlossom(_game)) return Deed::PickUp;
+    // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
+    auto busy = _game.service<GameStateService>().GetInteractionStateHolder();
     if (activate()) return Deed::Activate;
     if (automate()) return Deed::Automate;
     if (collect()) return Deed::Collect;  // its button hides what lies behind the building
@@ -55,8 +67,10 @@ Deed GreedyPlayer::act() {
     if (upgrade(std::min(gold, workers().GetNextWorkerCost()))) return Deed::Upgrade;  // the cheaper of the two first
     if (hire()) return Deed::Hire;
     if (upgrade(gold)) return Deed::Upgrade;
-    if (upgradeCard()) return Deed::UpgradeCard;
+    if (upgradeCard() || upgradeWumble(_game)) return Deed::UpgradeCard;
+    if (clearBell(_game)) return Deed::PickUp;
     if (claimFreeChest()) return Deed::ClaimChest;
+    busy = {};
     idle();
     return Deed::None;
 }
@@ -171,13 +185,19 @@ bool GreedyPlayer::claimFreeChest() {
     return true;
 }
 
+static bool lacksFlags(const Driver& game) {
+    const auto& flags = game.service<ILTEFlags>();
+    return game.service<IPlayerDataService>().IsInLTE() &&
+           game.wallet(CurrencyTypes::Flag) < flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
+}
+
 bool GreedyPlayer::openGate() {
     using namespace TollmarkPanelIds;
     const GateInstance* gate = _game.service<GateFactory>().NextGate();
     if (!gate || !gate->ReadyToOpen() || !_game.service<GateController>().CanOpenGate(gate->IdPos())) return false;
     SceneObject& marker = viewOverGate(_game, gate->IdPos(), "Marker");
     const bool isFinal = gate->IsFinalGate();
-    if (isFinal && (!leavesLevels || !marker.child("Ready")->active())) return false;
+    if (isFinal && (!leavesLevels || lacksFlags(_game) || !marker.child("Ready")->active())) return false;
     tapView(_game, marker);
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
     if (isFinal) leaveLevel();

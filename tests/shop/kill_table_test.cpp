@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "backend/client/ServerService.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "engine/storage/disk.h"
 #include "outside/LocalBackend.h"
@@ -12,6 +13,7 @@
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/inventory/InventoryService.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/offers/offers.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
@@ -20,7 +22,7 @@
 namespace kill_table {
 namespace fs = std::filesystem;
 
-ENUM(Way, GemPack, Bundle, Subscription, WebItem)
+ENUM(Way, GemPack, Bundle, ChainStep, Subscription, WebItem)
 ENUM(Step, EntryWritten, PageOpen, Paid, Granted, Saved, Confirmed, EntryDropped)
 ENUM(Trouble, None, DoubledReceipt, FailingDisk)
 using Case = std::tuple<Way, Step, Trouble>;
@@ -64,6 +66,9 @@ public:
             EXPECT_EQ(now.Purchases - before.Purchases, times);
             if (_way == Way::Subscription) {
                 EXPECT_EQ(_game.account().HasRemovedAds, times);
+            } else if (_way == Way::ChainStep) {
+                EXPECT_EQ(now.Gems - before.Gems, times * 450);
+                EXPECT_EQ(Chain()->GetLatestOfferIndex(), PaidStep + times);
             } else {
                 const int isBundle = _way != Way::GemPack;
                 EXPECT_EQ(now.Gems - before.Gems, times * (isBundle ? 400 : 100));
@@ -123,11 +128,20 @@ private:
         const IAPData& product = *purchases.FindIAPData(_way == Way::GemPack  ? "GemsPinch"
                                                         : _way == Way::Bundle ? "TestBundle"
                                                                               : "RemoveAdsWeekly");
-        run(purchases.PurchaseItem(product, {}));
+        _way == Way::ChainStep ? BuyThePaidStep() : run(purchases.PurchaseItem(product, {}));
         PayOnThePage();
         _game.frame();
         Reach(Step::Paid);
         _game.wait(2);
+    }
+
+    static constexpr int PaidStep = 5;
+    SharedOffer Chain() { return offersOf(_game).AllActiveOffers.Find(OfferTypes::ChainOffer); }
+    void BuyThePaidStep() {
+        for (int step = 0; step < PaidStep; ++step) Chain()->IncrementOfferPurchased(step);
+        publish(SaveGameEvent{.ForceSave = true});
+        _game.wait(1);
+        offersOf(_game).BuyIAP({.Offer = Chain(), .Index = PaidStep});
     }
 
     void BuyOnTheWeb() {
@@ -148,7 +162,8 @@ private:
     Step _kill;
     Trouble _trouble;
     const DiskCalls _workingDisk = diskCalls;
-    Driver _game{{.level = 2,
+    Driver _game{{.level = _way == Way::ChainStep ? 7 : 2,
+                  .date = chainDay(),
                   .content = testBundle(),
                   .prepare = [](Scope& program) { program.service<WatchedStore, LocalStore, IBilling>(); },
                   .startsByHand = true}};
@@ -159,7 +174,7 @@ TEST_P(PurchaseKilled, LeavesWhatWasPaidOnce) { Purchase(GetParam()).Run(); }
 
 std::vector<Case> cases() {
     std::vector<Case> all;
-    for (const Way way : {Way::GemPack, Way::Bundle, Way::Subscription, Way::WebItem}) {
+    for (const Way way : {Way::GemPack, Way::Bundle, Way::ChainStep, Way::Subscription, Way::WebItem}) {
         for (int step = 0; step <= int(Step::EntryDropped); ++step) all.push_back({way, Step(step), Trouble::None});
         for (const Step step : {Step::Saved, Step::EntryDropped}) all.push_back({way, step, Trouble::DoubledReceipt});
         all.push_back({way, Step::EntryDropped, Trouble::FailingDisk});

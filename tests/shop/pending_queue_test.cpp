@@ -4,8 +4,11 @@
 #include "core/save/data/AccountData.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "events/lte/event_player.h"
 #include "outside/billing/LocalStore.h"
+#include "shop/api/PurchaseMessages.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/store_sheet.h"
 #include "shop/test_products.h"
 #include "support/log_recorder.h"
 
@@ -88,6 +91,31 @@ TEST_F(PendingEvents, APurchaseFromAnEventThatIsOverPaysOnlyWhatIsGlobal) {
                                  &TransactionAnalyticEvent::TransactionClassification),
               1);
     EXPECT_EQ(left(), 0u);
+}
+
+TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
+    Player player = eventPlayer();
+    player.content = testBundle();
+    Driver game(player);
+    const auto& granted = game.record<PendingPurchaseGrantedEvent>();
+    enterEvent(game);
+    game.backToLevel();
+    const double elixir = game.wallet(CurrencyTypes::Elixir);
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    buyProduct(game, "TestBundle");
+
+    leaveEvent(game);
+    game.restart();
+    game.backToLevel();
+    game.wait(2);
+    EXPECT_TRUE(granted.empty());
+    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 1);
+
+    enterEvent(game);
+    EXPECT_EQ(granted.size(), 1u);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 70);
+    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
 }
 
 TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {

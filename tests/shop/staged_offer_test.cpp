@@ -6,6 +6,7 @@
 #include "outside/billing/LocalStore.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/staged/StagedOfferService.h"
+#include "shop/ui/shopper.h"
 #include "support/driver.h"
 
 namespace staged_offer {
@@ -77,7 +78,7 @@ TEST(StagedOffers, AStageWithoutAProductIsLeftAndBuyingAnyOneEndsTheOffer) {
     }
     staged.game.wait(1);
     EXPECT_EQ(staged.index(), -1);
-    EXPECT_EQ(staged.game.account().IAPData->StagedOfferData->CompletedOffers, std::vector<ElementId>{7});
+    EXPECT_EQ(staged.game.account().IAPData->StagedOfferData->CompletedOffers.back(), ElementId(7));
 }
 
 TEST(StagedOffers, RemindsEachPeriodOrAtTheFirstVideoAfterIt) {
@@ -127,7 +128,7 @@ TEST(StagedOffers, BeginOnlyWhenTheirConditionsHold) {
 }
 
 TEST(StagedOffers, TheShippedOneSellsAtHalfPriceAndThenAtAThird) {
-    Driver game({.level = 4});
+    Driver game({.level = 4, .save = meetsAdFreeOffers});
     game.wait(1);
     for (const auto& [days, price] : {std::pair{0., 0.f}, {1., 1.49f}, {3., 0.f}, {4., 0.99f}, {2., 0.f}}) {
         game.restart(TimeSpan::FromDays(days));

@@ -1,9 +1,9 @@
 #pragma once
-#include "ads/api/AdMessages.h"
-#include "engine/base/message.h"
-#include "support/driver.h"
 
-// After the tap on a violet button.
-inline void watchAd(Driver& game) { game.frame(); }  // to its end
+class Driver;
 
-inline void removeAds(Driver&) { publish(SetRemoveAdsStateEvent{.removeAdsState = true}); }  // as their purchase does
+// After the tap on a violet button. Each waits for the film, and returns when that has gone.
+void watchAd(Driver& game);
+void closeAdEarly(Driver& game);
+
+void removeAds(Driver& game);  // as their purchase does

@@ -1,7 +1,7 @@
 #pragma once
-#include "account/settings/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
-#include "ads/watching/TollmarkAdsService.h"
+#include "ads/reminders/PushNotificationService.h"
+#include "ads/without_ads.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ErrorLogger.h"
@@ -51,9 +51,10 @@ struct PanelsGame : testing::Test {
         scope.service<CohortingService>();
         scope.service<StagedOfferService>();
         scope.service<HapticsService>();
+        scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
-        scope.service<TollmarkAdsService, IAdsService>();
+        scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();

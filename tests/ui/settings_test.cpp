@@ -25,13 +25,12 @@ TEST(UISettings, OnlyRaritiesThatTheCampaignHasAreLoadedAhead) {
     const TemporaryFolder data;
     StartedGame game(data);
     game.addContent("Rare.json", R"({"type": "MetaWumbleData", "RarityType": 1})");
-    MetaWumbleSettings collection;
-    collection.AllMetaWumbles = {Asset<MetaWumbleData>("Rare")};
     UIMetaWumbleSettings looks;
     looks.RarityVarients = {{.Rarity = MetaWumbleRarityTypes(0), .TitleBGSpriteId = "bag"},
                             {.Rarity = MetaWumbleRarityTypes(1), .TitleBGSpriteId = "balloon"}};
     game.start();
-    game.root.get<ConfigService>().AddDynamicScriptables({collection}, ConfigService::DEFAULT_ID);
+    game.root.get<ConfigService>().NeedDynamicConfig<MetaWumbleSettings>().AllMetaWumbles = {
+        Asset<MetaWumbleData>("Rare")};
     looks.PreLoad();
     EXPECT_EQ(AddressableFactory::AssetReferenceCount("bag"), 0);
     EXPECT_EQ(AddressableFactory::AssetReferenceCount("balloon"), 1);

@@ -8,6 +8,7 @@
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveHolds.h"
+#include "core/util/SortStably.h"
 #include "engine/base/log.h"
 #include "engine/world/world_view.h"
 #include "hud/FlyOutController.h"
@@ -18,7 +19,7 @@ struct AbilityVisualiser::Visualisation {
     Callback<> OnComplete;
     CancelToken Token;
     bool HasStarted = false;  // Starting was published
-    bool IsOver = false;
+    bool IsCutShort = false, IsOver = false;
     std::exception_ptr Error = nullptr;  // the first one
 
     template <class F>
@@ -36,14 +37,13 @@ static std::vector<Handler*> MakeHandlers(const std::vector<SerializedType>& typ
     std::vector<Handler*> handlers;
     for (const SerializedType& type : types) {
         if (Handler* handler = MakeInScope<Handler>(type, scope)) {
-            const auto lower =
-                std::ranges::upper_bound(handlers, handler->Priority(), std::ranges::greater(), &Handler::Priority);
-            handlers.insert(lower, handler);
+            handlers.push_back(handler);
         } else {
             logError("[AbilityVisualiserInstaller] Unable to create an instance of '{}' as {} for use", type.ToString(),
                      typeName<Handler>());
         }
     }
+    SortStably(handlers, [](const Handler* handler) { return -int(handler->Priority()); });
     return handlers;
 }
 
@@ -59,7 +59,10 @@ static Handler* FindHandler(const std::vector<Handler*>& handlers, const Ability
 
 AbilityVisualiser::AbilityVisualiser()
     : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<CampaignAbilityVisualiserSettings>()) {
-    on([this](const LastSaveComingEvent&) { ResolveAllForTheEnd(); });
+    on([this](const LastSaveComingEvent&) {
+        _isProgramEnding = true;
+        CutAllShort();
+    });
 }
 
 void AbilityVisualiser::Start() {
@@ -83,17 +86,17 @@ Task<> AbilityVisualiser::Visualise(std::shared_ptr<Visualisation> visualisation
     const std::shared_ptr<AbilityResult> result = visualisation->Triggered.Result;
     {
         const SaveLock lock = SaveLock::Take();
-        _underWay.push_back(result);
+        _underWay.push_back(visualisation);
         Task<> shown = Show(visualisation.get());
         const auto isOver = [&] {
             return !shown.running() || visualisation->Token.cancelled() || result->ResolveToken.cancelled() ||
-                   _isProgramEnding;
+                   visualisation->IsCutShort;
         };
         if (!isOver()) co_await until(isOver);
         if (shown.done()) visualisation->Try([&] { shown.result(); });
         shown.cancel();
         visualisation->Try([&] { result->Resolve(); });
-        std::erase(_underWay, result);
+        std::erase(_underWay, visualisation);
     }
     visualisation->IsOver = true;
     Finish(*visualisation);
@@ -190,14 +193,9 @@ bool AbilityVisualiser::CanShowAnimation(const AbilityDisplay& display) const {
     return Game::current().realTime() >= since + _settings.AnimationSequenceCooldown;
 }
 
-// What these results set off in turn is not shown, and so resolved at once.
-void AbilityVisualiser::ResolveAllForTheEnd() {
-    _isProgramEnding = true;
-    for (const std::shared_ptr<AbilityResult>& result : std::exchange(_underWay, {})) {
-        try {
-            result->Resolve();
-        } catch (const std::exception& error) {  // the game is saved all the same
-            logException(error, "AbilityVisualiser");
-        }
+void AbilityVisualiser::CutAllShort() {
+    for (const std::shared_ptr<Visualisation>& visualisation : std::vector(_underWay)) {
+        visualisation->IsCutShort = true;
+        visualisation->Try([&] { visualisation->Triggered.Result->Resolve(); });
     }
 }

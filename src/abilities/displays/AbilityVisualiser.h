@@ -15,6 +15,8 @@ public:
 
     Task<> AssumeResponsibilityForResultAsync(TriggerResult triggered, Callback<> onComplete = {},
                                               CancelToken token = {}) override;
+    // Resolves every result under way now. Their displays end with the next frame.
+    void CutAllShort();
 
 private:
     struct Visualisation;
@@ -27,7 +29,6 @@ private:
     void ShowFlyout(const IVisualisationFlyoutHandler& handler, const AbilityDisplay& display) const;
     bool CanShowActivation(const AbilityDisplay& display) const;
     bool CanShowAnimation(const AbilityDisplay& display) const;
-    void ResolveAllForTheEnd();
 
     Inject<Scope> _scope;
     Inject<GlobalElementRegister> _elements;
@@ -38,6 +39,6 @@ private:
     std::vector<IVisualisationPfxHandler*> _particles;
     std::vector<IVisualisationHapticsHandler*> _haptics;
     std::map<ElementId, double> _lastAnimationTime, _lastActivationTime;  // of each ability, in real seconds
-    std::vector<std::shared_ptr<AbilityResult>> _underWay;
-    bool _isProgramEnding = false;
+    std::vector<std::shared_ptr<Visualisation>> _underWay;
+    bool _isProgramEnding = false;  // nothing more is shown, so what triggers now resolves at once
 };

@@ -44,7 +44,7 @@ Task<> BasicCastSequenceHandler::DisplaySequenceAsync(AbilityDisplay display, bo
     }
     const Vec3 place = PlaceOf(display);
     model.setPosition(place);
-    model.setRotation(Quat::lookAt({0, 0, -1}));
+    model.setRotation({});  // it faces the player
     co_await Appear(place);
 
     AnimatorSignals signals(*receiver);

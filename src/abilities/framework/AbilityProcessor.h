@@ -21,9 +21,10 @@ public:
 
 protected:
     std::string Name() const;  // of its class, for the log
-    std::string WrongContextText(const char* ability, const ITriggerContext* context, const char* expected) const;
+    std::string WrongContextText(const std::type_info& ability, const ITriggerContext* context,
+                                 const std::type_info& expected) const;
     virtual void ReportWrongContext(const std::string& text) const;
-    void ReportWrongResult(const AbilityResult& result, const char* expected) const;
+    void ReportWrongResult(const AbilityResult& result, const std::type_info& expected) const;
 };
 
 struct AnyCause {};  // of a kind that does not care why it is asked
@@ -43,13 +44,13 @@ public:
     }
     std::shared_ptr<AbilityResult> GatherAbilityResults(const ITriggerContext* context, int level) final {
         if (const TCause* cause = CauseIn(context)) return Gather(*cause, level);
-        ReportWrongContext(WrongContextText(typeName<TAbility>(), context, typeName<TCause>()));
+        ReportWrongContext(WrongContextText(typeid(TAbility), context, typeid(TCause)));
         return nullptr;
     }
     void OnAbilityTriggered(AbilityResult& result) final { OnTriggered(dynamic_cast<TResult&>(result)); }
     void ResolveAbilityResults(AbilityResult& result) final {
         if (auto* own = dynamic_cast<TResult*>(&result)) return Resolve(*own);
-        ReportWrongResult(result, typeName<TResult>());
+        ReportWrongResult(result, typeid(TResult));
     }
 
 protected:

@@ -1,8 +1,8 @@
 #include "abilities/framework/ObstacleSearch.h"
 
-#include <algorithm>
 #include <utility>
 
+#include "core/util/SortStably.h"
 #include "level/api/IWorker.h"
 #include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -48,15 +48,13 @@ std::vector<ObstacleInstance*> ObstacleSearch::FindInSection(int section, const 
         return query.Reached == Reach::Any ||
                IsObstacleAccessible(obstacle, workers, *_gridState, query.Reached == Reach::FromWorkersInPlayArea);
     };
-    const auto rank = [&](const ObstacleInstance* obstacle) -> std::pair<int, double> {
-        if (query.Ordered == Order::AsListed) return {};
+    std::vector<ObstacleInstance*> targets = GetObstaclesInSameSection(section, *_obstacleFactory, markers);
+    std::erase_if(targets, [&](const ObstacleInstance* obstacle) { return !isTarget(*obstacle); });
+    if (query.Ordered == Order::AsListed) return targets;
+    SortStably(targets, [&](const ObstacleInstance* obstacle) {
         const GridVector cell = obstacle->IdPos();
-        return {query.Ordered == Order::FrontThenWeakest ? cell.z : (cell - query.From).sqrMagnitude(),
-                obstacle->HealthLeft()};
-    };
-    std::vector<ObstacleInstance*> targets;  // equals keep their order
-    for (ObstacleInstance* obstacle : GetObstaclesInSameSection(section, *_obstacleFactory, markers)) {
-        if (isTarget(*obstacle)) targets.insert(std::ranges::upper_bound(targets, rank(obstacle), {}, rank), obstacle);
-    }
+        const int distance = query.Ordered == Order::FrontThenWeakest ? cell.z : (cell - query.From).sqrMagnitude();
+        return std::pair(distance, obstacle->HealthLeft());
+    });
     return targets;
 }

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "account/linking/AccountLinkRow.h"
-#include "account/settings/PushNotificationService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "core/GameVersion.h"
 #include "core/save/IPlayerDataService.h"
@@ -91,7 +91,7 @@ void SettingsPopup::ToggleHaptics(bool isOn) {
 }
 
 bool SettingsPopup::NotificationsAreOn() const {
-    return _pushNotificationService->AreNotificationPermissionsEnabled &&
+    return _pushNotificationService->AreNotificationPermissionsEnabled() &&
            _pushNotificationService->NotificationsEnabled();
 }
 

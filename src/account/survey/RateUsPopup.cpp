@@ -1,4 +1,5 @@
 #include "account/PageSettings.h"
+#include "account/survey/AppReviewService.h"
 #include "core/util/OpenURL.h"
 #include "engine/canvas/button.h"
 #include "engine/scene/template.h"
@@ -56,7 +57,7 @@ Task<> RateUsPopup::LightStars() {
 
 void RateUsPopup::UI_RateUs() {
     if (_starsSelected >= _nativeReviewThreshold) {
-        _preferences->setInt("_appReviewed", 1);
+        _preferences->setInt(AppReviewService::ReviewedKey, 1);
         OpenURL(_pages->Store);
     } else {
         PanelService().Show(TollmarkPanelIds::POPUP_RATE_US_Feedback);

@@ -3,22 +3,20 @@
 #include <string>
 
 #include "engine/base/task.h"
-
-// Which advertisement was shown, for analytics.
-struct AdInfo {
-    std::string AdUnitIdentifier, NetworkName, Placement;
-};
+#include "outside/ads/AdRecords.h"
 
 struct AdResult {
     bool rewarded = false;
-    std::optional<AdInfo> infoProvider;  // none for a player without advertisements, or when an error ended it
+    // None for a player without advertisements, or when an error ended it.
+    std::optional<AdRewardInfo> rewardProvider;
+    std::optional<AdInfo> infoProvider;
 };
 
 // Videos that the player watches for a reward.
 class IAdsService {
 public:
     virtual bool HasAdLoaded() const = 0;
-    virtual Task<AdResult> PlayAd(std::string placement) = 0;
+    virtual Task<AdResult> PlayAd(std::string placement) = 0;  // while one plays, another earns nothing
 
     // A player who has removed them gets every reward without a video.
     virtual bool CheckHasRemovedAds() const = 0;  // false until the save is there

@@ -1,14 +1,17 @@
 #pragma once
+#include "core/save/data/Record.h"
 #include "core/types/GridVector.h"
 #include "core/types/OfferTypes.h"
 
+struct IncomeBoost;
+
 struct IncomeBoostActivatedEvent {
     IncomeBoostTypes BoostType{};
-    double Boost = 1;
+    Saved<IncomeBoost> Boost;
 };
 struct IncomeBoostDeactivatedEvent {
     IncomeBoostTypes BoostType{};
-    double Boost = 1;
+    Saved<IncomeBoost> Boost;  // none if the save had lost it
 };
 
 // No popup hides the level any more: buildings may show that they are boosted.

@@ -1,3 +1,4 @@
 #include "ads/api/AdsSettings.h"
+#include "ads/watching/package/AdsConfiguration.h"
 
-CONTENT(AdsSettings, StagedOfferPopupCooldown)
+CONTENT(AdsSettings, AdsConfiguration, StagedOfferPopupCooldown)

@@ -1,17 +1,88 @@
 #include "ads/watching/TollmarkAdsService.h"
 
 #include "ads/api/AdMessages.h"
+#include "ads/api/AdsSettings.h"
+#include "ads/watching/package/AdsConfiguration.h"
+#include "ads/watching/package/MaxAdsService.h"
+#include "analytics/api/SDKLauncher.h"
 #include "backend/client/PlayFabServerAdapter.h"
 #include "backend/client/ServerService.h"
+#include "core/application/ApplicationService.h"
+#include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/time/ITimeService.h"
 #include "engine/base/log.h"
+#include "outside/AdMediation.h"
+#include "outside/Analytics.h"
+#include "outside/OnlineServices.h"
+
+static constexpr double SecondsBetweenAds = 1;
 
 TollmarkAdsService::TollmarkAdsService() {
     on([this](const GetSaveDataEvent& sections) { _playerAccountData = sections.GetSaveData<AccountData>(); });
     on([](const SaveDataLoadedEvent&) { publish(AdsRemovedUpdatedEvent()); });
     on([this](const SetRemoveAdsStateEvent& message) { SetRemovedAds(message.removeAdsState); });
+
+    on(_adManager.OnAdReward,
+       [this](AdType, const AdRewardInfo& reward, const AdInfo& ad) { Decide({true, reward, ad}); });
+    on(_adManager.OnAdClosed, [this](AdType, const AdInfo& ad) { Decide({.infoProvider = ad}); });
+    on(_adManager.OnAdError, [this] { Decide({.rewarded = true}); });  // which is not the player's fault
+    _reports.ListenTo(_adManager);
+}
+
+Task<> TollmarkAdsService::InitAds() {
+    if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+    co_await _sdkLauncher->InitialiseSDK("AppLovin", "n/a", StartManager());
+    co_await HasRemovedAds();
+    _timeService->AddBatchTick(callback([this] { _reports.MeasureLoadTime(CanPlayAd()); }));
+}
+
+// The consent that the player was asked for is about analytics only.
+Task<> TollmarkAdsService::StartManager() {
+    co_await nextFrame();  // the launcher has announced it by then
+    const AdsConfiguration& configuration = *_configService->GetGlobalConfig<AdsSettings>().AdsConfiguration;
+    _adManager.Initialise({.UserId = _onlineServices->AnalyticsUserId(), .HasUserConsent = true}, &configuration,
+                          std::make_unique<MaxAdsService>(configuration.MaxSdkSettings, *_adMediation));
+}
+
+void TollmarkAdsService::ShowMediationDebugger() { _adMediation->ShowMediationDebugger(); }
+
+bool TollmarkAdsService::CanPlayAd() const {
+    return _adManager.Initialised() && _adManager.CanPlayAd(AdType::RewardedVideo);
+}
+
+bool TollmarkAdsService::HasAdLoaded() const { return CanPlayAd() && !_resting.running(); }
+
+// The showing is this service's own: it comes to its end, and gives the sound back, even if the caller is gone.
+Task<AdResult> TollmarkAdsService::PlayAd(std::string placement) {
+    const bool isAdFree = co_await HasRemovedAds();
+    if (_showing.running()) co_return AdResult();
+    if (isAdFree || !HasAdLoaded()) co_return AdResult{.rewarded = isAdFree};
+    _showing = Show(placement);
+    co_return co_await _showing;
+}
+
+Task<AdResult> TollmarkAdsService::Show(std::string placement) {
+    ApplicationService::BlockApplicationChanges = true;
+    _reports.NoteTap();
+    _result.reset();
+    publish(OnAdStartedEvent{placement});
+    if (!_adManager.ShowAd(AdType::RewardedVideo, placement)) Decide({});
+    co_await until([this] { return _result.has_value(); });
+    co_await nextFrame();
+    ApplicationService::BlockApplicationChanges = false;
+    _applicationService->OnApplicationCatchUp();
+    if (_result->rewarded) publish(OnAdFinishedEvent{placement});
+    _resting = Rest();
+    co_return *_result;
+}
+
+Task<> TollmarkAdsService::Rest() { co_await realSeconds(SecondsBetweenAds); }
+
+void TollmarkAdsService::Decide(AdResult result) {
+    if (!_result) _result = std::move(result);
 }
 
 bool TollmarkAdsService::CheckHasRemovedAds() const {

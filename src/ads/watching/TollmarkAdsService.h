@@ -1,25 +1,52 @@
 #pragma once
 #include "ads/api/IAdsService.h"
+#include "ads/watching/AdReports.h"
+#include "ads/watching/package/AdManager.h"
 #include "core/save/data/Record.h"
-#include "engine/base/scope.h"
 
+class ConfigService;
+class IAdMediation;
+class IAnalytics;
+class IApplicationService;
+class IOnlineServices;
+class ITimeService;
 class Preferences;
+class SDKLauncher;
 struct AccountData;
 
-// Plays the videos that pay rewards, and keeps whether the player has removed them. There are none yet: it pays at
-// once.
+// The game's one door to advertisements: it plays the videos that pay rewards, one at a time, and keeps whether the
+// player has removed them.
 class TollmarkAdsService : public Living, public IAdsService {
 public:
     TollmarkAdsService();
-    bool HasAdLoaded() const override { return !Refuses; }
-    Task<AdResult> PlayAd(std::string) override { co_return AdResult{.rewarded = CheckHasRemovedAds() || !Refuses}; }
+    Task<> InitAds();  // once; before it no video is ever ready
+    void ShowMediationDebugger();
+
+    bool HasAdLoaded() const override;
+    Task<AdResult> PlayAd(std::string placement) override;
     bool CheckHasRemovedAds() const override;
     Task<bool> HasRemovedAds() override;
     void SetRemovedAds(bool areRemoved) override;
 
-    bool Refuses = false;  // for tests
-
 private:
+    Task<> StartManager();
+    bool CanPlayAd() const;
+    Task<AdResult> Show(std::string placement);
+    Task<> Rest();
+    void Decide(AdResult result);
+
+    Inject<ConfigService> _configService;
+    Inject<IApplicationService> _applicationService;
+    Inject<ITimeService> _timeService;
+    Inject<IAdMediation> _adMediation;
+    Inject<IAnalytics> _analytics;
+    Inject<IOnlineServices> _onlineServices;
+    Inject<SDKLauncher> _sdkLauncher;
     Inject<Preferences> _preferences;
+    AdManager _adManager;
+    AdReports _reports;
     Saved<AccountData> _playerAccountData;
+    Task<AdResult> _showing;
+    std::optional<AdResult> _result;  // of the one that is shown, by the first news of its end
+    Task<> _resting;                  // after each, for a moment
 };

@@ -2,14 +2,10 @@
 
 #include "ads/api/IAdsService.h"
 
-Json AdParameters(const AdResult& ad) {
-    const AdInfo info = ad.infoProvider.value_or(AdInfo{"adError", "adError", "adError"});
-    Json parameters = Json::object();
-    parameters.set("adType", "RewardedVideo");
-    parameters.set("adSourceID", info.AdUnitIdentifier);
-    parameters.set("adSourceName", info.Placement);
-    parameters.set("networkSDK", info.NetworkName);
-    parameters.set("adBarterSequence", 0);
-    parameters.set("loadTime", 0);
-    return parameters;
-}
+AdParameters::AdParameters(AdType type, const AdInfo& ad)
+    : adType(enumName(type)), adSourceID(ad.AdUnitIdentifier), adSourceName(ad.Placement), networkSDK(ad.NetworkName) {}
+
+AdParameters::AdParameters(const AdResult& ad)
+    : AdParameters(AdType::RewardedVideo, ad.infoProvider.value_or(AdInfo{"adError", "adError", "adError", ""})) {}
+
+AdParameters::operator Json() const { return toJson(*this); }

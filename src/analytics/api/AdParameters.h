@@ -1,7 +1,17 @@
 #pragma once
-#include "engine/data/json.h"
+#include "outside/ads/AdRecords.h"
 
 struct AdResult;
 
-// The parameters of a claim that a video has paid for.
-Json AdParameters(const AdResult& ad);
+// Which advertisement a report is about.
+struct AdParameters {
+    AdParameters() = default;
+    AdParameters(AdType type, const AdInfo& ad);
+    explicit AdParameters(const AdResult& ad);  // of a claim that a video has paid for
+    operator Json() const;
+
+    std::string adType, adSourceID, adSourceName, networkSDK;
+    int64_t adBarterSequence = 0;
+    float loadTime = 0;  // seconds
+    FIELDS(adType, adSourceID, adSourceName, networkSDK, adBarterSequence, loadTime)
+};

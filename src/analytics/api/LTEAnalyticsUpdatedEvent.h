@@ -6,3 +6,7 @@ struct LTEAnalyticsUpdatedEvent {
     bool Entered = false;
     class DateTime DateTime;  // its hard start
 };
+
+// For the makers' partners: "LTE_Started" and "LTE_Claimed". Testers' games publish neither.
+struct LTEStartedAnalyticEvent {};
+struct LTEClaimedAnalyticEvent {};

@@ -1,11 +1,13 @@
 #include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
-#include "ads/BonusBoxOffers.h"
 #include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
-#include "collections/MetaWumbleService.h"
 #include "collections/outfits/PetOutfitsService.h"
+#include "collections/wumbles/ActiveMetaWumbles.h"
+#include "collections/wumbles/MagicObstacleActivation.h"
+#include "collections/wumbles/MetaWumblePresenceService.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
@@ -30,6 +32,7 @@
 #include "level/layout/LevelObjectFactory.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/markers/PlacementHighlightController.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInteractionController.h"
@@ -59,6 +62,8 @@
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/store/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
+#include "shop/offers/OffersService.h"
+#include "shop/offers/TimedOfferHelper.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
@@ -77,7 +82,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     // What the player has, in and beyond this level.
     InstallAbilities(scope);
     scope.eager<SystemUnlockingService>();
-    scope.eager<MetaWumbleService, IMetaWumbleInfo>();
+    scope.eager<MetaWumbleService, IMetaWumbleInfo, IMetaWumbleBadges>();
     InstallRewards(scope);
     scope.eager<PetOutfitsService, IPetOutfits>();
     scope.eager<TreatBoxService>();
@@ -85,6 +90,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<StoreService>();
     scope.eager<CheckPointStatService>();
     scope.join(InstallAds);
+    scope.eager<OffersService, IOffersService>();
+    scope.eager<TimedOfferHelper>();
     scope.join(InstallEvents);
     scope.eager<FTUEService, IFTUEService>();
     scope.eager<FireBaseEvents>();
@@ -101,6 +108,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
     scope.eager<LevelDistribution, ILevelDistribution>();
     scope.eager<AStarPathfinder, IPathfinder>();
+    scope.eager<MetaObstacleFactory>();
     scope.eager<GateFactory>();
     scope.eager<GateController>();
     scope.eager<FogService>();
@@ -135,8 +143,10 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
     scope.eager<SpawnerController>();
-    scope.eager<BonusBoxOffers>();
     InstallDerizurodorus(scope);
+    scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
+    scope.eager<MagicObstacleActivation>();
+    scope.eager<ActiveMetaWumbles>();
     scope.eager<MiningGameService>();
     scope.eager<MiningGameDebugInitializer>();
 }

@@ -5,7 +5,7 @@
 #include "app/level/MiningGameService.h"
 #include "app/links/DeepLinkService.h"
 #include "backend/cohorting/CohortingService.h"
-#include "collections/MetaWumbleService.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ConfigService.h"

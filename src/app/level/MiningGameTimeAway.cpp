@@ -43,7 +43,7 @@ Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
                                                     .OnFinished = sequence.callback(&Sequence::Finish)});
         co_await until([&] { return sequence.isOver; });
     }
-    run(_timeService->SetNowTicks());
+    run(_timeService->CatchUpWithServer());  // what the replay took, or did not get to
     _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);
     publish(SaveGameEvent());
 }

@@ -2,8 +2,8 @@
 
 #include "abilities/framework/DummyAbilityService.h"
 #include "app/api/GameModeMessages.h"
-#include "collections/MetaWumbleService.h"
 #include "collections/outfits/PetOutfitsService.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"

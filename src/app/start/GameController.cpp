@@ -5,6 +5,7 @@
 #include "account/api/AccountMessages.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/PerformanceMessages.h"
+#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/MiningGameService.h"
 #include "app/minigame/MiniGameService.h"
@@ -87,6 +88,7 @@ Task<> GameController::StartAsync() {
         co_return GiveUp("Creating or loading save file failed comepltely");
     _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
     NextStep("LoadRemoteConfigData");
+    co_await _launcher->WaitForFirebase();
     const double forcedVersion = _tollmarkPlayfabService->RemoteUpdateSettings.RemoteConfigForceVersion;
     if (!co_await _remoteConfigService->LoadRemoteConfigData(&*_playerDataService, forcedVersion))
         co_return GiveUp("Could Not Fetch Firebase Changes");

@@ -17,6 +17,7 @@ class NetworkCheck;
 class Preferences;
 class RemoteConfigService;
 class TimeService;
+class TollmarkLaunchAllExternalTools;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
 struct LoadMiningGameEvent;
@@ -58,6 +59,7 @@ private:
     Inject<Preferences> _preferences;
     Inject<RemoteConfigService> _remoteConfigService;
     Inject<TimeService> _timeService;
+    Inject<TollmarkLaunchAllExternalTools> _launcher;
     Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
     Inject<TollmarkUIPanelService> _panelService;
 };

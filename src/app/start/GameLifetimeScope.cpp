@@ -1,14 +1,16 @@
 #include "app/start/GameLifetimeScope.h"
 
-#include <debug/console/DebugConsole.h>
+#include "debug/console/DebugConsole.h"
 
-#include <debug/DebugService.h>
+#include "debug/DebugService.h"
 
-#include "account/settings/PushNotificationService.h"
+#include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
+#include "ads/reminders/PushNotificationService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/ConsentKeeper.h"
 #include "analytics/api/SDKLauncher.h"
+#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "app/links/DeepLinkService.h"
 #include "app/start/GameController.h"
@@ -17,6 +19,7 @@
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
+#include "collections/achievements/GooglePlayLevelUpService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/ErrorLogger.h"
@@ -108,8 +111,11 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     scope.eager<ConsentKeeper>();
+    scope.eager<AppReviewService>();
+    scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
-    scope.service<PushNotificationService>();
+    InstallLauncher(scope);
+    scope.eager<PushNotificationService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();

@@ -4,6 +4,7 @@
 #include "core/save/SaveFile.h"
 #include "core/util/OpenURL.h"
 #include "engine/animation/tween.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/scene/template.h"
@@ -70,7 +71,7 @@ Task<> InitialisationHandler::InitialiseOnlineServices() {
     constexpr const char* environment = "production";
     logInfo("Starting the online services: {}", environment);
     try {
-        co_await _onlineServices->Initialise(environment);
+        if (!co_await within(10, _onlineServices->Initialise(environment))) throw Error("There was no answer");
         logInfo("Started the online services");
     } catch (const std::exception& error) {
         logError("The online services did not start: {}", error.what());

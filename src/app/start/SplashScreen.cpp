@@ -14,6 +14,7 @@
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "outside/ConsentPlatform.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/purchases/IAPService.h"
@@ -90,7 +91,8 @@ void SplashScreen::ShowStep() {
 
 void SplashScreen::WatchTheStart() {
     const UIPanel* update = PanelService().GetPanel(TollmarkPanelIds::POPUP_FORCE_UPDATE);
-    if (update && update->IsShown()) return;  // the player knows why nothing goes on
+    if ((update && update->IsShown()) || _consentPlatform->IsFormShown())
+        return;  // the player knows why nothing goes on
     _errorTimer += Game::current().frameTime();
     if (_errorTimer < errorAfter) return;
     const bool hasNoBackend = !_tollmarkPlayfabService->IsInitialized && !_tollmarkPlayfabService->UnknownErrorPoppedUp;

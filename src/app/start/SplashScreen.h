@@ -10,6 +10,7 @@ class ConfigService;
 class ErrorLogger;
 class FillBar;
 class IAPService;
+class IConsentPlatform;
 class Label;
 class TollmarkPlayfabService;
 class UILocLabelTextMesh;
@@ -49,6 +50,7 @@ private:
 
     Inject<AddressableGroups> _addressableGroups;
     Inject<ConfigService> _configService;
+    Inject<IConsentPlatform> _consentPlatform;
     Inject<ErrorLogger> _errorLogger;
     Inject<IAPService> _iapService;
     Inject<TollmarkPlayfabService> _tollmarkPlayfabService;

@@ -155,7 +155,7 @@ void TollmarkPlayfabService::ResetDeviceVersion() {
 }
 
 Task<> TollmarkPlayfabService::AssignAdjustSDKID() {
-    co_await until([this] { return _attribution->Launched(); });
+    co_await until([this] { return _attribution->IsLaunched; });
     const std::string& id = ServerService::User().UserData.UserMasterId;
     _attribution->SetGlobalParameter("PlayfabID", id);
     _attribution->SetGlobalParameter("xsolla_cuid", id);

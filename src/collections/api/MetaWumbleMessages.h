@@ -1,14 +1,24 @@
 #pragma once
+#include "core/text/LocID.h"
+#include "core/types/GridVector.h"
 #include "core/types/StatTypes.h"
+#include "engine/base/task.h"
 #include "rewards/api/Copies.h"
 
+// An empty CampaignID means the campaign that is being played.
+
 struct GrantMetaWumbleEvent {
-    std::string CampaignID;  // empty for the one that is being played
+    std::string CampaignID;
     std::vector<MetaWumbleCopies> AllMetaWumblesToGrant;
 };
+struct UpgradeMetaWumbleEvent {  // by one level, if the player can pay for it
+    std::string CampaignID;
+    ElementId MetaWumbleID;
+};
 
-struct MetaWumblesUpdatedEvent {};
-struct MetaWumbleUpgradedEvent {
+struct MetaWumblesUpdatedEvent {};        // copies or levels
+struct MetaWumblesStatesUpdatedEvent {};  // one has become collectible or active
+struct MetaWumbleUpgradedEvent {          // to level 1 when it becomes active
     ElementId WumbleID;
     int NewLevel = 0;
 };
@@ -16,8 +26,20 @@ struct MetaWumbleUpgradedEvent {
 struct UIShowMetaWumbleInfoPopupEvent {
     ElementId MetaWumbleID;
     bool HideLockedState = false, HideUpgradeOption = false;
-    std::string CampaignID;  // empty for the one that is being played
+    std::string CampaignID;
 };
+struct UIShowAbilityInfoPopupEvent {
+    LocID Title, Description;
+    std::string UrlAddress;  // of the template that previews it
+};
+struct UIShowMetaWumbleUpgradePopupEvent {  // its level has risen already
+    ElementId WumbleID;
+    Callback<> OnFinished;
+};
+struct UIShowMagicObstaclePopupEvent {
+    GridVector IdPos;
+};
+struct UIShowMetaWumbleBackFillPopupEvent {};  // grants the gift, and shows it
 
 struct MagicWumbleRevealAudioTriggerEvent {
     MetaWumbleRarityTypes MetaWumbleRarityType{};

@@ -19,6 +19,13 @@ public:
     static inline PerGame<bool> InLTE = false;              // an event is being played
     static inline PerGame<bool> ResettingSaveData = false;  // the data is being deleted: nothing is saved any more
 
+    // Said before InLTE changes, with something that ends with the level. Until then, whatever that level still pays
+    // goes to its own campaign.
+    void StayInCampaignWhile(Living& level) {
+        _wasInLTE = IsInLTE();
+        _levelBeingLeft = &level;
+    }
+
     static std::string GenerateUniqueId(int length);
     const std::string& SaveFilePath() const { return _saveFile.Path; }
     bool BlockSaving() const;  // a tester's choice
@@ -50,7 +57,7 @@ public:
     int CurrentLevelIndex() const override { return _currentLevelIndex; }
     int CurrentMainLevelIndex() const override { return _currentMainLevelIndex; }
     const std::string& CurrentDisplayLevelName() const override { return _currentDisplayLevelName; }
-    bool IsInLTE() const override { return InLTE; }
+    bool IsInLTE() const override { return _levelBeingLeft ? _wasInLTE : *InLTE; }
     int CurrentRewardProgressionLevel() const override { return InLTE ? LTEProgressionCounter : _currentLevelIndex; }
     int CurrentRewardProgressionIncrementedLevel() const override { return CurrentRewardProgressionLevel() + InLTE; }
     int MainGameRewardProgressionLevel() override;
@@ -70,7 +77,7 @@ private:
 
     void GrantCurrency(const GrantCurrencyEvent& message);
     std::map<CurrencyTypes, double>& Balances(CurrencyTypes type, bool forceMainCampaign) const;
-    Saved<CampaignData> ActiveCampaign() const { return _saveData.PlayerAccountData->GetActiveCampaignData(InLTE); }
+    Saved<CampaignData> ActiveCampaign() const { return _saveData.PlayerAccountData->GetActiveCampaignData(IsInLTE()); }
 
     SaveData _saveData;       // without an account until it is chosen
     SaveData _localSaveData;  // what this device had at the start
@@ -83,6 +90,8 @@ private:
     int _currentLevelIndex = 0, _currentMainLevelIndex = 0;
     std::string _currentDisplayLevelName;
     bool _freePurchaseMode = false;
+    Ref<Living> _levelBeingLeft;
+    bool _wasInLTE = false;
 
     SaveFile _saveFile;
     Inject<ConfigService> _configService;

@@ -13,3 +13,10 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
     }
     return a.empty() && b.empty();
 }
+
+bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
+    for (; text.size() >= part.size(); takeCharacter(text)) {
+        if (EqualsIgnoringCase(text.substr(0, part.size()), part)) return true;
+    }
+    return false;
+}

@@ -27,7 +27,7 @@ static void Call(const Callback<>& callback) {
 TimeService::TimeService() {
     _nowTicks = _deviceClock->UtcTicks();
     on([this](const DebugUseLocalTimeEvent& message) { _useLocalTime = message.UseLocalTime; });
-    on(_applicationService->OnApplicationPaused, &TimeService::OnApplicationPauseChanged);
+    on(_applicationService->OnApplicationPaused, &TimeService::CatchUpWithServer);
 }
 
 void TimeService::AddBatchTick(const Callback<>& callback) { _onBatchedUpdate.push_back(callback); }
@@ -81,12 +81,12 @@ Task<> TimeService::SetNowTicks() {
         now = _deviceClock->UtcTicks();
     else
         now = co_await _cloudService->GetServerTimeTicks();
-    _nowTicks = now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey));
+    if (!_blockTimeUpdates) _nowTicks = now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey));
 }
 
-Task<> TimeService::OnApplicationPauseChanged() {
+Task<> TimeService::CatchUpWithServer() {
     co_await SetNowTicks();
-    publish(TriggerTimeSkipEvent{});
+    if (!_blockTimeUpdates) publish(TriggerTimeSkipEvent{});
 }
 
 void TimeService::SkipActualTime(double secondsToSkip) {

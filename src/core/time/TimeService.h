@@ -20,8 +20,10 @@ public:
 
     // Sets the time from the server; it then goes on by itself.
     Task<> SetNowTicks();
+    Task<> CatchUpWithServer();  // the same, and the level works off what has passed
 
     // For whoever catches up on time away: freezes the clock, and takes its steps. A forced one calls all callbacks.
+    // Nothing else moves a frozen clock; see FrozenClock.
     void BlockTimeUpdates(bool block) { _blockTimeUpdates = block; }
     void Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatching);
 
@@ -34,7 +36,6 @@ public:
 
 private:
     void CallNextBatch();
-    Task<> OnApplicationPauseChanged();
     void SaveDebugTime();
 
     std::vector<Callback<>> _onBatchedUpdate;
@@ -45,4 +46,17 @@ private:
     Inject<IApplicationService> _applicationService;
     Inject<Preferences> _preferences;
     Inject<ICloudService> _cloudService;
+};
+
+// The clock stands still for as long as this is kept.
+class FrozenClock {
+public:
+    explicit FrozenClock(TimeService& clock) : _clock(&clock) { clock.BlockTimeUpdates(true); }
+    FrozenClock(const FrozenClock&) = delete;
+    ~FrozenClock() {
+        if (_clock) _clock->BlockTimeUpdates(false);
+    }
+
+private:
+    Ref<TimeService> _clock;
 };

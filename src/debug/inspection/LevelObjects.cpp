@@ -1,8 +1,8 @@
 #include "debug/inspection/LevelObjects.h"
 
-#include <core/util/SortStably.h>
 #include <algorithm>
 #include <cmath>
+#include "core/util/SortStably.h"
 
 #include "ads/api/IVizeDozidService.h"
 #include "core/text/DurationText.h"

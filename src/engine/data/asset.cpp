@@ -31,11 +31,32 @@ AssetPlace* AssetPlace::of(std::string_view name) {
     return &all->places.emplace(address, AssetPlace{address}).first->second;
 }
 
+static void fillGaps(Json& own, const Json& model) {
+    for (const auto& [name, value] : model.members()) {
+        Json* present = own.find(name);
+        if (!present)
+            own.set(name, value);
+        else if (present->isObject())
+            fillGaps(*present, value);
+    }
+}
+
+// The file, with what it leaves to the one that it is "like".
+static bool readAsset(const std::string& address, Json& json) {
+    if (!ContentFiles::readJson(address, json)) return false;
+    if (!json.find("like")) return true;
+    Json model;
+    if (!ContentFiles::readJson(json["like"].asText(), model)) return false;
+    json.remove("like");
+    fillGaps(json, model);
+    return true;
+}
+
 AssetObject* AssetPlace::load() {
     if (loaded) return object;
     loaded = true;  // a broken file is reported once
     Json json;
-    if (!ContentFiles::readJson(address, json)) return nullptr;
+    if (!readAsset(address, json)) return nullptr;
     FieldReader reader(address);
     Living* made = makeContent(json, reader);
     object = dynamic_cast<AssetObject*>(made);
@@ -54,7 +75,7 @@ void assetChanged(AssetObject& asset) {
         using AssetObject::Loaded;
     };
     Json json;  // for the lines of what is wrong
-    if (!ContentFiles::readJson(asset.address(), json)) return;
+    if (!readAsset(asset.address(), json)) return;
     FieldReader reader(asset.address());
     (asset.*&Hook::Loaded)(json, reader);
 }

@@ -26,6 +26,11 @@ void WindowEvents::waitWhileMinimised() {
     while (_minimised && !_quitting && SDL_WaitEvent(&event)) handle(event);
 }
 
+void WindowEvents::raiseWindow() {
+    SDL_Event event{.type = SDL_USEREVENT};
+    if (SDL_WasInit(SDL_INIT_EVENTS)) SDL_PushEvent(&event);
+}
+
 static std::optional<Key> keyOf(SDL_Keycode code) {
     switch (code) {
         case SDLK_AC_BACK:
@@ -48,6 +53,10 @@ void WindowEvents::handle(const SDL_Event& event) {
     Pointer& pointer = Pointer::current();
     switch (event.type) {
         case SDL_QUIT: _quitting = true; break;
+        case SDL_USEREVENT:
+            if (_minimised) SDL_RestoreWindow(_device.window());
+            SDL_RaiseWindow(_device.window());
+            break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
         case SDL_MOUSEMOTION: pointer.move(_device.toScreen({float(event.motion.x), float(event.motion.y)})); break;
         case SDL_MOUSEBUTTONDOWN:

@@ -12,6 +12,7 @@ public:
 
     void read();  // all that came since the last frame
     void waitWhileMinimised();
+    static void raiseWindow();  // from any thread; also out of being minimised
     bool minimised() const { return _minimised; }
     bool quitting() const { return _quitting; }
 

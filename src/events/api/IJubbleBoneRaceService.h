@@ -7,6 +7,8 @@
 // The race that lends the player a pet for some time.
 class IJubbleBoneRaceService {
 public:
+    virtual bool BoneRaceActive() const = 0;
+    virtual bool PetActive() const = 0;
     virtual DateTime GetPetExpireTime() const = 0;  // now while there is no pet
     virtual float GetPetSecondsRemaining() const = 0;
 

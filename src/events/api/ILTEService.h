@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "core/time/DateTime.h"
 #include "core/types/EventTypes.h"
@@ -26,12 +27,14 @@ public:
     virtual std::string GetActiveLTEID() const = 0;  // of the event that the player has started; else empty
     virtual float GetLTETimeInSeconds() const = 0;   // until the state ends; 0 when no more events come
     virtual LTEStates LTEState() const = 0;
+    virtual const std::vector<LTECalendarEntry>& OrderedCalendar() const = 0;
     virtual LTECalendarEntry GetActiveLTECalendar() const = 0;                 // the player's own, else the next
     virtual const LTESettings* GetLTESettings(std::string_view id) const = 0;  // logs an unknown one, and gives null
     virtual bool IsLTEInProgress() const = 0;                                  // also while its prize waits
     virtual int GetFlagAlreadyCollected() const = 0;                           // whose rewards are paid
     virtual int GetTotalFlagInCampaign() const = 0;
     virtual void ForceRefreshLeaderboard() = 0;
+    virtual void LTEEventButtonPress() = 0;  // enters the event, and first starts it if need be
 
 protected:
     ~ILTEService() = default;

@@ -1,7 +1,16 @@
 #pragma once
 #include "engine/data/content.h"
 
+// An event opens for early entry.
+struct LTECalendarData {
+    std::string startTime;  // "31/12/26 12:00", UTC
+    std::string LTEID;
+    int repeatEveryHours = 0;  // 0: only once
+    FIELDS(startTime, LTEID, repeatEveryHours)
+};
+
 // For all limited-time events.
 struct GlobalLTESettings : AssetObject {
     bool AllowAutoReEnteringLTEs = false;  // whoever played an event that still runs goes on there after a restart
+    std::vector<LTECalendarData> AllCalendarData;
 };

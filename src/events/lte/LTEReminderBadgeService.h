@@ -1,8 +1,33 @@
 #pragma once
-#include "engine/base/living.h"
+#include "core/time/DateTime.h"
+#include "engine/base/scope.h"
 
-// Reminds the player of events. There are none yet.
+class GameStateService;
+class IPlayerDataService;
+class ITimeService;
+class LTEService;
+class SystemUnlockingService;
+struct LTEReminderSaveData;
+
+// Calls the player to an event while they play the main campaign. It switches the tab's badge in the save, which the
+// HUD reads, and opens the tab of a special event by itself.
 class LTEReminderBadgeService : public Living {
 public:
-    void CheckLTESpecialHasStartedPopup() {}
+    LTEReminderBadgeService();
+    void CheckLTESpecialHasStartedPopup();  // when the player comes back to a level
+
+private:
+    enum class Badge { Unchanged, On, Off };
+    void TimerTick();
+    Badge WantedBadge() const;
+    void LTEBadgeReminder();
+    void RemindOfSpecialEvent();
+    LTEReminderSaveData& Reminder() const;
+
+    Inject<LTEService> _lteService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<GameStateService> _gameStateService;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    bool _showLTEScreen = false;  // as soon as the player is free
 };

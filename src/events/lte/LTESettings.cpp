@@ -1,13 +1,16 @@
 #include "events/api/LTESettings.h"
 
+#include "backend/cohorting/CohortProfile.h"
+#include "core/util/SortStably.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "rewards/cards/CardSettings.h"
+#include "shop/offers/OfferData.h"
 
-CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs)
+CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, AllCalendarData)
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
-        AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, DurationInHours,
-        RollingStartInHours)
+        AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers,
+        DurationInHours, RollingStartInHours)
 
 static const RewardSpecificMetaWumble* WumbleCopiesOf(const RewardHolder& reward) {
     return dynamic_cast<const RewardSpecificMetaWumble*>(reward.RewardData.get());
@@ -26,4 +29,21 @@ const RewardSpecificMetaWumble* LTESettings::FirstWumbleReward() const {
         if (const auto* copies = WumbleCopiesOf(reward)) return copies;
     }
     return nullptr;
+}
+
+void LTESettings::Loaded(const Json& json, FieldReader& reader) {
+    SortStably(TimedOffers, [](const TimedOfferData& timed) { return -timed.HoursRemaining; });
+    if (DurationInHours <= 0 || RollingStartInHours < 0) reader.error(json, "an event needs a duration");
+    for (const int index : PreviewIndexRewards) {
+        if (index < 0 || index >= std::ssize(AllRewardData))
+            reader.error(json["PreviewIndexRewards"], format("there is no reward {}", index));
+    }
+    for (const RewardHolder& reward : AllRewardData) {
+        using enum RewardTypes;
+        const RewardTypes kind = reward.RewardType;
+        const bool hasTile = kind == DirectCurrency || kind == Chest || kind == Card || kind == SpecificCard ||
+                             kind == SpecificMetaWumble;
+        if (!reward.RewardData || !hasTile)
+            reader.error(json["AllRewardData"], format("a flag cannot pay {}", enumName(kind)));
+    }
 }

@@ -10,6 +10,7 @@
 #include "level/layout/LevelLayout.h"
 #include "level/layout/LevelObjectFactory.h"
 #include "level/layout/LevelScenery.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/camera/CameraController.h"
@@ -104,6 +105,6 @@ void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisual
         const LevelThemeMetaWumbleVisual& visual = visuals.GetMetaWumbleVisual(obstacle.MetaObstacleIndex);
         obstacle.OverrideDestroyParticle = visual.DestroyVisualId;
         _obstacleFactory->CreateInstance(obstacle, layout, metaObstacles[i]);
-        objects.SpawnVisualElement(*metaObstacles[i], visual.VisualElementId);
+        _scope->get<MetaObstacleFactory>().CreateInstance(obstacle, metaObstacles[i], visual.VisualElementId);
     }
 }

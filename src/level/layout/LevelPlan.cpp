@@ -35,6 +35,10 @@ std::string LevelPlan::ApplyTo(LevelLayout& layout) const {
     const LevelNumbers& numbers = found->second;
     if (numbers.Gates.size() != layout.Gates.size())
         return format("{} has numbers for {} gates, the map has {}", name(), numbers.Gates.size(), layout.Gates.size());
+    if (numbers.Bells.size() != layout.MetaObstacles.size()) {
+        return format("{} has numbers for {} magic obstacles, the map has {}", name(), numbers.Bells.size(),
+                      layout.MetaObstacles.size());
+    }
 
     const auto toughen = [&](auto& records) {
         for (ObstacleGridObject& record : records) {
@@ -52,6 +56,10 @@ std::string LevelPlan::ApplyTo(LevelLayout& layout) const {
         building.IncomeGeneratorVariation = building.IdPos.x < LevelGrid::Columns / 2
                                                 ? IncomeGeneratorVariationTypes::Standard_Left
                                                 : IncomeGeneratorVariationTypes::Standard_Right;
+    }
+    for (size_t i = 0; i < numbers.Bells.size(); ++i) {
+        layout.MetaObstacles[i].MetaObstacleIndex = numbers.Bells[i].Wumble;
+        layout.MetaObstacles[i].LevelIndex = numbers.Bells[i].Level - 1;
     }
     if (!layout.Gates.empty() && !numbers.GateCard.empty()) layout.Gates.front().ForceUnlockCardID = numbers.GateCard;
     return "";

@@ -2,15 +2,23 @@
 #include "engine/data/content.h"
 #include "level/layout/LevelMap.h"
 
+// What a magic obstacle asks for.
+struct MagicObstacleNumbers {
+    int Wumble = 0;  // its place among the campaign's, from 0
+    int Level = 1;   // of that Wumble
+    FIELDS(Wumble, Level)
+};
+
 // What makes a level harder or richer than its map says.
 struct LevelNumbers {
     // The LevelIndex of each gate, the nearest first. The rows rise evenly from one to the next, and from 0 to the
     // first.
     std::vector<int> Gates;
-    int RequiredCardLevel = 1;  // to automate its buildings
-    int BetterChests = 0;       // by so many tiers
-    std::string GateCard;       // is unlocked by its first gate
-    FIELDS(Gates, RequiredCardLevel, BetterChests, GateCard)
+    int RequiredCardLevel = 1;                // to automate its buildings
+    int BetterChests = 0;                     // by so many tiers
+    std::string GateCard;                     // is unlocked by its first gate
+    std::vector<MagicObstacleNumbers> Bells;  // for each magic obstacle, the nearest first
+    FIELDS(Gates, RequiredCardLevel, BetterChests, GateCard, Bells)
 };
 
 // What the levels of a campaign share: one legend for their maps, and one table of their numbers. So a level's own file

@@ -37,7 +37,8 @@ public:
     void OnTouchDown(const Ray& touchInputRay) override;
     void OnDragUpdate(const Ray& touchInputRay) override;
     void OnTouchUp(const Ray& touchInputRay) override;
-    void CancelDrag();  // as if it had been let go where it was taken
+    void CancelDrag();                             // as if it had been let go where it was taken
+    bool IsTouched() const { return _isTouched; }  // a drag may follow
     bool IsDragging() const { return _isDragging; }
 
     bool IsClearPathToGridPosition(GridVector destinationPos) const;  // from where it is seen

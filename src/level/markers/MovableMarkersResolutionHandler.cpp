@@ -14,6 +14,8 @@ MovableMarkersResolutionHandler::MovableMarkersResolutionHandler() {
     on(&MovableMarkersResolutionHandler::OnDropped);
 }
 
+bool MovableMarkersResolutionHandler::IsDragging() const { return _model && _model->IsDragging(); }
+
 MovableMarkerInstanceBase* MovableMarkersResolutionHandler::GetMarkerInstance(MovableMarkerTypes type, int id) const {
     if (type == MovableMarkerTypes::Worker) return _workerFactory->TryGetWorkerWithId(id);
     if (type == MovableMarkerTypes::PetWumble) return _petWumbleFactory->TryGetWorkerWithId(id);

@@ -20,6 +20,7 @@ struct OnMarkerDroppedByPlayerEvent;
 class MovableMarkersResolutionHandler : public Living {
 public:
     MovableMarkersResolutionHandler();
+    bool IsDragging() const;  // the player, any marker
 
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);

@@ -2,14 +2,10 @@
 
 #include <algorithm>
 
-#include "abilities/api/AbilityMessages.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/time/ITimeService.h"
-#include "level/api/GateMessages.h"
-#include "level/api/WorkerMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/workers/WorkerAutoPlacement.h"
 #include "presentation/api/CelebrationMessages.h"
 
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
@@ -22,16 +18,7 @@ ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerIn
         _timeService->RemoveBatchTick(update);  // it may be there already
         _timeService->AddBatchTick(update);
     });
-    on(_applicationService->OnApplicationCatchUp, [this] {
-        _autoPlacement->TryAutoRepositionWumbles();
-        ApplySkippedTime(TimeSkipMethodTypes::Offline, 0);
-    });
-    on([this](const OnVizeDozidStartedEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
-    on([this](const MoveAllBoxesToNextCheckPointEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
-    on([this](const GoodNightAbilityResolvedEvent&) { _autoPlacement->TryAutoRepositionWumbles(); });
-    on([this](const WorkerSpawnedEvent& worker) {
-        if (!worker.Despawning) _autoPlacement->TryAutoRepositionWumbles();
-    });
+    on(_applicationService->OnApplicationCatchUp, [this] { ApplySkippedTime(TimeSkipMethodTypes::Offline, 0); });
 }
 
 int64_t ObstacleController::GetTicksUntilNextDecisionPoint() const {
@@ -64,5 +51,4 @@ void ObstacleController::Break(const std::vector<ObstacleInstance*>& obstacles, 
         _obstacleFactory->CompleteObstacle(*obstacle, playTransition);
         _obstacleFactory->RemoveObstaclePositions(*obstacle, playTransition, false);
     }
-    if (!obstacles.empty()) _autoPlacement->TryAutoRepositionWumbles();
 }

@@ -10,7 +10,6 @@ class IWorkerInfoProviderBase;
 class IJubbleBoneRaceService;
 class ObstacleFactory;
 class ObstacleInstance;
-class WorkerAutoPlacement;
 struct TriggerTimeSkipEvent;
 
 // Lets the obstacles lose health as time goes by, and break. Time that no frame saw is worked off in steps, each up to
@@ -48,7 +47,6 @@ private:
     Inject<IVizeDozidService> _vizeDozidService;
     Inject<IJubbleBoneRaceService> _jubbleBoneRaceService;
     Inject<ObstacleFactory> _obstacleFactory;
-    Inject<WorkerAutoPlacement> _autoPlacement;
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     std::vector<ObstacleInstance*> _obstaclesDestroyedThisFrame;
     int64_t _workedUntilTicks = 0;  // up to then, the obstacles have lost what they had to

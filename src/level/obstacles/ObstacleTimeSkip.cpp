@@ -7,7 +7,6 @@
 #include "level/api/IWorker.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/workers/WorkerAutoPlacement.h"
 
 // How the obstacles catch up with time that no frame saw.
 
@@ -22,7 +21,6 @@ static void eachWorker(const std::vector<IWorkerInfoProviderBase*>& families, Vi
 
 void ObstacleController::TriggerTimeSkip(const TriggerTimeSkipEvent& skip) {
     if (!_obstacleFactory->HasSaveData()) return;
-    _autoPlacement->TryAutoRepositionWumbles();
     AnnounceTargets();
     ApplySkippedTime(skip.TimeSkipMethod, SecondsToTicks(skip.SecondsToSkip));
 }

@@ -19,10 +19,9 @@ std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProvi
     return positions;
 }
 
-bool IsObstacleAccessible(const ObstacleInstance& obstacle, std::vector<GridVector> workerPositions,
+bool IsObstacleAccessible(const ObstacleInstance& obstacle, const std::vector<GridVector>& workerPositions,
                           const IGridStateInfoProvider& gridState, bool restrictToCurrentPlayArea) {
     if (obstacle.IsBeingAttacked()) return true;
-    std::ranges::sort(workerPositions, {}, [&](GridVector pos) { return GetClosestDistanceFromPoint(obstacle, pos); });
     for (const GridVector worker : workerPositions) {
         for (const GridVector cell : obstacle.OccupyingGridPositions()) {
             if (gridState.IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(worker, cell, GroupType::NonMarkers,

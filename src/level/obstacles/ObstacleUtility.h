@@ -12,7 +12,7 @@ class ObstacleInstance;
 std::vector<GridVector> GetAllWorkerPositions(const std::vector<IWorkerInfoProviderBase*>& families);
 
 // Whether it is attacked, or one of the workers can be put beside it.
-bool IsObstacleAccessible(const ObstacleInstance& obstacle, std::vector<GridVector> workerPositions,
+bool IsObstacleAccessible(const ObstacleInstance& obstacle, const std::vector<GridVector>& workerPositions,
                           const IGridStateInfoProvider& gridState, bool restrictToCurrentPlayArea);
 float GetClosestDistanceFromPoint(const ObstacleInstance& obstacle, GridVector point);
 

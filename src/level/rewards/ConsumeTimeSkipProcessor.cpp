@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "ads/api/VizeDozidMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeScaleHold.h"
@@ -40,7 +41,7 @@ ConsumptionOutcome ConsumeTimeSkipProcessor::Consume(const ConsumptionRequest& r
 
 Task<ConsumptionOutcome> ConsumeTimeSkipProcessor::ConsumeAsync(ConsumptionRequest request, CancelToken token) {
     const TimeScaleHold faster(_settings.TimeScale);
-    const double duration = _preferences->getFloat(DURATION_OVERRIDE, _settings.Duration);
+    const double duration = _preferences->getFloat(DebugPlayerPrefDurationKey, _settings.Duration);
     _sliced = wholeSkip(request);
     _progress = 0;
     for (double timer = 0; timer < duration && _progress < 1 && !token.cancelled();) {

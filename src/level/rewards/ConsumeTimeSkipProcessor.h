@@ -8,9 +8,6 @@ class Preferences;
 // Lets the level's time pass for time skips: at once, or in slices over a moment in which everything moves faster.
 class ConsumeTimeSkipProcessor : public Living, public IConsumableProcessor {
 public:
-    // A preference with which testers set the real seconds of that moment.
-    static constexpr const char* DURATION_OVERRIDE = "OverrideOfflineSimulationDuration";
-
     ConsumeTimeSkipProcessor();
 
     bool CanProcessRequest(const ConsumptionRequest& request) const override;

@@ -1,8 +1,70 @@
 #pragma once
-#include "engine/base/living.h"
+#include <optional>
+#include <vector>
 
-// While Vize Dozid is active, workers find work and partners by themselves. It is never active yet.
+#include "core/save/data/Record.h"
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class IApplicationService;
+class IGridStateInfoProvider;
+class MovableMarkersResolutionHandler;
+class ObstacleFactory;
+class ObstacleInstance;
+class PetWumbleFactory;
+class WorkerFactory;
+class WorkerInstanceBase;
+class WorkerMergeResolutionHandler;
+struct VizeDozidSaveData;
+
+// A free cell, and what a worker could dig at from there.
+struct PlacementTargetingTileInfo {
+    GridVector NewPosition, NewTarget;
+    const ObstacleInstance* Obstacle = nullptr;
+};
+
+// While Vize Dozid is there, workers arrange themselves whenever something has changed: equal ones merge, idle ones
+// walk to the best free places, and strong ones that find none relieve weaker ones. They walk one after another, and
+// only their models do; as the game goes on meanwhile, what a walk was for is looked at again when it is over.
 class WorkerAutoPlacement : public Living {
 public:
-    void TryAutoRepositionWumbles() {}  // something has changed that may call for it
+    WorkerAutoPlacement();
+    void TryAutoRepositionWumbles();
+    bool IsArranging() const { return _arranging.running(); }
+
+    std::vector<PlacementTargetingTileInfo> GetAllAvailableTargets() const;
+    std::optional<PlacementTargetingTileInfo> GetBestFreePlace() const;
+
+private:
+    using Worker = Ref<WorkerInstanceBase>;
+    using Workers = std::vector<Worker>;
+
+    Task<> Arrange();
+    Task<> AutoRepositionWumbles();
+    Task<> AutoMergeAllWorkers(Workers workers);
+    Task<> AutoMergeWorker(Worker mover, Worker partner);
+    Task<> RepositionSpecificWorker(Worker worker);
+    Task<> SwapHighestWorkers(Workers workers);
+    Task<> SwapWumbles(Worker idle, Worker busy);
+    Task<> Walk(Worker worker, GridVector to);
+    Task<> WaitForTheFinger();
+
+    bool IsOn() const;
+    Workers Participants() const;
+    Worker WeakestBelow(const WorkerInstanceBase& idle, const Workers& workers) const;
+    bool IsFree(GridVector cell, GridVector target) const;
+
+    Inject<IApplicationService> _applicationService;
+    Inject<IGridStateInfoProvider> _grid;
+    Inject<WorkerFactory> _workerFactory;
+    Inject<PetWumbleFactory> _petWumbleFactory;
+    Inject<ObstacleFactory> _obstacleFactory;
+    Inject<WorkerMergeResolutionHandler> _mergeHandler;
+    Inject<MovableMarkersResolutionHandler> _markers;
+    Saved<VizeDozidSaveData> _vizeDozidSaveData;
+    Task<> _arranging;
+    bool _isRequested = false;  // since the present round began
+    bool _hasCaughtUp = false;  // before the time away is settled, workers stay as they were saved
+    bool _isWon = false;
 };

@@ -15,41 +15,24 @@
 static constexpr const char* paymentPage = "shop/pay";
 
 LocalWebShop::LocalWebShop() {
-    on(Game::current().phase(Phase::Input), [this] { _client.poll(); });
     _pages->Serve(paymentPage, callback([this](const std::string& address) { run(ShowPage(address)); }));
 }
 
-bool LocalWebShop::next(int& id, HttpResponse& response) {
-    if (_answers.empty()) return false;
-    std::tie(id, response) = std::move(_answers.front());
-    _answers.pop_front();
-    return true;
-}
-
-Task<> LocalWebShop::Serve(int id, HttpRequest request) {
+Task<HttpResponse> LocalWebShop::Serve(HttpRequest request) {
     LastRequest = request;
     const Fault fault = std::exchange(NextFault, Fault::None);
-    if (fault != Fault::NoAnswer) {
-        co_await nextFrame();
-        _answers.emplace_back(id, CreatePurchase(request, fault));
-    } else if (request.timeLimit > 0) {
-        co_await realSeconds(request.timeLimit);
-        const std::string error = format("There was no answer in {} s", request.timeLimit);
-        _answers.emplace_back(id, HttpResponse{.error = error, .timedOut = true});
-    }
+    co_await until([&] { return fault != Fault::NoAnswer; });
+    co_return CreatePurchase(request, fault);
 }
 
 HttpResponse LocalWebShop::CreatePurchase(const HttpRequest& request, Fault fault) {
-    const auto refusal = [](int status) {
-        return HttpResponse{.status = status, .error = format("The server answered with status {}", status)};
-    };
-    if (fault == Fault::Status500) return refusal(500);
+    if (fault == Fault::Status500) return Refusal(500);
     if (fault == Fault::BrokenAnswer) return {.status = 200, .body = "<html>"};
-    if (request.method != HttpMethod::Post || !request.url.ends_with("/create-purchase")) return refusal(404);
-    if (!std::ranges::count(request.headers, "Content-Type: application/json")) return refusal(415);
+    if (request.method != HttpMethod::Post || !request.url.ends_with("/create-purchase")) return Refusal(404);
+    if (!std::ranges::count(request.headers, "Content-Type: application/json")) return Refusal(415);
 
     Json body;
-    if (std::string error; !Json::parse(request.body, body, error)) return refusal(400);
+    if (std::string error; !Json::parse(request.body, body, error)) return Refusal(400);
     const Json& item = body["items"][size_t(0)];
     const Checkout checkout{.Player = body["userId"].asText(),
                             .Sku = item["sku"].asText(),
@@ -58,7 +41,7 @@ HttpResponse LocalWebShop::CreatePurchase(const HttpRequest& request, Fault faul
                             .Flaw = fault};
     if (checkout.Player.empty() || checkout.ProductId.empty() || checkout.UniqueId.empty() ||
         body["items"].size() != 1 || item["quantity"].asInteger() != 1 || !_store->Listing(checkout.Sku)) {
-        return refusal(400);
+        return Refusal(400);
     }
     _checkouts[checkout.UniqueId] = checkout;
     Json answer;

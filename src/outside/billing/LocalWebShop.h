@@ -1,11 +1,8 @@
 #pragma once
-#include <deque>
 #include <map>
 
 #include "engine/base/scope.h"
-#include "engine/base/task.h"
-#include "engine/storage/http.h"
-#include "outside/BackendRecords.h"
+#include "outside/LocalTransport.h"
 #include "outside/WebShop.h"
 
 class LocalBackend;
@@ -14,12 +11,12 @@ class LocalStore;
 
 // Stands in for the web shop, within this process. Its web hook answers with the address of a page on the plain sheet;
 // paying there puts the item into the player's inventory on the local backend.
-class LocalWebShop : public Living, public IWebShop, private HttpTransport {
+class LocalWebShop : public LocalTransport, public IWebShop {
 public:
     LocalWebShop();
     ~LocalWebShop() override { end(); }
 
-    HttpClient& WebHook() override { return _client; }
+    HttpClient& WebHook() override { return Client(); }
 
     // How tests and testers make it misbehave.
     enum class Fault { None, Status500, NoAnswer, BrokenAnswer, DoubledItem, DamagedItem };
@@ -32,10 +29,7 @@ private:
         std::string Player, Sku, ProductId, UniqueId;
         Fault Flaw = Fault::None;
     };
-    void start(int id, HttpRequest request) override { run(Serve(id, std::move(request))); }
-    void cancel(int) override {}
-    bool next(int& id, HttpResponse& response) override;
-    Task<> Serve(int id, HttpRequest request);
+    Task<HttpResponse> Serve(HttpRequest request) override;
     HttpResponse CreatePurchase(const HttpRequest& request, Fault fault);
     Task<> ShowPage(std::string address);
     Task<> Deposit(Checkout checkout);
@@ -44,6 +38,4 @@ private:
     Inject<LocalStore> _store;
     Inject<LocalPages> _pages;
     std::map<std::string, Checkout> _checkouts;  // by their unique ids
-    std::deque<std::pair<int, HttpResponse>> _answers;
-    HttpClient _client{*this};
 };

@@ -20,7 +20,9 @@ Task<> LocalPages::Show(std::string address) {
     if (isSupport) FileTicket(address);
     const Texts& texts = Texts::current();
     SheetPage sheet{.Title = page.substr(page.find("//") + 2),
-                    .Text = texts(isSupport ? "Sheet_Ticket" : "Sheet_Page"),
+                    .Text = texts(isSupport          ? "Sheet_Ticket"
+                                  : name == "survey" ? "Sheet_Survey"
+                                                     : "Sheet_Page"),
                     .Buttons = {texts("Sheet_Back")}};
     co_await _sheet->Ask(std::move(sheet));
 }

@@ -1,7 +1,7 @@
 #include "outside/signin/LocalSignIn.h"
 
-#include <engine/base/log.h>
 #include <utility>
+#include "engine/base/log.h"
 
 #include "engine/canvas/texts.h"
 #include "outside/LocalBackend.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
+#include "presentation/api/IVisualisedCharacter.h"
 #include "presentation/assets/Material.h"
 #include "presentation/effects/AccessoryElement.h"
 
@@ -53,13 +54,4 @@ struct AllPetWumbleVisuals : CharacterVisualsScriptableBase {
     CharacterVisualElement EnemyModelVisual;
     AssetReference EnemySpawnParticle;
     AssetReference JubbleBoneVisual;
-};
-
-// An asset that has a character to show.
-class IVisualisedCharacter {
-public:
-    virtual const struct CharacterVisualElement& CharacterVisualElement() const = 0;
-
-protected:
-    ~IVisualisedCharacter() = default;
 };

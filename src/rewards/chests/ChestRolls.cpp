@@ -119,7 +119,11 @@ ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request)
     limitUniqueEntries(contents.CardRewards);
 
     const std::string campaign = request.forceMainGame ? ConfigService::DEFAULT_ID : _configService->CurrentDynamicID;
-    const auto wumbleCounts = chest.GetNumberOfMetaWumblesToReward(request.levelProgression);
+    auto wumbleCounts = chest.GetNumberOfMetaWumblesToReward(request.levelProgression);
+    for (auto& [rarity, copies] : wumbleCounts) {
+        const auto* promise = chest.GetRewardSettingsForRarity(rarity);
+        if (promise && promise->ChanceOfOneMore > 0 && GameRandom->NextFloat() < promise->ChanceOfOneMore) ++copies;
+    }
     rollRarities(contents.MetaWumbleRewards, wumbleCounts, MetaWumbleRarityTypes::Rare,
                  [&](MetaWumbleRarityTypes rarity, int copies) {
                      const int picks = all.GetMetaWumbleRaritySplitSettings(rarity).GetPicks(copies);

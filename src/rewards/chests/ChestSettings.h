@@ -48,7 +48,8 @@ struct IndividualChestCardRewardSettings {
 struct IndividualChestCardRewardSettingsPerRarity {
     int MinimumGuaranteedCards = 0;
     float NumGuaranteedCardsPercentage = 0;  // and this share of all, from 0 to 1
-    FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage)
+    float ChanceOfOneMore = 0;               // for Wumbles, from 0 to 1
+    FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage, ChanceOfOneMore)
 };
 
 // Fixed contents that take the place of a roll. The name of its file is what a grant asks for.

@@ -19,16 +19,16 @@ struct StagedOfferUpdatedEvent {
 // Without titles of their own, these popups show those of their offer.
 struct UIShowOfferPopupEvent {
     std::string OfferID;
-    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+    LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
 };
 struct UIShowChainOfferPopupEvent {
-    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+    LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
 };
 struct UIShowVerticalChainOfferPopupEvent {
-    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+    LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
 };
 struct UIShowTieredOfferPopupEvent {
-    LocID OverrideTitleLocID, OverrideSubTitleLocID;
+    LocID OverrideTitleLocID{}, OverrideSubTitleLocID{};
 };
 struct UIShowPurchaseConfirmationPopupEvent {  // before an offer is paid with gems or another currency
     Callback<> OnConfirmed;

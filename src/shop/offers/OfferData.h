@@ -53,10 +53,12 @@ struct OfferData : AssetObject {
     int OfferValue = 0;          // how many times its price it is worth
     float PopupDelayInMins = 0;  // of play, until its popup opens by itself; 0 for never
     std::string BackgroundImageId, IconImageId;
+    std::string PictureImageId;  // for where there is room; without one, the icon
     AssetReference UIParticle;
     float LastChancePopupMinsRemaining = 0;  // 0 for no last chance
     LocID LastChancePopupTitleOverride, LastChancePopupSubTitleOverride;
 
+    const std::string& Picture() const { return PictureImageId.empty() ? IconImageId : PictureImageId; }
     bool MeetsStageRequirement(int level) const;
 
 protected:

@@ -16,6 +16,7 @@
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
 #include "outside/Analytics.h"
+#include "outside/PurchaseAnalytics.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -26,6 +27,7 @@
 #include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchasedRewards.h"
 
+static constexpr double coverLingers = 0.25;  // seconds from the store's answer; the disk works meanwhile
 static constexpr int setUpAttempts = 11;
 static constexpr double setUpPatience = 10;  // seconds; then the game begins without the store, which may still come
 
@@ -149,20 +151,22 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
                                                      .ProductParameters = request.productParameters},
                             .IsInWork = true});
     bool success = false;
+    Seconds lingering = realSeconds(0);
     try {
-        success = co_await BuyAndDeliver(iapData, std::move(request), entry);
+        StoreAnswer answer = co_await _store->Billing().Buy(iapData->ProductId());
+        lingering = realSeconds(coverLingers);
+        success = co_await Deliver(iapData, std::move(request), entry, std::move(answer));
     } catch (const std::exception& error) {
         logException(error);  // it may be paid all the same, which the queue finds out
     }
     entry->IsInWork = false;
     run(SyncPurchases());
-    co_await realSeconds(0.25);
+    co_await lingering;
     co_return success;
 }
 
-Task<bool> IAPService::BuyAndDeliver(const IAPData* iapData, PurchaseRequest request, Entry entry) {
+Task<bool> IAPService::Deliver(const IAPData* iapData, PurchaseRequest request, Entry entry, StoreAnswer answer) {
     const auto& purchase = std::get<IAPPurchaseEvent>(entry->Data);
-    const StoreAnswer answer = co_await _store->Billing().Buy(iapData->ProductId());
     logInfo("Purchase successful: {}", answer.Order.has_value());
     if (!answer.Order) {
         ReportTransaction(*iapData, purchase, answer);

@@ -10,6 +10,7 @@ class GameStateService;
 class IAnalytics;
 class ILTEService;
 class IPlayerDataService;
+class IPurchaseAnalytics;
 class IRewardGrantingService;
 class NetworkCheck;
 class PlatformStore;
@@ -98,7 +99,7 @@ private:
     const IAPData* FindByProductId(std::string_view productId) const;
     Task<bool> RunPurchase(const IAPData* iapData, PurchaseRequest request);
     Task<bool> AwaitPurchase(bool isRefused);
-    Task<bool> BuyAndDeliver(const IAPData* iapData, PurchaseRequest request, Entry entry);
+    Task<bool> Deliver(const IAPData* iapData, PurchaseRequest request, Entry entry, StoreAnswer answer);
     void ReportTransaction(const IAPData& iapData, const IAPPurchaseEvent& purchase, const StoreAnswer& answer) const;
     Task<> ConfirmOnceSaved(std::string orderId, Entry entry);
     void OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order);
@@ -108,7 +109,7 @@ private:
     bool CanGrant() const;
 
     void Process(const Entry& entry, IAPPurchaseEvent& purchase);
-    void Process(const Entry& entry, const IAPGrantEvent& grant);
+    void Process(const Entry& entry, IAPGrantEvent& grant);
     void Process(const Entry& entry, const IAPRevokeEvent& revoke);
     const StoreOrder* FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const;
     bool TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, const StoreOrder& order);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerDataService.h"
 #include "engine/base/log.h"
 #include "events/api/ILTEService.h"
 #include "shop/api/OfferMessages.h"
@@ -98,14 +98,19 @@ bool IAPService::IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder&
     });
 }
 
-void IAPService::Process(const Entry& entry, const IAPGrantEvent& grant) {
+void IAPService::Process(const Entry& entry, IAPGrantEvent& grant) {
     const IAPProduct* product = _store->GetProduct(grant.ProductId);
     if (!product) return logError("Unable to locate the IAP Product with the ID '{}'", grant.ProductId);
-    const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "Granted Items"});
-    GrantRewards(RewardsIn(grant.Rewards), grant.ProductId,
-                 {.grantingType = grant.GrantingType, .forceMainGame = grant.ForceMainGame});
-    if (product->productType == ProductType::Subscription) publish(SubscriptionUpdatedEvent());
-    _pendingEvents.Remove(entry);
+    if (grant.DeliveryId.empty()) {
+        grant.DeliveryId = "GRANT." + PlayerDataService::GenerateUniqueId(12);
+        _pendingEvents.SavePendingEvents();
+    }
+    if (const OneSave save = _delivery->Begin(grant.DeliveryId, "Granted Items")) {
+        GrantRewards(RewardsIn(grant.Rewards), grant.ProductId,
+                     {.grantingType = grant.GrantingType, .forceMainGame = grant.ForceMainGame});
+        if (product->productType == ProductType::Subscription) publish(SubscriptionUpdatedEvent());
+    }
+    run(ConfirmOnceSaved("", entry));
 }
 
 void IAPService::Process(const Entry& entry, const IAPRevokeEvent& revoke) {

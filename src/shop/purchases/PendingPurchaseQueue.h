@@ -22,7 +22,8 @@ struct IAPGrantEvent {
     RewardGrantingTypes GrantingType{};
     bool ForceMainGame = false;
     std::vector<RewardHolder> Rewards;  // stored as the text "RewardData"
-    FIELDS(ProductId, GrantingType, ForceMainGame)
+    std::string DeliveryId{};           // made up before it is granted, as it has no order
+    FIELDS(ProductId, GrantingType, ForceMainGame, DeliveryId)
 };
 
 // A subscription has expired.

@@ -10,6 +10,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/SortStably.h"
 #include "engine/animation/motions.h"
 #include "engine/base/error.h"
 #include "engine/canvas/label.h"
@@ -19,12 +20,14 @@
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/store/StoreSettings.h"
 #include "rewards/ui/chests/ChestTiles.h"
-#include "shop/api/IOffersService.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/ui/ShopHeader.h"
 #include "shop/ui/cards/ProductCards.h"
+#include "shop/ui/offers/OfferUIInfo.h"
+#include "shop/ui/offers/SpecialOfferShopTile.h"
 #include "shop/web/GlobalXsollaSettings.h"
 #include "shop/web/XsollaService.h"
 #include "ui/api/PopupMessages.h"
@@ -85,8 +88,35 @@ void ShopScreen::BuildSpecialOffers() {
     const auto& adFree = _configService->GetGlobalConfig<IAPSettings>().PurchasableRemoveAdsProduct();
     removeAdsCard->setActive(_unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP) &&
                              !_adsService->CheckHasRemovedAds() && adFree && !_iapService->HasPurchasedIAP(*adFree));
+    BuildOffers();
     displayHeaders[ShopGroups::SpecialOffers]->SetActive(xsollaBanner->active() || removeAdsCard->active() ||
                                                          !_offerViews.empty());
+}
+
+void ShopScreen::BuildOffers() {
+    for (const Ref<SceneObject>& view : std::exchange(_offerViews, {})) view->destroy();
+    if (!_offersService) return;
+    const auto& settings = _configService->GetGlobalConfig<GlobalOfferSettings>();
+    std::vector<SharedOffer> offers(_offersService->AllActiveOffers.begin(), _offersService->AllActiveOffers.end());
+    std::erase_if(offers, [&](const SharedOffer& offer) {
+        const OfferTypes type = offer->OfferData->OfferType;
+        return type == OfferTypes::MainGameStartingOffer || std::ranges::count(settings.GemBridgingTypes, type) > 0;
+    });
+    SortStably(offers, [&order = settings.OfferTypesOrder](const SharedOffer& offer) {
+        const auto found = std::ranges::find(order, offer->OfferData->OfferType);
+        return found == order.end() ? -1 : found - order.begin();
+    });
+    for (const SharedOffer& offer : offers) {
+        const auto tile = specialOfferShopTilePrefabs.find(offer->OfferData->OfferType);
+        const bool hasTile = tile != specialOfferShopTilePrefabs.end();
+        SceneObject& view = spawn(hasTile ? tile->second : offerTemplate, object().scope(), specialOffers.get());
+        view.name = offer->OfferID();
+        _offerViews.emplace_back(&view);
+        if (hasTile)
+            view.get<SpecialOfferShopTile>()->SetOfferData(offer);
+        else
+            view.get<OfferUIInfo>()->SetOfferData(view.name, SHOP_PURCHASE_SOURCE);
+    }
 }
 
 void ShopScreen::BuildGemPacks() {

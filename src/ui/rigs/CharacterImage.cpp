@@ -47,4 +47,5 @@ void CharacterImage::ReturnRig() {
 
 void CharacterImage::OnPointerDown(const Touch&) {
     if (_rig) _rig->IsDragging();
+    OnTouched();
 }

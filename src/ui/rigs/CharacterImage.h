@@ -17,6 +17,7 @@ public:
     void SetRigTemplate(std::string address);                 // empty: the standard one
     PetWumbleRenderGroup* Rig() const { return _rig.get(); }  // from the end of the frame in which it is first seen
 
+    Event<> OnTouched;
     void OnPointerDown(const Touch&) override;
     void OnPointerUp(const Touch&) override {}
 

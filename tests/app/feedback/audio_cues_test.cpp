@@ -1,6 +1,6 @@
 #include "abilities/api/AbilityPopupMessages.h"
-#include "ads/IncomeBoostsService.h"
 #include "ads/api/AdMessages.h"
+#include "ads/without_ads.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/PetOutfitMessages.h"
@@ -298,7 +298,7 @@ struct LevelCues : testing::Test {
         game.game.run(0.6);
 
         level.service<CheckPointStatService>();
-        level.service<IncomeBoostsService, IIncomeBoostsService>();
+        level.service<NoIncomeBoosts, IIncomeBoostsService>();
         level.service<SystemUnlockingService>();
         level.service<TreatBoxService>();
         level.service<TestCards, ICardInfo>();

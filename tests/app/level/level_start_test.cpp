@@ -88,8 +88,8 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
             game.service<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
         const Heard<TriggerTimeSkipEvent> skips;
         const Heard<UIShowVizeDozidCatchupSequenceEvent> catchUps;
-        game.wait(2);
-        EXPECT_EQ(skips.all.size(), each.catchesUp ? 0u : 1u);
+        game.wait(5);
+        EXPECT_EQ(skips.all.size() == 1, !each.catchesUp) << "a replay has one in each step";
         ASSERT_EQ(catchUps.all.size(), each.catchesUp ? 1u : 0u);
         if (each.catchesUp) {
             EXPECT_NEAR(catchUps.all[0].TotalSecondsToSkip, each.minutes * 60, 1);

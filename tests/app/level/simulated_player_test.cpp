@@ -3,6 +3,7 @@
 #include "app/level/MiningGameService.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/workers/WorkerFactory.h"
@@ -51,6 +52,9 @@ TEST(SimulatedPlayer, ComesBackToTheSameLevel) {
         level.MakeSimulatedActions();
         game.wait(1);
     }
+    game.waitUntil(
+        "nothing would break while the game starts again",
+        [&] { return game.service<ObstacleController>().GetTicksUntilNextDecisionPoint() > SecondsToTicks(5); }, 300);
     const std::string before = look();
     game.restart();
     EXPECT_EQ(look(), before);

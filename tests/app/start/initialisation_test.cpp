@@ -8,7 +8,7 @@
 #include "engine/scene/template.h"
 #include "localisation/LocTable.h"
 #include "outside/Analytics.h"
-#include "outside/OnlineServices.h"
+#include "outside/OutsideFaults.h"
 
 namespace {
 struct NotedAnalytics : IAnalytics {
@@ -16,12 +16,6 @@ struct NotedAnalytics : IAnalytics {
     bool collects = false;
     bool Initialized() const override { return true; }
     void StartDataCollection() override { collects = true; }
-};
-struct BrokenOnlineServices : Living, IOnlineServices {
-    Task<> Initialise(std::string environment) override {
-        co_await nextFrame();
-        throw Error("{} is closed", environment);
-    }
 };
 
 // The program from its first moment.
@@ -97,10 +91,10 @@ TEST(Initialisation, GoesOnWithoutOnlineServices) {
     const TemporaryFolder data;
     const LogRecorder log;
     FirstSteps game(data);
-    game.scope.service<BrokenOnlineServices, IOnlineServices>();
+    game.scope.get<OutsideFaults>().Of["Initialise"] = OutsideFaults::Throws;
     game.start(3);
     EXPECT_TRUE(game.playing());
-    EXPECT_TRUE(log.has("production is closed"));
+    EXPECT_TRUE(log.has("Initialise broke off"));
 }
 
 // The start waits three seconds at most for the host of the content; another one serves in its place then.

@@ -1,6 +1,6 @@
 #include <map>
 
-#include "ads/IncomeBoostsService.h"
+#include "ads/without_ads.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/time/TimeMessages.h"
@@ -54,7 +54,7 @@ struct GeneratorsGame : ServicesGame {
         level = std::make_unique<Scope>("Level", &scope);
         level->service<CheckPointStatService>();
         level->service<LevelObjectFactory>();
-        level->service<IncomeBoostsService, IIncomeBoostsService>();
+        level->service<NoIncomeBoosts, IIncomeBoostsService>();
         level->service<SystemUnlockingService>();
         level->service<TreatBoxService>();
         level->service<TestCards, ICardInfo>();

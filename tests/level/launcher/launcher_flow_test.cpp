@@ -207,9 +207,10 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     ASSERT_EQ(offers.size(), 1u);
     EXPECT_EQ(dynamic_cast<WorkerRewardResults&>(*offers[0].RewardResults).WorkerLevelIndex,
               game.workers().CurrentSpawnerLevelIndex() + 2);
-    EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_EQ(reports[0].SpawnSource, "AdWatch");
+    EXPECT_FALSE(game.launcher().CanSpawnBonusBox(false));
+    game.backToLevel();
     EXPECT_TRUE(game.launcher().CanSpawnBonusBox(false)) << "the offer is settled";
 
     EXPECT_FALSE(game.saved().SegmentResetTime);

@@ -3,6 +3,10 @@
 
 #include <algorithm>
 
+#include "app/start/GameSettings.h"
+#include "core/config/CampaignSettings.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "events/api/LTESettings.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/grid/GridCells.h"
@@ -129,6 +133,33 @@ TEST_F(CampaignLevels, CanAllBeFinished) {
         EXPECT_TRUE(!level->UsesFog || contentHas(level->FogToUse)) << level.name();
         EXPECT_TRUE(level->BasicObstacleRewardListSettings->TryGetObstacleReward(int(level->Obstacles.size())))
             << level.name() << ": the golden shovel counts only obstacles of the list";
+    }
+    EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(CampaignLevels, OfEventsCanBeFinishedAndHoldAFlagForEachReward) {
+    for (const Asset<CampaignSettings>& settings : Asset<GameSettings>("GameSettings")->AllLteCampaignSettings) {
+        const LTESettings& event = *settings->LTESettings;
+        const LevelLayoutSet& levels = *settings->MainGameLevels;
+        size_t flags = 0;
+        for (const Asset<LevelLayout>& level : levels.levels) {
+            SCOPED_TRACE(level.name());
+            EXPECT_EQ((LevelCheck{*level, *levels.VisualLayout}.run()), "");
+            for (const ObstacleGridObject& obstacle : level->Obstacles) {
+                flags += obstacle.ObstacleRewardType == ObstacleRewardTypes::Flag;
+                EXPECT_EQ(obstacle.Size, (GridVector{1, 1})) << "a larger one pays nothing";
+                EXPECT_TRUE(contentHas(levels.VisualLayout->GetObstacleVisual(obstacle.ObstacleRewardType, 0)));
+            }
+            for (const IncomeGeneratorGridObject& building : level->IncomeGenerators)
+                EXPECT_TRUE(
+                    settings->AllIncomeGeneratorSettings->TryGetGenerator(building.IncomeGeneratorSettingsAddress));
+        }
+        EXPECT_EQ(flags, event.AllRewardData.size()) << event.LTEID;
+        EXPECT_EQ(event.PreviewIndexRewards.size(), 4u) << "the tab has room for so many";
+        const SystemUnlockingSettings& unlocks = *settings->SystemUnlockingSettings;
+        EXPECT_TRUE(unlocks.UnlockAllSystems &&
+                    !std::ranges::count(unlocks.AllSystemsForcedLocked, SystemUnlockingTypes::LTE))
+            << "nobody could leave " << event.LTEID;
     }
     EXPECT_EQ(log.text(), "");
 }

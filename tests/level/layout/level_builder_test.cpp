@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "ads/IncomeBoostsService.h"
-#include "ads/VizeDozidService.h"
+#include "ads/without_ads.h"
 #include "core/config/CampaignSettings.h"
 #include "core/services_game.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -41,10 +40,10 @@ struct LevelBuilderTest : testing::Test {
         level.existing<LevelKit>(*spawn("levels/LevelKit", level).get<LevelKit>());
         level.service<CardService, ICardInfo>();
         level.service<CheckPointStatService>();
-        level.service<IncomeBoostsService, IIncomeBoostsService>();
+        level.service<NoIncomeBoosts, IIncomeBoostsService>();
         level.service<SystemUnlockingService>();
         level.service<TreatBoxService>();
-        level.service<VizeDozidService, IVizeDozidService>();
+        level.service<NoVizeDozid, IVizeDozidService>();
         level.eager<LevelGridState, IGridStateInfoProvider>();
         level.eager<LevelObjectFactory>();
         level.eager<ObstacleFactory, ITargetInfoProvider>();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ads/api/VizeDozidMessages.h"
 #include "core/save/data/AccountData.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
@@ -267,4 +268,17 @@ TEST(ThePet, APartnerForItSparesAFullBaseTheFreeWorker) {
     game.wait(1);
     ASSERT_FALSE(game.workers().HasAnyToMerge(-1));
     EXPECT_TRUE(purchases.empty());
+}
+
+TEST(ThePet, RisesByVizeDozidsMergesAndFindsWork) {
+    PetGame game;
+    game.bringPet();
+    const int level = game.pet().LevelIndex();
+    game.addWorker({0, 11}, level);
+    game.addWorker({6, 11}, level + 1);
+    publish(GrantVizeDozidEvent{60});
+    game.wait(3);
+    EXPECT_EQ(game.pet().LevelIndex(), level + 2);
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 0);
+    EXPECT_TRUE(game.pet().TargetPos());
 }

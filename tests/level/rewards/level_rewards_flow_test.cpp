@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "ads/api/VizeDozidMessages.h"
 #include "analytics/api/ConsumableAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
@@ -206,7 +207,7 @@ TEST(TimeSkipItems, SkipAllOfTheirTimeOnceHoweverTheUseEnds) {
         SCOPED_TRACE(way);
         Driver game;
         game.service<InventoryService>().GrantItems(TenMinutes, 3);
-        if (way == "no duration") game.service<Preferences>().setFloat(ConsumeTimeSkipProcessor::DURATION_OVERRIDE, 0);
+        if (way == "no duration") game.service<Preferences>().setFloat(DebugPlayerPrefDurationKey, 0);
         const auto& skips = game.record<TriggerTimeSkipEvent>();
         const auto& reports = game.record<ConsumableAnalyticEvent>();
         const double expectedGold = game.wallet(CurrencyTypes::Gold) + 1200 * incomeOf(game),

@@ -26,6 +26,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
 
@@ -347,13 +348,13 @@ TEST(TreatBoxPopup, PreviewsGrantsAndUpgradesOnce) {
     game.openTreatBox();
     EXPECT_EQ(game.income(100), 200);
     EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Close"));
-    game.service<TollmarkAdsService>().Refuses = true;
-    game.frame();
+    game.tap(POPUP_TREATBOX, "Video/Ready");
+    closeAdEarly(game);
     game.tap(POPUP_TREATBOX, "Video/Loading");
     EXPECT_EQ(game.income(100), 200);
 
-    game.service<TollmarkAdsService>().Refuses = false;
     game.tap(POPUP_TREATBOX, "Video/Ready");
+    watchAd(game);
     const double boosted = game.income(100);
     EXPECT_GT(boosted, 200);
     game.wait(0.5);

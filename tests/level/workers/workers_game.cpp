@@ -1,6 +1,6 @@
 #include "level/workers/workers_game.h"
 
-#include "ads/IncomeBoostsService.h"
+#include "ads/without_ads.h"
 #include "core/config/CampaignSettings.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
@@ -27,7 +27,6 @@
 #include "level/obstacles/ObstacleController.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleSettings.h"
-#include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerSettings.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
@@ -73,14 +72,13 @@ void WorkersGame::build() {
     level->eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
     level->eager<WorkerMergeResolutionHandler>();
     level->eager<ObstacleFactory, ITargetInfoProvider>();
-    level->service<IncomeBoostsService, IIncomeBoostsService>();
+    level->service<NoIncomeBoosts, IIncomeBoostsService>();
     level->service<SystemUnlockingService>();
     level->service<LevelObjectFactory>();
     level->service<IncomeGeneratorFactory>();
     level->service<GateFactory>();
     level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     level->eager<BoxesThatOpenAtOnce>();
-    level->service<WorkerAutoPlacement>();
     level->eager<WorkerController>();
     level->eager<MovableMarkersResolutionHandler>();
     level->eager<PlacementHighlightController>();

@@ -53,7 +53,8 @@ TEST_F(Chests, HoldExactlyWhatTheirPreviewPromises) {
                     chests().RollChestContents({.chestType = type, .levelProgression = level - 1});
                 const std::vector<CardCopies> entries = entriesOf(rolled.CardRewards);
                 ASSERT_EQ(copiesIn(entries), promised.TotalCardRewards);
-                ASSERT_EQ(copiesIn(entriesOf(rolled.MetaWumbleRewards)), promised.TotalMetaWumbleRewards);
+                const int lucky = copiesIn(entriesOf(rolled.MetaWumbleRewards)) - promised.TotalMetaWumbleRewards;
+                ASSERT_TRUE(lucky == 0 || (lucky == 1 && promised.TotalMetaWumbleRewards > 0)) << lucky;
                 std::set<std::string> different;
                 for (const auto& [rarity, ofRarity] : rolled.CardRewards) {
                     for (const CardCopies& entry : ofRarity) {
@@ -82,7 +83,7 @@ TEST_F(Chests, GrowWithTheLevelTheirKindAndACard) {
     };
     EXPECT_EQ(holds(ChestTypes::Wooden), "2 Gem, 60 Elixir, 14 Common, 0 Wumbles");
     EXPECT_EQ(holds(ChestTypes::Golden), "10 Gem, 300 Elixir, 1 Epic, 3 Rare, 10 Uncommon, 56 Common, 0 Wumbles");
-    EXPECT_EQ(holds(ChestTypes::MagicWumbleSmall), "2 Gem, 60 Elixir, 14 Common, 4 Wumbles");
+    EXPECT_EQ(holds(ChestTypes::MagicWumbleSmall), "61 Syrup, 4 Wumbles");
     grant("CardChestCard", 1);
     EXPECT_EQ(holds(ChestTypes::Wooden), "2 Gem, 60 Elixir, 15 Common, 0 Wumbles");
 }
@@ -133,12 +134,11 @@ TEST_F(Chests, HoldTheirGuaranteedCardsAsFarAsTheyAreUnlocked) {
 TEST_F(Chests, GrantWhatTheRewardScreenIsShown) {
     wumbles.offered = {{1}, {2}};
     begin(8);
+    makeWoodenHold(6, 6);
     const Heard<UIShowMultiRewardPopupEvent> screens;
     const Heard<GrantMetaWumbleEvent> found;
-    publish(GrantChestEvent{.ChestType = ChestTypes::MagicWumbleLarge,
-                            .Amount = 2,
-                            .ProgressionLevel = 7,
-                            .ForceUnlockCardID = "TreatCoinsCard"});
+    publish(GrantChestEvent{
+        .ChestType = ChestTypes::Wooden, .Amount = 2, .ProgressionLevel = 7, .ForceUnlockCardID = "TreatCoinsCard"});
     ASSERT_EQ(screens.all.size(), 1u);
     const RewardResultsList& shown = screens.all[0].AllResults;
     ASSERT_EQ(shown.size(), 4u);

@@ -96,7 +96,7 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
     EXPECT_EQ(game.service<FreeChestFactory>().GetFreeChestAmount(), stored - 1);
     game.backToLevel();
     openTabOf(game, "Cards");
-    EXPECT_TRUE(game.text(HUD, "FoundHeader/Count").ends_with(format(" {}/39", owned)));
+    EXPECT_TRUE(game.text(HUD, "FoundHeader/Count").ends_with(format(" {}/41", owned)));
 }
 
 TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {

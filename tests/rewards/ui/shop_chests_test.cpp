@@ -12,6 +12,7 @@
 #include "rewards/ui/chests/ChestTiles.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
+#include "support/ads.h"
 
 using namespace TollmarkPanelIds;
 
@@ -94,6 +95,7 @@ TEST(ShopChests, FreeOnesGoFirstThenThoseForAVideoThenTheClockRuns) {
     for (const char* button : {"Claim", "Claim", "Video/Ready", "Video/Ready"}) {
         EXPECT_FALSE(game.sees(POPUP_SHOP_FREECHEST_CLAIM, "NotReady"));
         game.tap(POPUP_SHOP_FREECHEST_CLAIM, button);
+        if (std::string_view(button) != "Claim") watchAd(game);
         tapThroughRewards(game);
     }
     EXPECT_EQ(chests.size(), 4u);

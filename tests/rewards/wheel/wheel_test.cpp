@@ -27,6 +27,7 @@
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 #include "shop/api/OfferMessages.h"
+#include "support/ads.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
@@ -51,6 +52,7 @@ struct Spinner : Driver {
     }
     void spin(const char* button) {
         tap(WHEEL, button);
+        if (std::string_view(button) == "VideoSpin/Ready") watchAd(*this);
         waitUntil("the wheel turns", [&] { return !sees(WHEEL, "Close"); });
     }
     void waitForStop() {
@@ -300,9 +302,9 @@ TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFa
     game.wait(0.5);
 
     spinsOf(game).StoredFreeSpins = 0;
-    game.service<TollmarkAdsService>().Refuses = true;
     game.open();
-    game.tap(WHEEL, "VideoSpin/Loading");
+    game.tap(WHEEL, "VideoSpin/Ready");
+    closeAdEarly(game);
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredAdSpinAmount(), 3);
 }

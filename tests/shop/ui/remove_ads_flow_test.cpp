@@ -40,7 +40,7 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
     game.tap(POPUP_REMOVE_ADS, "Buy");
     payAtStore(game);
     game.waitUntil("the film is shown", [&] { return game.sees(POPUP_MULTIREWARDS, "AdsRemoved"); });
-    game.wait(0.3);
+    game.wait(0.4);
     game.picture("Film");
     game.tapScreen({540, 900});
     game.wait(2);

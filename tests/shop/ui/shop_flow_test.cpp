@@ -18,6 +18,7 @@
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/offers/offers.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/ShopScreen.h"
 #include "shop/ui/cards/ProductCards.h"
@@ -161,6 +162,7 @@ TEST(ShopFlow, TheGemsThatAreMissingChooseThePacks) {
                  {7000, {"GemsCart", "GemsHeap"}},
                  {90000, {"GemsHeap"}}};
     Driver game({.level = 3});
+    game.service<ConfigService>().NeedDynamicConfig<OfferSettings>().GemBridgeOffers.clear();
     const auto& declines = game.record<NotEnoughGemsDeclinedEvent>();
     for (const auto& [missing, packs] : cases) {
         publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = missing, .HideStoreShortcut = packs.size() == 1});
@@ -179,6 +181,49 @@ TEST(ShopFlow, TheGemsThatAreMissingChooseThePacks) {
                   .ClaimSourceParameters["PopUpEngagement"]
                   .asText(),
               "STOREOPENED");
+}
+
+TEST(ShopFlow, ABargainStandsBesideItsPackUntilItEndsOrIsBought) {
+    Driver game({.level = 5});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    setGems(game, 0);
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 300});
+    EXPECT_EQ(packsIn(game.find(POPUP_NOT_ENOUGH_GEMS)), std::vector<std::string>{"GemsCone"});
+    offersOf(game).RemoveOffer(offersOf(game).GetOfferInstance("BridgeCone"));
+    EXPECT_EQ(packsIn(game.find(POPUP_NOT_ENOUGH_GEMS)).size(), 3u);
+    game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
+
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 30, .PurchaseSource = "Test"});
+    game.tap(POPUP_NOT_ENOUGH_GEMS, "Offer/Buy");
+    payAtStore(game);
+    tapThroughRewards(game);
+    EXPECT_FALSE(game.shows(POPUP_NOT_ENOUGH_GEMS));
+    EXPECT_EQ(game.wallet(Gem), 150);
+    EXPECT_EQ(
+        lastClaim(claims, "Test|NotEnoughGemsPopup|GemsPopupEngagement").ClaimSourceParameters.write(),
+        R"({"OffersSeen":["GemsPinch","BridgePinch"],"PopUpEngagement":"PURCHASED","OfferPuchased":"BridgePinch"})");
+}
+
+TEST(ShopFlow, OffersStandInTheirOrderWithoutBargainsAndOneThatIsBoughtGoes) {
+    Driver game({.level = 7, .date = chainDay()});
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 30});
+    game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
+    offersOf(game).AddManualOffer(*offersOf(game).TryGetOfferData("GatePicnic"), true, 60);
+    openShop(game);
+    const auto rows = [&] {
+        std::vector<std::string> names;
+        for (const SceneObject* row : game.find(HUD, "Content/Offers").children()) {
+            if (row->active()) names.push_back(row->name);
+        }
+        return names;
+    };
+    const std::string weekly = liveOffer(game, OfferTypes::WeeklyOffers);
+    EXPECT_EQ(rows(), (std::vector<std::string>{"RemoveAds", "GatePicnic", "PicnicTrail", weekly}));
+    game.picture("offer_rows");
+    game.tap(HUD, "Offers/GatePicnic/Buy");
+    payAtStore(game);
+    tapThroughRewards(game);
+    EXPECT_EQ(rows(), (std::vector<std::string>{"RemoveAds", "PicnicTrail", weekly}));
 }
 
 TEST(ShopFlow, BeforeTheShopOpensNoGemsAreOffered) {

@@ -7,6 +7,7 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPopupMessages.h"
+#include "shop/offers/OfferSettings.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
@@ -30,7 +31,7 @@ const GallerySample shopSamples[] = {
     sampleOf(POPUP_FREE_GEMS, UIShowFreeGemPopupEvent()),
     sampleOf(POPUP_ELIXIR_PURCHASE, UIShowElixirPurchasePopupEvent{.ElixirDataID = "ElixirBottle"}),
     sampleOf(POPUP_ITEM_PURCHASE, UIShowConsumablePurchasePopupEvent{"TimeSkip2h"}),
-    sampleOf(POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 320}),
+    sampleOf(POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 320}, "Bargain"),
     sampleOf(POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 20}, "ShopLocked", 2),
     sampleOf(POPUP_NOT_ENOUGH_CONSUMABLES, UIShowNotEnoughConsumablesPopupEvent{41010, 9}),
     sampleOf(POPUP_NOT_ENOUGH_RESOURCES,
@@ -41,6 +42,12 @@ const GallerySample shopSamples[] = {
     sampleOf(POPUP_XSOLLAOFFER, UIShowXsollaOfferPopupEvent()),
     sampleOf(POPUP_XSOLLAPURCHASE, UIShowXsollaPurchasePopupEvent()),
 };
+
+void lackGemsWithoutBargains(Driver& game) {
+    game.service<ConfigService>().NeedDynamicConfig<OfferSettings>().GemBridgeOffers.clear();
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 320});
+}
+const GallerySample gemPacks({.panel = POPUP_NOT_ENOUGH_GEMS, .player = {.level = 5}, .show = lackGemsWithoutBargains});
 
 void claimFreeGemsAndOpen(Driver& game) {
     game.service<StoreService>().ClaimFreeGems({}, false);

@@ -1,6 +1,6 @@
 // The driver: panels and the finger.
-#include <engine/canvas/back_key.h>
 #include <algorithm>
+#include "engine/canvas/back_key.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
@@ -122,7 +122,10 @@ std::optional<Vec2> seenPartOf(GridVector cell, float height, const WorldView& v
 }
 }  // namespace
 
-bool Driver::shows(PanelID id) const { return service<UIPanelService>().ActivePanels().Contains(id); }
+bool Driver::shows(PanelID id) const {
+    const auto* panels = ServiceUtilities::TryGetServiceItem<UIPanelService>();  // none right after a launch
+    return panels && panels->ActivePanels().Contains(id);
+}
 
 bool Driver::isInTheWay(PanelID id) const {
     if (!shows(id)) return false;

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "account/survey/AppReviewService.h"
 #include "analytics/api/ConsentState.h"
 #include "app/start/StartGame.h"
 #include "core/application/ApplicationService.h"
@@ -116,6 +117,8 @@ void Driver::launch(TimeSpan later) {
         if (!enumFrom(_player.language, language)) fail(format("There is no language '{}'", _player.language));
         _program->preferences.setInt("CurrentLanguage", int(language));
         _program->preferences.setInt("dataConsent", int(ConsentState::ConsentGiven));
+        if (!_player.isNew && !_program->preferences.has(AppReviewService::ReviewedKey))
+            _program->preferences.setInt(AppReviewService::ReviewedKey, 1);  // or every third level would ask
         if (const Result<> saved = _program->preferences.save(); !saved) fail(saved.error);
         if (!_player.isNew) writeFirstSave();
     }

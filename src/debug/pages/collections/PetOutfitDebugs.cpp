@@ -1,6 +1,6 @@
-#include <shop/purchases/IAPService.h>
+#include "shop/purchases/IAPService.h"
 
-#include <shop/purchases/IAPData.h>
+#include "shop/purchases/IAPData.h"
 
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/api/PetOutfitMessages.h"

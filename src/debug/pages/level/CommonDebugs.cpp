@@ -1,5 +1,7 @@
 #include <utility>
 
+#include "account/survey/AppReviewService.h"
+#include "ads/watching/TollmarkAdsService.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/GameStateMessages.h"
@@ -30,11 +32,13 @@ private:
     static inline PerGame<bool> _breaksNextLevel = false;
     Inject<TollmarkUIPanelService> _panelService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<TollmarkAdsService> _adsService;
     Inject<ChestFactory> _chestFactory;
     Inject<LevelCurrencyFactory> _levelCurrencies;
     Inject<LevelChestFactory> _levelChests;
     Inject<LevelTreatBoxFactory> _levelTreatBoxes;
     Inject<LevelKit> _levelKit;
+    Inject<AppReviewService> _appReviewService;
     Inject<DebugService> _debugService;
 };
 DEBUG_PAGE(CommonDebugs, Level)
@@ -46,8 +50,14 @@ CommonDebugs::CommonDebugs() {
     button("PlayCutscene", [this] { publish(PlayEndLevelCelebrationEvent{callback(&CommonDebugs::EndCutscene)}); });
     field("SkipAllRewardSequences", *UISettings::DebugSkipAllRewardSequences);
     button("CollectAllUnlockedUnclaimed", &CommonDebugs::CollectAllUnlockedUnclaimed);
+    button("ShowMediationDebugger", [this] { _adsService->ShowMediationDebugger(); });
     button("ShowRateUsPopup", [this] { _panelService->Show(TollmarkPanelIds::POPUP_RATE_US); });
-    button("ClearShownRateUsPopupFlag", [this] { _debugService->SetHas("_appReviewed", true, 0); });
+    button("ClearShownRateUsPopupFlag", [this] { _debugService->SetHas(AppReviewService::ReviewedKey, true, 0); });
+    value("NextRateUsPopupAppearence", [this]() -> std::string {
+        if (_appReviewService->PlayerHasReviewedApp()) return "N/A - Already Rated";
+        return format("On First Load Level: {}",
+                      AppReviewService::NextLevelThatAsks(_playerDataService->CurrentLevelIndex()));
+    });
     button("TriggerErrorPopup", [] {
         _breaksNextLevel = true;
         publish(LoadMiningGameEvent());

@@ -1,6 +1,6 @@
-#include <core/util/SortStably.h>
 #include <algorithm>
 #include <tuple>
+#include "core/util/SortStably.h"
 
 #include "ads/api/IIncomeBoostsService.h"
 #include "app/api/GameModeMessages.h"

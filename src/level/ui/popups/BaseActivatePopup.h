@@ -1,5 +1,5 @@
 #pragma once
-#include <level/rewards/ActivationRewards.h>
+#include "level/rewards/ActivationRewards.h"
 
 #include "core/application/FromLevel.h"
 #include "core/save/SaveHolds.h"

@@ -94,16 +94,12 @@ void CardCollectionScreen::RecalculateAllCards() {
          {SpriteAssetTypes::GetAtlasSprite(icon), std::to_string(owned.size()), std::to_string(_cardCount)}});
 }
 
-void CardCollectionScreen::ActivateCards(const std::vector<CardInstance*>& cards, Section& section) {
-    section.HeaderPlace->setActive(!cards.empty());
-    section.Grid->setActive(!cards.empty());
-    section.Count->SetTextDirectly(std::to_string(cards.size()));
+void CardCollectionScreen::ActivateCards(const std::vector<CardInstance*>& cards, CollectionSection& section) {
+    section.Show(int(cards.size()));
     for (size_t place = 0; place < cards.size(); ++place) {
         if (_cardCount == _allCards.size()) CreateUICard();
         CardUI& tile = *_allCards[_cardCount++];
-        tile.object().name = cards[place]->CardID();
-        if (tile.object().parent() != section.Grid.get()) tile.object().setParent(section.Grid.get(), false);
-        tile.object().setSiblingIndex(int(place));
+        section.Put(tile.object(), cards[place]->CardID(), int(place));
         tile.SetCardData(*cards[place]);
         tile.AllowCardTap(callback(&CardCollectionScreen::CardTapped));
     }

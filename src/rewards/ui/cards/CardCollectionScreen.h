@@ -1,7 +1,7 @@
 #pragma once
 #include "core/application/FromLevel.h"
 #include "engine/base/task.h"
-#include "engine/scene/template.h"
+#include "rewards/ui/cards/CollectionSection.h"
 #include "ui/HUDTabScreen.h"
 
 class CardInstance;
@@ -25,15 +25,9 @@ public:
     void OnExit() override;
     void OnExited() override;
 
-    struct Section {
-        Ref<SceneObject> HeaderPlace, Grid;
-        Ref<UILocLabelTextMesh> Count;
-        FIELDS(HeaderPlace, Grid, Count)
-    };
-
 protected:
     std::string cardUITemplate;
-    Section found, notFound, locked;
+    CollectionSection found, notFound, locked;
     Ref<ScrollView> scrollRect;
     Ref<PinnedHeaders> headers;
     Ref<UILocLabelTextMesh> screenHeaderTitle, screenHeaderSubtitle;
@@ -43,7 +37,7 @@ private:
     Task<> Prepare();
     void CreateUICard();
     void RecalculateAllCards();
-    void ActivateCards(const std::vector<CardInstance*>& cards, Section& section);
+    void ActivateCards(const std::vector<CardInstance*>& cards, CollectionSection& section);
     Task<> SlowShowCards();
     void UpdateAllCards();
     void CardsUpdated(const CardUpdatedEvent& message);

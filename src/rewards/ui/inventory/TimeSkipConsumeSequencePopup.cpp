@@ -1,14 +1,10 @@
 #include "rewards/ui/inventory/TimeSkipConsumeSequencePopup.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
-#include "presentation/haptics/HapticsService.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/ui/ReservedGold.h"
@@ -24,14 +20,10 @@ OPENED_BY(TimeSkipConsumeSequencePopup, POPUP_CONSUME_TIME_SKIP_SEQUENCE, UIShow
 // What one run has counted so far.
 struct TimeSkipConsumeSequencePopup::Sequence {
     RunNumber run;
+    ProgressHaptics haptics;
     double seconds = 0;
     ReservedGold gold{};
-    const ProgressionHapticThreshold* lastPulse = nullptr;
 };
-
-void TimeSkipConsumeSequencePopup::OnInit() {
-    std::ranges::sort(_sequenceHaptics, {}, &ProgressionHapticThreshold::Position);
-}
 
 void TimeSkipConsumeSequencePopup::OnShowPopup(const UIShowTimeSkipConsumeSequenceEvent& message) {
     const auto* item = _configService->GetGlobalConfig<InventorySettings>().TryGetItemVariant(message.VariantId);
@@ -45,7 +37,7 @@ void TimeSkipConsumeSequencePopup::OnShowPopup(const UIShowTimeSkipConsumeSequen
 }
 
 Task<> TimeSkipConsumeSequencePopup::PerformSequenceAsync(RunNumber run, UIShowTimeSkipConsumeSequenceEvent use) {
-    Sequence sequence{run};
+    Sequence sequence{run, ProgressHaptics(_sequenceHaptics)};
     DisplayCurrentValues(sequence);
     co_await PlayAnimationAsync(NameHash(_introAnimationName), BeginStage(run));
     try {
@@ -85,8 +77,7 @@ void TimeSkipConsumeSequencePopup::OnProgress(Sequence& sequence, const TimeSkip
     sequence.gold.Add(slice.DeltaGoldEarned);
     DisplayCurrentValues(sequence);
     publish(TimeSkipTickEvent());
-    const ProgressionHapticThreshold* pulse = GetHapticEventForProgress(slice.Progress);
-    if (pulse && pulse != std::exchange(sequence.lastPulse, pulse)) HapticsService::PlayHaptic(pulse->Pattern);
+    sequence.haptics.Reach(slice.Progress);
 }
 
 void TimeSkipConsumeSequencePopup::DisplayCurrentValues(const Sequence& sequence) {
@@ -94,10 +85,4 @@ void TimeSkipConsumeSequencePopup::DisplayCurrentValues(const Sequence& sequence
     _timeDurationDisplay->setText(
         SkipTexts::Duration(float(sequence.seconds), _timeDisplayFormat, _timeDisplayMaxUnits));
     _accumulatedCurrencyDisplay->setText(SkipTexts::Gold(*_configService, sequence.gold.Amount()));
-}
-
-const ProgressionHapticThreshold* TimeSkipConsumeSequencePopup::GetHapticEventForProgress(float progression) const {
-    const auto next =
-        std::ranges::upper_bound(_sequenceHaptics, progression, {}, &ProgressionHapticThreshold::Position);
-    return next == _sequenceHaptics.begin() ? nullptr : &next[-1];
 }

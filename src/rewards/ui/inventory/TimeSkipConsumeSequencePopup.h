@@ -1,7 +1,7 @@
 #pragma once
 #include "core/application/FromLevel.h"
 #include "core/text/DurationText.h"
-#include "presentation/haptics/Vibration.h"
+#include "presentation/haptics/ProgressHaptics.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/ui/inventory/SkippablePopup.h"
 
@@ -12,12 +12,6 @@ class Label;
 struct BaseItemVariant;
 struct TimeSkipConsumptionProgress;
 
-struct ProgressionHapticThreshold {
-    float Position = 0;  // in the progress, from 0 to 1
-    ImpactFeedbackStyle Pattern = ImpactFeedbackStyle::Light;
-    FIELDS(Position, Pattern)
-};
-
 // Uses time skips while the player watches the level race, and counts the time and the gold. Its stages are an intro,
 // the skip itself, and an outro after which the gold flies to the bar.
 class TimeSkipConsumeSequencePopup : public SkippablePopup {
@@ -25,17 +19,12 @@ public:
     void OnShowPopup(const UIShowTimeSkipConsumeSequenceEvent& message);
 
 protected:
-    void OnInit() override;
-
     Ref<AddressableImage> _iconDisplay;
     Ref<Label> _timeDurationDisplay, _accumulatedCurrencyDisplay;
     TimeFormatOptions _timeDisplayFormat = TimeFormatOptions::SequentialNumbersOnly;
     int _timeDisplayMaxUnits = 4;
     std::string _introAnimationName, _lerpAnimationName, _outroAnimationName;
-    std::vector<ProgressionHapticThreshold> _sequenceHaptics{{0, ImpactFeedbackStyle::Light},
-                                                             {0.3333f, ImpactFeedbackStyle::Soft},
-                                                             {0.6666f, ImpactFeedbackStyle::Medium},
-                                                             {1, ImpactFeedbackStyle::Heavy}};
+    ProgressHaptics::Thresholds _sequenceHaptics = ProgressHaptics::Rising();
 
 private:
     struct Sequence;
@@ -43,7 +32,6 @@ private:
     Task<> Skip(Sequence* sequence, UIShowTimeSkipConsumeSequenceEvent use);
     void OnProgress(Sequence& sequence, const TimeSkipConsumptionProgress& slice);
     void DisplayCurrentValues(const Sequence& sequence);
-    const ProgressionHapticThreshold* GetHapticEventForProgress(float progression) const;
 
     Inject<ConfigService> _configService;
     FromLevel<ConsumableService> _consumableService;

@@ -8,7 +8,7 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/cards/CardUnlockUI.h"
 
-CONTENT(CardRewardTile, "card", _card, "face", _face)
+CONTENT(CardRewardTile, "card", _card)
 CONTENT(CardUnlockStep, "unlock", _unlock)
 
 void CardRewardTile::SetCardData(CardInstance& card, const std::string& campaignId) {
@@ -21,10 +21,7 @@ void CardRewardTile::SetFakeCardRewardAmount(int heldAfter, int gained) {
 
 void CardRewardTile::ShowRewardAmounts() { _card->ShowRewardAmounts(); }
 
-void CardRewardTile::SetFaceUp(bool isFaceUp) {
-    _card->CardBack().setActive(!isFaceUp);
-    _face->setActive(isFaceUp);
-}
+void CardRewardTile::SetFaceUp(bool isFaceUp) { _card->SetFaceUp(isFaceUp); }
 
 Task<> CardRewardTile::PlayRewardAmount() { return _card->PlayCardRewardAmount(); }
 

@@ -20,7 +20,6 @@ public:
 
 protected:
     Ref<CardUI> _card;
-    Ref<SceneObject> _face;  // its marks reach beyond the back, and would give it away
 };
 
 // The step in which a card's lock breaks.

@@ -8,8 +8,10 @@
 #include "hud/api/HudMessages.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/ui/cards/ProductCards.h"
+#include "shop/ui/offers/OfferUIInfo.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
@@ -31,6 +33,7 @@ protected:
     Ref<UILocLabelTextMesh> uiLocLabelTextMesh, gemsNeededText;
     Ref<PooledItems> iapGems;
     Ref<IAPGemCardUI> iAPGemCardUI;
+    Ref<OfferUIInfo> offerUIInfo;
 
 private:
     static constexpr size_t MostPacks = 3;
@@ -38,11 +41,15 @@ private:
     void BuildOfferArea();
     void ShowPack(IAPGemCardUI& card, const IAPGemData& pack);
     void OnPurchased(std::string_view name);
+    void ForgetOffer();
 
     Inject<ConfigService> _configService;
+    FromLevel<OffersService> _offerService;
     FromLevel<SystemUnlockingService> _unlocks;
     std::string _gemPurchaseSource;
     std::vector<const IAPGemData*> _packs;  // the required one first
+    SharedOffer _selectedOfferInstance;
+    std::string _offerName;  // it may end while it is being paid
     std::vector<std::string> _offersSeen;
     std::string _offersPurchased;
     bool _allowShortCutButtons = false, _storeOpened = false;
@@ -57,6 +64,7 @@ void NotEnoughGemsPopup::OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortf
     const int gemsNeeded = Truncate<int>(shortfall.GemsNeeded);
     gemsNeededText->Set(CurrencyText(CurrencyTypes::Gem, gemsNeeded));
     _packs = PacksThatCover(gemsNeeded);
+    if (_offerService) _offerService->TryTriggerNewGemBridgeOffer(*_packs[0]->Data);
     BuildOfferArea();
     ShowPopup({.ClearQueue = true});
 }
@@ -78,10 +86,21 @@ std::vector<const IAPGemData*> NotEnoughGemsPopup::PacksThatCover(int gems) cons
 
 void NotEnoughGemsPopup::BuildOfferArea() {
     _offersSeen.clear();
-    iapGems->Fill(_packs, [this](IAPGemCardUI& card, const IAPGemData* pack) { ShowPack(card, *pack); });
+    ForgetOffer();
+    if (_offerService) _selectedOfferInstance = _offerService->TryGetActiveGemOffer(*_packs[0]->Data);
+    if (_selectedOfferInstance) {
+        _offerName = _selectedOfferInstance->OfferID();
+        on(_selectedOfferInstance->OnOfferRemoved, &NotEnoughGemsPopup::BuildOfferArea);
+        offerUIInfo->SetOfferData(_offerName, _gemPurchaseSource);
+        offerUIInfo->OnPurchased = callback([this] { OnPurchased(_offerName); });
+        ShowPack(*iAPGemCardUI, *_packs[0]);
+        _offersSeen.push_back(_offerName);
+    } else {
+        iapGems->Fill(_packs, [this](IAPGemCardUI& card, const IAPGemData* pack) { ShowPack(card, *pack); });
+    }
     const bool isOpen = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store);
-    offerGemsGroup->setActive(false);
-    normalGemsGroup->setActive(isOpen);
+    offerGemsGroup->setActive(isOpen && _selectedOfferInstance);
+    normalGemsGroup->setActive(isOpen && !_selectedOfferInstance);
     goToStoreButton->setInteractable(isOpen);
     uiLocLabelTextMesh->Set(LocID(isOpen ? "Shop_Visit_mqzakpl" : "Shop_Locked_nsghpkk"));
 }
@@ -95,6 +114,11 @@ void NotEnoughGemsPopup::ShowPack(IAPGemCardUI& card, const IAPGemData& pack) {
 void NotEnoughGemsPopup::OnPurchased(std::string_view name) {
     _offersPurchased = name;
     UI_ClosePopup_Cancel();
+}
+
+void NotEnoughGemsPopup::ForgetOffer() {
+    if (_selectedOfferInstance) off(_selectedOfferInstance->OnOfferRemoved, &NotEnoughGemsPopup::BuildOfferArea);
+    _selectedOfferInstance = nullptr;
 }
 
 void NotEnoughGemsPopup::UI_ShowShop() {
@@ -119,9 +143,11 @@ void NotEnoughGemsPopup::OnHideCalled() {
     publish(ClaimAnalyticEvent{.TransactionMethod = TransactionMethodTypes::SINK,
                                .ClaimSource = _gemPurchaseSource + "|GemsPopupEngagement",
                                .ClaimSourceParameters = parameters});
+    ForgetOffer();
 }
 }  // namespace
 
 CONTENT(NotEnoughGemsPopup, BASE(UIPanel_Popup), goToStoreButton, storeShortcutGroup, normalGemsGroup, offerGemsGroup,
-        uiLocLabelTextMesh, gemsNeededText, iapGems, iAPGemCardUI, ACTION(UI_ShowShop), ACTION(DeclineGemPopup))
+        uiLocLabelTextMesh, gemsNeededText, iapGems, iAPGemCardUI, offerUIInfo, ACTION(UI_ShowShop),
+        ACTION(DeclineGemPopup))
 OPENED_BY(NotEnoughGemsPopup, POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent)

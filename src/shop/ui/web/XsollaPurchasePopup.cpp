@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/offers/OffersService.h"
 #include "shop/web/XsollaService.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
@@ -14,8 +15,10 @@ class XsollaPurchasePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) {
         if (std::exchange(_popupActive, true)) return;
-        // That is also called when another popup throws it out of the queue.
-        ShowPopup({.OnClosed = callback([this](const std::string&) { _popupActive = false; })});
+        // That is also called when another popup throws it out of the queue. It does not wait for an offer's popup,
+        // which must still be open for the purchase to be counted.
+        ShowPopup({.OnClosed = callback([this](const std::string&) { _popupActive = false; }),
+                   .ClearQueue = _offersService && _offersService->ActivelyShownOffer});
     }
 
     void ClaimXsollaPurchases() {
@@ -27,6 +30,7 @@ public:
     }
 
 private:
+    FromLevel<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;
     bool _popupActive = false;  // shown, or waiting to be
 };

@@ -22,9 +22,9 @@ protected:
     Ref<SceneObject> _unlockedHierarchy, _lockedHierarchy;
     Ref<UILocLabelTextMesh> _lockedLabel;  // gets the level that unlocks it
 
-private:
     bool IsSystemUnlocked() const;
-
-    Inject<UIPanelService> _panelService;
     FromLevel<SystemUnlockingService> _unlocks;
+
+private:
+    Inject<UIPanelService> _panelService;
 };

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "ads/watching/TollmarkAdsService.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -16,6 +15,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/cards/CardUI.h"
+#include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UISettings.h"
@@ -171,7 +171,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"an empty chest", grantedChest({}), 0},
         {"no ads", resultOf<RewardAdFree>(), 0},
         {"a leaderboard", resultOf<RewardLeaderboard>(), 0},
-        {"a Wumble", resultOf<RewardSpecificMetaWumble>(), 0},
+        {"an unknown Wumble", resultOf<RewardSpecificMetaWumble>(), 0, "no Wumble 0"},
         {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
         {"an unknown unlock", CardUnlockingRewardResults::Of("Nothing"), 0, "no card 'Nothing'"},
@@ -196,7 +196,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
 TEST_F(RewardScreen, WithNothingThatCanBeShownItClosesWhileItOpens) {
     game.expectError("no card ''");
     show({resultOf<RewardCard, CardRewardResults>()}, 1);
-    show({resultOf<RewardAdFree>()}, 2);
+    show({resultOf<RewardCard, CardRewardResults>()}, 2);
     game.wait(1);
     EXPECT_EQ(finished, (std::vector{1, 2}));
     EXPECT_TRUE(isWorldDrawn());
@@ -226,20 +226,19 @@ TEST_F(RewardScreen, ClosedFromOutsideItFinishesAllRequests) {
     EXPECT_EQ(game.whatIsHeld(), "");
 }
 
-TEST_F(RewardScreen, AVideoDoublesAChestOnceAndARefusedOneGivesNothing) {
-    for (const bool isRefused : {true, false}) {
-        game.service<TollmarkAdsService>().Refuses = isRefused;
+TEST_F(RewardScreen, AVideoDoublesAChestOnceAndOneThatIsClosedGivesNothing) {
+    for (const bool isClosed : {true, false}) {
         const double gems = game.wallet(CurrencyTypes::Gem);
-        const int copies = copiesOf("FudgeCard"), times = isRefused ? 1 : 2;
+        const int copies = copiesOf("FudgeCard"), times = isClosed ? 1 : 2;
         publish(UIShowMultiRewardPopupEvent{
             .AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 7}}, {{"FudgeCard", 2}}))}, .HasAdOffer = true});
         for (int i = 0; i < 3; ++i) tapAfter(0.6);
         tapAfter(2);  // the offer wants an answer
-        game.tap(game.find(rewardScreenId,
-                           isRefused && game.sees(rewardScreenId, "Video/Loading") ? "Video/Loading" : "Video/Ready"));
+        game.tap(rewardScreenId, "Video/Ready");
+        isClosed ? closeAdEarly(game) : watchAd(game);
         game.wait(2);
         EXPECT_EQ(cardAt("Summary/Tiles"), format("FudgeCard +{} = {}", 2 * times, copies + 2 * times));
-        EXPECT_EQ(game.sees(rewardScreenId, "Offer"), isRefused);
+        EXPECT_EQ(game.sees(rewardScreenId, "Offer"), isClosed);
         tapThroughRewards(game);
         game.restart();
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 7 * times);
@@ -254,6 +253,7 @@ TEST_F(RewardScreen, TheNextRewardCountsOnFromADoubledChest) {
     for (int i = 0; i < 2; ++i) tapAfter(0.6);
     game.wait(2);
     game.tap(rewardScreenId, "Video/Ready");
+    watchAd(game);
     tapAfter(2);
     game.wait(0.5);
     EXPECT_EQ(cardAt("CardStage"), format("FudgeCard +3 = {}", copies + 7));

@@ -1,0 +1,84 @@
+// What abilities cost in a level of 45 rows with thirty workers.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "abilities/ability_quarry.h"
+#include "abilities/api/AbilityResult.h"
+#include "abilities/api/IAbilityService.h"
+#include "abilities/kinds/Blizzard.h"
+#include "drawn_game.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/workers/WorkerFactory.h"
+#include "support/allocations.h"
+
+// Every other row is full of sweets that last.
+static Player inFullLevel(const std::vector<OwnedWumble>& wumbles) {
+    std::string map = R"("#EEEEE#", "#EEEEE#")";
+    for (int row = 42; row > 0; --row) map += row % 2 ? R"(, "ooooooo")" : R"(, ".......")";
+    Player player = AbilityQuarry::playerWith(wumbles, map + R"(, "....... 90")");
+    player.content["backend/TitleData.json"] = R"({"RemoteUpdateSettings": {"RUSRefreshSeconds": "3600"}})";
+    return player;
+}
+
+static void putThirtyToWork(Driver& game) {
+    for (int i = 0; i < 30; ++i)
+        game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None, {i % 7, i / 7 * 2}, -1,
+                                                              true);
+    game.frameSeconds = 1.0 / 60;
+    game.wait(20);
+    game.backToLevel();
+}
+
+// Without any Wumble and with all: the difference is what they add to a frame in which nothing triggers.
+static void frameWithWumbles(benchmark::State& state) {
+    Driver game(inFullLevel(state.range(0) ? AbilityQuarry::allWumbles(10) : std::vector<OwnedWumble>()));
+    putThirtyToWork(game);
+    const long before = allocations();
+    for (auto _ : state) game.frame();
+    state.counters["allocations"] = double(allocations() - before);
+}
+BENCHMARK(frameWithWumbles)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+static void drawnFrameWithAllWumbles(benchmark::State& state) {
+    DrawnGame drawn(inFullLevel(AbilityQuarry::allWumbles(10)));
+    putThirtyToWork(drawn.game);
+    drawn.frames(10);
+    for (auto _ : state) drawn.frames();
+}
+BENCHMARK(drawnFrameWithAllWumbles)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(120);
+
+static void triggerBlizzard(benchmark::State& state) {
+    Driver game(inFullLevel({{"Sorbie"}}));
+    putThirtyToWork(game);
+    const EventTriggerContext context(
+        IncomeGeneratorActivatedEvent{game.service<IncomeGeneratorFactory>().StarterBuilding()});
+    std::optional<TriggerResult> triggered;
+    for (auto _ : state)
+        triggered = game.service<IAbilityService>().TryTriggerAbility(typeid(BlizzardAbility), &context);
+    state.counters["targets"] = dynamic_cast<IDamageTargetResult&>(*triggered->Result).TargetCount();
+}
+BENCHMARK(triggerBlizzard)->Unit(benchmark::kMicrosecond)->Iterations(200);
+
+static void slowestFrameOfFirstCast(benchmark::State& state) {
+    DrawnGame drawn(inFullLevel({{"Tuppet"}}));
+    putThirtyToWork(drawn.game);
+    drawn.frames(10);
+    for (auto _ : state) {
+        double slowest = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            const auto start = std::chrono::steady_clock::now();
+            if (frame == 0)
+                publish(WorkersMergedEvent{.upgradedWorkerId = drawn.game.service<WorkerFactory>()[10].Id()});
+            drawn.frames();
+            slowest =
+                std::max(slowest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        }
+        state.SetIterationTime(slowest);
+    }
+}
+BENCHMARK(slowestFrameOfFirstCast)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -1,0 +1,65 @@
+// Vize Dozid in a full level, and what the buttons of videos and boosts cost a frame.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/boosts/IncomeBoostsService.h"
+#include "level/workers/WorkerAutoPlacement.h"
+#include "player/full_level.h"
+#include "support/allocations.h"
+#include "ui/TollmarkPanelIds.h"
+
+static void replayOfEightHours(benchmark::State& state) {
+    constexpr PanelID replay = TollmarkPanelIds::POPUP_VIZEDOZID_TIMECATCHUP;
+    FullLevel level(22, 25);
+    publish(GrantVizeDozidEvent{600});
+    level.close();
+    level.launch(TimeSpan::FromHours(8));
+    level.waitFor(replay);
+    double longest = 0;
+    for (auto _ : state) {
+        while (level.shows(replay)) {
+            const auto begin = std::chrono::steady_clock::now();
+            level.frame();
+            const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
+            longest = std::max(longest, took.count());
+        }
+    }
+    state.counters["longest_frame_ms"] = longest;
+}
+BENCHMARK(replayOfEightHours)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+static void allFreePlaces(benchmark::State& state) {
+    FullLevel level(22, 90);
+    const auto& placement = level.service<WorkerAutoPlacement>();
+    for (auto _ : state) benchmark::DoNotOptimize(placement.GetAllAvailableTargets());
+}
+BENCHMARK(allFreePlaces)->Unit(benchmark::kMicrosecond);
+
+// To be compared with levelFrame.
+static void boostedLevelFrame(benchmark::State& state) {
+    FullLevel level(22, 90);
+    publish(GrantVizeDozidEvent{600});
+    for (int i = 0; i < 3; ++i) level.service<IncomeBoostsService>().AddBoost();
+    level.wait(20);
+    const long before = allocations();
+    for (auto _ : state) level.frame();
+    state.counters["allocations"] = double(allocations() - before);
+}
+BENCHMARK(boostedLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 30);
+
+static void boostPanelFrame(benchmark::State& state) {
+    Driver game({.level = 10});
+    game.frameSeconds = 1.0 / 60;
+    game.backToLevel();
+    publish(GrantVizeDozidEvent{630});
+    game.service<IncomeBoostsService>().AddBoost(IncomeBoostTypes::WatchAd_FactoryIncomeBoost, 2, 150, 180, true);
+    game.tap(TollmarkPanelIds::HUD, "IncomeBoost");
+    game.wait(6);
+    const long before = allocations();
+    for (auto _ : state) game.frame();
+    state.counters["allocations"] = double(allocations() - before);
+}
+BENCHMARK(boostPanelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 10);

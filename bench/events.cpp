@@ -1,0 +1,58 @@
+// Limited-time events in the real game.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "drawn_game.h"
+#include "events/api/LTEMessages.h"
+#include "events/lte/event_player.h"
+#include "events/lte/leaderboard/LocalLeaderboardSettings.h"
+#include "presentation/input/InputService.h"
+#include "ui/TollmarkPanelIds.h"
+
+// From the tap on the start button until the event's level takes touches: the work, and the game's own waits.
+static void eventIsEntered(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        Driver game(eventPlayer());
+        game.frameSeconds = 1. / 60;
+        openEventTab(game);
+        state.ResumeTiming();
+        game.tap(TollmarkPanelIds::HUD, "Preview/Start");
+        const double tapped = game.time();
+        game.waitUntil("the event's level", [] { return InputService::CanTap(); });
+        state.PauseTiming();
+        state.counters["gameSeconds"] = game.time() - tapped;
+        game.close();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(3);
+
+// The longest frame while the tab slides in, once it has been open before.
+static void eventTabReopens(benchmark::State& state) {
+    DrawnGame drawn(eventPlayer(sorbetOpens));
+    openEventTab(drawn.game);
+    drawn.frames(30);
+    for (auto _ : state) {
+        drawn.game.backToLevel();
+        drawn.frames(30);
+        std::chrono::duration<double> longest{};
+        for (int frame = 0; frame < 30; ++frame) {
+            const auto begin = std::chrono::steady_clock::now();
+            if (frame == 0) publish(LTEScreenOpenEvent{.ForceShow = true});
+            drawn.frames();
+            longest = std::max<std::chrono::duration<double>>(longest, std::chrono::steady_clock::now() - begin);
+        }
+        state.SetIterationTime(longest.count());
+    }
+}
+BENCHMARK(eventTabReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+
+// The dearest one: at the far end of a bracket of 250 places.
+static void leaderboardPlace(benchmark::State& state) {
+    Game game;
+    const auto& field = *Asset<LocalLeaderboardProfileSettings>("KeenOpponents");
+    for (auto _ : state) benchmark::DoNotOptimize(field.GetPositionWithScores(0.5f, 1));
+}
+BENCHMARK(leaderboardPlace)->Unit(benchmark::kMicrosecond);

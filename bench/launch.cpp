@@ -1,0 +1,21 @@
+// How much of the game's time the start can have to wait for the launcher: from the root scope to the second collector.
+#include <benchmark/benchmark.h>
+
+#include "analytics/launch/Startups.h"
+#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
+#include "support/driver.h"
+
+static void launchBeforeTheStartGoesOn(benchmark::State& state) {
+    for (auto _ : state) {
+        Driver game({.startsByHand = true});
+        game.frameSeconds = 1. / 60;
+        game.launch();
+        game.waitUntil("the launcher",
+                       [] { return ServiceUtilities::TryGetServiceItem<TollmarkLaunchAllExternalTools>(); });
+        const double begun = game.time();
+        game.waitUntil("the second collector", [] { return *CrashlyticsStartup::SetupComplete; });
+        state.SetIterationTime(game.time() - begun);
+        game.kill();
+    }
+}
+BENCHMARK(launchBeforeTheStartGoesOn)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -1,0 +1,107 @@
+#include <utility>
+
+#include "abilities/api/AbilityMessages.h"
+#include "abilities/api/AbilityPopupMessages.h"
+#include "abilities/displays/DisplaySettings.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "core/config/GlobalElementRegister.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/effects/AnimatorPfxRestrictions.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/rigs/PetWumbleRenderGroup.h"
+#include "ui/tweening/TweenAnimator.h"
+#include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Shows a Wumble that sets its ability off, and closes by itself. A new request takes the place of the one that is
+// shown. Each is answered once, however it ends.
+class AbilityActivationPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowAbilityActivationPopupEvent& request);
+
+protected:
+    Ref<SceneObject> _abilityInfoRoot;
+    Ref<UILocLabelTextMesh> _abilityTitleDisplay;
+    Ref<AddressableImage> _abilityIconDisplay, _backgroundImageDisplay;
+    Ref<CharacterImage> _modelViewDisplay;
+    Ref<TweenAnimator> _sequenceAnimator;
+    float _postSequenceDelayDuration = 0;
+
+private:
+    const GlobalElementRegister& Elements() const { return object().scope().get<GlobalElementRegister>(); }
+    void ShowWumble(const MetaWumbleData& wumble);
+    void ShowAbility(ElementId abilityId);
+    Task<> ShowActivationMomentAsync(CancelToken token);
+    Task<> KeepEffectsOutOfTheWorld();
+
+    Inject<ConfigService> _configService;
+    Task<> _display;
+    Callback<> _onComplete;
+};
+
+void AbilityActivationPopup::OnShowPopup(const UIShowAbilityActivationPopupEvent& request) {
+    const auto* wumble = Elements().TryGetElement<MetaWumbleData>(request.WumbleId);
+    if (!wumble) {
+        logError(
+            "[AbilityActivationPopup] Failed to find the Meta Wumble with the ID '{}' for activation moment display",
+            request.WumbleId.ToString());
+        return request.OnComplete();
+    }
+    const Callback<> replaced = std::exchange(_onComplete, request.OnComplete);
+    ShowWumble(*wumble);
+    ShowAbility(request.AbilityId);
+    publish(MagicWumbleAbilityActivationAudioTriggerEvent{wumble->RarityType});
+    _display = ShowActivationMomentAsync(request.CancellationToken);
+    replaced();
+}
+
+void AbilityActivationPopup::ShowWumble(const MetaWumbleData& wumble) {
+    const auto& settings = _configService->GetDynamicConfigOrEmpty<PanelActivationSettings>();
+    _modelViewDisplay->SetRigTemplate(wumble.WumblePedestalAddress);
+    _modelViewDisplay->Show(wumble.CharacterVisualElement(), NameHash(settings.ActivationMomentAnimationTrigger));
+    for (const BackgroundRarityMapping& background : settings.BackgroundRarities) {
+        if (background.Rarity == wumble.RarityType)
+            return _backgroundImageDisplay->SetSprite(background.BackgroundImageAddress);
+    }
+}
+
+void AbilityActivationPopup::ShowAbility(ElementId abilityId) {
+    const auto* ability = Elements().TryGetElement<BaseAbility>(abilityId);
+    _abilityInfoRoot->setActive(ability);
+    if (ability) {
+        _abilityTitleDisplay->Set(ability->Title);
+        _abilityIconDisplay->SetSprite(ability->Icon);
+    } else if (abilityId.IsValid()) {
+        logError("[AbilityActivationPopup] Failed to find an ability with the ID '{}' for display",
+                 abilityId.ToString());
+    }
+}
+
+Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
+    if (!IsShown()) ShowPopup({.ClearQueue = true});
+    _sequenceAnimator->Play();
+    const Task<> restricting = KeepEffectsOutOfTheWorld();
+    const auto isCutShort = [&] { return token.cancelled() || !IsShown(); };
+    co_await until([&] { return !_sequenceAnimator->IsAnimating() || isCutShort(); });
+    Seconds delay(_postSequenceDelayDuration);
+    if (!isCutShort()) co_await until([&] { return delay.over() || isCutShort(); });
+    const Callback<> onComplete = std::exchange(_onComplete, {});
+    UI_ClosePopup_Cancel();
+    onComplete();
+}
+
+// For as long as this task is kept.
+Task<> AbilityActivationPopup::KeepEffectsOutOfTheWorld() {
+    co_await until([this] { return _modelViewDisplay->Rig() && _modelViewDisplay->Rig()->GetAnimator(); });
+    const DisposableRestriction restriction(*_modelViewDisplay->Rig()->GetAnimator());
+    co_await until([] { return false; });
+}
+}  // namespace
+
+CONTENT(AbilityActivationPopup, BASE(UIPanel_Popup), _abilityInfoRoot, _abilityTitleDisplay, _abilityIconDisplay,
+        _modelViewDisplay, _backgroundImageDisplay, _sequenceAnimator, _postSequenceDelayDuration)
+OPENED_BY(AbilityActivationPopup, POPUP_ABILITY_ACTIVATION, UIShowAbilityActivationPopupEvent)

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/scope.h"
+
+class GameStateService;
+class IPlayerDataService;
+class ITimeService;
+class Preferences;
+class UIPanelService;
+struct LevelStartedEvent;
+
+// Asks for a rating in every third level from the sixth on, once the player is idle, until they have gone to the store.
+class AppReviewService : public Living {
+public:
+    static constexpr const char* ReviewedKey = "_appReviewed";  // of the preferences
+
+    AppReviewService();
+    bool PlayerHasReviewedApp() const;
+    static int NextLevelThatAsks(int levelIndex);  // after that one; it is counted from 1
+
+private:
+    static constexpr int LEVEL_INTERVAL = 3, MIN_LEVEL_INDEX = 5;
+
+    void OnLevelStarted(const LevelStartedEvent& level);
+    void CheckToPromptAppReview();
+
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<GameStateService> _gameStateService;
+    Inject<UIPanelService> _panelService;
+    Inject<Preferences> _preferences;
+    bool _promptAppReview = false;
+};

@@ -1,0 +1,167 @@
+#include "ads/boosts/IncomeBoostsService.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "ads/api/AdMessages.h"
+#include "ads/api/IAdsService.h"
+#include "ads/boosts/IncomeBoostSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/data/CampaignData.h"
+#include "core/text/DateText.h"
+#include "core/text/DurationText.h"
+#include "core/text/LetterCase.h"
+#include "core/time/ITimeService.h"
+#include "engine/base/log.h"
+#include "rewards/api/RewardScreenMessages.h"
+
+CONTENT(IncomeBoostSettings, IncomeBoostType, MinutesPerBoost, MaxMinutes, IncomeMultiplier, IconAddress)
+
+static constexpr IncomeBoostTypes VideoBoost = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
+static constexpr IncomeBoostTypes BoostTypesLastFirst[] = {VideoBoost, IncomeBoostTypes::None};
+static constexpr int PermanentMinutes = 360'000, LeastMinutesOfAVideo = 15;
+static constexpr double PermanentMultiplier = 2;
+static constexpr std::string_view RemoveAdsPurchase = "remove_ads_1";
+
+static int64_t TicksOfMinutes(int minutes) { return int64_t(minutes) * 60 * TicksPerSecond; }
+
+static std::string DateOf(int64_t ticks) { return ToExactTimeString(DateTime(ticks, DateTimeKind::Utc)); }
+
+IncomeBoostsService::IncomeBoostsService()
+    : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<IncomeBoostSettings>()) {
+    on([this](const GetSaveDataEvent& sections) {
+        _campaignData = sections.GetSaveData<CampaignData>();
+        run(OnUserLoggedIn());
+    });
+    on([this](const UIMultiRewardChestFinishedEvent& finished) {
+        if (EqualsIgnoringCase(finished.MultiRewardData.IAPId, RemoveAdsPurchase)) AddPermanentBoost();
+    });
+    on([this](const AdsRemovedUpdatedEvent&) {
+        if (_campaignData) IsBoostActive();  // the buildings hear of it at once
+    });
+    _timeService->AddBatchTick(callback(&IncomeBoostsService::CheckActiveBoosts));
+}
+
+Task<> IncomeBoostsService::OnUserLoggedIn() {
+    co_await _adsService->HasRemovedAds();
+    std::erase_if(_campaignData->IncomeBoosts,
+                  [](const auto& boost) { return !std::ranges::count(BoostTypesLastFirst, boost->BoostType); });
+    _activeBoosts.clear();
+    for (const IncomeBoostTypes type : BoostTypesLastFirst) IsBoostActive(type);
+    FireEffectsIfBoostActive();
+}
+
+void IncomeBoostsService::CheckActiveBoosts() {
+    for (const IncomeBoostTypes type : BoostTypesLastFirst) {
+        if (IsListed(type)) IsBoostActive(type);
+    }
+}
+
+bool IncomeBoostsService::IsListed(IncomeBoostTypes type) const { return std::ranges::count(_activeBoosts, type); }
+
+// A clock that was set back costs the time that it gained. And when advertisements come back, what was to last for good
+// lasts as long as videos could make it.
+Saved<IncomeBoost> IncomeBoostsService::TryGetBoost(IncomeBoostTypes type) const {
+    if (!_campaignData) return {};
+    const auto& boosts = _campaignData->IncomeBoosts;
+    const auto found = std::ranges::find(boosts, type, [](const auto& boost) { return boost->BoostType; });
+    if (found == boosts.end()) return {};
+    TimeRange& time = (*found)->Time;
+    const int64_t now = _timeService->NowTicks(), latestEnd = now + TicksOfMinutes(_settings.MaxMinutes);
+    if (time.Start > now) {
+        logInfo("{} boost: [{}] has invalid start time:\nStart={}\nNow={}", "GetBoostIndex", enumName(type),
+                DateOf(time.Start), DateOf(now));
+        time = {now, std::max<int64_t>(0, LimitTicks(__int128(time.Duration) + now - time.Start))};
+    }
+    if (time.End() > latestEnd && !_adsService->CheckHasRemovedAds()) time.Duration = latestEnd - time.Start;
+    return *found;
+}
+
+double IncomeBoostsService::GetIncomeBoostMultiplier(IncomeBoostTypes type) const {
+    if (_adsService->CheckHasRemovedAds()) return _settings.IncomeMultiplier;
+    const Saved<IncomeBoost> boost = TryGetBoost(type);
+    return boost ? boost->IncomeMultiplier : 1;
+}
+
+// Those who hear the messages ask again, so the lists are changed first.
+bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) {
+    const bool isAdFree = _adsService->CheckHasRemovedAds(), wasListed = IsListed(type);
+    const Saved<IncomeBoost> boost = TryGetBoost(type);
+    const int64_t now = _timeService->NowTicks();
+    if (boost && (isAdFree || now < boost->Time.End())) {
+        if (wasListed) return true;
+        _activeBoosts.push_back(type);
+        AnnounceActivated("ResolveBoostActivity", boost);
+        return true;
+    }
+    if (!boost && !wasListed) {
+        if (isAdFree && _campaignData) AddPermanentBoost();
+        return isAdFree;
+    }
+    std::erase(_activeBoosts, type);
+    std::string line = format("{} deactivated boost [{}]", "ResolveBoostActivity", enumName(type));
+    if (boost) {
+        std::erase_if(_campaignData->IncomeBoosts, [&](const auto& each) { return each.get() == boost.get(); });
+        line += format("\nDuration={}\nStart={}\nNow={}\nEnd={}", ToTimeString(TimeSpan{boost->Time.Duration}, 2),
+                       DateOf(boost->Time.Start), DateOf(now), DateOf(boost->Time.End()));
+    }
+    logInfo("{}", line);
+    publish(IncomeBoostDeactivatedEvent{type, boost});
+    return isAdFree;
+}
+
+Saved<IncomeBoost> IncomeBoostsService::AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
+                                                 bool fireBoostActivatedEvent) {
+    if (!IsListed(type)) _activeBoosts.push_back(type);
+    const int64_t now = _timeService->NowTicks();
+    Saved<IncomeBoost> boost = TryGetBoost(type);
+    if (!boost) boost = _campaignData->IncomeBoosts.emplace_back(IncomeBoost{.BoostType = type, .Time = {now, 0}});
+    boost->IncomeMultiplier = multiplier;
+    TimeRange& time = boost->Time;
+    if (time.End() < now) time = {now, 0};
+    time.Duration = std::min(time.End() + TicksOfMinutes(minutes), now + TicksOfMinutes(maxMinutes)) - time.Start;
+    if (fireBoostActivatedEvent) {
+        AnnounceActivated("AddBoost", boost);
+        publish(BoosterShowLongEffectsEvent());
+    }
+    return boost;
+}
+
+Saved<IncomeBoost> IncomeBoostsService::AddBoost() {
+    return AddBoost(_settings.IncomeBoostType, _settings.IncomeMultiplier, _settings.MinutesPerBoost,
+                    _settings.MaxMinutes, true);
+}
+
+void IncomeBoostsService::AddPermanentBoost() {
+    AddBoost(VideoBoost, PermanentMultiplier, PermanentMinutes, INT_MAX, true);
+}
+
+void IncomeBoostsService::AnnounceActivated(const char* finder, const Saved<IncomeBoost>& boost) const {
+    logInfo("{} activated boost [{}] RemainingTime={}", finder, enumName(boost->BoostType),
+            ToTimeString(TimeSpan{boost->Time.End() - _timeService->NowTicks()}, 2));
+    publish(IncomeBoostActivatedEvent{boost->BoostType, boost});
+}
+
+void IncomeBoostsService::FireEffectsIfBoostActive() const {
+    if (IsListed(VideoBoost)) publish(BoosterShowLongEffectsEvent());
+}
+
+bool IncomeBoostsService::IsBoostActive() { return IsBoostActive(_settings.IncomeBoostType); }
+
+int64_t IncomeBoostsService::GetWaitSeconds() {
+    if (_adsService->CheckHasRemovedAds()) return int64_t(_settings.MaxMinutes) * 60;
+    if (!IsBoostActive()) return 0;
+    return (TryGetBoost(_settings.IncomeBoostType)->Time.End() - _timeService->NowTicks()) / TicksPerSecond;
+}
+
+float IncomeBoostsService::TimeRemainingNormalised() {
+    return float(double(GetWaitSeconds()) / 60) / float(_settings.MaxMinutes);
+}
+
+int IncomeBoostsService::DisabledTimeRangeMinutes() const { return _settings.MaxMinutes - LeastMinutesOfAVideo; }
+
+BoostStatesTypes IncomeBoostsService::CurrentBoostState() {
+    if (!IsBoostActive()) return BoostStatesTypes::Inactive;
+    return CanWatchAd() ? BoostStatesTypes::Active : BoostStatesTypes::MaxedOut;
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "ads/api/IIncomeBoostsService.h"
+#include "core/time/TimeSpan.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class IAdsService;
+class ITimeService;
+struct CampaignData;
+struct IncomeBoostSettings;
+
+ENUM(BoostStatesTypes, Inactive, Active, MaxedOut)
+
+// Keeps the campaign's boosts of the income. Videos add time to one; a player without advertisements has it for good.
+// Every question about a boost may find that it has begun or ended, and then announces that.
+class IncomeBoostsService : public Living, public IIncomeBoostsService {
+public:
+    IncomeBoostsService();
+    const IncomeBoostSettings& Settings() const { return _settings; }
+
+    double GetIncomeBoostMultiplier(IncomeBoostTypes type) const override;
+    bool IsBoostActive(IncomeBoostTypes type) override;
+    void FireEffectsIfBoostActive() const override;
+    Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also one that is over, until that is noticed
+    Saved<IncomeBoost> AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
+                                bool fireBoostActivatedEvent);
+
+    // The boost of the settings.
+    bool IsBoostActive();
+    Saved<IncomeBoost> AddBoost();  // what one video gives
+    int64_t GetWaitSeconds();       // that are left
+    TimeSpan TimeRemaining() { return TimeSpan::FromSeconds(double(GetWaitSeconds())); }
+    float TimeRemainingNormalised();
+    int DisabledTimeRangeMinutes() const;  // from so many on, a video would add too little
+    bool CanWatchAd() { return GetWaitSeconds() < int64_t(DisabledTimeRangeMinutes()) * 60; }
+    BoostStatesTypes CurrentBoostState();
+
+private:
+    Task<> OnUserLoggedIn();
+    void CheckActiveBoosts();
+    void AddPermanentBoost();
+    void AnnounceActivated(const char* finder, const Saved<IncomeBoost>& boost) const;
+    bool IsListed(IncomeBoostTypes type) const;
+
+    Inject<ITimeService> _timeService;
+    Inject<IAdsService> _adsService;
+    const IncomeBoostSettings& _settings;
+    Saved<CampaignData> _campaignData;
+    std::vector<IncomeBoostTypes> _activeBoosts;  // that were announced
+};

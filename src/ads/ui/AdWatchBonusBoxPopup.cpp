@@ -1,0 +1,167 @@
+#include "ads/ui/AdWatchBonusBoxPopup.h"
+
+#include "ads/api/AdMessages.h"
+#include "ads/api/AdPlacements.h"
+#include "analytics/api/AdParameters.h"
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/text/NumberText.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "level/launcher/SpawnerController.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardResults.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/widgets/AdButtonUI.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/buttons/PriceButton.h"
+
+CONTENT(AdWatchBonusBoxPopup, BASE(UIPanel_Popup), titleText, staticRewardText, renderRewardText, staticRewardGroup,
+        workerRenderGroup, messageText, claimButton, staticRewardImage, workerImage, adButtonUI, gemBuyButton,
+        GemBoxToggles, closeButtons, ACTION(UI_ClaimBonusReward), ACTION(UI_BuyWithGems))
+OPENED_BY(AdWatchBonusBoxPopup, POPUP_BONUSBOX_ADWATCH, UIShowAdWatchBonusBoxPopupEvent)
+
+static constexpr const char* GemBoxSource = "GemPurchaseBonusBoxPopup";
+
+void AdWatchBonusBoxPopup::OnInit() {
+    on([this](const AdsRemovedUpdatedEvent&) {
+        if (!IsShown()) return;
+        GrantIfAdFree();
+        ShowButtons();
+    });
+    on([this](const CurrencyUpdatedEvent&) {
+        if (IsShown() && _offer.BoxRewardType == BonusBoxRewardTypes::GemPurchase) ShowButtons();
+    });
+}
+
+void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& offer) {
+    if (IsShown()) UI_ClosePopup_Cancel();
+    _offer = offer;
+    if (!ShowReward()) {
+        logError("A bonus box cannot offer a {}", enumName(offer.RewardResults->RewardGiven->RewardType()));
+        return _spawnerController->ResolveAdWatchPopup();  // or no other would ever fall
+    }
+    _stage = Stage::Offered;
+    _adWatched = false;
+    adButtonUI->ActivateAdButton(callback(&AdWatchBonusBoxPopup::OnAdRewarded),
+                                 AdPlacements::GetPlacementID(AdPlacements::BONUSBOX_AD));
+    GrantIfAdFree();
+    ShowButtons();
+    ShowPopup({.ClearQueue = true});
+}
+
+bool AdWatchBonusBoxPopup::ShowReward() {
+    const RewardResults* results = _offer.RewardResults.get();
+    const auto* worker = dynamic_cast<const WorkerRewardResults*>(results);
+    workerRenderGroup->setActive(worker);
+    staticRewardGroup->setActive(!worker);
+    if (worker) {
+        titleText->Set({LocID("Box_Title_qdzmtqw"), {LocID("Box_Worker_abcwljx")}});
+        renderRewardText->Set({LocID("Level_dbcfgqk"), {std::to_string(worker->WorkerLevelIndex + 1)}});
+        const auto& visuals = _configService->NeedDynamicConfig<AllCharacterVisuals>();
+        if (const auto* visual = visuals.TryGetCharacterElementAtLevel(worker->WorkerLevelIndex))
+            workerImage->Show(*visual);
+    } else if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(results)) {
+        ShowCurrency(CurrencyTypes::Gold, gold->GoldEarned);
+    } else if (const auto* scaled = dynamic_cast<const CurrencyRewardWithStageScalingResults*>(results)) {
+        ShowCurrency(scaled->GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType, scaled->CurrencyEarned);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void AdWatchBonusBoxPopup::ShowCurrency(CurrencyTypes currency, double amount) {
+    const UICurrency& look = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(currency);
+    titleText->Set({LocID("Box_Title_qdzmtqw"), {look.CurrencyDisplayName}});
+    staticRewardImage->SetSprite(look.CurrencySpriteIdNoOutline);
+    staticRewardText->SetTextDirectly(ToAbbreviatedString(amount));
+}
+
+void AdWatchBonusBoxPopup::ShowButtons() {
+    const bool wantsVideo = _offer.BoxRewardType == BonusBoxRewardTypes::AdWatch && !_adWatched;
+    const bool wantsGems = _offer.BoxRewardType == BonusBoxRewardTypes::GemPurchase;
+    adButtonUI->object().setActive(wantsVideo);
+    messageText->setActive(wantsVideo && !_adsService->CheckHasRemovedAds());
+    claimButton->setActive(_adWatched);
+    for (const Ref<SceneObject>& each : closeButtons) each->setActive(_stage == Stage::Offered);
+    for (const Ref<SceneObject>& each : GemBoxToggles) each->setActive(wantsGems);
+    if (wantsGems) {
+        gemBuyButton->Show(CurrencyTypes::Gem, _offer.GemCostAmount,
+                           _playerDataService->CanAfford(CurrencyTypes::Gem, _offer.GemCostAmount));
+    }
+}
+
+void AdWatchBonusBoxPopup::GrantIfAdFree() {
+    if (_offer.BoxRewardType == BonusBoxRewardTypes::AdWatch && _adsService->CheckHasRemovedAds()) Hold();
+}
+
+void AdWatchBonusBoxPopup::Hold() {
+    if (_stage != Stage::Offered) return;
+    _stage = Stage::Held;
+    _spawnerController->PublishReward(*_offer.RewardResults, RewardBoxTypes::None, _offer.IsLimitedReward, true);
+}
+
+void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
+    Hold();
+    if (_adsService->CheckHasRemovedAds()) return UI_ClosePopup_Cancel();
+    _adWatched = true;
+    ShowButtons();
+    const int level = _playerDataService->CurrentLevelIndex();
+    publish(ClaimAnalyticEvent{.ClaimSource = "AdWatchBonusBoxPopup",
+                               .ClaimSourceParameters = AdParameters(ad),
+                               .Rewards = _offer.RewardResults->RewardGiven->GetRewardAnalytics(level)});
+}
+
+void AdWatchBonusBoxPopup::UI_BuyWithGems() {
+    if (_stage != Stage::Offered) return;
+    const double price = _offer.GemCostAmount;
+    if (!_playerDataService->CanAfford(CurrencyTypes::Gem, price)) {
+        const double missing = price - _playerDataService->GetCurrency(CurrencyTypes::Gem);
+        return publish(UIShowNotEnoughGemsPopupEvent{missing, true, GemBoxSource});
+    }
+    const OneSave trade(GemBoxSource);
+    ReportGemPurchase();
+    _playerDataService->Purchase(CurrencyTypes::Gem, price, callback([this] {
+                                     _spawnerController->IncrementGemPurchase();
+                                     _spawnerController->PublishReward(*_offer.RewardResults, RewardBoxTypes::None,
+                                                                       _offer.IsLimitedReward, false);
+                                 }));
+    UI_ClosePopup_Cancel();
+}
+
+void AdWatchBonusBoxPopup::ReportGemPurchase() const {
+    publish(TransactionAnalyticEvent{
+        .TransactionClassification = TransactionClassificationTypes::FromBonusBoxGemPurchases,
+        .TransactionMethod = TransactionMethodTypes::SINK,
+        .ProductDetails = {.ProductRef = std::shared_ptr<const RewardResults>(_offer.RewardResults)},
+        .PricePaid = CurrencyAmounts(CurrencyTypes::Gem, _offer.GemCostAmount)});
+    Json parameters = Json::object();
+    parameters.set("type", enumName(_offer.BoxRewardType));
+    parameters.set("category", "BonusBox");
+    parameters.set("cost", std::to_string(_offer.GemCostAmount));
+    parameters.set("costCur", "Gem");
+    parameters.set("xloc", std::to_string(_offer.RewardPos.x));
+    parameters.set("yloc", std::to_string(_offer.RewardPos.z));
+    publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
+                               _offer.RewardResults->GetRewardAnalytics(_playerDataService->CurrentLevelIndex())});
+}
+
+void AdWatchBonusBoxPopup::OnHideCalled() {
+    adButtonUI->DeActivateAdButton();
+    const Stage stage = std::exchange(_stage, Stage::Settled);
+    if (stage == Stage::Settled || !_spawnerController) return;
+    if (stage == Stage::Held) _rewardGrantingService->ReleaseRewardResults(*_offer.RewardResults);
+    _spawnerController->ResolveAdWatchPopup();
+}
+
+void AdWatchBonusBoxPopup::OnHidden() {
+    if (_stage == Stage::Settled) workerImage->Clear();
+}

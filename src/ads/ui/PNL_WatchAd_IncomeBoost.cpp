@@ -1,0 +1,114 @@
+#include "ads/ui/PNL_WatchAd_IncomeBoost.h"
+
+#include "ads/api/AdMessages.h"
+#include "ads/boosts/IncomeBoostSettings.h"
+#include "ads/boosts/IncomeBoostsService.h"
+#include "analytics/api/AdParameters.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/SaveMessages.h"
+#include "core/text/DurationText.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/haptics/HapticsService.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/tweening/TweenAnimator.h"
+#include "ui/widgets/AdButtonUI.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/FillBar.h"
+
+CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, timerGroup,
+        _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,
+        _timeRemainingHighDisplayInfo, _timeRemainingMediumDisplayInfo, _timeRemainingLowDisplayInfo,
+        _coinAddressableIcon, _fillBar, _fillBarFill, _fillBarTweenDuration, _boostActiveObjects, _boostInactiveObjects,
+        ACTION(UI_CloseClicked))
+
+static void SetPlaying(TweenAnimator& animator, bool isPlaying) {
+    if (isPlaying == animator.IsAnimating()) return;
+    if (isPlaying) return animator.Play();
+    animator.Stop();
+    animator.Reset();
+}
+
+void PNL_WatchAd_IncomeBoost::OnInit() {
+    on([this](const IncomeBoostActivatedEvent&) { Refresh(); });
+    on([this](const IncomeBoostDeactivatedEvent&) { Refresh(); });
+    on([this](const AdsRemovedUpdatedEvent&) { Refresh(); });
+}
+
+void PNL_WatchAd_IncomeBoost::OnTurnOn() {
+    if (!_boosts) return;
+    const auto& currencies = _configService->NeedDynamicConfig<UICurrencySettings>();
+    _coinAddressableIcon->SetSprite(currencies.GetCurrency(CurrencyTypes::Gold).CurrencySpriteIdNoOutline);
+    _multiplierText->SetTextDirectly(format("×{:g}", _boosts->Settings().IncomeMultiplier));
+    _watchAd->ActivateAdButton(callback(&PNL_WatchAd_IncomeBoost::AdWatch_OnGiveReward), "globalFactoryIncomeBoost");
+    _boostActivated = false;
+    _growth.stop();
+    Refresh();
+    Update();
+}
+
+void PNL_WatchAd_IncomeBoost::Refresh() {
+    if (!IsShown() || !_boosts) return;
+    const bool isActive = _boosts->IsBoostActive(), isAdFree = _adsService->CheckHasRemovedAds();
+    for (const Ref<SceneObject>& each : _boostActiveObjects) each->setActive(isActive);
+    for (const Ref<SceneObject>& each : _boostInactiveObjects) each->setActive(!isActive);
+    timerGroup->setActive(isActive && !isAdFree);
+    SetPlaying(*_currencyDisplayTweenAnimator, isActive);
+    _descriptionText->Set(LocID(isAdFree   ? "Boost_Forever_pokuluy"
+                                : isActive ? "Boost_Active_amjytps"
+                                           : "Boost_Inactive_dvcasge"));
+    _watchAd->SetTexts(LocID(isActive ? "Boost_Extend_nncunfi" : "Boost_Start_dlfv2la"));
+}
+
+void PNL_WatchAd_IncomeBoost::Update() {
+    if (!IsShown() || !_boosts) return;
+    const float share = _boosts->TimeRemainingNormalised();
+    const bool isLow = share <= _timeRemainingMediumDisplayInfo.ActiveWhenAboveRange;
+    const bool isHigh = share > _timeRemainingHighDisplayInfo.ActiveWhenAboveRange;
+    const TimerDisplayInfo& look = isHigh  ? _timeRemainingHighDisplayInfo
+                                   : isLow ? _timeRemainingLowDisplayInfo
+                                           : _timeRemainingMediumDisplayInfo;
+    SetPlaying(*_pulseTweenAnimator, isLow && share > 0);
+    const bool canWatch = _boosts->CanWatchAd();
+    _watchAd->object().setActive(canWatch);
+    _watchAdDisabledBtn->setActive(!canWatch);
+    if (_fillBarFill->sprite() != look.Sprite) _fillBarFill->setSprite(look.Sprite);
+    if (!_growth.running() && share != _fillBar->Amount()) _fillBar->SetAmount(share);
+    ShowTime();
+}
+
+void PNL_WatchAd_IncomeBoost::ShowTime() {
+    const int64_t seconds = _boosts->GetWaitSeconds();
+    if (seconds == std::exchange(_shownSeconds, seconds)) return;
+    _timerText->SetTextDirectly(
+        GetFormattedTimeFromTicks(seconds * TicksPerSecond, TimeFormatOptions::None, 2, false, true));
+}
+
+void PNL_WatchAd_IncomeBoost::AdWatch_OnGiveReward(const AdResult& ad) {
+    _boosts->AddBoost();
+    _boostActivated = true;
+    ShowTime();
+    _growth = tween(*this, {_fillBarTweenDuration, Ease::InOutSine}, _fillBar->Amount(),
+                    _boosts->TimeRemainingNormalised(), [this](float share) { _fillBar->SetAmount(share); });
+    ClaimAnalyticEvent claim{.ClaimSource = "PNL_WatchAd_IncomeBoost", .ClaimSourceParameters = AdParameters(ad)};
+    claim.Rewards.set("r1", format("x{:.2f} income multiplier", _boosts->Settings().IncomeMultiplier));
+    publish(claim);
+    publish(SaveGameEvent{.Source = "IncomeBoost AdWatch_OnGiveReward"});
+}
+
+void PNL_WatchAd_IncomeBoost::UI_CloseClicked() {
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    UI_ClosePopup_Confirm();
+}
+
+void PNL_WatchAd_IncomeBoost::OnTurnOff() {
+    if (_boostActivated && _boosts) _boosts->FireEffectsIfBoostActive();
+}
+
+void PNL_WatchAd_IncomeBoost::OnHideCalled() {
+    _watchAd->DeActivateAdButton();
+    if (!std::exchange(_boostActivated, false)) return;
+    publish(BoosterAllowEffectsEvent());
+    publish(BoosterShowLongEffectsEvent());
+}

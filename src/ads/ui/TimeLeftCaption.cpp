@@ -1,0 +1,14 @@
+#include "ads/ui/TimeLeftCaption.h"
+
+#include <utility>
+
+#include "core/text/DurationText.h"
+#include "ui/widgets/buttons/SideButton.h"
+
+void TimeLeftCaption::Show(SideButton& button, int64_t seconds) {
+    if (seconds == std::exchange(_seconds, seconds)) return;
+    std::string text = GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::LowPrecision, 4, false, true);
+    if (text == _text) return;
+    _text = std::move(text);
+    button.SetCaption(std::string_view(_text));
+}

@@ -1,0 +1,51 @@
+#include "ads/ui/UIVizeDozidPanelBtn.h"
+
+#include <algorithm>
+
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/vizedozid/VizeDozidService.h"
+#include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/scene/template.h"
+#include "level/api/LevelMessages.h"
+#include "presentation/input/InputService.h"
+#include "ui/widgets/buttons/SideButton.h"
+
+CONTENT(UIVizeDozidPanelBtn, _button, activePFX, _asleepIcon, _awakeIcon, ACTION(UI_ButtonClicked))
+
+UIVizeDozidPanelBtn::UIVizeDozidPanelBtn() {
+    on([this](const LevelLoadedEvent&) { Refresh(); });
+    on([this](const SystemsUpdatedEvent&) { Refresh(); });
+    on([this](const OnVizeDozidUpdatedEvent&) { Refresh(); });
+}
+
+bool UIVizeDozidPanelBtn::HasSomethingToShow() const {
+    if (!_vizeDozid->SaveData() || _vizeDozid->Settings().VizeDozidIAPs.empty()) return false;
+    if (!_unlocks->CheckIsUnlocked(SystemUnlockingTypes::VizeDozid)) return false;
+    return _vizeDozid->VizeDozidActive() || !_vizeDozid->IsLockedOff(0);
+}
+
+void UIVizeDozidPanelBtn::Refresh() {
+    if (!_vizeDozid || !_unlocks) return;
+    const bool isAwake = _vizeDozid->VizeDozidActive();
+    activePFX->setActive(isAwake);
+    _button->SetIcon(isAwake ? _awakeIcon : _asleepIcon);
+    _timeLeft.Forget();
+    if (!isAwake) _button->SetCaption(LocStruct(LocID("King_AwayShort_jrdoabb")));
+    object().setActive(HasSomethingToShow());
+}
+
+void UIVizeDozidPanelBtn::Update() {
+    if (activePFX->active() && _vizeDozid && _vizeDozid->VizeDozidActive())
+        _timeLeft.Show(*_button, int64_t(std::max(_vizeDozid->GetRemainingTime(), 0.0)));
+}
+
+// Towards the end of an event, even his shortest stay becomes too long.
+void UIVizeDozidPanelBtn::UpdateTimer() {
+    if (_vizeDozid && object().active() && !HasSomethingToShow()) Refresh();
+}
+
+void UIVizeDozidPanelBtn::UI_ButtonClicked() {
+    if (InputService::CanTap()) publish(UIShowVizeDozidPopupEvent());
+}

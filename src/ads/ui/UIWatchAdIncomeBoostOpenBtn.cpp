@@ -1,0 +1,46 @@
+#include "ads/ui/UIWatchAdIncomeBoostOpenBtn.h"
+
+#include "ads/api/AdMessages.h"
+#include "ads/api/IAdsService.h"
+#include "ads/boosts/IncomeBoostSettings.h"
+#include "ads/boosts/IncomeBoostsService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/scene/template.h"
+#include "level/api/LevelMessages.h"
+#include "ui/widgets/buttons/SideButton.h"
+
+CONTENT(UIWatchAdIncomeBoostOpenBtn, BASE(UIPanelOpenButton), _button, _activeHierarchy, incomeBoostEffect,
+        _effectSeconds)
+
+UIWatchAdIncomeBoostOpenBtn::UIWatchAdIncomeBoostOpenBtn() {
+    on([this](const LevelLoadedEvent&) { Refresh(); });
+    on([this](const AdsRemovedUpdatedEvent&) { Refresh(); });
+    on([this](const BoosterShowLongEffectsEvent&) { _effect = ShowEffect(); });
+}
+
+Task<> UIWatchAdIncomeBoostOpenBtn::ShowEffect() {
+    incomeBoostEffect->setActive(true);
+    co_await seconds(_effectSeconds);
+    incomeBoostEffect->setActive(false);
+}
+
+void UIWatchAdIncomeBoostOpenBtn::Refresh(bool forceShow) {
+    if (!_boosts) return;
+    _button->SetLocked(!forceShow && !IsSystemUnlocked(), _unlocks->GetUnlockLevel(_requiredUnlockType));
+    _button->SetIcon(_boosts->Settings().IconAddress);
+    ShowState(_boosts->IsBoostActive());
+    object().setActive(!_adsService->CheckHasRemovedAds());
+}
+
+void UIWatchAdIncomeBoostOpenBtn::ShowState(bool isActive) {
+    _activeHierarchy->setActive(isActive);
+    _timeLeft.Forget();
+    if (!isActive) _button->SetCaption(format("×{:g}", _boosts->Settings().IncomeMultiplier));
+}
+
+void UIWatchAdIncomeBoostOpenBtn::Update() {
+    if (!_boosts) return;
+    const bool isActive = _boosts->IsBoostActive();
+    if (isActive != _activeHierarchy->active()) ShowState(isActive);
+    if (isActive) _timeLeft.Show(*_button, _boosts->GetWaitSeconds());
+}

@@ -1,0 +1,181 @@
+#include "ads/ui/VizeDozidPopup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/vizedozid/VizeDozidService.h"
+#include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/text/DurationText.h"
+#include "engine/canvas/button.h"
+#include "events/api/LTESettings.h"
+#include "level/workers/WorkerAnimationParameters.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/ui/StorePrice.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/widgets/buttons/PriceButton.h"
+
+CONTENT(VizeDozidPopup, BASE(UIPanel_Popup), titleText, activeInText, timerText, addTimeText, obstacleDestroyedText,
+        modelImage, activePFX, iapButtonGroup, costGroup, maxedGroup, obstaclesGroup, dizurMessageText,
+        refreshStateTexts, increaseIAPButton, decreaseIAPButton, storeButton, currencyButton, freeButton,
+        ACTION(UI_BuyIAP), ACTION(IncreaseIAPIndex), ACTION(DecreaseIAPIndex))
+OPENED_BY(VizeDozidPopup, POPUP_VIZEDOZID, UIShowVizeDozidPopupEvent)
+
+static constexpr double SecondsUntilWorkersDress = 0.2;  // the popup has gone by then
+
+static std::string KingsTime(int64_t seconds, int units) {
+    return GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::None, units, false, true);
+}
+
+void VizeDozidPopup::OnInit() {
+    on([this](const OnVizeDozidUpdatedEvent&) { RefreshStates(); });
+}
+
+void VizeDozidPopup::OnShowPopup(const UIShowVizeDozidPopupEvent& message) {
+    const auto* event = _playerDataService->IsInLTE() ? _configService->GetDynamicConfig<LTESettings>() : nullptr;
+    titleText->Set(LocID(event ? "King_EventTitle_krzpdni" : "King_Title_dgfzynn"));
+    activeInText->Set({LocID("King_ActiveIn_wwbsmeh"), {event ? event->DisplayName : LocID("King_AtHome_rfjlbuu")}});
+    _vizeDozidIndex = FirstOffer();
+    _purchased = _freeGiven = _refreshVizeDozidParticles = false;
+    _showRefreshState = message.ShowRefreshOptions;
+    _isShownAwake.reset();
+    ShowPopup({.OnShown = callback([this] { RefreshStates(); })});
+    RefreshStates();
+}
+
+int VizeDozidPopup::FirstOffer() const {
+    const int usual = _vizeDozid->Settings().StartingIndex;
+    for (int index = usual; index >= 0; --index) {
+        if (!_vizeDozid->IsMaxedOut(index)) return index;
+    }
+    return usual;
+}
+
+const IAPData& VizeDozidPopup::Product() const {
+    return *_vizeDozid->Settings().VizeDozidIAPs.at(size_t(_vizeDozidIndex));
+}
+
+int VizeDozidPopup::ProductMinutes() const { return _vizeDozid->GetKingRewardInMins(_vizeDozidIndex); }
+
+void VizeDozidPopup::Select(int index) {
+    _vizeDozidIndex = std::clamp(index, 0, int(_vizeDozid->Settings().VizeDozidIAPs.size()) - 1);
+    RefreshStates();
+}
+
+void VizeDozidPopup::RefreshStates() {
+    if (!IsShown() || !_vizeDozid) return;
+    const int next = _vizeDozidIndex + 1;
+    increaseIAPButton->setInteractable(next < int(_vizeDozid->Settings().VizeDozidIAPs.size()) &&
+                                       !_vizeDozid->IsMaxedOut(next));
+    decreaseIAPButton->setInteractable(_vizeDozidIndex > 0);
+    addTimeText->Set({LocID("King_AddTime_eksmfzp"), {KingsTime(ProductMinutes() * 60, 1)}});
+    const bool isMaxedOut = _vizeDozid->IsMaxedOut(_vizeDozidIndex);
+    maxedGroup->setActive(isMaxedOut);
+    iapButtonGroup->setActive(!isMaxedOut);
+    costGroup->setActive(!isMaxedOut);
+    dizurMessageText->setActive(!_showRefreshState);
+    for (const Ref<SceneObject>& text : refreshStateTexts) text->setActive(_showRefreshState);
+
+    const VizeDozidSaveData& record = *_vizeDozid->SaveData();
+    obstaclesGroup->setActive(record.ObstaclesDestroyed > 0 && (_vizeDozid->VizeDozidActive() || _showRefreshState));
+    obstacleDestroyedText->SetTextDirectly(format("<sprite name=jubble> {}", record.ObstaclesDestroyed));
+    ShowKing(record.KingActive);
+    _shownSeconds = -1;
+    if (record.KingActive)
+        ShowTimeLeft();
+    else
+        timerText->Set(LocID("King_Away_jjjfijt"));
+    ShowPrice();
+}
+
+void VizeDozidPopup::ShowKing(bool isAwake) {
+    if (isAwake == std::exchange(_isShownAwake, isAwake)) return;
+    activePFX->setActive(isAwake);
+    modelImage->Show(_configService->NeedDynamicConfig<AllCharacterVisuals>().VizeDozidModel,
+                     isAwake ? WorkerAnimationParameters::REWARDCLAIM : WorkerAnimationParameters::SLEEP);
+}
+
+// Too few gems are no reason to refuse a press: it leads to where there are more.
+void VizeDozidPopup::ShowPrice() {
+    const IAPData& product = Product();
+    const bool isFree = _vizeDozid->FreeVizeDozidCount > 0, isForMoney = bool(product.IAPProduct);
+    freeButton->setActive(isFree);
+    storeButton->object().setActive(!isFree && isForMoney);
+    currencyButton->object().setActive(!isFree && !isForMoney);
+    if (isFree) return;
+    if (isForMoney) return storeButton->Show(product.ProductId());
+    const bool isAffordable = product.CurrencyCost == CurrencyTypes::Gem ||
+                              _playerDataService->CanAfford(product.CurrencyCost, product.CurrencyCostAmount);
+    currencyButton->Show(product.CurrencyCost, product.CurrencyCostAmount, isAffordable);
+    currencyButton->object().get<Button>()->setInteractable(isAffordable);
+}
+
+void VizeDozidPopup::Update() {
+    if (IsShown() && _vizeDozid && _vizeDozid->SaveData()->KingActive) ShowTimeLeft();
+}
+
+void VizeDozidPopup::ShowTimeLeft() {
+    const int64_t seconds = std::max<int64_t>(0, int64_t(_vizeDozid->GetRemainingTime()));
+    if (seconds != std::exchange(_shownSeconds, seconds))
+        timerText->Set({LocID("King_TimeLeft_ybhpngy"), {KingsTime(seconds, 2)}});
+}
+
+void VizeDozidPopup::UI_BuyIAP() {
+    if (_vizeDozid->FreeVizeDozidCount > 0)
+        TakeFree();
+    else
+        run(Buy());
+}
+
+void VizeDozidPopup::TakeFree() {
+    const bool wasActive = _vizeDozid->VizeDozidActive();
+    const int minutes = ProductMinutes();
+    publish(GrantVizeDozidEvent{.MinsToGrant = minutes});
+    _freeGiven = true;
+    AfterBuying(true, wasActive);
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {MakeResults<RewardVizeDozidResults>(std::make_shared<RewardVizeDozid>(minutes))},
+        .OnFinished = callback([this] { UI_ClosePopup_Cancel(); })});
+}
+
+Task<> VizeDozidPopup::Buy() {
+    const bool wasActive = _vizeDozid->VizeDozidActive();
+    const IAPData& product = Product();
+    const bool hasBought =
+        co_await _iapService->PurchaseItem(product, {.sourcePosition = object().position(),
+                                                     .productParameters = {.sku = product.ProductId(),
+                                                                           .name = std::string(product.name()),
+                                                                           .category = "",
+                                                                           .source = "VizeDozidPopup"}});
+    AfterBuying(hasBought, wasActive);
+}
+
+void VizeDozidPopup::AfterBuying(bool hasBought, bool wasActive) {
+    _purchased = hasBought;
+    _showRefreshState = false;
+    if (hasBought && !wasActive) _refreshVizeDozidParticles = true;
+    if (!IsShown()) run(DressWorkersSoon());
+    RefreshStates();
+}
+
+Task<> VizeDozidPopup::DressWorkersSoon() {
+    if (!std::exchange(_refreshVizeDozidParticles, false)) co_return;
+    co_await seconds(SecondsUntilWorkersDress);
+    publish(OnVizeDozidVisualsUpdatedEvent());
+}
+
+void VizeDozidPopup::OnHideCalled() {
+    run(DressWorkersSoon());
+    Json parameters = Json::object();
+    parameters.set("PopUpEngagement", _purchased ? "PURCHASED" : "CLOSED");
+    const char* source = _showRefreshState ? "VizeDozidExpiredPopup"
+                         : _freeGiven      ? "VizeDozidFreePopup"
+                                           : "VizeDozidPopup";
+    publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, source, parameters});
+}

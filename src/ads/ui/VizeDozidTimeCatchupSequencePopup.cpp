@@ -1,0 +1,100 @@
+#include "ads/ui/VizeDozidTimeCatchupSequencePopup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ads/vizedozid/VizeDozidService.h"
+#include "core/time/TimeMessages.h"
+#include "core/time/TimeScaleHold.h"
+#include "core/time/TimeService.h"
+#include "engine/animation/animator.h"
+#include "engine/animation/motions.h"
+#include "engine/base/log.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/template.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/inventory/SkipTexts.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanelService.h"
+
+CONTENT(VizeDozidTimeCatchupSequencePopup, BASE(UIPanel_Popup), _timeDurationDisplay, _accumulatedCurrencyDisplay,
+        _sequenceAnimator, _timeDisplayFormat, _timeDisplayMaxUnits, _introAnimationName, _outroAnimationName,
+        _sequenceHaptics)
+OPENED_BY(VizeDozidTimeCatchupSequencePopup, POPUP_VIZEDOZID_TIMECATCHUP, UIShowVizeDozidCatchupSequenceEvent)
+
+static constexpr double ReplayTimeScale = 3;
+
+void VizeDozidTimeCatchupSequencePopup::OnShowPopup(const UIShowVizeDozidCatchupSequenceEvent& message) {
+    _onFinished = message.OnFinished;
+    PanelService().Show(PanelId());  // it cannot wait behind another popup
+    _sequence = PlayAndClose(message.LastKnownTime, message.TotalSecondsToSkip);
+}
+
+void VizeDozidTimeCatchupSequencePopup::OnHideCalled() {
+    _sequence = {};
+    std::exchange(_onFinished, {})();
+}
+
+Task<> VizeDozidTimeCatchupSequencePopup::PlayAndClose(DateTime from, double seconds) {
+    try {
+        co_await Play(from, seconds);
+    } catch (const std::exception& error) {
+        logException(error, "VizeDozidTimeCatchupSequencePopup");
+    }
+    PanelService().Hide(PanelId());
+}
+
+Task<> VizeDozidTimeCatchupSequencePopup::Play(DateTime from, double seconds) {
+    const FrozenClock frozen(*_timeService);
+    ReservedGold gold;
+    DisplayValues(0, 0);
+    co_await PlayClip(_introAnimationName);
+    co_await CatchUp(from, seconds, &gold);
+    DisplayValues(seconds, gold.Amount());
+    co_await PlayClip(_outroAnimationName);
+    gold.FlyFrom(_accumulatedCurrencyDisplay->object());
+}
+
+Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds, ReservedGold* gold) {
+    const GameStateHold state(GameStateTypes::TimeSkipLerp);
+    publish(TimeSkipStartedEvent());
+    StepTo(from, *gold);
+    const TimeScaleHold haste(ReplayTimeScale);
+    ProgressHaptics haptics(_sequenceHaptics);
+    const double duration = _vizeDozid->CatchUpDuration();
+    for (double timer = 0, progress = 0; progress < 1;) {
+        co_await nextFrame();
+        timer += Game::current().realFrameTime();
+        progress = timer < duration ? timer / duration : 1;
+        const DateTime time = from + TimeSpan::FromSeconds(seconds * progress);
+        // A step may be half an hour long: he goes when his time is up, not when the step is.
+        if (const DateTime end = _vizeDozid->GetExpireTime(); _vizeDozid->SaveData()->KingActive && end < time) {
+            StepTo(std::max(end, _timeService->Now()), *gold);
+            _vizeDozid->DisableDizur();
+        }
+        StepTo(time, *gold);
+        DisplayValues(seconds * progress, gold->Amount());
+        publish(TimeSkipTickEvent());
+        haptics.Reach(float(progress));
+    }
+}
+
+// The skip makes the generators look again, and they would then say that they have earned nothing.
+void VizeDozidTimeCatchupSequencePopup::StepTo(DateTime time, ReservedGold& gold) {
+    _timeService->Update(SecondsToTicks(Game::current().realFrameTime()), time.Ticks(), true);
+    gold.Add(_incomeGenerators->TotalIncomeEarnedLastCycle());
+    publish(TriggerTimeSkipEvent());
+}
+
+Task<> VizeDozidTimeCatchupSequencePopup::PlayClip(std::string name) {
+    if (!_sequenceAnimator) co_return;
+    _sequenceAnimator->play(NameHash(name));
+    co_await endOf(*_sequenceAnimator, NameHash(name));
+}
+
+void VizeDozidTimeCatchupSequencePopup::DisplayValues(double seconds, double gold) {
+    _timeDurationDisplay->setText(SkipTexts::Duration(float(seconds), _timeDisplayFormat, _timeDisplayMaxUnits));
+    _accumulatedCurrencyDisplay->setText(SkipTexts::Gold(*_configService, gold));
+}

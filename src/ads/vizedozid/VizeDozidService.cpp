@@ -1,0 +1,114 @@
+#include "ads/vizedozid/VizeDozidService.h"
+
+#include <algorithm>
+
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/storage/preferences.h"
+#include "events/api/ILTEService.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/api/ObstacleMessages.h"
+#include "presentation/input/GameStateService.h"
+#include "shop/purchases/IAPData.h"
+
+CONTENT(VizeDozidSettings, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
+
+static constexpr double KingsDamageMultiplier = 2;
+
+VizeDozidService::VizeDozidService()
+    : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<VizeDozidSettings>()) {
+    on([this](const GetSaveDataEvent& sections) {
+        _current = sections.GetSaveData<VizeDozidSaveData>();
+        _main = sections.GetSaveData<AccountData>()->MainCampaignData->VizeDozidSaveData;
+    });
+    on(&VizeDozidService::GrantVizeDozid);
+    on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &VizeDozidService::OnUpdate); });
+    on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });  // before it, old ones are cleared away
+    on([this](const ObstacleDestroyedEvent&) {
+        if (_hasLevelStarted && IsUnlocked()) ++_current->ObstaclesDestroyed;
+    });
+}
+
+bool VizeDozidService::IsUnlocked() const {
+    return _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::VizeDozid);
+}
+
+bool VizeDozidService::VizeDozidActive() const { return IsKingActive() && IsUnlocked(); }
+
+double VizeDozidService::DPSMultiplier() const { return IsKingActive() ? KingsDamageMultiplier : 1; }
+
+DateTime VizeDozidService::GetExpireTime() const {
+    return IsKingActive() ? _current->KingExpireTime : _timeService->Now();
+}
+
+double VizeDozidService::GetRemainingTime(bool forceMainGame) const {
+    return ((forceMainGame ? _main : _current)->KingExpireTime - _timeService->Now()).TotalSeconds();
+}
+
+float VizeDozidService::CatchUpDuration() const {
+    return _preferences->getFloat(DebugPlayerPrefDurationKey, _settings.OfflineSimulationDuration);
+}
+
+// Nobody ends him in the main campaign while an event is played, so his time there may be long over.
+void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
+    if (!_current) return;
+    VizeDozidSaveData& target = *(grant.ForceMainGame ? _main : _current);
+    const bool starts = !std::exchange(target.KingActive, true);
+    const DateTime now = _timeService->Now();
+    target.KingExpireTime =
+        (starts ? now : std::max(now, target.KingExpireTime)) + TimeSpan::FromMinutes(grant.MinsToGrant);
+    target.ShowRefreshPopup = false;
+    if (starts) target.ObstaclesDestroyed = 0;
+    if (&target != _current.get()) return;
+    if (starts) publish(OnVizeDozidStartedEvent());
+    FreeVizeDozidCount = 0;
+    publish(OnVizeDozidUpdatedEvent());
+    publish(RefreshAllObstacleDamageEvent());
+    publish(SaveGameEvent());
+}
+
+void VizeDozidService::OnUpdate() {
+    if (IsKingActive() && _timeService->Now() > _current->KingExpireTime) DisableDizur();
+    if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked()) return;
+    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    _current->ShowRefreshPopup = false;
+    publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
+    publish(SaveGameEvent());
+}
+
+void VizeDozidService::DisableDizur() {
+    if (!IsKingActive()) return;
+    _current->KingActive = false;
+    _current->ShowRefreshPopup = true;
+    publish(OnVizeDozidUpdatedEvent());
+    publish(OnVizeDozidVisualsUpdatedEvent());
+    publish(RefreshAllObstacleDamageEvent());
+    publish(SaveGameEvent());
+}
+
+int VizeDozidService::GetKingRewardInMins(int index) const {
+    int minutes = 0;
+    for (const RewardHolder& reward : _settings.VizeDozidIAPs.at(size_t(index))->AllRewards) {
+        if (const auto* time = RewardAs<RewardVizeDozid>(reward.RewardData.get())) minutes += time->MinsToReward;
+    }
+    return minutes;
+}
+
+bool VizeDozidService::IsLockedOff(int index) const {
+    if (!*PlayerDataService::InLTE) return false;
+    const double seconds = GetKingRewardInMins(index) * 60.0 + (VizeDozidActive() ? GetRemainingTime() : 0);
+    return seconds >= _lteService->GetLTETimeInSeconds();
+}
+
+bool VizeDozidService::IsMaxedOut(int index) const {
+    if (IsLockedOff(index)) return true;
+    return IsKingActive() && GetRemainingTime() + GetKingRewardInMins(index) * 60.0 >= _settings.MaxedOutInMins * 60.0;
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "ads/api/IVizeDozidService.h"
+#include "core/save/data/BoostSaveData.h"
+#include "core/save/data/Record.h"
+#include "engine/base/scope.h"
+
+class GameStateService;
+class ILTEService;
+class ITimeService;
+class Preferences;
+class SystemUnlockingService;
+struct GrantVizeDozidEvent;
+struct VizeDozidSettings;
+
+// Keeps how long Vize Dozid stays, in each campaign by itself. It starts him, ends him by the clock, counts what is dug
+// meanwhile, and offers him again when he has gone and the player is free.
+class VizeDozidService : public Living, public IVizeDozidService {
+public:
+    VizeDozidService();
+    const VizeDozidSettings& Settings() const { return _settings; }
+    const Saved<VizeDozidSaveData>& SaveData() const { return _current; }  // none until the save is handed out
+
+    bool VizeDozidActive() const override;
+    double DPSMultiplier() const override;
+    DateTime GetExpireTime() const override;
+    double GetRemainingTime(bool forceMainGame = false) const;  // seconds; negative after his end
+    void DisableDizur() override;
+    float CatchUpDuration() const;  // of the settings, unless a tester has chosen another
+
+    // The products, by their place in the settings.
+    int GetKingRewardInMins(int index) const;
+    bool IsLockedOff(int index) const;  // he would stay until the event ends
+    bool IsMaxedOut(int index) const;   // that, or longer than he may
+    int FreeVizeDozidCount = 0;         // while there are any, the next product costs nothing
+
+private:
+    void GrantVizeDozid(const GrantVizeDozidEvent& grant);
+    void OnUpdate();
+    bool IsKingActive() const { return _current && _current->KingActive; }
+    bool IsUnlocked() const;
+
+    Inject<ITimeService> _timeService;
+    Inject<ILTEService> _lteService;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<GameStateService> _gameStateService;
+    Inject<Preferences> _preferences;
+    const VizeDozidSettings& _settings;
+    Saved<VizeDozidSaveData> _current, _main;  // the same outside events
+    bool _hasLevelStarted = false;
+};

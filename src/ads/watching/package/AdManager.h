@@ -1,0 +1,48 @@
+#pragma once
+#include <map>
+#include <memory>
+
+#include "ads/watching/package/AdService.h"
+#include "core/time/DateTime.h"
+#include "engine/base/scope.h"
+
+class DeviceClock;
+struct AdsConfiguration;
+
+// Loads and shows advertisements of all four formats from the service that it is given, and passes on its events. It
+// knows which are on the screen, and when each format was last. A request names exactly one format.
+class AdManager : public Living, public AdEvents {
+public:
+    static constexpr const char* LogPackage = "Ads";
+    ~AdManager() override { end(); }
+
+    void Initialise(const AdManagerSettings& settings, const AdsConfiguration* configuration,
+                    std::unique_ptr<AdService> service);
+    bool Initialised() const { return bool(_adService); }
+    void Shutdown();
+
+    bool IsAdAvailable(AdType format) const;
+    bool CanPlayAd(AdType format) const { return IsReadyFor("CanPlayAd") && IsAdAvailable(format); }
+    bool IsAdOnCooldown(AdType format) const;  // which keeps none from being shown
+    bool LoadAd(AdType format);                // true when one is there, or was asked for
+    bool ShowAd(AdType format, const std::string& placement);
+    void HideBanner();
+    bool IsAdPlaying(AdType anyOf) const { return (_activeAdsMask & anyOf) != AdType(); }
+    bool AreAdsPlaying() const { return _activeAdsMask != AdType(); }
+
+private:
+    bool IsReadyFor(const char* operation) const;
+    void Listen();
+    void LoadFirstAds();
+    bool SetBannerState(bool isShown, const std::string& placement);
+    void SetPlaying(AdType format, bool isPlaying);
+    void OnClosed(AdType format, const AdInfo& ad);
+    void OnEnded(AdType format, const AdInfo& ad);
+    DateTime Now() const;
+
+    Inject<DeviceClock> _deviceClock;
+    const AdsConfiguration* _adsConfiguration = nullptr;
+    std::unique_ptr<AdService> _adService;
+    AdType _activeAdsMask{};
+    std::map<AdType, DateTime> _previousAdTimestamp;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "core/util/FunctionRef.h"
+#include "engine/data/content.h"
+#include "outside/ads/AdRecords.h"
+
+struct AdTypeSettings {
+    ::AdType AdType{};
+    float Cooldown = 0;  // seconds after the last one; only who asks for it is held back
+    bool LoadOnStart = true, ReloadOnClose = true;
+    std::vector<::AdType> AdTypeCooldownResets{};  // their cooldowns begin too when one of these closes
+    FIELDS(Cooldown, LoadOnStart, ReloadOnClose, AdTypeCooldownResets)
+};
+
+// How the advertising service knows this game. A format without a unit is neither loaded nor shown.
+struct MaxSdkSettings {
+    std::string SdkKey;
+    std::string AppOpenAdUnitID, RewardedAdUnitID, InterstitialAdUnitID, BannerAdUnitID;
+    std::vector<std::string> TestDeviceAdvertisingIdentifiers;
+    bool UseVerboseLogging = true;
+    FIELDS(SdkKey, AppOpenAdUnitID, RewardedAdUnitID, InterstitialAdUnitID, BannerAdUnitID,
+           TestDeviceAdvertisingIdentifiers, UseVerboseLogging)
+
+    const std::string* UnitOf(AdType format) const;  // null for what is not one format
+};
+
+struct AdsConfiguration : AssetObject {
+    static constexpr const char* LogPackage = "Ads";
+
+    AdTypeSettings AppOpenAdsSettings{AdType::AppOpen, 90}, BannerAdsSettings{AdType::Banner},
+        InterstitialAdsSettings{AdType::Interstitial, 90}, RewardedAdsSettings{AdType::RewardedVideo};
+    struct MaxSdkSettings MaxSdkSettings;
+
+    const AdTypeSettings* GetAdTypeSettings(AdType format) const;  // null for what is not one format, which is logged
+    std::vector<const AdTypeSettings*> GetAllAdTypeSettings(FunctionRef<bool(const AdTypeSettings&)> keep = {}) const;
+};

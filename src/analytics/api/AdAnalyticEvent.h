@@ -1,0 +1,19 @@
+#pragma once
+#include "analytics/api/AdParameters.h"
+
+ENUM(AdServeStatusTypes, Started, Finished, Ended, Error, Opened, Clicked, Tapped, Loaded)
+
+struct AdAnalyticEvent {
+    using ServeStatus = AdServeStatusTypes;
+    ServeStatus AdServeStatus{};
+    struct AdParameters AdParameters;
+};
+
+// What an advertisement has earned, for the makers' partners.
+struct FirebaseAdEvent {
+    std::string EventName;  // "ad_impression" or "ad_reward"
+    AdInfo Ad;
+};
+struct AdjustAdRevenueEvent {
+    AdInfo Ad;
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/data/content.h"
+#include "outside/ConsentPlatform.h"
+#include "outside/PurchaseAnalytics.h"
+
+ENUM(LaunchStep, DebugUser, Att, Adjust, Firebase, Analytics, UpdateIds, MaxSdk, Qonversion, Facebook, Cmp)
+ENUM(LaunchEnvironment, Development, Production)
+
+// The keys by which three partners know the game. They are never logged.
+struct StoredAdjustConfig : AssetObject {
+    std::string AppToken;
+    bool AutoStart = false;  // it starts itself, so the launch must not
+};
+struct StoredMaxSdkConfig : AssetObject {
+    std::string SdkKey;
+};
+struct StoredQonversionConfig : AssetObject {
+    std::string ProjectKey;
+    enum LaunchMode LaunchMode {};
+    bool KidsModeDefault = false;
+};
+
+// Which outside services are started, in which order, and how.
+struct LaunchSettings : AssetObject {
+    static constexpr const char* Address = "settings/analytics/Launch";
+    using enum LaunchStep;
+
+    std::vector<LaunchStep> stepOrder{DebugUser, Att,       Cmp,    Adjust,     Firebase,
+                                      Analytics, UpdateIds, MaxSdk, Qonversion, Facebook};
+    bool launchOnStart = false;
+    bool crashlyticsReportUncaughtExceptionsAsFatal = true;
+    bool sendMaxRevenueEventsToFirebaseAnalytics = true;
+    float secondsBeforeIdUpdatesTimeout = 10;  // of every wait for a service; with 0 they have no end
+    std::string debugIdConfigLocation = "https://tollmark.example/Config/debugIDs.json";
+    Asset<StoredAdjustConfig> adjustConfig;
+    Asset<StoredMaxSdkConfig> maxConfig;
+    Asset<StoredQonversionConfig> qonversionConfig;
+    CmpDebugSettings _cmpDebugSettings;
+};

@@ -1,0 +1,137 @@
+#include "analytics/launch/TollmarkLaunchAllExternalTools.h"
+
+#include <algorithm>
+
+#include "ads/watching/TollmarkAdsService.h"
+#include "analytics/api/SDKLauncher.h"
+#include "analytics/api/UpdateAdjustDetailsEvent.h"
+#include "analytics/launch/LaunchAllExternalTools.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "outside/Analytics.h"
+
+static constexpr const char* launchPrefix = "[TollmarkLaunchAllExternalTools]";
+
+// Null for the steps of which analytics hear nothing.
+static const char* reportedVersionOf(LaunchStep step) {
+    switch (step) {
+        case LaunchStep::Adjust: return "n/a";
+        case LaunchStep::Firebase: return "11.6.0";
+        case LaunchStep::Qonversion: return "4.3.2";
+        default: return nullptr;
+    }
+}
+
+void InstallLauncher(Scope& scope) {
+    scope.eager<LaunchAllExternalTools>();
+    scope.eager<TollmarkLaunchAllExternalTools>();
+}
+
+TollmarkLaunchAllExternalTools::TollmarkLaunchAllExternalTools() {
+    for (const LaunchStep step : {LaunchStep::Cmp, LaunchStep::Adjust, LaunchStep::Firebase, LaunchStep::Qonversion})
+        SetStage(step, LaunchStepStages::NotStarted);
+    on(_tools->OnAdjustAttributionUpdated, [this](const AdjustAttribution&) { UpdateAdjustDetails(); });
+    on(_tools->OnLaunchStepStarted, [this](LaunchStep step) {
+        logInfo("{} {} step started.", launchPrefix, enumName(step));
+        SetStage(step, LaunchStepStages::Started);
+    });
+    on(_tools->OnLaunchStepFinished, [this](LaunchStep step) {
+        logInfo("{} {} step finished.", launchPrefix, enumName(step));
+        NoteEnd(step, LaunchStepStages::Finished);
+    });
+    on(_tools->OnLaunchStepError, [this](LaunchStep step, const std::string& message) {
+        logError("{} The {} step experienced an error: {}", launchPrefix, enumName(step), message);
+        NoteEnd(step, LaunchStepStages::Error);
+    });
+}
+
+Task<> TollmarkLaunchAllExternalTools::Launch() {
+    try {
+        co_await RunSteps();
+    } catch (const std::exception&) {
+        _isOver = true;
+        throw;
+    }
+    _isOver = true;
+    ValidateStepResults();
+    _attribution->IsLaunched = true;
+    UpdateAdjustDetails();
+    co_await _tollmarkAdsService->InitAds();
+}
+
+void TollmarkLaunchAllExternalTools::CheckConfiguration() const {
+    const LaunchSettings& settings = *_tools->Settings;
+    if (settings.launchOnStart) {
+        throw Error(
+            "{} _launchAllExternalTools should not be configured to automatically launch on start; it should be "
+            "launched manually by this service.",
+            launchPrefix);
+    }
+    if (settings.adjustConfig->AutoStart)
+        throw Error("{} Adjust should not be configured to auto-start.", launchPrefix);
+}
+
+Task<> TollmarkLaunchAllExternalTools::RunSteps() {
+    CheckConfiguration();
+    logInfo("{} Waiting for Analytics to initialize.", launchPrefix);
+    if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+    logInfo("{} Finished waiting for Analytics to initialize.", launchPrefix);
+    logInfo("{} Launching all external tools.", launchPrefix);
+    _tools->InitValues({.cmpDebugSettings = _tools->Settings->_cmpDebugSettings});
+    while (const std::optional<LaunchStep> step = _tools->GetNextStep()) {
+        // The game's own start has started the online services.
+        if (step == LaunchStep::Analytics) throw Error("{} Analytics is a disallowed LaunchStep.", launchPrefix);
+        if (step == LaunchStep::Att) continue;
+        SetStage(*step, StageOf(*step));
+        if (const char* version = reportedVersionOf(*step))
+            co_await _sdkLauncher->InitialiseSDK(enumName(*step), version, _tools->RunStep(*step));
+        else
+            co_await _tools->RunStep(*step);
+    }
+    logInfo("{} Finished launching all external tools.", launchPrefix);
+}
+
+Task<> TollmarkLaunchAllExternalTools::WaitForFirebase() {
+    const auto isSettled = [this] { return _isOver || StageOf(LaunchStep::Firebase) > LaunchStepStages::Started; };
+    if (!isSettled()) co_await until(isSettled);
+}
+
+LaunchStepStages TollmarkLaunchAllExternalTools::StageOf(LaunchStep step) const {
+    const auto tracker = std::ranges::find(_stepTrackers, step, &Tracker::first);
+    return tracker == _stepTrackers.end() ? LaunchStepStages::NotStarted : tracker->second;
+}
+
+void TollmarkLaunchAllExternalTools::SetStage(LaunchStep step, LaunchStepStages stage) {
+    const auto tracker = std::ranges::find(_stepTrackers, step, &Tracker::first);
+    if (tracker == _stepTrackers.end())
+        _stepTrackers.emplace_back(step, stage);
+    else
+        tracker->second = stage;
+}
+
+void TollmarkLaunchAllExternalTools::NoteEnd(LaunchStep step, LaunchStepStages stage) {
+    SetStage(step, stage);
+    logInfo("{} - {}: {}", launchPrefix, enumName(step), enumName(stage));
+}
+
+void TollmarkLaunchAllExternalTools::UpdateAdjustDetails() const {
+    publish(UpdateAdjustDetailsEvent{_tools->AdjustId, _tools->AdjustAttribution});
+}
+
+void TollmarkLaunchAllExternalTools::ValidateStepResults() const {
+    const auto stepsThatAre = [this](LaunchStepStages wanted) {
+        std::string names;
+        for (const auto& [step, stage] : _stepTrackers) {
+            if (stage == wanted) names += (names.empty() ? "" : ", ") + enumName(step);
+        }
+        return names;
+    };
+    if (const std::string names = stepsThatAre(LaunchStepStages::NotStarted); !names.empty())
+        logWarning("{} The following steps were not started: {}", launchPrefix, names);
+    if (const std::string names = stepsThatAre(LaunchStepStages::Started); !names.empty())
+        logError("{} The following steps have not finished: {}", launchPrefix, names);
+    if (const std::string names = stepsThatAre(LaunchStepStages::Error); !names.empty())
+        logError("{} The following steps experienced errors: {}", launchPrefix, names);
+    if (const std::string names = stepsThatAre(LaunchStepStages::Finished); !names.empty())
+        logInfo("{} The following steps have finished: {}", launchPrefix, names);
+}

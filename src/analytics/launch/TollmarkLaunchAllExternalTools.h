@@ -1,0 +1,44 @@
+#pragma once
+#include "analytics/launch/LaunchSettings.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class IAnalytics;
+class IAttribution;
+class LaunchAllExternalTools;
+class SDKLauncher;
+class TollmarkAdsService;
+
+ENUM(LaunchStepStages, NotStarted, Started, Finished, Error)
+
+// The game's launch of its outside services: step by step in the order of the settings, whatever fails, and the
+// advertisements last.
+class TollmarkLaunchAllExternalTools : public Living, public Startable {
+public:
+    TollmarkLaunchAllExternalTools();
+    void Start() override { run(Launch()); }
+
+    LaunchStepStages StageOf(LaunchStep step) const;
+    // Until the second collector is set up, or never will be. The consent form comes before it.
+    Task<> WaitForFirebase();
+
+private:
+    using Tracker = std::pair<LaunchStep, LaunchStepStages>;
+    Task<> Launch();
+    Task<> RunSteps();
+    void CheckConfiguration() const;
+    void SetStage(LaunchStep step, LaunchStepStages stage);
+    void NoteEnd(LaunchStep step, LaunchStepStages stage);
+    void UpdateAdjustDetails() const;
+    void ValidateStepResults() const;
+
+    Inject<LaunchAllExternalTools> _tools;
+    Inject<SDKLauncher> _sdkLauncher;
+    Inject<IAnalytics> _analytics;
+    Inject<IAttribution> _attribution;
+    Inject<TollmarkAdsService> _tollmarkAdsService;
+    std::vector<Tracker> _stepTrackers;
+    bool _isOver = false;
+};
+
+void InstallLauncher(Scope& scope);

@@ -1,4 +1,0 @@
-#include "collections/api/MetaWumbleSettings.h"
-
-CONTENT(MetaWumbleData, Id, DisplayName, RarityType)
-CONTENT(MetaWumbleSettings, AllMetaWumbles)

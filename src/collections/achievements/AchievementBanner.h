@@ -1,0 +1,38 @@
+#pragma once
+#include <deque>
+
+#include "engine/animation/tween.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+#include "engine/sound/id.h"
+#include "localisation/LocStruct.h"
+
+class Image;
+class UILocLabelTextMesh;
+
+// Slides in from the top for each achievement, one after the other. It takes no touches.
+class AchievementBanner : public Component {
+public:
+    struct News {
+        LocID Title;
+        LocStruct Description;
+        std::string Icon;
+    };
+    void Show(News news);
+
+protected:
+    Ref<SceneObject> _plate, _medal;
+    Ref<Image> _icon;
+    Ref<UILocLabelTextMesh> _title, _description;
+    float _hiddenY = 0, _shownY = 0;  // of the plate
+    Timing _in, _out;
+    double _shownSeconds = 3;
+    SoundId _chime;
+
+private:
+    Task<> ShowAll();
+    Motion Slide(const Timing& timing, float from, float to);
+
+    std::deque<News> _waiting;
+    Task<> _showing;
+};

@@ -1,0 +1,62 @@
+#pragma once
+#include <map>
+
+#include "collections/achievements/GooglePlayLevelUpServiceSettings.h"
+#include "collections/achievements/PlayGamesLevelUpBackend.h"
+#include "core/application/FromLevel.h"
+#include "core/save/data/Record.h"
+#include "engine/base/task.h"
+
+class AchievementBanner;
+class ConfigService;
+class ObstacleFactory;
+class SystemUnlockingService;
+struct AccountData;
+struct AllCardSaveData;
+struct LevelLoadedEvent;
+struct ObstacleDestroyedEvent;
+struct PlatformAchievement;
+struct WorkerSpawnedEvent;
+struct WorkersMergedEvent;
+
+// Turns what happens in the game into achievements and stat events of the games platform, and shows a banner for each
+// achievement that is unlocked. The progress lies with the platform; the save has none of it.
+class GooglePlayLevelUpService : public Living {
+public:
+    GooglePlayLevelUpService();
+
+    const GooglePlayLevelUpServiceSettings& Settings() const { return _settings; }
+    // What was last reported, or read from the platform.
+    int& CurrentStep(const LevelUpAchievement& achievement) { return _currentSteps[achievement.achievementID]; }
+    void Validate(const LevelUpAchievement& achievement, const PlatformAchievement& remote);
+    AchievementBanner* Banner() const { return _banner.get(); }  // from the first unlock on
+
+private:
+    void Register();
+    Task<> InitializeAsync();
+    void ShowBanner(const PlatformAchievement& unlocked);
+
+    void OnLevelLoaded(const LevelLoadedEvent& level);
+    void OnWorkerSpawned(const WorkerSpawnedEvent& worker);
+    void OnWorkersMerged(const WorkersMergedEvent& merge);
+    void OnObstacleDestroyed(const ObstacleDestroyedEvent& obstacle);
+    void CountCards();
+    void CountWumbles();
+    void CountOutfits();
+
+    void Increment(AchievementKinds kind);
+    void SetCount(AchievementKinds kind, int64_t count);
+    bool Reports(StatEventKinds kind) const;
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<IGamesPlatform> _platform;
+    FromLevel<ObstacleFactory> _obstacleFactory;
+    FromLevel<SystemUnlockingService> _systemUnlockingService;
+    const GooglePlayLevelUpServiceSettings& _settings;
+    PlayGamesLevelUpBackend _backend;
+    std::map<std::string, int> _currentSteps;  // by achievement
+    Saved<AccountData> _account;
+    Saved<AllCardSaveData> _cards;  // of the campaign being played
+    Ref<AchievementBanner> _banner;
+};

@@ -1,0 +1,86 @@
+#include "collections/ui/wumbles/MagicObstaclePopup.h"
+
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/ui/wumbles/MetaWumbleUI.h"
+#include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
+#include "collections/ui/wumbles/WumbleLooks.h"
+#include "collections/wumbles/MagicObstacleActivation.h"
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/log.h"
+#include "events/api/LTESettings.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(MagicObstaclePopup, BASE(UIPanel_Popup), unlockedTick, levelRequirementsMetTick, activateButton,
+        notReachableGroup, lockedGroup, metaWumbleUI, metaWumbleUpgradeButtonUI, obstacleImage, obstacleLevelText,
+        levelRequirementText, descriptionText, unlockText, ACTION(Btn_Activate))
+OPENED_BY(MagicObstaclePopup, MAGICWUMBLES_MAGICOBSTACLE, UIShowMagicObstaclePopupEvent)
+
+void MagicObstaclePopup::OnInit() {
+    on([this](const MetaWumblesUpdatedEvent&) { RefreshUI(); });
+}
+
+const MetaObstacleInstance* MagicObstaclePopup::Obstacle() const {
+    return _metaObstacles ? _metaObstacles->TryGetMetaObstacle(_idPos) : nullptr;
+}
+
+void MagicObstaclePopup::OnShowPopup(const UIShowMagicObstaclePopupEvent& request) {
+    if (!_activation || _activation->IsRunning() || !_unlocks->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles))
+        return;
+    _idPos = request.IdPos;
+    const MetaObstacleInstance* obstacle = Obstacle();
+    if (!obstacle) return logError("Could Not Find Matching Meta Obstacle at position {}", _idPos.ToString());
+    MetaWumbleInstance* wumble = _wumbles->GetWumbleInstanceAt(obstacle->MetaObstacleGridData.MetaObstacleIndex);
+    if (!wumble) return;
+    if (_activation->CanActivateObstacle(*obstacle, *wumble)) return _activation->Activate(*obstacle, *wumble);
+
+    _wumble = wumble;
+    metaWumbleUI->SetMetaWumbleData(*wumble);
+    metaWumbleUI->AllowCardTap(
+        callback([](ElementId id) { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = id}); }), true);
+    descriptionText->Set({LocID("Wumble_Obstacle_yaeicao"), {wumble->Data.DisplayName}});
+    levelRequirementText->Set(LevelText(obstacle->RequiredWumbleLevel()));
+    obstacleImage->SetSprite(wumble->Data.ObstacleImageAddress);
+    obstacleLevelText->SetTextDirectly(std::to_string(obstacle->RequiredWumbleLevel()));
+    metaWumbleUpgradeButtonUI->Init(*wumble, "MagicObstaclePopup");
+    SetLockText();
+    RefreshUI();
+    ShowPopup();
+}
+
+void MagicObstaclePopup::SetLockText() {
+    if (!_wumble->Data.FoundInEvents)
+        unlockText->Set(UnlockHintOf(_wumble->Data));
+    else if (const LTESettings* event = EventOf(_wumble->Data, *_configService))
+        unlockText->Set({LocID("Unlock_AtQuarry_rlzdhx9"), {event->DisplayName}});
+}
+
+void MagicObstaclePopup::RefreshUI() {
+    const MetaObstacleInstance* obstacle = _wumble ? Obstacle() : nullptr;
+    if (!obstacle) return;
+    metaWumbleUpgradeButtonUI->SetupUpgradeCosts();
+    metaWumbleUI->RefreshData();
+    const bool isOwned = _wumble->IsOwned(), hasLevel = _wumble->WumbleLevel() >= obstacle->RequiredWumbleLevel();
+    activateButton->setActive(_activation->CanActivateObstacle(*obstacle, *_wumble));
+    unlockedTick->setActive(isOwned);
+    levelRequirementsMetTick->setActive(hasLevel);
+    metaWumbleUpgradeButtonUI->object().setActive(isOwned && !hasLevel);
+    notReachableGroup->setActive(isOwned && !_metaObstacles->CanAccessMetaObstacle(_idPos));
+    lockedGroup->setActive(_wumble->IsLocked());
+}
+
+void MagicObstaclePopup::Btn_Activate() {
+    const Ref<MetaWumbleInstance> wumble = _wumble;  // closing forgets it
+    const MetaObstacleInstance* obstacle = wumble ? Obstacle() : nullptr;
+    if (!obstacle || !_activation->CanActivateObstacle(*obstacle, *wumble)) return;
+    UI_ClosePopup_Cancel();
+    _activation->Activate(*obstacle, *wumble);
+}
+
+void MagicObstaclePopup::OnHideCalled() {
+    _wumble = nullptr;
+    metaWumbleUpgradeButtonUI->Reset();
+}

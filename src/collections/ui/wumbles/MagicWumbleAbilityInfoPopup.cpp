@@ -1,0 +1,57 @@
+#include "collections/api/MetaWumbleMessages.h"
+#include "engine/animation/animator.h"
+#include "engine/animation/clip_event.h"
+#include "engine/scene/template.h"
+#include "engine/world/showcase.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/rigs/PetWumbleRewardRenderTextureController.h"
+
+// A little scene that shows an ability over and over (views/wumbles/previews/). Each event of its clip is a trigger for
+// the Wumble in it.
+class AbilityPreview : public Component, public ClipListener {
+public:
+    void OnClipEvent(Animator&, const ClipEvent& event, float) override { _wumble->setTrigger(NameHash(event.name)); }
+
+protected:
+    Ref<Animator> _wumble;
+};
+CONTENT(AbilityPreview, "wumble", _wumble)
+
+// Says what an ability does, and shows it in a preview where there is one. It owns that scene while it is open.
+class MagicWumbleAbilityInfoPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowAbilityInfoPopupEvent& request) {
+        abilityInfoTitle->Set(request.Title);
+        abilityInfoDescription->Set(request.Description);
+        StartPreview(request.UrlAddress);
+        ShowPopup({.ClearQueue = true});
+    }
+
+protected:
+    void OnHidden() override {
+        if (_preview) _preview->destroy();
+    }
+
+    Ref<SceneObject> videoUIGroup;
+    Ref<ShowcaseImage> videoPlayer;
+    Ref<UILocLabelTextMesh> abilityInfoTitle, abilityInfoDescription;
+
+private:
+    void StartPreview(const std::string& address) {
+        if (_preview) _preview->destroy();
+        std::string problem;
+        if (!address.empty() && !ContentFiles::find(address, ".json", problem).empty())
+            _preview = &spawn(address, object().scope(),
+                              &object().scope().get<PetWumbleRewardRenderTextureController>().object());
+        Showcase* showcase = _preview ? _preview->get<Showcase>() : nullptr;
+        videoPlayer->setShowcase(showcase);
+        videoUIGroup->setActive(showcase);
+    }
+
+    Ref<SceneObject> _preview;
+};
+CONTENT(MagicWumbleAbilityInfoPopup, BASE(UIPanel_Popup), videoUIGroup, videoPlayer, abilityInfoTitle,
+        abilityInfoDescription)
+OPENED_BY(MagicWumbleAbilityInfoPopup, MAGICWUMBLES_ABILITYINFOPOPUP, UIShowAbilityInfoPopupEvent)

@@ -1,0 +1,172 @@
+#include "collections/ui/wumbles/MagicWumbleInfoPopup.h"
+
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/ui/wumbles/AbilityViews.h"
+#include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
+#include "collections/ui/wumbles/WumbleLooks.h"
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ConfigService.h"
+#include "core/text/DurationText.h"
+#include "events/api/ILTEService.h"
+#include "events/api/LTEMessages.h"
+#include "hud/api/HudMessages.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/haptics/HapticsService.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/cards/CopiesBar.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/tweening/TweenAnimator.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(MagicWumbleInfoPopup, BASE(UIPanel_Popup), titleText, subTitleText, cardLevel, lockedText, unownedText,
+        lteTimerText, wumbleRarityMarker, wumbleBackgroundImage, lteImage, rawImage, allAbilityUI, progressionGroup,
+        metaWumbleUpgradeButtonUI, levelGroup, lockGroup, unownedGroup, inLTEGroup, lteLinkGroup, cycleButtonGroup,
+        nextButtonGroup, previousButtonGroup, nextButtonTween, previousButtonTween, lockedModelColor,
+        ACTION(OnNextWumbleTapped), ACTION(OnPreviousWumbleTapped), ACTION(UI_UnownedButtonTapped), ACTION(GoToLTE))
+OPENED_BY(MagicWumbleInfoPopup, MAGICWUMBLES_INFOPOPUP, UIShowMetaWumbleInfoPopupEvent)
+
+void MagicWumbleInfoPopup::OnInit() {
+    on(rawImage->OnTouched, &MagicWumbleInfoPopup::OnRenderTextureTouched);
+    on([this](const MetaWumblesUpdatedEvent&) {
+        if (_wumble) RefreshWumbleInfo();
+    });
+}
+
+void MagicWumbleInfoPopup::OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& request) {
+    MetaWumbleInstance* wumble =
+        _wumbles ? _wumbles->GetWumbleInstance(request.MetaWumbleID, request.CampaignID) : nullptr;
+    if (!wumble) return;
+    _hideUpgradeState = request.HideUpgradeOption;
+    _campaignId = request.CampaignID.empty() ? _configService->CurrentDynamicID : request.CampaignID;
+    cycleButtonGroup->setActive(!_hideUpgradeState);
+    inLTEGroup->setActive(_campaignId != ConfigService::DEFAULT_ID);
+
+    const SortedMetaWumbles sorted = _wumbles->GetAllSortedWumbles(_campaignId);
+    _all.clear();
+    for (const auto* section : {&sorted.Found, &sorted.NotFound, &sorted.Locked}) {
+        for (MetaWumbleInstance* each : *section) {
+            if (each == wumble) _index = int(_all.size());
+            _all.push_back(each);
+        }
+    }
+    SetWumbleInfo();
+    ShowPopup({.ClearQueue = true});
+}
+
+void MagicWumbleInfoPopup::Step(int by, TweenAnimator& arrow) {
+    const int next = _index + by;
+    if (!_wumble || next < 0 || next >= int(_all.size())) return;
+    arrow.Play();
+    _index = next;
+    SetWumbleInfo();
+}
+
+void MagicWumbleInfoPopup::SetWumbleInfo() {
+    _wumble = _all[_index];
+    _wumble->WumbleSeen();
+    nextButtonGroup->setActive(_index + 1 >= int(_all.size()));
+    previousButtonGroup->setActive(_index < 1);
+
+    const MetaWumbleData& data = _wumble->Data;
+    titleText->Set(data.DisplayName);
+    wumbleBackgroundImage->SetSprite(data.MainBackgroundAddress);
+    wumbleRarityMarker->SetRarity(data.RarityType);
+    progressionGroup->SetIcon(RarityLookOf(data, *_configService, _campaignId).IconSpriteId);
+    metaWumbleUpgradeButtonUI->Init(*_wumble, "MagicWumbleInfoPopup");
+    rawImage->SetRigTemplate(data.WumblePedestalAddress);
+    rawImage->Show(data.CharacterVisualElement());
+    RefreshWumbleInfo();
+
+    lteLinkGroup->setActive(false);
+    _eventTimer = !data.EventId.empty() && IsOfThisCampaign() ? KeepEventTimer() : Task<>();
+}
+
+void MagicWumbleInfoPopup::RefreshWumbleInfo() {
+    const MetaWumbleInstance& wumble = *_wumble;
+    subTitleText->Set(wumble.IsLocked() ? LocID("Wumble_Hidden_wifhqvv") : wumble.Data.Description);
+    rawImage->setColor(wumble.IsLocked() ? lockedModelColor : Color());
+    levelGroup->setActive(wumble.IsOwned());
+    cardLevel->Set(wumble.IsMaxLevel() ? LocID("Level_Max_csgkjgi") : LevelText(wumble.WumbleLevel()));
+
+    const bool canRise = wumble.IsOwned() && !wumble.IsMaxLevel();
+    metaWumbleUpgradeButtonUI->object().setActive(canRise && !_hideUpgradeState && IsOfThisCampaign());
+    metaWumbleUpgradeButtonUI->SetupUpgradeCosts();
+    lockGroup->setActive(false);
+    unownedGroup->setActive(false);
+    if (!wumble.IsOwned() && IsOfThisCampaign()) ShowWhereItIsFound();
+
+    const bool isCollecting = !wumble.IsOwned() && !lockGroup->active() && wumble.Amount() > 0;
+    progressionGroup->object().setActive(canRise || isCollecting);
+    progressionGroup->ShowAmount(wumble.Amount(), wumble.GetNextUpgradeCostMetaWumble());
+    progressionGroup->ShowReadiness(wumble.HasEnoughMetaWumblesToUpgrade(), wumble.HasEnoughCurrencyToUpgrade());
+
+    allAbilityUI->Fill(wumble.Data.Abilities, [&](MagicWumbleAbilityUI& row, const UnlockableAbility& ability) {
+        row.SetupAbility(ability, wumble.WumbleLevel(), wumble);
+        row.SetTapCallback(true);
+    });
+}
+
+void MagicWumbleInfoPopup::ShowWhereItIsFound() {
+    const MetaWumbleData& data = _wumble->Data;
+    if (!data.FoundInEvents)
+        return _wumble->IsLocked() ? ShowLock(UnlockHintOf(data)) : ShowHint(LocID("Shop_Visit_mqzakpl"));
+    const LTESettings* event = EventOf(data, *_configService);
+    if (!event) return;
+    if (_wumble->IsUnowned() && IsItsEventOn())
+        ShowHint(EventHintOf(FlagsToActivate(*_wumble, *event, _lteService->GetFlagAlreadyCollected()), *event));
+    else
+        ShowLock(EventHintOf(FlagsToActivate(*_wumble, *event, 0), *event));
+}
+
+void MagicWumbleInfoPopup::ShowLock(const LocStruct& text) {
+    lockedText->Set(text);
+    lockGroup->setActive(true);
+}
+
+void MagicWumbleInfoPopup::ShowHint(const LocStruct& text) {
+    unownedText->Set(text);
+    unownedGroup->setActive(true);
+}
+
+bool MagicWumbleInfoPopup::IsOfThisCampaign() const { return _campaignId == _configService->CurrentDynamicID; }
+
+bool MagicWumbleInfoPopup::IsItsEventOn() const {
+    return _lteService && _lteService->GetActiveLTECalendar().LTEID == _wumble->Data.EventId;
+}
+
+Task<> MagicWumbleInfoPopup::KeepEventTimer() {
+    lteImage->SetSprite(EventIconOf(_wumble->Data, *_configService));
+    while (_wumble) {
+        lteLinkGroup->setActive(IsItsEventOn());
+        if (IsItsEventOn())
+            lteTimerText->SetTextDirectly(GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(),
+                                                                      TimeFormatOptions::LowPrecision, 2, false, true));
+        co_await seconds(1);
+    }
+}
+
+void MagicWumbleInfoPopup::OnRenderTextureTouched() { HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium); }
+
+void MagicWumbleInfoPopup::UI_UnownedButtonTapped() {
+    if (_wumble) _wumble->Data.FoundInEvents ? GoToLTE() : GoToChestsInStore();
+}
+
+// Both close the popup, which would cover the tab.
+void MagicWumbleInfoPopup::GoToLTE() {
+    UI_ClosePopup_Cancel();
+    publish(LTEScreenOpenEvent{.ForceShow = true});
+}
+
+void MagicWumbleInfoPopup::GoToChestsInStore() {
+    UI_ClosePopup_Cancel();
+    publish(UIShowShopEvent{.group = ShopGroups::Chests});
+}
+
+void MagicWumbleInfoPopup::OnHideCalled() {
+    _eventTimer = {};
+    _wumble = nullptr;
+    metaWumbleUpgradeButtonUI->Reset();
+    publish(MetaWumblesUpdatedEvent());  // those that were looked at are no longer new
+}

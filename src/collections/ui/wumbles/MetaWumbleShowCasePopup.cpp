@@ -1,0 +1,63 @@
+#include "collections/ui/wumbles/AbilityViews.h"
+#include "collections/ui/wumbles/WumbleLooks.h"
+#include "collections/ui/wumbles/WumbleStage.h"
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
+#include "core/text/TypeLocIds.h"
+#include "events/api/ILTEService.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/widgets/AddressableImage.h"
+
+// Shows off the Wumble that an event gives, to a player who does not have it, and leads into the event.
+class MetaWumbleShowCasePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowMagicWumbleShowCasePopupEvent& request) {
+        const MetaWumbleInstance* wumble = _wumbles ? _wumbles->GetWumbleInstance(request.WumbleID) : nullptr;
+        const LTESettings* event = _configService->GetDynamicConfig<LTESettings>(request.LTEID);
+        if (!wumble || wumble->IsOwned() || !_lteService) return;
+        wumbleDisplayNameTitle->Set(wumble->Data.DisplayName);
+        rarityNameTitle->Set({LocID("Wumble_Rarity_xfwfida"), {MetaWumbleRarityLocIds(wumble->Data.RarityType)}});
+        MagicWumbleMiniAbilityUI::ShowAll(*abilities, *wumble);
+        const int flags = event ? FlagsToActivate(*wumble, *event, _lteService->GetFlagAlreadyCollected()) : 0;
+        unlockTitle->Set(event ? EventHintOf(flags, *event) : wumble->Data.Description);
+        ShowFlags(flags, request.LTEID);
+        stage->Show(wumble->Data, "RewardClaim");
+        ShowPopup({.ClearQueue = true});
+    }
+
+    void GoToLTE() {
+        UI_ClosePopup_Cancel();
+        if (_lteService) _lteService->LTEEventButtonPress();
+    }
+
+protected:
+    void OnHidden() override { stage->Clear(); }
+
+    Ref<WumbleStage> stage;
+    Ref<UILocLabelTextMesh> wumbleDisplayNameTitle, rarityNameTitle, unlockTitle, flagAmountText;
+    Ref<PooledItems> abilities;
+    Ref<SceneObject> flagGroup;
+    Ref<AddressableImage> flagAmountImage;
+
+private:
+    void ShowFlags(int flags, const std::string& eventId) {
+        const auto& currencies = _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(eventId);
+        flagAmountImage->SetSprite(currencies.GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
+        flagAmountText->SetTextDirectly(std::to_string(flags));
+        flagGroup->setActive(flags > 0);
+    }
+
+    Inject<ConfigService> _configService;
+    FromLevel<MetaWumbleService> _wumbles;
+    FromLevel<ILTEService> _lteService;
+};
+CONTENT(MetaWumbleShowCasePopup, BASE(UIPanel_Popup), stage, wumbleDisplayNameTitle, rarityNameTitle, unlockTitle,
+        flagAmountText, abilities, flagGroup, flagAmountImage, ACTION(GoToLTE))
+OPENED_BY(MetaWumbleShowCasePopup, MAGICWUMBLES_SHOWCASEPOPUP, UIShowMagicWumbleShowCasePopupEvent)

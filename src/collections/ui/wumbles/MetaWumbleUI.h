@@ -1,0 +1,63 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/config/ElementId.h"
+#include "rewards/ui/cards/CollectibleTile.h"
+
+class AddressableImage;
+class CharacterImage;
+class ConfigService;
+class ILTEService;
+class MetaWumbleInstance;
+
+// The card of a Wumble, wherever one is shown (widget collections/wumbles/WumbleCard): its portrait or living model,
+// its level, and how near its next one is. It only reads its Wumble.
+class MetaWumbleUI : public CollectibleTile {
+public:
+    struct Look {
+        bool ForceLocked = false, ForceUnOwned = false, HideLockState = false;
+        std::string ConfigOverride;  // the campaign or event whose looks it takes
+    };
+    // A card that is bound anew takes no taps.
+    void SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look);
+    void SetMetaWumbleData(MetaWumbleInstance& wumble);
+    void RefreshData(bool forceLocked = false);
+    MetaWumbleInstance* Wumble() const { return _wumble.get(); }  // null once its level has ended
+
+    bool ForceUnOwnedState = false;  // it looks as before it became active
+    bool CanShowLinkedLTE = false;   // the sign of its event, while that is on
+
+    void AllowCardTap(Callback<ElementId> onPressed, bool showInfoIcon = false);
+    void OnTapped();
+
+    void Show3DRender();
+    void Return3DRender();
+
+    // As a reward. Until ResetForcedUnowned, the copies that were spent on making it active still count.
+    void SetFakeCardRewardAmount(int startingAmount, int tempAmount);
+    void ResetForcedUnowned();
+
+    void UnlockCard();  // its lock breaks; see the widget collections/wumbles/WumbleUnlock
+    void AEV_UnlockCardState() override;
+
+protected:
+    void OnEnable() override;
+    std::optional<Progress> GetProgress() const override;
+
+    Ref<AddressableImage> wumbleImage, rarityBG, backFrameBG, lteActiveImage;
+    Ref<CharacterImage> rawImage;
+    Ref<UILocLabelTextMesh> wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText;
+    Ref<SceneObject> wumbleLevelGroup, newCardIcon, lockedGroup, maxLevelGroup, noOwnedGroup;
+    std::string lockedBackground;
+    Color _lockedIconColor, _unOwnedIconColor, _ownedIconColor;
+
+private:
+    void SetData(MetaWumbleInstance& wumble, const std::string& configOverride);
+    void ShowLocked(bool isLocked);
+    bool IsItsEventOn() const;
+
+    Inject<ConfigService> _configService;
+    FromLevel<ILTEService> _lteService;
+    Ref<MetaWumbleInstance> _wumble;
+    Callback<ElementId> _onPressed;
+    bool _hideLockState = false;
+};

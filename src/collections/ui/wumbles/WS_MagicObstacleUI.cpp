@@ -1,0 +1,38 @@
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/application/FromLevel.h"
+#include "engine/canvas/image.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/MetaObstacleModel.h"
+#include "level/ui/views/FloatingView.h"
+
+// The button over a magic obstacle that can be reached. It shows the Wumble, and whether that can clear it: now or
+// after upgrades that the player can pay, later, or not before it is unlocked.
+class WS_MagicObstacleUI : public FloatingView<IMetaObstacleView> {
+public:
+    void SetIsVisible(bool) override {}  // what can be reached is free of fog
+    void SetUIVisuals(Callback<> onTriggerButton) override { _onTriggerButton = onTriggerButton; }
+    void UI_ButtonTriggered() { _onTriggerButton(); }
+
+    void UpdateVisuals(const MetaObstacleInstance& obstacle) override {
+        const MetaWumbleInstance* wumble =
+            _wumbles->GetWumbleInstanceAt(obstacle.MetaObstacleGridData.MetaObstacleIndex);
+        const bool isShown = wumble && _metaObstacles->CanAccessMetaObstacle(obstacle.IdPos());
+        const bool isReady = isShown && wumble->CanBeUpgradedTo(obstacle.RequiredWumbleLevel());
+        willActivate->setActive(isReady);
+        notReadyToActivate->setActive(isShown && !isReady && wumble->IsLocked());
+        hasEnoughToActivate->setActive(isShown && !isReady && !wumble->IsLocked());
+        if (!isShown) return;
+        for (const Ref<Image>& portrait : portraits) portrait->setSprite(wumble->Data.IconAddress);
+    }
+
+protected:
+    Ref<SceneObject> notReadyToActivate, hasEnoughToActivate, willActivate;
+    std::vector<Ref<Image>> portraits;
+
+private:
+    FromLevel<MetaWumbleService> _wumbles;
+    FromLevel<MetaObstacleFactory> _metaObstacles;
+    Callback<> _onTriggerButton;
+};
+CONTENT(WS_MagicObstacleUI, notReadyToActivate, hasEnoughToActivate, willActivate, portraits,
+        ACTION(UI_ButtonTriggered))

@@ -1,0 +1,39 @@
+#include "collections/wumbles/ActiveMetaWumbles.h"
+
+#include "abilities/api/IAbilityService.h"
+#include "collections/api/IMetaWumblePresenceService.h"
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/save/SaveMessages.h"
+#include "core/unlocks/SystemUnlockingService.h"
+
+ActiveMetaWumbles::ActiveMetaWumbles() {
+    on([this](const SaveDataLoadedEvent&) { BringAll(); });
+    on(_wumbles->OnActivated, &ActiveMetaWumbles::OnActivated);
+    on(_wumbles->OnAbilityUnlocked,
+       [this](MetaWumbleInstance& wumble, int index) { _abilityService->SetAbilityForceTrigger(wumble, index, true); });
+}
+
+void ActiveMetaWumbles::BringAll() {
+    std::vector<IAbilityHolder*> holders;
+    for (MetaWumbleInstance* wumble : _wumbles->GetAllWumbleInstances()) {
+        if (!wumble->IsOwned()) continue;
+        Place(*wumble);
+        holders.push_back(wumble);
+    }
+    if (!holders.empty() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles))
+        _abilityService->ActivateHolders(holders);
+}
+
+// A new one shows what it can do at the next occasion.
+void ActiveMetaWumbles::OnActivated(MetaWumbleInstance& wumble) {
+    _abilityService->ActivateHolder(wumble);
+    for (int index = 0; index < wumble.AbilityCount(); ++index) {
+        if (wumble.IsAbilityUnlocked(index)) _abilityService->SetAbilityForceTrigger(wumble, index, true);
+    }
+    Place(wumble);
+}
+
+void ActiveMetaWumbles::Place(const MetaWumbleInstance& wumble) {
+    if (wumble.Data.CanAppearInTownPresence)
+        _presence->AddMetaWumbleToSpawn(wumble.Id(), wumble.Data.CharacterVisualElement(), false);
+}

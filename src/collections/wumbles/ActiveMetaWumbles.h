@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/base/scope.h"
+
+class IAbilityService;
+class IMetaWumblePresenceService;
+class MetaWumbleInstance;
+class MetaWumbleService;
+class SystemUnlockingService;
+
+// Brings the player's active Wumbles into the level: they get a place to stand, and their abilities take part. It is
+// made late, so that obstacles, gates and workers have their saved state before an ability looks at them.
+class ActiveMetaWumbles : public Living {
+public:
+    ActiveMetaWumbles();
+
+private:
+    void BringAll();
+    void OnActivated(MetaWumbleInstance& wumble);
+    void Place(const MetaWumbleInstance& wumble);
+
+    Inject<MetaWumbleService> _wumbles;
+    Inject<IAbilityService> _abilityService;
+    Inject<IMetaWumblePresenceService> _presence;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+};

@@ -1,0 +1,59 @@
+#pragma once
+#include <list>
+#include <set>
+
+#include "collections/api/IMetaWumblePresenceService.h"
+#include "collections/wumbles/PresenceZone.h"
+#include "collections/wumbles/StandingWumble.h"
+#include "engine/base/scope.h"
+
+class ConfigService;
+class IGridStateInfoProvider;
+class IPlayerDataService;
+class LevelKit;
+class MetaObstacleFactory;
+struct GlobalMetaWumblePresenceSettings;
+struct LevelLayoutSet;
+
+// Lets some of the active Wumbles stand about in the section that is being dug, each near its magic obstacle if it has
+// one there. They are drawn anew behind each gate. One is hidden while it shows an ability elsewhere.
+class MetaWumblePresenceService : public Living, public IMetaWumblePresenceService {
+public:
+    MetaWumblePresenceService();
+
+    void AddMetaWumbleToSpawn(ElementId id, const CharacterVisualElement& visuals, bool showParticle) override;
+    void RemoveMetaWumble(ElementId id) override;
+    void LockFromSpawningMetaWumble(ElementId id, bool lock) override;
+    void ToggleMetaWumble(ElementId id, bool enable);  // it is seen when it was enabled as often as disabled
+
+private:
+    struct Presence {
+        ElementId WumbleID;
+        CharacterVisualElement Visuals;
+        bool IsInUse = false;  // it was drawn for this section, though it may have found no place
+        int TimesHidden = 0;
+        std::optional<int> TakenPlace;  // of those that anybody can have
+        std::optional<StandingWumble> Standing;
+    };
+
+    void CollectMarkers();
+    void EnterSection();
+    void UpdateCheckpointZoneInfo();
+    void TrySpawnWumble(Presence& wumble, bool showParticle);
+    void Play(const AssetReference& effect, const Presence& wumble);
+    Presence* Find(ElementId id);
+    const GlobalMetaWumblePresenceSettings& Settings() const;
+    const LevelLayoutSet& Levels() const;
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<IGridStateInfoProvider> _grid;
+    Inject<MetaObstacleFactory> _metaObstacles;
+    Inject<LevelKit> _levelKit;
+    std::vector<Ref<MagicWumblePresenceMarker>> _markers;
+    PresenceZone _zone;
+    std::list<Presence> _wumbles;
+    std::set<ElementId> _locked;
+    bool _isLevelLoaded = false;
+};

@@ -1,0 +1,293 @@
+#include "collections/wumbles/MetaWumbleService.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "abilities/api/AbilityMessages.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/AccountData.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/EnumValues.h"
+#include "core/util/RandomPicks.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "events/api/ILTEService.h"
+#include "events/api/LTEMessages.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/visuals/CharacterVisuals.h"
+
+template <class Test>
+static std::vector<MetaWumbleInstance*> WumblesWhere(std::vector<MetaWumbleInstance*> wumbles, Test test) {
+    std::erase_if(wumbles, [&](const MetaWumbleInstance* wumble) { return !(wumble->*test)(); });
+    return wumbles;
+}
+
+MetaWumbleInstance* MetaWumbleCampaignDataInstance::Find(ElementId id) const {
+    const auto found = std::ranges::find(AllMetaWumbleInstances, id, &MetaWumbleInstance::Id);
+    return found == AllMetaWumbleInstances.end() ? nullptr : found->get();
+}
+
+MetaWumbleService::MetaWumbleService() {
+    on([this](const GetSaveDataEvent& sections) { _accountData = sections.GetSaveData<AccountData>(); });
+    on([this](const SaveDataLoadedEvent&) { Load(); });
+    on(&MetaWumbleService::Grant);
+    on(&MetaWumbleService::OnLTEStateUpdated);
+    on(&MetaWumbleService::Upgrade);
+}
+
+void MetaWumbleService::Load() {
+    if (const ILTEService* events = _scope->find<ILTEService>()) {
+        _lastEventState = events->LTEState();
+        _lastEventId = events->GetActiveLTECalendar().LTEID;
+    }
+    RegisterCampaign(ConfigService::DEFAULT_ID, _accountData->MainCampaignData->AllMetaWumbleSaveData);
+    if (const auto& event = _accountData->ActiveLTEData)
+        RegisterCampaign(_configService->CurrentDynamicID, event->LTECampaignData->AllMetaWumbleSaveData);
+    PreLoadAssets();
+    publish(MetaWumblesUpdatedEvent());
+    publish(MetaWumblesStatesUpdatedEvent());
+}
+
+void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWumbleSaveData> saveData) {
+    if (FindCampaign(id)) return;
+    _campaigns.push_back({id, saveData, _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(id), {}});
+    MetaWumbleCampaignDataInstance& campaign = _campaigns.back();
+    auto& wumbles = campaign.AllMetaWumbleInstances;
+    for (const Asset<MetaWumbleData>& data : campaign.MetaWumbleSettings.AllMetaWumbles) {
+        if (!data) continue;
+        if (campaign.Find(data->Id)) {
+            logError("Key Was already added {} {}", data.name(), data->Id.ToString());
+            continue;
+        }
+        wumbles.push_back(std::make_unique<MetaWumbleInstance>(
+            *data, int(wumbles.size()), _playerDataService->CurrentLevelIndex(), *_playerDataService));
+        wumbles.back()->SetEventUnlocked(_lastEventId, _lastEventState);
+    }
+    for (const Record<MetaWumbleSaveData>& record : saveData->SaveDataList) {
+        if (MetaWumbleInstance* wumble = campaign.Find(record->ID)) wumble->SetSaveData(record);
+    }
+}
+
+// Only of those that can be met in this level.
+void MetaWumbleService::PreLoadAssets() const {
+    for (const MetaWumbleInstance* wumble : GetAllWumbleInstances()) {
+        const AssetReference& model = wumble->Data.CharacterVisualElement().CharacterModel;
+        if (!wumble->IsLocked() && model.RuntimeKeyIsValid()) AddressableFactory::PreLoadAsset(model);
+    }
+}
+
+const MetaWumbleCampaignDataInstance* MetaWumbleService::FindCampaign(std::string_view campaign) const {
+    if (campaign.empty()) campaign = _configService->CurrentDynamicID;
+    const auto found = std::ranges::find(_campaigns, campaign, &MetaWumbleCampaignDataInstance::CampaignID);
+    return found == _campaigns.end() ? nullptr : &*found;
+}
+
+const MetaWumbleCampaignDataInstance* MetaWumbleService::GetCampaignData(std::string_view campaign) const {
+    const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
+    if (!data)
+        logError("Could not find campaign Data {}", campaign.empty() ? _configService->CurrentDynamicID : campaign);
+    return data;
+}
+
+MetaWumbleInstance* MetaWumbleService::GetWumbleInstance(ElementId id, std::string_view campaign) const {
+    const MetaWumbleCampaignDataInstance* data = GetCampaignData(campaign);
+    MetaWumbleInstance* wumble = data ? data->Find(id) : nullptr;
+    if (!wumble) logError("Could not find Meta WumbleID {}", id.ToString());
+    return wumble;
+}
+
+MetaWumbleInstance* MetaWumbleService::GetWumbleInstanceAt(int index) const {
+    const auto& listed = _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>().AllMetaWumbles;
+    if (index >= 0 && index < int(listed.size()) && listed[index]) return GetWumbleInstance(listed[index]->Id);
+    logError("Could not find Meta Wumble at index {}", index);
+    return nullptr;
+}
+
+std::vector<MetaWumbleInstance*> MetaWumbleService::GetAllWumbleInstances(std::string_view campaign) const {
+    std::vector<MetaWumbleInstance*> wumbles;
+    if (const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign)) {
+        for (const auto& wumble : data->AllMetaWumbleInstances) wumbles.push_back(wumble.get());
+    }
+    return wumbles;
+}
+
+SortedMetaWumbles MetaWumbleService::GetAllSortedWumbles(std::string_view campaign) const {
+    std::vector<MetaWumbleInstance*> all = GetAllWumbleInstances(campaign);
+    std::ranges::sort(all, {}, [](const MetaWumbleInstance* wumble) {
+        return std::tuple(wumble->Data.RarityType, wumble->Data.UnlockLevel, wumble->WumbleDataIndex);
+    });
+    return {.Found = WumblesWhere(all, &MetaWumbleInstance::IsOwned),
+            .NotFound = WumblesWhere(all, &MetaWumbleInstance::IsUnowned),
+            .Locked = WumblesWhere(all, &MetaWumbleInstance::IsLocked)};
+}
+
+std::vector<MetaWumbleInstance*> MetaWumbleService::GetNewWumbles() const {
+    return WumblesWhere(GetAllWumbleInstances(), &MetaWumbleInstance::IsNewWumble);
+}
+
+std::vector<MetaWumbleInstance*> MetaWumbleService::GetUpgradableWumbles() const {
+    return WumblesWhere(GetAllWumbleInstances(), &MetaWumbleInstance::CanUpgrade);
+}
+
+int MetaWumbleService::GetTotalOwnedWumbles(std::string_view campaign) const {
+    return int(WumblesWhere(GetAllWumbleInstances(campaign), &MetaWumbleInstance::IsOwned).size());
+}
+
+int MetaWumbleService::GetTotalAvailableWumbles(std::string_view campaign) const {
+    const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
+    return data ? int(data->MetaWumbleSettings.AllMetaWumbles.size()) : 0;
+}
+
+void MetaWumbleService::RefreshLastSeenNewWumbles(std::string_view campaign) {
+    if (const auto* data = GetCampaignData(campaign))
+        data->AllMetaWumbleSaveData->LastNewSeenAmount = int(GetNewWumbles().size());
+}
+
+bool MetaWumbleService::ShouldShowNewWumbleHUDBadge(std::string_view campaign) const {
+    const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
+    const int count = int(GetNewWumbles().size());
+    return data && count >= 1 && count != data->AllMetaWumbleSaveData->LastNewSeenAmount;
+}
+
+std::optional<ElementId> MetaWumbleService::TryGetWumbleUnlockedAt(int level) const {
+    for (const MetaWumbleInstance* wumble : GetAllWumbleInstances()) {
+        if (wumble->Data.UnlockLevel == level && !wumble->Data.IsManualUnlocked) return wumble->Id();
+    }
+    return {};
+}
+
+bool MetaWumbleService::CanGetNewWumblesFromNextLevel() const {
+    return TryGetWumbleUnlockedAt(_playerDataService->CurrentLevelIndex() + 2).has_value();
+}
+
+std::optional<MetaWumbleHolding> MetaWumbleService::TryGetHolding(ElementId id, std::string_view campaign) const {
+    const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
+    const MetaWumbleInstance* wumble = data ? data->Find(id) : nullptr;
+    if (!wumble) return {};
+    return MetaWumbleHolding{wumble->Data.RarityType, wumble->Amount()};
+}
+
+int MetaWumbleService::GetTotalUpgradeCostMetaWumbles(ElementId id, int desiredLevel) const {
+    const MetaWumbleInstance* wumble = GetWumbleInstance(id);
+    return wumble ? wumble->GetTotalUpgradeCostMetaWumbles(desiredLevel, true) : 0;
+}
+
+std::vector<MetaWumbleInstance*> MetaWumbleService::Collectible(MetaWumbleRarityTypes rarity,
+                                                                std::string_view campaign) const {
+    std::vector<MetaWumbleInstance*> wumbles = GetAllWumbleInstances(campaign);
+    std::erase_if(wumbles, [&](const auto* wumble) { return wumble->Data.RarityType != rarity || wumble->IsLocked(); });
+    return wumbles;
+}
+
+std::vector<ElementId> MetaWumbleService::GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
+                                                                        std::string_view campaign) const {
+    std::vector<ElementId> ids;
+    for (const MetaWumbleInstance* wumble : Collectible(rarity, campaign)) ids.push_back(wumble->Id());
+    return ids;
+}
+
+std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
+                                                                               int totalNeeded,
+                                                                               std::string_view campaign) const {
+    const std::vector<MetaWumbleInstance*> collectible = Collectible(rarity, campaign);
+    std::vector<MetaWumbleCopies> picks;
+    if (collectible.empty()) return picks;
+
+    const MetaWumbleCampaignDataInstance* played = FindCampaign("");
+    if (played && played->MetaWumbleSettings.UseUnownedChestCatchupRule) {
+        std::vector<MetaWumbleInstance*> sleeping = WumblesWhere(collectible, &MetaWumbleInstance::IsUnowned);
+        std::ranges::sort(sleeping, {}, [](const MetaWumbleInstance* wumble) {
+            return std::pair(wumble->GetAmountNeededToActivate(), wumble->WumbleDataIndex);
+        });
+        for (const MetaWumbleInstance* wumble : sleeping) {
+            if (int(picks.size()) < totalNeeded) picks.push_back({wumble->Id(), wumble->GetAmountNeededToActivate()});
+        }
+    }
+    for (const MetaWumbleInstance* wumble : TakeRandom(collectible, totalNeeded - int(picks.size())))
+        picks.push_back({wumble->Id(), 0});
+    return picks;
+}
+
+OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> MetaWumbleService::GetAllAvailableProbabilities(
+    std::string_view campaign) const {
+    OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> all;
+    for (const MetaWumbleRarityTypes rarity : enumValues<MetaWumbleRarityTypes>()) {
+        const std::vector<MetaWumbleInstance*> wumbles = Collectible(rarity, campaign);
+        OrderedMap<LocID, float>& chances = all[rarity];
+        for (const MetaWumbleInstance* wumble : wumbles) chances[wumble->Data.DisplayName] = 1 / float(wumbles.size());
+    }
+    return all;
+}
+
+void MetaWumbleService::Grant(const GrantMetaWumbleEvent& grant) {
+    bool isAnyFirst = false;
+    for (const MetaWumbleCopies& copies : grant.AllMetaWumblesToGrant)
+        isAnyFirst |= GrantCopies(copies, grant.CampaignID);
+    publish(SaveGameEvent{.Source = "GrantWumbleCallBack"});
+    publish(MetaWumblesUpdatedEvent());
+    if (isAnyFirst) publish(MetaWumblesStatesUpdatedEvent());
+}
+
+bool MetaWumbleService::GrantCopies(const MetaWumbleCopies& copies, std::string_view campaign) {
+    MetaWumbleInstance* wumble = GetWumbleInstance(copies.Id, campaign);
+    if (!wumble || (!wumble->HasWumble() && copies.Amount < 0)) return false;
+    const bool isFirst = !wumble->HasWumble(), wasOwned = wumble->IsOwned();
+    if (isFirst) {
+        Records<MetaWumbleSaveData>& records = FindCampaign(campaign)->AllMetaWumbleSaveData->SaveDataList;
+        wumble->SetSaveData(records.emplace_back(MetaWumbleSaveData{.ID = copies.Id}));
+    }
+    wumble->AddMetaWumbles(copies.Amount);
+    if (!wasOwned && wumble->IsOwned() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) {
+        OnActivated(*wumble);
+        publish(MetaWumblesStatesUpdatedEvent());
+        publish(MetaWumbleUpgradedEvent{copies.Id, 1});
+    }
+    return isFirst;
+}
+
+void MetaWumbleService::Upgrade(const UpgradeMetaWumbleEvent& request) {
+    MetaWumbleInstance* wumble = GetWumbleInstance(request.MetaWumbleID, request.CampaignID);
+    if (!wumble || !wumble->IsOwned() || !wumble->CanUpgrade()) return;
+    {
+        const OneSave save(format("UpgradeWumbleCallBack {}", request.MetaWumbleID.ToString()));
+        wumble->AddMetaWumbles(-wumble->GetNextUpgradeCostMetaWumble());
+        _playerDataService->Purchase(wumble->Data.CurrencyToUpgrade, wumble->GetNextUpgradeCostCurrency());
+        RaiseLevel(*wumble);
+        if (wumble->WumbleSeen()) {
+            // The tab's badge is not to come back because there is one new Wumble fewer.
+            int& seen = FindCampaign(request.CampaignID)->AllMetaWumbleSaveData->LastNewSeenAmount;
+            seen = std::max(0, seen - 1);
+        }
+    }
+    publish(MetaWumblesUpdatedEvent());
+}
+
+void MetaWumbleService::RaiseLevel(MetaWumbleInstance& wumble) {
+    if (!wumble.IncreaseWumbleLevel()) return;
+    publish(MetaWumbleUpgradedEvent{wumble.Id(), wumble.WumbleLevel()});
+    publish(AbilityHolderLevelChangedEvent{wumble.Id(), wumble.Level() - 1, wumble.Level()});
+    for (int index = 0; index < wumble.AbilityCount(); ++index) {
+        if (wumble.Data.Abilities[index].UnlockLevel == wumble.Level()) OnAbilityUnlocked(wumble, index);
+    }
+}
+
+void MetaWumbleService::OnLTEStateUpdated(const LTEStateUpdatedEvent& update) {
+    if (update.lteID == _lastEventId && update.State == _lastEventState) return;
+    _lastEventId = update.lteID;
+    _lastEventState = update.State;
+    if (_campaigns.empty()) return;
+    for (MetaWumbleInstance* wumble : GetAllWumbleInstances()) wumble->SetEventUnlocked(update.lteID, update.State);
+    publish(MetaWumblesStatesUpdatedEvent());
+}
+
+void MetaWumbleService::TryBackFillData() {
+    bool& isApplied = _accountData->MainCampaignData->AllMetaWumbleSaveData->BackFillApplied;
+    if (isApplied) return;
+    const OneSave save("");  // of the flag and the gift
+    isApplied = true;
+    publish(UIShowMetaWumbleBackFillPopupEvent());
+}

@@ -1,0 +1,93 @@
+#pragma once
+#include <deque>
+#include <optional>
+
+#include "collections/api/IMetaWumbleBadges.h"
+#include "collections/api/IMetaWumbleInfo.h"
+#include "collections/wumbles/MetaWumbleInstance.h"
+#include "engine/base/scope.h"
+
+class ConfigService;
+class SystemUnlockingService;
+struct AccountData;
+struct GrantMetaWumbleEvent;
+struct LTEStateUpdatedEvent;
+struct UpgradeMetaWumbleEvent;
+
+// The Wumbles of one campaign, with its section of the save.
+struct MetaWumbleCampaignDataInstance {
+    std::string CampaignID;
+    Saved<struct AllMetaWumbleSaveData> AllMetaWumbleSaveData;
+    const struct MetaWumbleSettings& MetaWumbleSettings;
+    std::vector<std::unique_ptr<MetaWumbleInstance>> AllMetaWumbleInstances;  // in the order of the settings
+
+    MetaWumbleInstance* Find(ElementId id) const;
+};
+
+// A campaign's Wumbles by their state, each list in the order in which the collection shows it.
+struct SortedMetaWumbles {
+    std::vector<MetaWumbleInstance*> Found, NotFound, Locked;
+};
+
+// The collection of magic Wumbles: which the player has, at which level, and with how many copies. It grants and
+// upgrades them. Levels and mini-games have one; what an active Wumble does in a level is up to ActiveMetaWumbles.
+//
+// It knows the main campaign, and in an event that one too. An empty campaign means the one that is being played.
+class MetaWumbleService : public Living, public IMetaWumbleInfo, public IMetaWumbleBadges {
+public:
+    MetaWumbleService();
+
+    Event<MetaWumbleInstance&> OnActivated;             // only while Wumbles are unlocked
+    Event<MetaWumbleInstance&, int> OnAbilityUnlocked;  // by an upgrade; with its index
+
+    // Null, and an error in the log, for what is not known.
+    MetaWumbleInstance* GetWumbleInstance(ElementId id, std::string_view campaign = "") const;
+    MetaWumbleInstance* GetWumbleInstanceAt(int index) const;  // as magic obstacles name it
+    const MetaWumbleCampaignDataInstance* GetCampaignData(std::string_view campaign = "") const;
+
+    std::vector<MetaWumbleInstance*> GetAllWumbleInstances(std::string_view campaign = "") const;
+    SortedMetaWumbles GetAllSortedWumbles(std::string_view campaign = "") const;
+    std::vector<MetaWumbleInstance*> GetNewWumbles() const;
+    std::vector<MetaWumbleInstance*> GetUpgradableWumbles() const;
+    int GetTotalOwnedWumbles(std::string_view campaign = "") const;
+    int GetTotalAvailableWumbles(std::string_view campaign = "") const;
+    std::vector<ElementId> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
+                                                         std::string_view campaign = "") const;
+    // The first of this campaign that a level brings, counted from 1; not one that is unlocked by hand.
+    std::optional<ElementId> TryGetWumbleUnlockedAt(int level) const;
+
+    void RefreshLastSeenNewWumbles(std::string_view campaign = "");
+    void TryBackFillData();  // once, for levels that were played before there were any
+
+    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity, int totalNeeded,
+                                                                std::string_view campaign) const override;
+    bool CanGetNewWumblesFromNextLevel() const override;
+    std::optional<MetaWumbleHolding> TryGetHolding(ElementId id, std::string_view campaign) const override;
+    int GetTotalUpgradeCostMetaWumbles(ElementId id, int desiredLevel) const override;
+    OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(
+        std::string_view campaign) const override;
+    int CountUpgradableWumbles() const override { return int(GetUpgradableWumbles().size()); }
+    bool ShouldShowNewWumbleHUDBadge(std::string_view campaign = "") const override;
+
+private:
+    void Load();
+    void RegisterCampaign(const std::string& id, Saved<AllMetaWumbleSaveData> saveData);
+    void PreLoadAssets() const;
+    void Grant(const GrantMetaWumbleEvent& grant);
+    bool GrantCopies(const MetaWumbleCopies& copies, std::string_view campaign);  // whether they were its first
+    void Upgrade(const UpgradeMetaWumbleEvent& request);
+    void RaiseLevel(MetaWumbleInstance& wumble);
+    void OnLTEStateUpdated(const LTEStateUpdatedEvent& update);
+
+    const MetaWumbleCampaignDataInstance* FindCampaign(std::string_view campaign) const;
+    std::vector<MetaWumbleInstance*> Collectible(MetaWumbleRarityTypes rarity, std::string_view campaign) const;
+
+    Inject<Scope> _scope;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    Saved<AccountData> _accountData;
+    std::deque<MetaWumbleCampaignDataInstance> _campaigns;
+    std::string _lastEventId;
+    LTEStates _lastEventState = LTEStates::NoMoreEvents;
+};

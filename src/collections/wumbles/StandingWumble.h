@@ -1,0 +1,25 @@
+#pragma once
+#include "abilities/framework/HeldVisuals.h"
+#include "core/config/ElementId.h"
+
+class MagicWumblePresenceMarker;
+
+// A Wumble on its marker, for as long as this value is kept. A marker that is not to be left as it is gets a pedestal
+// in place of what stands there.
+class StandingWumble {
+public:
+    StandingWumble(ElementId id, const CharacterVisualElement& visuals, MagicWumblePresenceMarker& marker,
+                   const AssetReference& presenceModel, const std::string& pedestal);
+    ~StandingWumble();
+
+    Vec3 Position() const { return _presence->object().position(); }
+    void SetVisible(bool isVisible) { _presence->object().setActive(isVisible); }  // the pedestal stays
+    void Celebrate();
+
+private:
+    void ShowSiblings(bool areShown) const;
+
+    Ref<MagicWumblePresenceMarker> _marker;
+    PooledInstance _presence, _pedestal;
+    HeldVisuals _character;
+};

@@ -1,0 +1,151 @@
+#include <cmath>
+
+#include "core/config/CampaignSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/text/DateText.h"
+#include "core/time/ITimeService.h"
+#include "debug/DebugService.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "debug/pages/events/LTEPrintouts.h"
+#include "engine/base/log.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "level/gates/FogService.h"
+
+// The events' calendar and rewards, a calendar of minutes in its place, and the player's place on the leaderboard.
+class LTEDebugs : public BaseDebugOptions {
+public:
+    LTEDebugs();
+
+private:
+    using Profile = LocalLeaderboardProfileSettings;
+    static constexpr int LongestMinutes = 100 * 24 * 60;  // so that all cycles end within the calendar
+
+    void AddCalendarControls();
+    void AddLeaderboard();
+    void PrintAllLTERewardsToConsole();
+    void GenerateToDebugCalendar();
+    void SetLeaderboardPosition();
+    std::vector<Asset<Profile>> Profiles() const;
+    const Profile* AssignedProfile() const;
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<DebugService> _debugService;
+    Inject<FogService> _fogService;
+    Inject<LTEService> _lteService;
+    Inject<LocalLeaderboardService> _leaderboardService;
+
+    Browser<LTECalendarEntry> _calendar{[this] { return _lteService->OrderedCalendar(); },
+                                        [](const LTECalendarEntry& entry) {
+                                            return format("Event ID: {} Start Date: {}", entry.LTEID,
+                                                          ToExactTimeString(entry.Times.HardStart));
+                                        }};
+    Browser<LTESettings*> _events{[this] { return _configService->GetAllDynamicConfig<LTESettings>(); },
+                                  [](LTESettings* const& event) { return event->LTEID; }};
+    Browser<Asset<Profile>> _profiles{[this] { return Profiles(); },
+                                      [](const Asset<Profile>& profile) { return profile.name(); }};
+    DebugCalendarData _request{.lteDurationInMins = 15, .lteIntervalInMins = 15, .LTECycles = 50};
+    int _refreshSeconds = 50, _leaderboardPosition = 1;
+};
+DEBUG_PAGE(LTEDebugs, Level)
+
+LTEDebugs::LTEDebugs() {
+    category("LTE Options");
+    browse(_calendar, "CalendarItem", "PreviousCalendarItem", "NextCalendarItem");
+    button("ForceHidFog", [this] { _fogService->ForceHideFog(); });
+    button("PrintAllLTERewardsToConsole", &LTEDebugs::PrintAllLTERewardsToConsole);
+    button("PrintLTECalendarToConsole", [this] {
+        for (const LTECalendarEntry& entry : _lteService->OrderedCalendar()) PrintLTECalendarEntry(entry);
+    });
+    AddCalendarControls();
+    AddLeaderboard();
+}
+
+void LTEDebugs::AddCalendarControls() {
+    category("LTE Calendar Controls");
+    browse(_events, "StartingLte", "PreviousStartingLTE", "NextStartingLTE");
+    field("InitialStartDelayInMins", _request.initialStartDelayInMins).range(0, LongestMinutes);
+    field("RollingStartInMins", _request.RollingEntryInMins).range(0, LongestMinutes);
+    field("LTEDurationInMins", _request.lteDurationInMins).range(1, LongestMinutes);
+    field("LTEIntervalInMins", _request.lteIntervalInMins).range(0, LongestMinutes);
+    field("LTECycles", _request.LTECycles).range(0, DebugCalendarData::MostCycles);
+    button("GenerateToDebugCalendar", &LTEDebugs::GenerateToDebugCalendar);
+}
+
+void LTEDebugs::AddLeaderboard() {
+    category("LTE Leaderboard");
+    value("ActiveLeaderboardProfileName",
+          [this] { return AssignedProfile() ? AssignedProfile()->name() : "LTE Not Found"; });
+    button("PreviousItem", [this] { _profiles.Step(-1); });
+    value("SelectedItem", [this] {
+        return Profiles().empty()
+                   ? ""
+                   : format("{} / {}__{}", _profiles.Index() + 1, Profiles().size(), _profiles.SelectedName());
+    });
+    button("NextItem", [this] { _profiles.Step(1); });
+    button("AssignProfile", [this] {
+        if (Profiles().empty()) return;
+        _leaderboardService->ForceAssignLeaderboardProfile(_profiles.Index());
+        _lteService->ForceRefreshLeaderboard();
+    });
+    value("CurrentLeaderboardRefreshRateInSeconds", [this] { return _lteService->LeaderboardRefreshRateInSeconds(); });
+    field("OverrideLeaderboardRefreshRateInSeconds", _refreshSeconds);
+    button("OverrideLeaderboardRefreshRate", [this] { _lteService->OverrideLeaderboardRefreshRate(_refreshSeconds); });
+    field("LeaderboardPosition", _leaderboardPosition);
+    button("SetLeaderboardPosition", &LTEDebugs::SetLeaderboardPosition);
+    button("PrintCurrentProfileValuesToConsole", [this] {
+        if (AssignedProfile()) PrintLeaderboardProfile(*AssignedProfile());
+    });
+}
+
+std::vector<Asset<LTEDebugs::Profile>> LTEDebugs::Profiles() const {
+    const LocalLeaderboardSettings* settings = _lteService->CurrentLeaderboardSettings();
+    return settings ? settings->LeaderboardProfiles : std::vector<Asset<Profile>>();
+}
+
+const LTEDebugs::Profile* LTEDebugs::AssignedProfile() const {
+    const LocalLeaderboardSettings* settings = _lteService->CurrentLeaderboardSettings();
+    return settings ? _leaderboardService->FindAssignedLeaderboardProfile(*settings) : nullptr;
+}
+
+void LTEDebugs::PrintAllLTERewardsToConsole() {
+    for (const LTESettings* event : _events.All()) {
+        PrintLTERewardsToConsole(*event);
+        if (const CampaignSettings* campaign = FindCampaignSettingsForLTE(event->LTEID))
+            PrintLTELeaderboardToConsole(event->LTEID, campaign->LocalLeaderboardSettings.get());
+    }
+}
+
+void LTEDebugs::GenerateToDebugCalendar() {
+    _debugService->SetUseLocalTime(true);
+    _request.StartDate = _timeService->Now();
+    _request.StartingLTE = _events.SelectedName("");
+    _debugService->Store(DebugCalendarData::PreferenceKey, _request);
+    _lteService->ResetToDebugCalendar(_request);
+    Account().UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, false);
+}
+
+// Only in the event's own level are its trophies those that can be given and taken.
+void LTEDebugs::SetLeaderboardPosition() {
+    if (_leaderboardPosition < 1 || _leaderboardPosition > Profile::Places)
+        return logError("Invalid Leaderboard Position, muste be 1-750");
+    if (!AssignedProfile()) return;
+    if (!_playerDataService->IsInLTE()) return logWarning("Enter the event to set a leaderboard position");
+    const double target = std::ceil(
+        AssignedProfile()->GetScoresAtPosition(_leaderboardPosition, _lteService->CalculateLTENormalisedProgress()));
+    const double missing = target - _lteService->Trophies();
+    if (missing < 0) {
+        _playerDataService->Purchase(CurrencyTypes::Trophy, -missing);
+    } else {
+        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Trophy,
+                                   .Amount = missing,
+                                   .CollectionMethod = CollectionMethodTypes::FromBuilding_Automated});
+    }
+    _lteService->ForceRefreshLeaderboard();
+}

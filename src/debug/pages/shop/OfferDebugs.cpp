@@ -1,0 +1,256 @@
+#include "ads/vizedozid/VizeDozidSettings.h"
+#include "backend/cohorting/CohortingService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/text/DateText.h"
+#include "core/time/ITimeService.h"
+#include "debug/DebugService.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "debug/console/Printout.h"
+#include "debug/pages/shop/OfferPrintouts.h"
+#include "events/api/LTESettings.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/offers/OffersService.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/ui/offers/OfferUIInfo.h"
+
+// Starts, resets and prints offers, and puts a calendar of short slots in place of the real one.
+class OfferDebugs : public BaseDebugOptions {
+public:
+    OfferDebugs();
+
+private:
+    using Names = std::vector<std::string>;
+    static constexpr int LongestSlotInMins = 365 * 24 * 60;
+
+    void AddOfferOptions();
+    void AddCalendarOptions();
+
+    const OfferSettings& Settings() const { return _configService->GetDynamicConfigOrEmpty<OfferSettings>(); }
+    const CohortedScheduleOffers* Schedule() const;
+    Names StageOfferNames() const;
+    Names CalendarItems() const;
+    Names WeeklyItems() const;
+
+    int ChainOfferIndex() const;
+    void SetChainOfferIndex(int index);
+    void ResetMainGameOfferData();
+    void RemoveAllGemBridgeOffers();
+    std::string SelectedCalendarDisplay();
+    void GenerateToDebugCalendar();
+
+    void PrintWithEachSubOffer(const OfferData& offer) const;  // its own block again and again
+    void PrintOnce(const OfferData& offer, bool shortensWhatCostsNoMoney = false) const;
+    void PrintAllLTETimedOffersToConsole() const;
+    void PrintAllCalendarOfferDataToConsole() const;
+
+    Inject<CohortingService> _cohortingService;
+    Inject<ConfigService> _configService;
+    Inject<DebugService> _debugService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<OffersService> _offers;
+    OfferPrintouts _printouts;
+    Browser<std::string> _stageOffers{[this] { return StageOfferNames(); }, std::identity()};
+    Browser<std::string> _calendarItems{[this] { return CalendarItems(); }, std::identity()};
+    Browser<std::string> _weeklyItems{[this] { return WeeklyItems(); }, std::identity()};
+    Browser<OfferCalendarInfo> _slots{[this] { return _offers->OrderedCalendar; },
+                                      [](const OfferCalendarInfo& slot) {
+                                          return format("Event ID: {} Date: {} DurationInMins: {}", slot.OfferID,
+                                                        ToExactTimeString(slot.StartTime), slot.DurationInMins);
+                                      }};
+    bool _hasSelectedPresentSlot = false;
+    int _calendarDurationInMins = 15;
+};
+DEBUG_PAGE(OfferDebugs, Level)
+
+OfferDebugs::OfferDebugs() {
+    AddOfferOptions();
+    AddCalendarOptions();
+}
+
+void OfferDebugs::AddOfferOptions() {
+    category("Offer Options");
+    browse(_stageOffers, "OfferItem", "PreviousOfferItem", "NextOfferItem");
+    button("TriggerOffer", [this] {
+        if (const auto name = _stageOffers.Selected()) publish(ForceOfferTriggerEvent{*name});
+    });
+    button("PrintOfferDataToConsole", [this] {
+        const auto name = _stageOffers.Selected();
+        if (const OfferData* offer = name ? _offers->TryGetOfferData(*name) : nullptr)
+            PrintWithEachSubOffer(*offer);
+        else if (name)
+            Printout().line("No Data found for {}", *name).print();
+    });
+    button("ForceShowNextOfferPopup", [this] { _offers->ForceShowNextPopup(); });
+    button("PrintAllGemBridgingOffersToConsole", [this] {
+        for (const auto& bridge : Settings().GemBridgeOffers) _printouts.FormatGemBridgeOfferDataToConsole(bridge);
+    });
+    button("PrintAllStarterPackOffersToConsole", [this] {
+        for (const TargetedOffers& targeted : Settings().StartingOffers) {
+            for (const Asset<OfferData>& offer : targeted.StageOffers) PrintWithEachSubOffer(*offer);
+        }
+    });
+    button("PrintAllKingsDizurOffersToConsole", [this] {
+        for (const auto& product : _configService->GetDynamicConfigOrEmpty<VizeDozidSettings>().VizeDozidIAPs)
+            OfferPrintouts::FormatAllIAPDataToLog(*product);
+    });
+    field("ChainOfferIndex", &OfferDebugs::ChainOfferIndex, &OfferDebugs::SetChainOfferIndex);
+    field("ShowOfferDataNamesInstead", *OfferUIInfo::ShowOfferNamesInstead);
+    button("ResetMainGameOfferData", &OfferDebugs::ResetMainGameOfferData);
+    button("RemoveAllGemBridgeOffers", &OfferDebugs::RemoveAllGemBridgeOffers);
+    button("ResetGemBridgeOfferCoolDowns", [this] {
+        Account().GetActiveCampaignData(_playerDataService->IsInLTE())->CampaignOffersData->GemBridgingCooldown.clear();
+    });
+    button("PrintRemoveAdsIAPDataToConsole", [this] {
+        for (const auto& product : _configService->GetGlobalConfig<IAPSettings>().AllAdFreeIAPs)
+            OfferPrintouts::FormatAllIAPDataToLog(*product);
+    });
+    button("ShowNextWeeklyOffer", [this] {
+        if (!_playerDataService->IsInLTE()) _offers->ForceShowNextWeeklyOffer();
+    });
+    button("PrintAllLTETimedOffersToConsole", &OfferDebugs::PrintAllLTETimedOffersToConsole);
+}
+
+void OfferDebugs::AddCalendarOptions() {
+    category("Offer Calendar Controls");
+    value("SelectedCalendarDisplay", &OfferDebugs::SelectedCalendarDisplay);
+    button("PreviousCalendarEntry", [this] { _slots.Step(-1); });
+    button("NextCalendarEntry", [this] { _slots.Step(1); });
+    browse(_calendarItems, "SelectedCalendarItemDisplay", "PreviousCalendarItem", "NextCalendarItem");
+    button("PrintOfferCalendarToConsole", [this] {
+        for (const OfferCalendarInfo& slot : _offers->OrderedCalendar) OfferPrintouts::PrintCalendarEntry(slot);
+    });
+    browse(_weeklyItems, "SelectedWeeklyCalendarItemDisplay", "PreviousWeeklyCalendarItem", "NextWeeklyCalendarItem");
+    field("CalendarDurationInMins", _calendarDurationInMins).range(1, LongestSlotInMins);
+    button("PrintAllCalendarOfferDataToConsole", &OfferDebugs::PrintAllCalendarOfferDataToConsole);
+    button("PrintAllWeeklyOfferContentsToConsole", [this] {
+        for (const std::string& name : WeeklyItems()) {
+            if (const OfferData* offer = _offers->TryGetOfferData(name)) PrintOnce(*offer);
+        }
+    });
+    button("GenerateToDebugCalendar", &OfferDebugs::GenerateToDebugCalendar);
+    button("ClearDebugCalendar", [this] { _debugService->Remove(OffersDebugCalendarData::PreferenceKey); });
+}
+
+const CohortedScheduleOffers* OfferDebugs::Schedule() const {
+    return _offers->GlobalOfferSettings().GetCohortedScheduleOffers(_cohortingService->CurrentCohortProfile);
+}
+
+OfferDebugs::Names OfferDebugs::StageOfferNames() const {
+    const OfferCohorts& cohorts = _cohortingService->CurrentCohortProfile;
+    Names names;
+    for (const OfferList& offers : {Settings().GetAllOffers(cohorts), Settings().GetAllGemBridgeOffers(cohorts)}) {
+        for (const Asset<OfferData>& offer : offers) names.push_back(offer.name());
+    }
+    return names;
+}
+
+OfferDebugs::Names OfferDebugs::CalendarItems() const {
+    Names names{_offers->GlobalOfferSettings().WeeklyCalendarID};
+    if (const CohortedScheduleOffers* schedule = Schedule()) {
+        for (const auto& available : schedule->AvailableScheduledOffers) names.push_back(available.Offer.name());
+    }
+    return names;
+}
+
+OfferDebugs::Names OfferDebugs::WeeklyItems() const {
+    Names names;
+    if (const CohortedScheduleOffers* schedule = Schedule()) {
+        for (const auto& offer : schedule->DefaultWeeklyRotatingOffers) names.push_back(offer.name());
+    }
+    return names;
+}
+
+int OfferDebugs::ChainOfferIndex() const {
+    const SharedOffer chain = _offers->AllActiveOffers.Find(OfferTypes::ChainOffer);
+    return chain ? chain->GetLatestOfferIndex().value_or(-1) : -1;
+}
+
+void OfferDebugs::SetChainOfferIndex(int index) {
+    const SharedOffer chain = _offers->AllActiveOffers.Find(OfferTypes::ChainOffer);
+    if (!chain) return;
+    std::vector<SubOfferSaveData>& counts = chain->SaveData->SubOfferSaveData;
+    for (int step = 0; step < std::min(chain->SubOfferCount(), int(counts.size())); ++step)
+        counts[size_t(step)].OfferPurchasedCount = step < index ? chain->SubOffer(step).PurchaseLimit : 0;
+}
+
+void OfferDebugs::ResetMainGameOfferData() {
+    ScheduledOfferSaveData& scheduled = *Account().ScheduledOfferSaveData;
+    CampaignOffersSaveData& campaign = *Account().MainCampaignData->CampaignOffersData;
+    for (const auto* records : {&scheduled.ActiveScheduledOffers, &campaign.AllActiveCampaignOffers}) {
+        for (const Record<OfferSaveData>& record : *records) {
+            record->HasShownOfferPopup = false;
+            std::ranges::fill(record->SubOfferSaveData, SubOfferSaveData());
+        }
+    }
+    campaign.AllFinishedCampaignOffers.clear();
+    scheduled.WeeklyOfferIndex = 0;
+    publish(OffersUpdatedEvent());
+    publish(SaveGameEvent{.Source = "ResetMainGameOfferData"});
+}
+
+void OfferDebugs::RemoveAllGemBridgeOffers() {
+    using enum OfferTypes;
+    for (const OfferTypes type :
+         {GemBridging_1, GemBridging_1_5, GemBridging_2, GemBridging_3, GemBridging_4, GemBridging_5}) {
+        if (const SharedOffer offer = _offers->AllActiveOffers.Find(type)) _offers->RemoveOffer(offer);
+    }
+}
+
+// At first, the last slot that has begun.
+std::string OfferDebugs::SelectedCalendarDisplay() {
+    if (!std::exchange(_hasSelectedPresentSlot, true)) {
+        const std::vector<OfferCalendarInfo>& slots = _offers->OrderedCalendar;
+        const auto later =
+            std::ranges::find_if(slots, [&](const auto& slot) { return slot.StartTime > _timeService->Now(); });
+        _slots.Select(std::max(int(later - slots.begin()) - 1, 0));
+    }
+    return _slots.SelectedName("");
+}
+
+void OfferDebugs::GenerateToDebugCalendar() {
+    _debugService->SetUseLocalTime(true);
+    const OffersDebugCalendarData calendar{_timeService->Now(), _calendarItems.SelectedName(""),
+                                           _weeklyItems.SelectedName(""), _calendarDurationInMins};
+    ResetMainGameOfferData();
+    _debugService->Store(OffersDebugCalendarData::PreferenceKey, calendar);
+    _offers->ResetToDebugCalendar(calendar);
+    _hasSelectedPresentSlot = false;
+}
+
+void OfferDebugs::PrintWithEachSubOffer(const OfferData& offer) const {
+    for (const Asset<IAPData>& product : offer.AllIAPData) {
+        _printouts.FormatOfferDataForConsoleLog(offer);
+        OfferPrintouts::FormatAllIAPDataToLog(*product);
+    }
+}
+
+void OfferDebugs::PrintOnce(const OfferData& offer, bool shortensWhatCostsNoMoney) const {
+    using enum OfferPurchaseTypes;
+    _printouts.FormatOfferDataForConsoleLog(offer);
+    for (const Asset<IAPData>& product : offer.AllIAPData) {
+        const OfferPurchaseTypes way = product->OfferPurchaseType;
+        if (shortensWhatCostsNoMoney && way != IAP && way != Xsolla && way != IAPOrXsolla)
+            OfferPrintouts::FormatChainOfferIAP(*product);
+        else
+            OfferPrintouts::FormatAllIAPDataToLog(*product);
+    }
+}
+
+void OfferDebugs::PrintAllLTETimedOffersToConsole() const {
+    const LTESettings* event = _printouts.EventBeingPlayed();
+    if (!event) return Printout().line("Player is not inside an LTE. Player must be inside an active LTE!").print();
+    for (const TimedOfferData& timed : event->TimedOffers) PrintOnce(*timed.Offer);
+    for (const auto& offer : event->PostOffers) PrintOnce(*offer);
+}
+
+void OfferDebugs::PrintAllCalendarOfferDataToConsole() const {
+    for (const std::string& name : CalendarItems()) {
+        const OfferData* offer = _offers->TryGetOfferData(name);
+        if (offer) offer->OfferType == OfferTypes::ChainOffer ? PrintOnce(*offer, true) : PrintWithEachSubOffer(*offer);
+    }
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/scope.h"
+#include "shop/offers/OfferSettings.h"
+
+class CohortingService;
+class ConfigService;
+class ILTEService;
+class IPlayerDataService;
+struct LTESettings;
+struct OfferCalendarInfo;
+
+// Writes offers into the log as they are set up for the player's cohorts and event.
+class OfferPrintouts {
+public:
+    void FormatOfferDataForConsoleLog(const OfferData& offer) const;
+    static void FormatAllIAPDataToLog(const IAPData& product);
+    static void FormatChainOfferIAP(const IAPData& product);  // the short form
+    void FormatGemBridgeOfferDataToConsole(const GemBridgeOffers& bridge) const;
+    static void PrintCalendarEntry(const OfferCalendarInfo& slot);
+
+    const LTESettings* EventBeingPlayed() const;  // null outside one
+
+private:
+    std::string TryFindOfferCohort(const OfferData& offer) const;
+    std::string TryFindLTEOfferTimeTrigger(const OfferData& offer) const;
+
+    Inject<CohortingService> _cohortingService;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<ILTEService> _lteService;
+};

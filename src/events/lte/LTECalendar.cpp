@@ -1,0 +1,101 @@
+#include "events/lte/LTECalendar.h"
+
+#include <algorithm>
+
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/text/DateText.h"
+#include "engine/base/log.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/GlobalLTESettings.h"
+
+static LTETimes SlotFrom(DateTime opening, TimeSpan earlyEntry, TimeSpan duration) {
+    return {.HardStart = opening + earlyEntry,
+            .HardEnd = opening + earlyEntry + duration,
+            .EventDurationInSeconds = float(duration.TotalSeconds()),
+            .RollingEntryBeginTime = opening,
+            .RollingEntryEndTime = opening + duration};
+}
+
+static std::optional<size_t> FindEventCalled(std::string_view id, const LTECalendar::Events& events) {
+    const auto event = std::ranges::find(events, id, &LTESettings::LTEID);
+    if (event != events.end()) return event - events.begin();
+    std::string known;
+    for (const LTESettings* each : events) known += (known.empty() ? "" : ",") + each->LTEID;
+    logError("Failed to find LTE in lte list {}\nList LTEs:{}", id, known);
+    return std::nullopt;
+}
+
+LTECalendar::LTECalendar(const std::vector<LTECalendarData>& lines, const Events& events, DateTime now) {
+    std::vector<CalendarEntry> openings;  // they name their event by its place
+    for (const LTECalendarData& line : lines) {
+        const std::optional<size_t> event = FindEventCalled(line.LTEID, events);
+        DateTime start;
+        if (event && TryConvertDateTime(line.startTime, start))
+            openings.push_back({*event, start, line.repeatEveryHours});
+    }
+    _unrolled = UnrollCalendar(openings, now);
+    for (const CalendarEntry& opening : _unrolled.Dates) {
+        const LTESettings& event = *events[opening.Index];
+        _entries.push_back({event.LTEID, SlotFrom(opening.Start, TimeSpan::FromHours(event.RollingStartInHours),
+                                                  TimeSpan::FromHours(event.DurationInHours))});
+    }
+}
+
+LTECalendar::LTECalendar(const DebugCalendarData& request, const Events& events) {
+    const auto minutes = [](int count, int least) { return TimeSpan::FromMinutes(std::max(count, least)); };
+    const auto slotFrom = [&](DateTime opening) {
+        return SlotFrom(opening, minutes(request.RollingEntryInMins, 0), minutes(request.lteDurationInMins, 1));
+    };
+    LTETimes slot = slotFrom(request.StartDate + TimeSpan::FromMinutes(request.initialStartDelayInMins));
+    if (!request.StartingLTE.empty() && FindEventCalled(request.StartingLTE, events))
+        _entries.push_back({request.StartingLTE, slot});
+    for (int cycle = 0; cycle < std::min(request.LTECycles, DebugCalendarData::MostCycles); ++cycle) {
+        for (const LTESettings* event : events) {
+            slot = slotFrom(slot.HardEnd + minutes(request.lteIntervalInMins, 0));
+            _entries.push_back({event->LTEID, slot});
+        }
+    }
+}
+
+bool LTECalendar::HasDates(std::string_view id) const {
+    return std::ranges::find(_entries, id, &LTECalendarEntry::LTEID) != _entries.end();
+}
+
+bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime now) const {
+    return std::ranges::any_of(_entries, [&](const LTECalendarEntry& entry) {
+        const LTETimes& times = entry.Times;
+        return entry.LTEID == id && now < times.HardEnd && times.RollingEntryBeginTime <= date &&
+               date <= times.HardStart;
+    });
+}
+
+LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime now) const {
+    const ActiveLTEData* record = account.ActiveLTEData.get();
+    const RollingLTEStartData* early = account.RollingStartData.get();
+    if (record && record->CanFinalizeLTE)
+        return {record->LTEID, SlotFrom(record->StartDate, {}, record->EndDate - record->StartDate)};
+    for (const LTECalendarEntry& entry : _entries) {
+        const DateTime hardStart = entry.Times.HardStart;
+        if (record && (hardStart == record->StartDate || (early && hardStart == early->HardStartDate))) {
+            LTETimes own = entry.Times;
+            own.RollingEntryBeginTime = record->StartDate;
+            own.RollingEntryEndTime = record->StartDate + TimeSpan::FromSeconds(own.EventDurationInSeconds);
+            return {record->LTEID, own};
+        }
+        const bool wasPlayed = early && hardStart <= early->HardStartDate;
+        if (now < entry.Times.HardEnd && !wasPlayed) return entry;
+    }
+    return {};
+}
+
+LTEStates LTECalendar::StateOf(const AccountData& account, DateTime now) const {
+    const ActiveLTEData* record = account.ActiveLTEData.get();
+    if (record && record->CanFinalizeLTE && !record->EndLTE) return LTEStates::Claim;
+    const auto [id, times] = CurrentEntry(account, now);
+    if (id.empty() || _entries.empty() || _entries.back().Times.HardEnd < now) return LTEStates::NoMoreEvents;
+    if (now < times.RollingEntryBeginTime) return LTEStates::Preview;
+    if (!record && times.RollingEntryBeginTime < now && now < times.HardStart) return LTEStates::RollingStart;
+    if (!record && times.HardStart < now && now < times.HardEnd) return LTEStates::CanStart;
+    return LTEStates::Active;
+}

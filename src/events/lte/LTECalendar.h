@@ -1,0 +1,45 @@
+#pragma once
+#include <vector>
+
+#include "core/time/RepeatingCalendar.h"
+#include "events/api/ILTEService.h"
+
+struct AccountData;
+struct LTECalendarData;
+
+// A tester's calendar: all events in turn, minutes long.
+struct DebugCalendarData {
+    static constexpr const char* PreferenceKey = "Debug_Calendar_";  // holds it as JSON
+    static constexpr int MostCycles = 1000;
+
+    DateTime StartDate;
+    int RollingEntryInMins = 0, initialStartDelayInMins = 0, lteDurationInMins = 0, lteIntervalInMins = 0;
+    int LTECycles = 0;
+    std::string StartingLTE;  // comes once before the cycles; may be empty
+    FIELDS(StartDate, RollingEntryInMins, initialStartDelayInMins, lteDurationInMins, lteIntervalInMins, LTECycles,
+           StartingLTE)
+};
+
+// When which event is open, and what that means for one player. It changes nothing.
+class LTECalendar {
+public:
+    using Events = std::vector<LTESettings*>;
+
+    LTECalendar() = default;
+    // Lines that repeat are written out for some time around `now`.
+    LTECalendar(const std::vector<LTECalendarData>& lines, const Events& events, DateTime now);
+    LTECalendar(const DebugCalendarData& request, const Events& events);
+
+    const std::vector<LTECalendarEntry>& Entries() const { return _entries; }
+    bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // and is to be made anew
+    bool HasDates(std::string_view id) const;
+    // Whether the event can have been started at that date, and has not ended since.
+    bool HasStartDateTime(std::string_view id, DateTime date, DateTime now) const;
+
+    LTECalendarEntry CurrentEntry(const AccountData& account, DateTime now) const;
+    LTEStates StateOf(const AccountData& account, DateTime now) const;
+
+private:
+    std::vector<LTECalendarEntry> _entries;  // by date
+    UnrolledCalendar _unrolled;
+};

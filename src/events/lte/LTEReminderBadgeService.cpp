@@ -1,0 +1,88 @@
+#include "events/lte/LTEReminderBadgeService.h"
+
+#include <algorithm>
+
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/SaveData.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/LTEService.h"
+#include "level/api/MiningGameMessages.h"
+#include "presentation/input/GameStateService.h"
+
+static constexpr TimeSpan SpecialReminderPause = TimeSpan::FromHours(48);
+static constexpr TimeSpan BadgeHeadStart = TimeSpan::FromSeconds(5);
+
+LTEReminderBadgeService::LTEReminderBadgeService() {
+    on([this](const LevelStartedEvent&) { _timeService->AddBatchTick(callback(&LTEReminderBadgeService::TimerTick)); });
+}
+
+LTEReminderSaveData& LTEReminderBadgeService::Reminder() const {
+    return *_playerDataService->GetSaveData()->PlayerAccountData->LTEReminderSaveData;
+}
+
+void LTEReminderBadgeService::TimerTick() {
+    if (_playerDataService->IsInLTE()) return;
+    LTEBadgeReminder();
+    RemindOfSpecialEvent();
+    if (!_showLTEScreen || !_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    _showLTEScreen = false;
+    publish(LTEScreenOpenEvent());
+}
+
+LTEReminderBadgeService::Badge LTEReminderBadgeService::WantedBadge() const {
+    const auto callFor = [](LTEReminderType reason) {
+        publish(DebugLTEReminderEvent{reason, 0});
+        return Badge::On;
+    };
+    publish(DebugLTEReminderEvent{LTEReminderType::HasntStartLTE});
+    publish(DebugLTEReminderEvent{LTEReminderType::NeedToClaim});
+    const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
+    switch (_lteService->LTEState()) {
+        case LTEStates::Claim: return callFor(LTEReminderType::NeedToClaim);
+        case LTEStates::CanStart:
+        case LTEStates::RollingStart:
+            return record && record->SeenStartedLTE ? Badge::Unchanged : callFor(LTEReminderType::HasntStartLTE);
+        case LTEStates::Active: return Badge::Unchanged;
+        default: return Badge::Off;
+    }
+}
+
+void LTEReminderBadgeService::LTEBadgeReminder() {
+    const Badge wanted = WantedBadge();
+    const DateTime now = _timeService->Now();
+    LTEReminderSaveData& reminder = Reminder();
+    if (wanted == Badge::On && reminder.LTEReminderActiveFrom >= now) {
+        reminder = {.LTEReminderActiveFrom = now - BadgeHeadStart};
+    } else if (wanted == Badge::Off && !reminder.LTEReminderDisabled) {
+        reminder = {.LTEReminderActiveFrom = now + TimeSpan::FromSeconds(DebugLTEReminderEvent::NotDue),
+                    .LTEReminderDisabled = true};
+    } else {
+        return;
+    }
+    publish(SaveGameEvent());
+}
+
+void LTEReminderBadgeService::RemindOfSpecialEvent() {
+    const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
+    const LTESettings* event = record ? _lteService->CurrentLTESettings() : nullptr;
+    if (!event || !event->IsSpecial()) return;
+    DateTime& lastCall = Reminder().LastSpecialPopupDateTime;
+    if (std::max(record->LastEnteredDateTime, lastCall) + SpecialReminderPause >= _timeService->Now()) return;
+    _showLTEScreen = true;
+    lastCall = _timeService->Now();
+    publish(SaveGameEvent());
+}
+
+void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
+    const bool wasSeen =
+        _playerDataService->GetSaveData()->PlayerAccountData->UISaveData->Has(UISaveFlags::SeenLTEPopup);
+    if (event && event->IsSpecial() && !wasSeen && !(record && record->SeenStartedLTE)) _showLTEScreen = true;
+}

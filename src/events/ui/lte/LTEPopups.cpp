@@ -1,0 +1,73 @@
+#include <utility>
+
+#include "core/application/FromLevel.h"
+#include "engine/scene/template.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/api/LeaderboardMessages.h"
+#include "events/lte/LTEService.h"
+#include "events/ui/lte/EventTexts.h"
+#include "events/ui/lte/LTETabs.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/widgets/ThemedHeadings.h"
+
+namespace {
+// Shows what the present event pays for flags and for places, and how long it lasts.
+class LTELeaderboardAndRewardsPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowLTELeaderboardAndRewardsPopupEvent& request) {
+        const LTESettings* event = _lteService ? _lteService->CurrentLTESettings() : nullptr;
+        if (!event) return;
+        titleHeaderUI->Refresh(event->LTEID);
+        titleText->Set(event->DisplayName);
+        ShowPopup({.ClearQueue = true});
+        request.ShowLeaderboardOnOpening ? tabs->UI_OpenLeaderboardTab() : tabs->UI_OpenRewardsTab();
+    }
+
+protected:
+    void Update() override {
+        if (!_lteService) return;
+        const float seconds = _lteService->GetLTETimeInSeconds();
+        if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
+        const LTEStates state = _lteService->LTEState();
+        const bool isAhead = state == LTEStates::Preview || state == LTEStates::RollingStart;
+        lteStateText->Set({LocID(isAhead ? "Event_StartsIn" : "Time_EndsIn_pzwrduy"), {EventTimeText(seconds)}});
+    }
+
+    Ref<UILocLabelTextMesh> lteStateText, titleText;
+    Ref<TitleHeaderUI> titleHeaderUI;
+    Ref<LTETabs> tabs;
+
+private:
+    FromLevel<LTEService> _lteService;
+    int _shownSeconds = -1;
+};
+
+// Explains that an event can be started before its time.
+class LTEEarlyEntryPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowEarlyEntryLTEPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+};
+
+// Tells a player in an event's level that their time is up. Its one button leads home.
+class LTEForceExitPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowForceExitPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void UI_ExitLTE() {
+        if (_lteService) _lteService->ExitLTE();
+        UI_ClosePopup_Cancel();
+    }
+
+private:
+    FromLevel<LTEService> _lteService;
+};
+}  // namespace
+
+CONTENT(LTELeaderboardAndRewardsPopup, BASE(UIPanel_Popup), lteStateText, titleText, titleHeaderUI, tabs)
+CONTENT(LTEEarlyEntryPopup, BASE(UIPanel_Popup))
+CONTENT(LTEForceExitPopup, BASE(UIPanel_Popup), ACTION(UI_ExitLTE))
+OPENED_BY(LTELeaderboardAndRewardsPopup, POPUP_LTE_REWARDS, UIShowLTELeaderboardAndRewardsPopupEvent)
+OPENED_BY(LTEEarlyEntryPopup, POPUP_LTE_EARLY_ENTRY, UIShowEarlyEntryLTEPopupEvent)
+OPENED_BY(LTEForceExitPopup, POPUP_LTE_FORCEEXIT, UIShowForceExitPopupEvent)

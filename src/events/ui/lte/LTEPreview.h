@@ -1,0 +1,71 @@
+#pragma once
+#include <optional>
+
+#include "core/application/FromLevel.h"
+#include "core/config/ElementId.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+
+class AddressableButtonSprites;
+class AddressableImage;
+class BannerTagUI;
+class Button;
+class CardService;
+class CharacterImage;
+class ConfigService;
+class FlagAmountUI;
+class Image;
+class LTERewardSummary;
+class LTEService;
+class MetaWumbleService;
+class PetOutfitsService;
+class PooledItems;
+class UILocLabelTextMesh;
+struct LTESettings;
+
+// The page of an event that is not over (widget events/lte/Preview): its big prize on a stage, some of its flag
+// rewards, and the button that leads into it.
+class LTEPreview : public Component {
+public:
+    void Show(const LTESettings& event);
+    void UpdateTimers();
+    void OnBigRewardTapped();
+
+protected:
+    Ref<BannerTagUI> bannerTagUI;
+    Ref<UILocLabelTextMesh> lteStateText, lteDescriptionText, flagRewardTitleText;
+    Ref<AddressableImage> ltePreviewSprite;
+    Ref<Image> flagRewardBanner;
+    Ref<PooledItems> PreviewLTERewards;
+    std::vector<Ref<LTERewardSummary>> PreviewLTERewardsSummary;
+    Ref<AddressableButtonSprites> moreRewardsButton;
+    Ref<UILocLabelTextMesh> moreButtonText;
+
+    Ref<Button> LTEPreviewButton, EarlyEntryPopupButton;
+    Ref<UILocLabelTextMesh> LTEPreviewButtonText, RollingStartTimerText;
+    Ref<SceneObject> rollingStartBanner, specialEventBanner;
+
+    // The big prize: a card, or an outfit or a Wumble that is alive.
+    Ref<PooledItems> uniqueRewardCard;
+    Ref<CharacterImage> RawRenderImage;
+    Ref<AddressableImage> bigRewardImage, exclusiveTagImage;
+    Ref<UILocLabelTextMesh> exclusiveText;
+    Ref<Button> infoButton;
+    Ref<FlagAmountUI> flagAmount;
+    std::string petRig;
+
+private:
+    void ShowLooks(const LTESettings& event);
+    void ShowBigReward(const LTESettings& event);
+    void ShowUniqueCard(const LTESettings& event);
+    void ShowWumbleOutfitReward(const LTESettings& event);
+    void ShowMagicWumbleReward(const LTESettings& event);
+
+    Inject<ConfigService> _configService;
+    FromLevel<LTEService> _lteService;
+    FromLevel<CardService> _cardService;
+    FromLevel<PetOutfitsService> _petOutfitsService;
+    FromLevel<MetaWumbleService> _metaWumbleService;
+    std::optional<ElementId> _shownWumble;
+    std::optional<int> _shownSeconds;
+};

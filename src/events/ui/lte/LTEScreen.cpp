@@ -1,0 +1,131 @@
+#include <utility>
+
+#include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "core/text/NumberText.h"
+#include "engine/scene/template.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/api/LeaderboardMessages.h"
+#include "events/lte/LTEService.h"
+#include "events/ui/lte/LTEPreview.h"
+#include "events/ui/lte/LTETabs.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/input/InputService.h"
+#include "ui/HUDTabScreen.h"
+#include "ui/TollmarkUIPanelService.h"
+#include "ui/settings/UIScreensSettings.h"
+#include "ui/widgets/AddressableImage.h"
+
+namespace {
+// The screen behind the event's tab. It shows one page: the event that is coming or running, its results, the way home
+// for a player who is inside, or that there are no more events.
+class LTEScreen : public HUDTabScreen {
+public:
+    void OnInit() override;
+    void OnEnter() override;
+    void OnExit() override { _isFollowing = false; }
+
+    void UI_PreviewButton() {
+        if (AcceptLeaving()) _lteService->LTEEventButtonPress();
+    }
+    void UI_ExitEvent() {
+        if (AcceptLeaving()) _lteService->ExitLTE();
+    }
+    void UI_Stay() { publish(UIHUDEvent()); }
+    void UI_FinishEvent() {
+        if (_isFollowing && _lteService->IsLTEFinished()) _lteService->EndEvent();
+    }
+    void UI_MoreRewards() { publish(UIShowLTELeaderboardAndRewardsPopupEvent()); }
+    void OpenEarlyEntryPopup() { publish(UIShowEarlyEntryLTEPopupEvent()); }
+
+protected:
+    void Update() override {
+        if (_isFollowing && _lteService && ltePreview->running()) ltePreview->UpdateTimers();
+    }
+
+    Ref<SceneObject> exitLTEGroup, claimRewardsLTEGroup, noEventsAvailableGroup;
+    Ref<LTEPreview> ltePreview;
+    Ref<LTETabs> claimTabs;
+    Ref<UILocLabelTextMesh> titleText, lteFlagRewardsClaimedText;
+    Ref<AddressableImage> exitPicture;
+    Ref<Image> backgroundImage, gradientSky, gradientTop, gradientMid, gradientBot, gradientJoiner;
+
+private:
+    void UpdateStates();
+    void SetLTEColors(const UIScreensSettings& looks);
+    bool AcceptLeaving();
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<LTEService> _lteService;
+    bool _isFollowing = false;  // it is open, and no other level is on its way
+    bool _enteredAlready = false;
+    InputBlockerHolder _buttonBlock;  // the next level's start ends it
+};
+}  // namespace
+
+CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEventsAvailableGroup, ltePreview,
+        claimTabs, titleText, lteFlagRewardsClaimedText, exitPicture, backgroundImage, gradientSky, gradientTop,
+        gradientMid, gradientBot, gradientJoiner, ACTION(UI_PreviewButton), ACTION(UI_ExitEvent), ACTION(UI_Stay),
+        ACTION(UI_FinishEvent), ACTION(UI_MoreRewards), ACTION(OpenEarlyEntryPopup))
+
+void LTEScreen::OnInit() {
+    on([this](const LTEStateUpdatedEvent&) {
+        if (_isFollowing) UpdateStates();
+    });
+}
+
+void LTEScreen::OnEnter() {
+    _isFollowing = bool(_lteService);
+    UISaveData& seen = *_playerDataService->GetSaveData()->PlayerAccountData->UISaveData;
+    if (!seen.Has(UISaveFlags::SeenLTEPopup)) {
+        seen.Set(UISaveFlags::SeenLTEPopup, true);
+        publish(SaveGameEvent());
+    }
+    UpdateStates();
+}
+
+void LTEScreen::UpdateStates() {
+    if (!_lteService) return;
+    if (!std::exchange(_enteredAlready, true)) _lteService->ForceRefreshLeaderboard();
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    const bool isInside = _playerDataService->IsInLTE();
+    const bool showsEvent = event && !isInside;
+    const bool isOver = _lteService->LTEState() == LTEStates::Claim;
+    exitLTEGroup->setActive(isInside);
+    noEventsAvailableGroup->setActive(!event && !isInside);
+    claimRewardsLTEGroup->setActive(showsEvent && isOver);
+    ltePreview->object().setActive(showsEvent && !isOver);
+
+    const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(showsEvent ? event->LTEID : "");
+    SetLTEColors(looks);
+    titleText->Set(event ? event->DisplayName : LocID("Tab_Event"));
+    if (isInside) exitPicture->SetSprite(looks.previewSpriteId);
+    if (!showsEvent) return;
+    if (!isOver) return ltePreview->Show(*event);
+    claimTabs->UI_OpenLeaderboardTab();
+    lteFlagRewardsClaimedText->Set(
+        {LocID("Event_FlagsCollected"),
+         {ToNormalSeparatorString(_lteService->Flags()), std::to_string(_lteService->GetTotalFlagInCampaign())}});
+}
+
+void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {
+    backgroundImage->setColor(looks.LTE_BackgroundColor);
+    gradientSky->setColor(looks.LTE_GradientColor_Sky);
+    gradientTop->setColor(looks.LTE_GradientColor_Top);
+    gradientMid->setColor(looks.LTE_GradientColor_Mid);
+    gradientBot->setColor(looks.LTE_GradientColor_Bot);
+    gradientJoiner->setColor(looks.LTE_GradientColor_Joiner);
+}
+
+// Once only, and from then on the page stays as it is.
+bool LTEScreen::AcceptLeaving() {
+    if (!_isFollowing || !InputService::CanTap(true)) return false;
+    _isFollowing = false;
+    _buttonBlock = InputBlockerHolder(*InputService::BlockButtonInputs);
+    return true;
+}

@@ -1,0 +1,86 @@
+#include "events/ui/lte/LTETabs.h"
+
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/util/EnumValues.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
+#include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "events/ui/lte/leaderboard/LTELeaderboardBracketUI.h"
+#include "events/ui/lte/rewards/LTEScrollingRewardsManager.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/settings/UIScreensSettings.h"
+
+CONTENT(LTETabs, leaderboardTabBtn, rewardsTabBtn, flagTitleText, titleText, bannerImage, rewardsTab, leaderboardTab,
+        leaderboardBrackets, ACTION(UI_OpenLeaderboardTab), ACTION(UI_OpenRewardsTab), ACTION(UI_ShowInfoGraph))
+
+void LTETabs::Select(bool isLeaderboard) {
+    _isLeaderboardTabSelected = isLeaderboard;
+    leaderboardTabBtn->setInteractable(!isLeaderboard);
+    rewardsTabBtn->setInteractable(isLeaderboard);
+    leaderboardTab->object().setActive(isLeaderboard);
+    rewardsTab->object().setActive(!isLeaderboard);
+
+    const std::string id = _lteService->GetActiveLTECalendar().LTEID;
+    const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(id);
+    const auto& currencies = _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(id);
+    const auto icon = [&](CurrencyTypes currency) { return currencies.GetCurrency(currency).CurrencyTextAtlasName; };
+    flagTitleText->Set({LocID("Event_Flags"), {icon(CurrencyTypes::Flag)}});
+    if (isLeaderboard) {
+        titleText->Set({LocID("Event_PlaceRewards"), {icon(CurrencyTypes::Trophy)}});
+        titleText->TextMesh().setMaterial(looks.LeaderboardRewardTextMaterial);
+        bannerImage->setColor(looks.LeaderboardRewardBannerColor);
+    } else {
+        titleText->Set({LocID("Event_FlagRewards"), {icon(CurrencyTypes::Flag)}});
+        titleText->TextMesh().setMaterial(looks.LeaderboardFlagRewardTextMaterial);
+        bannerImage->setColor(looks.LeaderboardFlagRewardBannerColor);
+    }
+}
+
+void LTETabs::UI_OpenRewardsTab() {
+    if (!_lteService) return;
+    Select(false);
+    rewardsTab->UpdateAllRewards(*_lteService);
+}
+
+// It opens at the player's row.
+void LTETabs::UI_OpenLeaderboardTab() {
+    if (!_lteService) return;
+    Select(true);
+    const int playersRow = FillBrackets();
+    leaderboardTab->content().layOut();
+    leaderboardTab->setVelocity({});
+    leaderboardTab->setVerticalPosition(1 - float(playersRow) / float(std::max(leaderboardBrackets->Count() - 1, 1)));
+}
+
+// Returns the player's row; the first one for a player without trophies.
+int LTETabs::FillBrackets() {
+    leaderboardBrackets->Clear();
+    const LocalLeaderboardSettings* settings = _lteService->CurrentLeaderboardSettings();
+    if (!settings) return 0;
+    const bool hasPlace = _lteService->Trophies() > 0;
+    const auto& place = _leaderboardService->MostRecentBracketPlayerPosition();
+    if (hasPlace && !place) _lteService->ForceRefreshLeaderboard();
+    int playersRow = 0;
+    for (const LeaderboardBracketTypes bracket : enumValues<LeaderboardBracketTypes>()) {
+        if (bracket == LeaderboardBracketTypes::CantClassify) continue;
+        const bool isPlayer = hasPlace && place->bracketType == bracket;
+        if (isPlayer) playersRow = leaderboardBrackets->Count();
+        leaderboardBrackets->Add<LTELeaderboardBracketUI>().Setup(
+            settings->GetBracketPrize(bracket), isPlayer ? &*place : nullptr, _lteService->IsLTEFinished());
+    }
+    return playersRow;
+}
+
+void LTETabs::UI_ShowInfoGraph() {
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = !_isLeaderboardTabSelected,
+                                 .ShowTrophyInfoGraph = _isLeaderboardTabSelected});
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include <memory>
+
+#include "core/types/CurrencyTypes.h"
+#include "core/types/EventTypes.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class Button;
+class ConfigService;
+class Image;
+class UILocLabelTextMesh;
+struct BracketPlayerPosition;
+struct RewardData;
+struct RewardLeaderboard;
+
+// The compact form of a bracket: only its second prize, which a tap explains (widget events/lte/SecondPrize).
+class LTELeaderboardPlayerBracketUI : public Component {
+public:
+    void Setup(const RewardLeaderboard& prize);
+    void UI_InfoButtonPressed();
+
+protected:
+    Ref<AddressableImage> extraRewardIcon;
+    Ref<UILocLabelTextMesh> extraRewardLabel;
+    Ref<SceneObject> rewardInfoIcon;
+    Ref<Button> infoButton;
+    bool forceMainGame = false;
+
+private:
+    std::shared_ptr<const RewardData> _reward;
+};
+
+// One bracket of the leaderboard with its prizes (widget events/lte/Bracket). The player's own also says where they
+// stand, and what they lack for the next.
+class LTELeaderboardBracketUI : public Component {
+public:
+    // `player` is null in the rows of others.
+    void Setup(const RewardLeaderboard& prize, const BracketPlayerPosition* player, bool isFinal);
+    static int GetBracketPosition(LeaderboardBracketTypes bracket);  // its medal; -1 for none
+
+protected:
+    Ref<Image> background;
+    Ref<AddressableImage> trophyIconAddressable;
+    Ref<UILocLabelTextMesh> bracketLabel, rewardOneInlineLabel, ownedTrophiesLabel, playerCurrentPositionLabel,
+        playerPlacementDescriptionLabel;
+    Ref<SceneObject> currentPositionGroup;
+    Ref<LTELeaderboardPlayerBracketUI> rewardTwo;
+
+private:
+    void ShowPlayer(const BracketPlayerPosition& player, bool isFinal);
+    std::string WithIcon(CurrencyTypes currency, double amount) const;
+
+    Inject<ConfigService> _configService;
+};

@@ -1,0 +1,89 @@
+#include <algorithm>
+
+#include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/text/NumberText.h"
+#include "core/text/TypeLocIds.h"
+#include "engine/animation/motions.h"
+#include "engine/scene/template.h"
+#include "events/api/LeaderboardMessages.h"
+#include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "hud/FlyOutController.h"
+#include "hud/api/HudMessages.h"
+#include "hud/api/IHudWidget.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/input/InputService.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+#include "ui/settings/UICurrencySettings.h"
+
+namespace {
+// The side button of an event's level that shows the player's place. Trophies fly to it, and count when they are there.
+class LTELeaderboardHudButton : public Component, public IHudWidget {
+public:
+    void OnLevelLoaded() override {
+        object().setActive(_playerDataService->IsInLTE());
+        RefreshLabel();
+    }
+    void OnTrophiesGranted(double amount, Vec2 screenPoint) override;
+    void UI_ShowLTERewardsAndLeaderboardPopup() {
+        if (InputService::CanTap()) publish(UIShowLTELeaderboardAndRewardsPopupEvent{.ShowLeaderboardOnOpening = true});
+    }
+
+protected:
+    void Awake() override {
+        on([this](const LeaderboardPlayerBracketUpdatedEvent&) {
+            if (!_panelService->PanelIsActive(TollmarkPanelIds::POPUP_LTE_REWARDS)) RefreshLabel();
+        });
+    }
+
+    Ref<UILocLabelTextMesh> positionText;
+    Ref<SceneObject> icon;
+
+private:
+    static constexpr int MostTrophiesInFlight = 5, LastPlaceWithSuffix = 10;
+
+    void RefreshLabel() {
+        if (_playerDataService->IsInLTE()) positionText->SetTextDirectly(DisplayPosition());
+    }
+    std::string DisplayPosition() const;
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<TollmarkUIPanelService> _panelService;
+    Inject<FlyOutController> _flyOutController;
+    FromLevel<LTEService> _lteService;
+    FromLevel<LocalLeaderboardService> _leaderboardService;
+};
+}  // namespace
+
+CONTENT(LTELeaderboardHudButton, positionText, icon, ACTION(UI_ShowLTERewardsAndLeaderboardPopup))
+
+std::string LTELeaderboardHudButton::DisplayPosition() const {
+    if (!_lteService || _lteService->Trophies() <= 0) return "-";
+    const auto& place = _leaderboardService->MostRecentBracketPlayerPosition();
+    if (!place) return "-";
+    return format("{}{}", place->position,
+                  place->position > LastPlaceWithSuffix ? "" : GetOrdinalSuffix(place->position));
+}
+
+void LTELeaderboardHudButton::OnTrophiesGranted(double amount, Vec2 screenPoint) {
+    publish(UICurrencySpawnedEvent{CurrencyTypes::Trophy});
+    run(_flyOutController->StartFlyoutAsync({
+        .AmountText = "+" + ToNormalSeparatorString(amount),
+        .Sprite =
+            _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy).CurrencySpriteId,
+        .IconCount = int(std::min<double>(amount, MostTrophiesInFlight)),
+        .Start = {screenPoint.x, screenPoint.y, 0},
+        .End = icon->position(),
+        .OnIconArrived = callback([this] {
+            punchScale(*this, *icon);
+            publish(FlyoutSpriteReachedDestinationEvent{.CurrencyType = CurrencyTypes::Trophy});
+        }),
+        .OnAllArrived = callback([this] {
+            if (_lteService) _lteService->ForceRefreshLeaderboard();
+        }),
+    }));
+}

@@ -1,0 +1,54 @@
+#include "core/config/ConfigService.h"
+#include "core/text/NumberText.h"
+#include "core/text/TypeLocIds.h"
+#include "engine/scene/template.h"
+#include "events/api/LeaderboardMessages.h"
+#include "events/ui/lte/leaderboard/LTELeaderboardBracketUI.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardResults.h"
+#include "rewards/ui/RewardLook.h"
+#include "ui/settings/UICurrencySettings.h"
+#include "ui/settings/UISettings.h"
+#include "ui/widgets/AddressableImage.h"
+
+namespace {
+// The step of the reward screen that tells the final place in an event, and what it has won.
+class LeaderboardRewardUI : public Component, public IRewardPiece {
+public:
+    void Setup(const RewardResults& results, bool forceMainGame) override;
+
+protected:
+    Ref<UILocLabelTextMesh> positionLabel;
+    Ref<AddressableImage> medalImage;
+    Ref<RewardTile> rewardOne, rewardTwo;
+
+private:
+    Inject<ConfigService> _configService;
+};
+}  // namespace
+
+CONTENT(LeaderboardRewardUI, positionLabel, medalImage, rewardOne, rewardTwo)
+
+static RewardLook LookAsPrize(const RewardHolder& prize) {
+    RewardLook look = LookOf(*prize.RewardData);
+    if (const auto* currency = dynamic_cast<const RewardCurrency*>(prize.RewardData.get()))
+        look.Amount = "+" + ToNormalSeparatorString(currency->Amount);
+    if (const auto* cards = dynamic_cast<const RewardCard*>(prize.RewardData.get()))
+        look.Amount = "+" + ToNormalSeparatorString(cards->CardAmount);
+    return look;
+}
+
+void LeaderboardRewardUI::Setup(const RewardResults& results, bool) {
+    const LeaderboardBracketTypes bracket = dynamic_cast<const LeaderboardRewardResults&>(results).BracketType;
+    const auto& prize = *results.GetRewardType<RewardLeaderboard>();
+    positionLabel->Set(GetBracketLocID(bracket));
+    const int medal = LTELeaderboardBracketUI::GetBracketPosition(bracket);
+    const UICurrency& trophy =
+        _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy);
+    medalImage->SetSprite(medal < 0 ? trophy.CurrencySpriteId
+                                    : _configService->GetGlobalConfig<UISettings>().GetLeaderboardIcon(medal));
+    rewardOne->Show(LookAsPrize(prize.FirstRewardData));
+    rewardTwo->Show(LookAsPrize(prize.SecondRewardData));
+    publish(LeaderboardClaimResultEvent());
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/RewardTypes.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class ICardInfo;
+class UILocLabelTextMesh;
+struct LTESettings;
+
+// One line about all flag rewards of an event: their total of one currency, or their best chest.
+class LTERewardSummary : public Component {
+public:
+    void CalculateRewardAmounts(const LTESettings& event);
+
+protected:
+    RewardTypes _rewardTypeDisplayed = RewardTypes::DirectCurrency;  // or Chest
+    CurrencyTypes _currencyType{};
+    Ref<UILocLabelTextMesh> _rewardText;
+    Ref<AddressableImage> _addressableImage;
+
+private:
+    FromLevel<ICardInfo> _cards;
+};

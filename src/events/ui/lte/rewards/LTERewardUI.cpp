@@ -1,0 +1,99 @@
+#include "events/ui/lte/rewards/LTERewardUI.h"
+
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/outfits/PetOutfitsService.h"
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ConfigService.h"
+#include "engine/canvas/button.h"
+#include "engine/scene/template.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/FlagRewards.h"
+#include "events/lte/LTEService.h"
+#include "events/ui/lte/EventTexts.h"
+#include "events/ui/lte/rewards/FlagAmountUI.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/CardMessages.h"
+#include "rewards/api/CardPopupMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/ui/RewardLook.h"
+#include "rewards/ui/cards/CardUI.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(LTERewardUI, flagAmount, background, addressableImage, rewardText, rewardButton, rewardInfoIcon, claimableGroup,
+        magicWumbleLockIcon, cardUIReward, magicWumbleRender, defaultBackgroundColor, upgradableMetaWumbleColor,
+        flagRewardCardUIColors, ACTION(UI_OnClicked))
+
+void LTERewardUI::SetRewardData(const LTESettings& event, int flag) {
+    _reward = ScaledFlagReward(event.AllRewardData.at(flag - 1).RewardData, *_cardService);
+    const bool isClaimable = _lteService->IsRewardClaimable(flag);
+    claimableGroup->setActive(isClaimable);
+    flagAmount->Show(flag, event.LTEID, isClaimable);
+    rewardText->Set(EventRewardText(*_reward));
+
+    background->setColor(defaultBackgroundColor);
+    addressableImage->object().setActive(true);
+    addressableImage->SetSprite(LookOf(*_reward).Icon);
+    cardUIReward->Clear();
+    magicWumbleRender->object().setActive(false);
+    magicWumbleLockIcon->setActive(false);
+    const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get());
+    const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(_reward.get());
+    if (card) ShowCard(*card);
+    if (wumble) ShowWumble(*wumble, event, flag);
+
+    const bool hasInfo = card || wumble || CanExplainEventReward(*_reward);
+    rewardButton->setInteractable(hasInfo);
+    rewardInfoIcon->setActive(hasInfo);
+}
+
+void LTERewardUI::ShowCard(const RewardSpecificCard& reward) {
+    CardInstance* card = _cardService->GetCardInstance(reward.CardID, true);
+    if (!card) return;
+    if (const auto look = flagRewardCardUIColors.find(card->CardRarity()); look != flagRewardCardUIColors.end())
+        background->setColor(look->second);
+    addressableImage->object().setActive(false);
+    cardUIReward->Add<CardUI>().SetCardData(*card, false, ConfigService::DEFAULT_ID, true);
+}
+
+// It is alive on the tile whose copies wake it.
+void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESettings& event, int flag) {
+    const auto* wumble = _metaWumbleService->GetWumbleInstance(reward.MetaWumbleID, ConfigService::DEFAULT_ID);
+    if (!wumble) return;
+    addressableImage->SetSprite(wumble->Data.IconAddress);
+    if (FlagThatWakes(*wumble, event, _lteService->GetFlagAlreadyCollected()) != flag) return;
+    background->setColor(upgradableMetaWumbleColor);
+    addressableImage->object().setActive(false);
+    magicWumbleLockIcon->setActive(true);
+    magicWumbleRender->object().setActive(true);
+    magicWumbleRender->Show(wumble->Data.CharacterVisualElement(), "RewardClaim");
+}
+
+void LTERewardUI::UI_OnClicked() {
+    if (const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get())) {
+        ExplainCard(*card);
+    } else if (const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(_reward.get())) {
+        publish(UIShowMetaWumbleInfoPopupEvent{
+            .MetaWumbleID = wumble->MetaWumbleID, .HideUpgradeOption = true, .CampaignID = ConfigService::DEFAULT_ID});
+    } else {
+        ExplainEventReward(*_reward);
+    }
+}
+
+void LTERewardUI::ExplainCard(const RewardSpecificCard& reward) {
+    if (const PetOutfitInstance* outfit = NextOutfitOfCard(reward.CardID, *_petOutfitsService)) {
+        publish(UIShowCardRewardInfoPopupEvent{.Amount = reward.CardAmount,
+                                               .ConfigID = ConfigService::DEFAULT_ID,
+                                               .DizurCardID = reward.CardID,
+                                               .ShowDizurInfo = true,
+                                               .PetOutfitID = outfit->ID,
+                                               .ForceMainGame = true});
+    } else {
+        publish(UIShowCardInfoPopupEvent{.CardID = reward.CardID,
+                                         .HideLockedState = true,
+                                         .HideUpgradeOption = true,
+                                         .ForceMainGame = true,
+                                         .Source = "LTERewardUI"});
+    }
+}

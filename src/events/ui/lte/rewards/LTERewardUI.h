@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+#include <memory>
+
+#include "core/application/FromLevel.h"
+#include "core/types/StatTypes.h"
+#include "engine/math/math.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class Button;
+class CardService;
+class CharacterImage;
+class FlagAmountUI;
+class Image;
+class LTEService;
+class MetaWumbleService;
+class PetOutfitsService;
+class PooledItems;
+class UILocLabelTextMesh;
+struct LTESettings;
+struct RewardData;
+struct RewardSpecificCard;
+struct RewardSpecificMetaWumble;
+
+// The tile of one flag reward: what it is, how many flags earn it, and whether the player has them (widget
+// events/lte/FlagReward). A tap explains it.
+class LTERewardUI : public Component {
+public:
+    void SetRewardData(const LTESettings& event, int flagAmount);  // counted from 1
+    void UI_OnClicked();
+
+protected:
+    Ref<FlagAmountUI> flagAmount;
+    Ref<Image> background;
+    Ref<AddressableImage> addressableImage;
+    Ref<UILocLabelTextMesh> rewardText;
+    Ref<Button> rewardButton;
+    Ref<SceneObject> rewardInfoIcon, claimableGroup, magicWumbleLockIcon;
+    Ref<PooledItems> cardUIReward;  // a card's tile is made only where one is needed
+    Ref<CharacterImage> magicWumbleRender;
+    Color defaultBackgroundColor, upgradableMetaWumbleColor;
+    std::map<CardRarityTypes, Color> flagRewardCardUIColors;
+
+private:
+    void ShowCard(const RewardSpecificCard& reward);
+    void ShowWumble(const RewardSpecificMetaWumble& reward, const LTESettings& event, int flag);
+    void ExplainCard(const RewardSpecificCard& reward);
+
+    FromLevel<LTEService> _lteService;
+    FromLevel<CardService> _cardService;
+    FromLevel<PetOutfitsService> _petOutfitsService;
+    FromLevel<MetaWumbleService> _metaWumbleService;
+    std::shared_ptr<const RewardData> _reward;  // as it would be paid
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class ConfigService;
+class LTEService;
+class PooledItems;
+class UILocLabelTextMesh;
+
+// The flag rewards of one of an event's levels, under its number (widget events/lte/Town).
+struct LTERewardTownHolder : Component {
+    Ref<AddressableImage> BgImage;  // of the header
+    Ref<UILocLabelTextMesh> Text;
+    Ref<PooledItems> Content;
+};
+
+// All flag rewards of the present event in one list, level by level. Its tiles are made when it is first filled.
+class LTEScrollingRewardsManager : public Component {
+public:
+    void UpdateAllRewards(const LTEService& lteService);
+
+protected:
+    Ref<PooledItems> townRewardHolders;
+
+private:
+    Inject<ConfigService> _configService;
+};

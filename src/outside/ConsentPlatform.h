@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/base/task.h"
+#include "engine/data/fields.h"
+
+ENUM(CmpDebugGeography, Disabled, EEA, NotEEA)
+
+// Lets testers seem to be elsewhere.
+struct CmpDebugSettings {
+    CmpDebugGeography DebugGeography = CmpDebugGeography::Disabled;
+    std::vector<std::string> TestDeviceHashedIds;
+    FIELDS(DebugGeography, TestDeviceHashedIds)
+};
+
+struct FormError {
+    int ErrorCode = 0;
+    std::string Message;
+};
+
+// Asks for consent to advertising where the law wants that. Its tasks give an error or none, and may throw.
+class IConsentPlatform {
+public:
+    virtual bool IsKnownAsNotRequired() const = 0;  // from an update, also one of an earlier run
+    virtual Task<std::optional<FormError>> Update(std::optional<CmpDebugSettings> debugSettings) = 0;
+    virtual Task<std::optional<FormError>> LoadAndShowConsentFormIfRequired() = 0;
+    virtual bool IsFormShown() const = 0;
+
+protected:
+    ~IConsentPlatform() = default;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include <deque>
+
+#include "engine/base/task.h"
+#include "engine/storage/http.h"
+
+// A server within this process: it answers the requests of its own client, in a later frame or when their time is up.
+class LocalTransport : public Living, private HttpTransport {
+public:
+    LocalTransport();
+    ~LocalTransport() override { end(); }
+
+    HttpClient& Client() { return _client; }
+
+protected:
+    virtual Task<HttpResponse> Serve(HttpRequest request) = 0;  // what it throws is a connection that broke
+    static HttpResponse Refusal(int status);
+
+private:
+    void start(int id, HttpRequest request) override { run(Carry(id, std::move(request))); }
+    void cancel(int) override {}
+    bool next(int& id, HttpResponse& response) override;
+    Task<> Carry(int id, HttpRequest request);
+
+    std::deque<std::pair<int, HttpResponse>> _answers;
+    HttpClient _client{*this};
+};

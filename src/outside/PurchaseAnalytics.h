@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/data/fields.h"
+
+ENUM(LaunchMode, Analytics, SubscriptionManagement, Unknown)
+
+struct PurchaseAnalyticsConfig {
+    std::string ProjectKey;
+    LaunchMode Mode{};
+    bool IsSandbox = false, IsKidsMode = false;
+};
+
+// Keeps its own books of what the store has sold. Any call may throw, and before its start all others do.
+class IPurchaseAnalytics {
+public:
+    virtual void Start(PurchaseAnalyticsConfig config) = 0;
+    virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
+    virtual void SyncPurchases() = 0;
+
+protected:
+    ~IPurchaseAnalytics() = default;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "engine/scene/template.h"
+#include "outside/ads/MockAd.h"
+
+class CanvasGroup;
+class Image;
+class Label;
+
+// Fills the window with one of its films, under a ring that counts down and a button that closes it. It takes all
+// touches and the back key, and goes by itself a moment after the countdown.
+class AdScreen : public TimedMockAd {
+public:
+    void Play(int number);  // the films take turns
+    void UI_Close() { CloseAd(); }
+    Event<> OnWatched, OnClicked;
+
+protected:
+    void Awake() override;
+    void Update() override;
+    void OnTimerElapsed() override;
+    void UI_Click() { OnClicked(); }
+
+    std::vector<std::string> _films;  // templates
+    Ref<SceneObject> _stage, _done;
+    Ref<Image> _ring;
+    Ref<Label> _seconds;
+    Ref<CanvasGroup> _group;
+    float _lingerSeconds = 0.3f, _fadeSeconds = 0.15f;
+
+private:
+    Task<> Leave();
+
+    Inject<Scope> _scope;
+    int _shownSeconds = 0;
+};

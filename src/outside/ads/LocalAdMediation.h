@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "outside/AdMediation.h"
+
+class AdScreen;
+class MockBannerAd;
+
+// Stands in for the advertising service, with the films of content/outside/ads/. It has one unit of each format.
+class LocalAdMediation : public Living, public IAdMediation {
+public:
+    void SetSdkKey(const std::string&) override {}
+    void SetVerboseLogging(bool isVerbose) override { _isVerbose = isVerbose; }
+    void SetHasUserConsent(bool hasConsent) override { _hasConsent = hasConsent; }
+    void SetTestDeviceAdvertisingIdentifiers(const std::vector<std::string>&) override {}
+    void SetUserId(const std::string& playerId) override { _userId = playerId; }
+    void InitializeSdk() override { run(Initialize()); }
+    bool Initialized() const override { return _isInitialized; }
+    void ShowMediationDebugger() override;
+
+    void LoadAd(AdType format, const std::string& unit) override;
+    bool IsAdReady(AdType format, const std::string& unit) const override;
+    bool ShowAd(AdType format, const std::string& unit, const std::string& placement) override;
+
+    void CreateBanner(const std::string& unit) override;
+    void SetBannerBackgroundColor(const std::string& unit, Color color) override;
+    void ShowBanner(const std::string& unit) override;
+    void HideBanner(const std::string& unit) override;
+    void DestroyBanner(const std::string& unit) override;
+
+    // For tests. Each count is of the next attempts that go wrong so.
+    int NoFills = 0, FailedDisplays = 0, Refusals = 0;
+    double LoadSeconds = 0.5;
+    AdScreen* Screen() const { return _screen.get(); }  // while a film runs
+    MockBannerAd* Banner() const { return _banner.get(); }
+    const std::string& UserId() const { return _userId; }
+
+private:
+    struct Slot {
+        std::string unit;
+        bool isReady = false;
+        double retrySeconds = 0;  // after the last failure; 0 when all is well
+        Task<> loading;
+    };
+    Task<> Initialize();
+    Task<> Load(AdType format, bool afterFailure);
+    Task<> Show(AdType format, std::string placement);
+    void Report(const AdCallback& callback);
+
+    Inject<Scope> _scope;
+    Slot _slots[std::size(AllAdTypes)];
+    Task<> _showing;
+    Ref<AdScreen> _screen;
+    Ref<MockBannerAd> _banner;
+    std::string _userId;
+    int _filmsShown = 0;
+    bool _isInitialized = false, _isVerbose = false, _hasConsent = false;
+};

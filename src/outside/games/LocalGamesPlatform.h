@@ -1,0 +1,60 @@
+#pragma once
+#include <map>
+
+#include "engine/base/scope.h"
+#include "engine/data/fields.h"
+#include "outside/GamesPlatform.h"
+
+class ISocialSignIn;
+class OutsideFaults;
+class PlainSheet;
+struct ProgramOptions;
+
+// What the games platform knows of one account.
+struct GamesAccountRecord {
+    struct Stat {
+        int Count = 0;
+        Json Latest;
+        FIELDS(Count, Latest)
+    };
+    std::map<std::string, int> Steps;  // by achievement
+    std::map<std::string, Stat> Stats;
+    FIELDS(Steps, Stats)
+};
+
+// Stands in for the games platform. All accounts lie in one file of the data folder, which deleting the save leaves
+// alone. It is written with an unlock, at a pause and at the end, and else some time after a change. OutsideFaults
+// knows its operations by name; the three that report progress are "ReportProgress".
+class LocalGamesPlatform : public Living, public IGamesPlatform {
+public:
+    static constexpr const char* File = "/games.json";
+
+    LocalGamesPlatform();
+
+    void Register(std::vector<PlatformAchievement> achievements) override { _registered = std::move(achievements); }
+    bool IsAuthenticated() const override;
+    Task<std::vector<PlatformAchievement>> LoadAchievements() override;
+    void ShowAchievementsUI() override { run(ShowList()); }
+    void ReportProgress(const std::string& id, double percent) override;
+    void SetStepsAtLeast(const std::string& id, int steps) override;
+    void IncrementAchievement(const std::string& id, int steps) override;
+    void RecordEvent(const std::string& name, Json properties) override;
+    void RequestEventsUpload() override { WriteSoon(); }
+
+    GamesAccountRecord* Account();  // of whoever is signed in, or null
+
+private:
+    PlatformAchievement WithProgress(PlatformAchievement achievement);
+    Task<> ShowList();
+    void WriteSoon();
+    Task<> WriteAfter(double seconds);
+    void Write();
+
+    Inject<ISocialSignIn> _signIn;
+    Inject<OutsideFaults> _faults;
+    Inject<PlainSheet> _sheet;
+    Inject<ProgramOptions> _options;
+    std::vector<PlatformAchievement> _registered;
+    std::map<std::string, GamesAccountRecord> _accounts;
+    Task<> _writing;
+};

@@ -1,0 +1,49 @@
+#pragma once
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+#include "engine/base/scope.h"
+#include "outside/notifications/NotificationDisplay.h"
+
+class DeviceClock;
+
+// Keeps notifications until they are due, since a desktop can only show one now; so none comes once the program has
+// ended. No frames run in a minimised window: with a real clock, a thread of its own waits for them and for clicks.
+class LocalNotifications : public Living, public INotifications {
+public:
+    LocalNotifications();
+    ~LocalNotifications() override;
+
+    Task<> Initialise(std::string channelId, std::string name, std::string description) override;
+    NotificationPermission Permission() const override { return _permission; }
+    void OpenSystemSettings() override {}
+    void Send(LocalNotification notification) override;
+    void CancelAllScheduled() override;
+    void CancelAllDisplayed() override;
+    std::optional<LocalNotification> TakeOpeningNotification() override;
+
+    std::vector<LocalNotification> Scheduled() const;
+    std::unique_ptr<INotificationDisplay> Display;  // tests may put another here before it is initialised
+
+private:
+    void Connect();
+    void Watch();
+    void Step();
+    void Wake();
+    void HandOverNews();
+    double SecondsToNext() const;  // 0 without one
+
+    Inject<DeviceClock> _clock;
+    std::atomic<NotificationPermission> _permission = NotificationPermission::NotRequested;
+    std::atomic<bool> _hasFocus = true, _closesAll = false, _hasNews = false, _isEnding = false;
+
+    mutable std::mutex _mutex;  // over the next three
+    std::vector<LocalNotification> _scheduled;
+    std::vector<std::string> _received;
+    std::optional<LocalNotification> _opening;
+
+    std::map<uint32_t, LocalNotification> _displayed;  // only Step touches it
+    int _alarm = -1;                                   // wakes the thread
+    std::thread _thread;
+};

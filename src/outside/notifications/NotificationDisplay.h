@@ -1,0 +1,37 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "outside/Notifications.h"
+
+// Shows a notification now. Its calls may take a while, and all come from one thread.
+class INotificationDisplay {
+public:
+    virtual ~INotificationDisplay() = default;
+    virtual bool Connect() = 0;                                        // whether somebody answers
+    virtual uint32_t Show(const LocalNotification& notification) = 0;  // its number; 0 when that failed
+    virtual void Close(uint32_t number) = 0;
+    virtual std::vector<uint32_t> TakeClicks() = 0;
+    virtual int Descriptor() const { return -1; }  // that becomes readable with a click
+};
+
+// The notification server of a desktop; without an address, on the user's own message bus.
+std::unique_ptr<INotificationDisplay> MakeDesktopDisplay(std::string busAddress = "");
+
+// For tests and off-screen runs, which never touch the desktop.
+struct RecordingDisplay : INotificationDisplay {
+    bool Connect() override { return IsAllowed; }
+    uint32_t Show(const LocalNotification& notification) override {
+        Shown[++Count] = notification;
+        return Count;
+    }
+    void Close(uint32_t number) override { Shown.erase(number); }
+    std::vector<uint32_t> TakeClicks() override { return std::exchange(Clicks, {}); }
+
+    bool IsAllowed = true;
+    uint32_t Count = 0;
+    std::map<uint32_t, LocalNotification> Shown;
+    std::vector<uint32_t> Clicks;
+};

@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+
+#include "engine/animation/clip_event.h"
+#include "engine/animation/motions.h"
+#include "engine/scene/template.h"
+
+class Button;
+class CanvasGroup;
+class CopiesBar;
+class TweenAnimator;
+class UILocLabelTextMesh;
+
+// What the tiles of cards and Wumbles have in common (widget rewards/CollectibleTile): the bar of copies, how they are
+// presented as a reward, and the lock that breaks.
+class CollectibleTile : public Component, public ClipListener {
+public:
+    bool AllowAutoRefresh = false;  // whenever it is switched on
+
+    void UpdateCardAmountDisplay(int current, int max, bool tweenBar = false, bool force = false);
+    void UpdateCardUpgradeIcon();
+
+    // As a reward. A fake amount is what the player has with the reward; it stays, also for what the tile shows next.
+    void SetCardRewardAmount(int amount);
+    void SetFakeCardRewardAmount(int startingAmount, int tempAmount);
+    void ShowRewardAmounts();
+    Task<> PlayCardRewardAmount();  // counts up to it
+    void ResetCardGranting();       // the bar jumps there and stays
+    void TriggerCardReveal(float duration, float delay);
+    void SetFaceUp(bool isFaceUp);
+    int GetCurrentAmount() const;
+    int GetTempAmountRewarded() const { return _tempAmountRewarded; }
+    SceneObject& CardBack() const { return *cardBack; }
+
+    virtual void AEV_UnlockCardState() = 0;  // the lock has burst
+    void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
+
+protected:
+    struct Progress {
+        int Amount = 0, Cost = 0;  // copies
+        bool HasEnoughCopies = false, HasEnoughCurrency = false;
+    };
+    virtual std::optional<Progress> GetProgress() const = 0;  // none while the tile shows nothing
+
+    void BeginAnew();  // face up, without badges and taps
+    void AllowTap(bool showInfoIcon);
+    void ShowProgress();
+
+    Ref<SceneObject> face, cardBack, cardInfoGroup;
+    Ref<CopiesBar> copiesBar;
+    Ref<UILocLabelTextMesh> rewardCardText;
+    Ref<TweenAnimator> rewardCardGroup;
+    Ref<CanvasGroup> cardReveal;
+    Ref<Button> cardButton;
+    Ref<Animator> unlockAnimator;  // only where it is unlocked
+    Shake unlockShake{.strength = {0.2f, 0.2f, 0.2f}, .seconds = 0.2};
+
+    int _currentFakeAmount = -1;
+    bool _blockUpgradeBarUpdates = false;
+
+private:
+    Motion _reveal;
+    int _tempAmountRewarded = 0;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/scene/template.h"
+
+class UILocLabelTextMesh;
+
+// One of the three parts of a collection's tab (widget rewards/CollectionScreen): a grid of tiles under its header.
+struct CollectionSection {
+    Ref<SceneObject> HeaderPlace, Grid;
+    Ref<UILocLabelTextMesh> Count;
+    FIELDS(HeaderPlace, Grid, Count)
+
+    void Show(int tileCount);  // without any it is hidden
+    void Put(SceneObject& tile, const std::string& name, int place);
+};

@@ -1,0 +1,43 @@
+#include "rewards/ui/cards/CopiesBar.h"
+
+#include "core/text/NumberText.h"
+#include "engine/animation/motions.h"
+#include "engine/canvas/image.h"
+#include "engine/particles/particle_system.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/tweening/TweenAnimator.h"
+#include "ui/widgets/FillBar.h"
+
+CONTENT(CopiesBar, cardUpgradeProgressImage, cardUpgradeProgressText, barFill, normalCardIcon, upgradeCardIcon,
+        upgradeableParticle, collectingFill, enoughFill)
+
+static constexpr Punch EnoughCopiesPunch{.by = {0.5f, 0.5f, 0.5f}, .seconds = 0.2};
+
+void CopiesBar::SetIcon(const std::string& sprite) { normalCardIcon->setSprite(sprite); }
+
+void CopiesBar::ShowAmount(int current, int max, bool tweenBar) {
+    const float share = max > 0 ? float(current) / float(max) : 1;
+    if (tweenBar)
+        cardUpgradeProgressImage->FillTo(share);
+    else
+        cardUpgradeProgressImage->SetAmount(share);
+    barFill->setSprite(share < 1 ? collectingFill : enoughFill);
+    cardUpgradeProgressText->SetTextDirectly(ToNormalSeparatorString(current) + "/" + ToNormalSeparatorString(max));
+}
+
+void CopiesBar::ShowReadiness(bool hasEnoughCopies, bool hasEnoughCurrency) {
+    upgradeCardIcon->object().setActive(hasEnoughCopies);
+    normalCardIcon->object().setActive(!hasEnoughCopies);
+    upgradeCardIcon->setEnabled(hasEnoughCopies && hasEnoughCurrency);  // it plays whenever it comes into sight
+}
+
+void CopiesBar::Celebrate() {
+    punchScale(*this, object(), EnoughCopiesPunch);
+    upgradeableParticle->object().setActive(true);
+    upgradeableParticle->play();
+}
+
+void CopiesBar::Calm() {
+    upgradeableParticle->object().setActive(false);
+    upgradeCardIcon->object().setLocalScale({1, 1, 1});
+}

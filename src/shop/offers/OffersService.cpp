@@ -1,0 +1,261 @@
+#include "shop/offers/OffersService.h"
+
+#include <algorithm>
+
+#include "backend/cohorting/CohortingService.h"
+#include "core/config/ConfigService.h"
+#include "core/config/GlobalElementRegister.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SaveData.h"
+#include "core/text/DurationText.h"
+#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/log.h"
+#include "engine/storage/preferences.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/GateMessages.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/purchases/IAPData.h"
+
+OffersService::OffersService()
+    : _globalSettings(_configService->GetGlobalConfig<struct GlobalOfferSettings>()),
+      _offerSettings(_configService->GetDynamicConfigOrEmpty<OfferSettings>()),
+      _cohortedScheduleOffers(_globalSettings.GetCohortedScheduleOffers(_cohortingService->CurrentCohortProfile)) {
+    for (const OfferData* offer : _elements->AllAssetsOfType<OfferData>()) _allOfferData[offer->name()] = offer;
+    if (_cohortedScheduleOffers) {
+        for (const Asset<OfferData>& weekly : _cohortedScheduleOffers->DefaultWeeklyRotatingOffers)
+            _allWeeklyOfferIDs.push_back(weekly.name());
+    }
+    on([this](const GetSaveDataEvent& sections) {
+        _campaignOffersSaveData = sections.GetSaveData<CampaignOffersSaveData>();
+        _scheduledOfferSaveData = _playerDataService->GetSaveData()->PlayerAccountData->ScheduledOfferSaveData;
+    });
+    on([this](const SaveDataLoadedEvent&) { InitOffers(); });
+    on([this](const SystemsUpdatedEvent&) { InitOffers(); });
+    on([this](const PendingPurchaseGrantedEvent& granted) { PendingPurchaseGiven(granted.IAPID); });
+    on([this](const XsollaIAPPurchasedEvent& purchased) { OnXsollaPurchased(purchased.ProductID); });
+    on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &OffersService::OnTimerUpdated); });
+}
+
+void OffersService::InitOffers() {
+    if (_initialized || !_campaignOffersSaveData) return;
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OffersSystem)) return;
+    _initialized = true;
+    InitCampaignOffers();
+    OffersDebugCalendarData debugCalendar;
+    if (const char* key = OffersDebugCalendarData::PreferenceKey;
+        _preferences->has(key) && fromJson(debugCalendar, _preferences->getText(key), {key, false}))
+        ResetToDebugCalendar(debugCalendar);
+    else
+        LoadOfferCalendar();
+    _offersLoaded = true;
+}
+
+void OffersService::InitCampaignOffers() {
+    Records<OfferSaveData>& records = _campaignOffersSaveData->AllActiveCampaignOffers;
+    std::erase_if(records, [&](const auto& record) { return !TryGetOfferData(record->OfferID); });
+    for (const auto& record : std::vector<Saved<OfferSaveData>>(records.begin(), records.end()))
+        AddNewOffer(false, *TryGetOfferData(record->OfferID), record);
+    UpdateActiveOffers();
+    on([this](const ForceOfferTriggerEvent& forced) { ForceStageOffer(forced.OfferID); });
+    on([this](const LevelStartedEvent&) { CheckNewCampaignOfferTriggered(""); });
+    on([this](const GateOpenedEvent&) { CheckNewCampaignOfferTriggered(""); });
+    on(&OffersService::CheckOfferTriggeredFromFactories);
+    AnnounceAndSave("InitCampaignOffers", true);
+}
+
+void OffersService::OnTimerUpdated() {
+    if (!_initialized || ActivelyShownOffer) return;
+    const bool anyStarted = UpdateScheduleOffers(), anyEnded = UpdateActiveOffers();
+    if (anyStarted || anyEnded) AnnounceAndSave("OnTimerUpdated");
+    if (!TryShowNewPopup()) TryShowLastChancePopup();
+}
+
+int OffersService::Level() const { return _playerDataService->CurrentLevelIndex() + 1; }
+
+void OffersService::AnnounceAndSave(std::string source, bool endOfFrame) {
+    publish(OffersUpdatedEvent());
+    publish(SaveGameEvent{.EndOfFrame = endOfFrame, .Source = std::move(source)});
+}
+
+const OfferData* OffersService::TryGetOfferData(std::string_view offerID) const {
+    const auto found = _allOfferData.find(offerID);
+    return found == _allOfferData.end() ? nullptr : found->second;
+}
+
+SharedOffer OffersService::GetOfferInstance(std::string_view offerID) const {
+    for (const SharedOffer& offer : _allOneTimeOffersPending) {
+        if (offer->OfferID() == offerID) return offer;
+    }
+    for (const SharedOffer& offer : AllActiveOffers) {
+        if (offer->OfferID() == offerID) return offer;
+    }
+    return nullptr;
+}
+
+std::string OffersService::GetNextOfferExpires() const {
+    DateTime first(INT64_MAX);
+    for (const SharedOffer& offer : AllActiveOffers) first = std::min(first, offer->GetEndDate());
+    const double left = std::max((first - _timeService->Now()).TotalSeconds(), 0.0);
+    return GetFormattedTimeFromSeconds(float(left), TimeFormatOptions::SequentialNumbersOnly, 2, false, true);
+}
+
+Record<OfferSaveData> OffersService::CreateOfferSaveData(const OfferData& offerData, DateTime startDate,
+                                                         std::optional<int> minsToExpire) {
+    return Record<OfferSaveData>(
+        OfferSaveData{.OfferID = offerData.name(),
+                      .OfferStartDate = startDate,
+                      .SubOfferSaveData = std::vector<SubOfferSaveData>(offerData.AllIAPData.size()),
+                      .HasExpiration = minsToExpire.has_value(),
+                      .MinsToExpire = float(minsToExpire.value_or(0))});
+}
+
+void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerData,
+                                const Saved<OfferSaveData>& saveData) {
+    if (!_initialized || (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID))) return;
+    if (const SharedOffer replaced = AllActiveOffers.Find(offerData.OfferType)) RemoveOffer(replaced);
+    auto offer =
+        std::make_shared<OfferInstance>(offerData, saveData, isScheduledOffer, *_timeService, *_playerDataService);
+    if (offerData.IsOneTimePopup)
+        _allOneTimeOffersPending.push_back(std::move(offer));
+    else
+        AllActiveOffers.Add(std::move(offer));
+    publish(OffersUpdatedEvent());
+}
+
+void OffersService::StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire) {
+    Record<OfferSaveData> record = CreateOfferSaveData(offerData, _timeService->Now(), minsToExpire);
+    const Saved<OfferSaveData> saved = record;
+    if (!offerData.IsOneTimePopup) _campaignOffersSaveData->AllActiveCampaignOffers.push_back(std::move(record));
+    AddNewOffer(false, offerData, saved);
+}
+
+void OffersService::RemoveOffer(SharedOffer offer) {
+    if (std::exchange(offer->IsRemoved, true)) return;
+    const OfferSaveData& record = *offer->SaveData;
+    const auto isItsRecord = [&](const auto& each) { return each.get() == &record; };
+    if (offer->IsScheduledOffer) {
+        std::erase_if(_scheduledOfferSaveData->ActiveScheduledOffers, isItsRecord);
+        _scheduledOfferSaveData->CompletedScheduledOffers.push_back(
+            {CalendarIDOf(record), record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire)});
+    } else {
+        std::erase_if(_campaignOffersSaveData->AllActiveCampaignOffers, isItsRecord);
+        SaveCampaignOfferUsed(*offer->OfferData);
+    }
+    AllActiveOffers.Remove(*offer);
+    std::erase(_allOneTimeOffersPending, offer);
+    offer->OnOfferRemoved();
+}
+
+void OffersService::SaveCampaignOfferUsed(const OfferData& offerData) {
+    std::vector<std::string>& finished = _campaignOffersSaveData->AllFinishedCampaignOffers;
+    for (const LinkedOfferReference& linked : offerData.LinkedOffers) finished.push_back(linked.OfferID);
+    finished.push_back(offerData.name());
+}
+
+bool OffersService::IsLiveOrUsed(const std::string& offerID) const {
+    const auto isIt = [&](const auto& record) { return record->OfferID == offerID; };
+    return std::ranges::any_of(_campaignOffersSaveData->AllActiveCampaignOffers, isIt) ||
+           std::ranges::count(_campaignOffersSaveData->AllFinishedCampaignOffers, offerID) > 0 ||
+           std::ranges::any_of(_allOneTimeOffersPending, [&](const auto& offer) { return isIt(offer->SaveData); });
+}
+
+// Once only: an offer that was also used up by a linked one stays used.
+void OffersService::AllowToTriggerAgain(const std::string& offerID) {
+    std::vector<std::string>& finished = _campaignOffersSaveData->AllFinishedCampaignOffers;
+    if (const auto found = std::ranges::find(finished, offerID); found != finished.end()) finished.erase(found);
+}
+
+void OffersService::CheckNewCampaignOfferTriggered(const std::string& factoryID) {
+    bool anyTriggered = false;
+    for (const Asset<OfferData>& offer : _offerSettings.GetAllOffers(_cohortingService->CurrentCohortProfile)) {
+        if (IsLiveOrUsed(offer.name()) || !offer->MeetsStageRequirement(Level())) continue;
+        if (offer->RequiresCheckPoint && offer->RequiredCheckpoint != _grid->TotalGatesOpened()) continue;
+        if (offer->RequiresFactory && offer->RequiredFactoryID != factoryID) continue;
+        StartCampaignOffer(*offer);
+        anyTriggered = true;
+    }
+    if (anyTriggered) AnnounceAndSave("CheckNewCampaignOfferTriggered");
+}
+
+void OffersService::CheckOfferTriggeredFromFactories(const ActivationFromUiEvent& activation) {
+    if (activation.ObjectType != ActivationObjectTypes::Factory) return;
+    if (const IncomeGeneratorInstance* building = _incomeGenerators->TryGetInstanceWithID(activation.ObjectIdPos))
+        CheckNewCampaignOfferTriggered(building->BuildingDataID());
+}
+
+bool OffersService::UpdateActiveOffers() {
+    const DateTime now = _timeService->Now();
+    std::map<std::string, DateTime>& toReset = _campaignOffersSaveData->AllOffersToReset;
+    std::vector<SharedOffer> expired;
+    for (const SharedOffer& offer : AllActiveOffers) {
+        if (offer->CanExpire() && offer->HasExpired()) expired.push_back(offer);
+    }
+    for (const SharedOffer& offer : expired) {
+        if (offer->OfferData->ResetsAfterUse)
+            toReset.try_emplace(offer->OfferID(), now + TimeSpan::FromHours(offer->OfferData->HoursUntilReset));
+        RemoveOffer(offer);
+    }
+    std::erase_if(toReset, [&](const auto& entry) {
+        if (entry.second < now) AllowToTriggerAgain(entry.first);
+        return entry.second < now;
+    });
+    return !expired.empty();
+}
+
+void OffersService::AddManualOffer(const OfferData& offerData, bool hasExpiration, int minsToExpire) {
+    if (!_initialized || IsLiveOrUsed(offerData.name())) return;
+    StartCampaignOffer(offerData, hasExpiration ? std::optional(minsToExpire) : std::nullopt);
+    AnnounceAndSave("ManualStageOffer");
+}
+
+void OffersService::RemoveOfferByIDAndAllowToReactivate(const std::string& offerID, OfferTypes type) {
+    if (const SharedOffer offer = AllActiveOffers.Find(type)) RemoveOffer(offer);
+    if (_campaignOffersSaveData) AllowToTriggerAgain(offerID);
+    publish(OffersUpdatedEvent());
+}
+
+void OffersService::ForceStageOffer(const std::string& offerID) {
+    const OfferCohorts& cohorts = _cohortingService->CurrentCohortProfile;
+    for (const OfferList& offers :
+         {_offerSettings.GetAllOffers(cohorts), _offerSettings.GetAllGemBridgeOffers(cohorts)}) {
+        const auto found = std::ranges::find(offers, offerID, &Asset<OfferData>::name);
+        if (found == offers.end()) continue;
+        StartCampaignOffer(**found);
+        return AnnounceAndSave("ForceStageOffer");
+    }
+    logError("{} offer id does not exist", offerID);
+}
+
+SharedOffer OffersService::TryGetActiveGemOffer(const IAPData& linkedGemIAP) const {
+    const GemBridgeOffers* bridge = _offerSettings.TryGetGemBridge(linkedGemIAP);
+    return bridge ? AllActiveOffers.Find(bridge->LinkedOfferType) : nullptr;
+}
+
+// Whether a bridge was used does not count: it comes again after its cooldown.
+void OffersService::TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP) {
+    if (!_initialized || TryGetActiveGemOffer(linkedGemIAP)) return;
+    const DateTime now = _timeService->Now();
+    std::map<std::string, DateTime>& cooldowns = _campaignOffersSaveData->GemBridgingCooldown;
+    if (const auto cooldown = cooldowns.find(linkedGemIAP.name());
+        cooldown != cooldowns.end() && cooldown->second >= now)
+        return;
+    for (const auto& offer :
+         _offerSettings.GetNewGemBridgeOffer(linkedGemIAP, _cohortingService->CurrentCohortProfile)) {
+        if (!offer->MeetsStageRequirement(Level())) continue;
+        Records<OfferSaveData>& records = _campaignOffersSaveData->AllActiveCampaignOffers;
+        const Saved<OfferSaveData> record = records.emplace_back(CreateOfferSaveData(*offer, now));
+        AddNewOffer(false, *offer, record);
+        cooldowns[linkedGemIAP.name()] =
+            now + TimeSpan::FromHours(_offerSettings.TryGetGemBridge(linkedGemIAP)->CooldownInHours);
+        return AnnounceAndSave("CheckNewCampaignOfferTriggered");
+    }
+}

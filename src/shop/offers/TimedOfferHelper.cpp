@@ -1,0 +1,49 @@
+#include "shop/offers/TimedOfferHelper.h"
+
+#include <algorithm>
+
+#include "backend/cohorting/CohortingService.h"
+#include "core/save/SaveMessages.h"
+#include "shop/offers/OffersService.h"
+
+std::optional<size_t> TimedOfferHelper::TryGetNextAvailableTimedOffer(
+    size_t startingIndex, const TimedOffers& timedOffers, float remainingSeconds,
+    const std::vector<std::string>& triggeredOfferIDs) const {
+    const auto isPlayers = [&](const Asset<CohortProfile>& profile) {
+        return std::ranges::count(_cohortingService->CurrentCohortProfile, profile) > 0;
+    };
+    for (size_t index = startingIndex; index < timedOffers.size(); ++index) {
+        const TimedOfferData& timed = timedOffers[index];
+        if (float(timed.HoursRemaining) < remainingSeconds / 3600) continue;
+        // Events ask in every frame, so the name is not copied.
+        const std::string_view address = timed.Offer->address(), id = address.substr(address.rfind('/') + 1);
+        if (!std::ranges::count(triggeredOfferIDs, id) && std::ranges::all_of(timed.Profiles, isPlayers)) return index;
+    }
+    return {};
+}
+
+void TimedOfferHelper::CheckToTriggerTimedOffers(const TimedOffers& timedOffers, float remainingSeconds,
+                                                 std::vector<std::string>& triggeredOfferIDs) {
+    if (!_offersService->Initialized()) return;
+    const auto nextFrom = [&](size_t index, float seconds) {
+        return TryGetNextAvailableTimedOffer(index, timedOffers, seconds, triggeredOfferIDs);
+    };
+    std::optional<size_t> due = nextFrom(0, remainingSeconds);
+    if (!due) return;
+    for (; const auto later = nextFrom(*due + 1, remainingSeconds); due = later)
+        _offersService->SaveCampaignOfferUsed(*timedOffers[*due].Offer);
+
+    const OfferData& offer = *timedOffers[*due].Offer;
+    float minutes = remainingSeconds / 60;
+    if (const auto next = nextFrom(*due + 1, 0))
+        minutes = std::min(minutes, minutes - float(timedOffers[*next].HoursRemaining) * 60);
+    if (offer.IsTimed) minutes = std::min(minutes, offer.ExpireInHours * 60);
+    triggeredOfferIDs.push_back(offer.name());  // first, so that the offer's own save has it
+    _offersService->AddManualOffer(offer, true, Truncate<int>(minutes));
+    publish(SaveGameEvent());
+}
+
+void TimedOfferHelper::ResetTimedOffers(const TimedOffers& timedOffers) {
+    for (const TimedOfferData& timed : timedOffers)
+        _offersService->RemoveOfferByIDAndAllowToReactivate(timed.Offer.name(), timed.Offer->OfferType);
+}

@@ -1,0 +1,55 @@
+#include "shop/ui/offers/BaseOfferPopup.h"
+
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "shop/offers/OffersService.h"
+#include "shop/purchases/IAPData.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/CountdownLabel.h"
+
+CONTENT(MultiOfferPopup, BASE(UIPanel_Popup), titleText, subText, offerTimer, pictureImage, backgroundImage)
+
+void BaseOfferPopup::ShowPopupOf(SharedOffer offer) {
+    _offersService->ActivelyShownOffer = _shownOffer = std::move(offer);
+    ShowPopup({.ClearQueue = true});
+}
+
+void BaseOfferPopup::OnHideCalled() {
+    if (_offersService && _offersService->ActivelyShownOffer == _shownOffer) _offersService->ActivelyShownOffer = {};
+    _shownOffer = {};
+}
+
+void MultiOfferPopup::OnInit() {
+    on([this](const OnMultiRewardPopupClosedEvent&) {
+        if (std::exchange(_awaitsRewards, false)) AfterRewards();
+    });
+}
+
+SharedOffer MultiOfferPopup::FindOffer(OfferTypes type) const {
+    return _offersService ? _offersService->AllActiveOffers.Find(type) : nullptr;
+}
+
+void MultiOfferPopup::ShowHeading(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle) {
+    const OfferData& data = *offer.OfferData;
+    titleText->Set(overrideTitle ? overrideTitle : data.OfferTitle);
+    subText->Set(overrideSubTitle ? overrideSubTitle : data.OfferSubTitle);
+    offerTimer->CountTo(offer.GetEndDate());
+    pictureImage->SetSprite(data.Picture());
+    backgroundImage->SetSprite(data.BackgroundImageId);
+}
+
+void MultiOfferPopup::Buy(int index, std::string priceText) {
+    if (!_shownOffer || !_offersService) return;
+    const std::string source = format("{} | {} | {}", enumName(_shownOffer->OfferData->OfferType), index,
+                                      enumName(_shownOffer->SubOffer(index).OfferPurchaseType));
+    _offersService->BuyIAP({_shownOffer, index, object().position(), std::move(priceText), source, callback([this] {
+                                _awaitsRewards = IsShown();
+                                OnPurchasedOffer();
+                            })});
+}
+
+void MultiOfferPopup::OnHideCalled() {
+    _awaitsRewards = false;
+    BaseOfferPopup::OnHideCalled();
+}

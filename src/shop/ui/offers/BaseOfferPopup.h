@@ -1,0 +1,38 @@
+#pragma once
+#include "shop/offers/OfferInstance.h"
+#include "ui/panels/UIPanel.h"
+
+class AddressableImage;
+class CountdownLabel;
+class OffersService;
+class UILocLabelTextMesh;
+
+// A popup of one offer. While it is shown, the offers' service knows of it and lets nothing expire.
+class BaseOfferPopup : public UIPanel_Popup {
+protected:
+    void ShowPopupOf(SharedOffer offer);
+    void OnHideCalled() override;
+
+    FromLevel<OffersService> _offersService;
+    SharedOffer _shownOffer;  // null while it is hidden
+};
+
+// The popup of an offer that has several sub-offers on show: a chain, or tiers.
+class MultiOfferPopup : public BaseOfferPopup {
+protected:
+    SharedOffer FindOffer(OfferTypes type) const;  // null when none is live
+    void ShowHeading(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle);
+    // The rewards of a purchase have been shown when AfterRewards is called; not if the popup was closed meanwhile.
+    void Buy(int index, std::string priceText);
+    virtual void OnPurchasedOffer() = 0;
+    virtual void AfterRewards() = 0;
+    void OnInit() override;
+    void OnHideCalled() override;
+
+    Ref<UILocLabelTextMesh> titleText, subText;
+    Ref<CountdownLabel> offerTimer;
+    Ref<AddressableImage> pictureImage, backgroundImage;
+
+private:
+    bool _awaitsRewards = false;
+};

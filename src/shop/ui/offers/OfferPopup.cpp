@@ -1,0 +1,100 @@
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/text/DateText.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/offers/OffersService.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/ui/offers/BaseOfferPopup.h"
+#include "shop/ui/offers/OfferUIInfo.h"
+#include "ui/panels/OpenedBy.h"
+
+namespace {
+// Shows an offer of one bundle. One that will not come again asks once more before it is dismissed.
+class OfferPopup : public BaseOfferPopup {
+public:
+    void OnShowPopup(const UIShowOfferPopupEvent& message) {
+        confirmationPopup->setActive(false);
+        const SharedOffer offer = offerUIInfo->SetOfferData(message.OfferID, "pnl_popup", message.OverrideTitleLocID);
+        if (!offer) return;
+        _purchased = false;
+        dismissText->Set(LocID(offer->OfferData->IsOneTimePopup ? "Offer_NoThanks_cdkissp" : "Offer_Later_kfcxsfr"));
+        ShowPopupOf(offer);
+    }
+
+    void UI_MaybeLater() {
+        if (_shownOffer && _shownOffer->OfferData->IsOneTimePopup) return confirmationPopup->setActive(true);
+        UI_ClosePopup_Cancel();
+    }
+    void UI_LookAgain() { confirmationPopup->setActive(false); }
+
+protected:
+    void OnInit() override {
+        offerUIInfo->OnPurchased = callback(&OfferPopup::OnPurchased);
+        offerUIInfo->OnExpired = callback([this] { UI_ClosePopup_Cancel(); });
+        // A purchase in the web shop is heard of only by its count.
+        on([this](const OffersUpdatedEvent&) {
+            if (_shownOffer && _shownOffer->GetRemainingPurchases(0) <= 0) OnPurchased();
+        });
+    }
+
+    void OnHideCalled() override {
+        if (_shownOffer) ReportClosing(*_shownOffer);
+        BaseOfferPopup::OnHideCalled();
+    }
+
+    Ref<OfferUIInfo> offerUIInfo;
+    Ref<SceneObject> confirmationPopup;
+    Ref<UILocLabelTextMesh> dismissText;
+
+private:
+    void OnPurchased() {
+        if (!_shownOffer) return;
+        _purchased = true;
+        UI_ClosePopup_Cancel();
+    }
+
+    void ReportClosing(const OfferInstance& offer) const {
+        Json parameters = Json::object();
+        parameters.set("AvailableTime", ToUnixTimeStampString(offer.SaveData->OfferStartDate));
+        parameters.set("PopUpEngagement", _purchased ? "PURCHASED" : "CLOSED");
+        parameters.set("SubOfferPlacement", 0);
+        parameters.set("SubOfferID", offer.SubOffer(0).name());
+        publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, offerUIInfo->SourceID(), parameters});
+    }
+
+    bool _purchased = false;
+};
+
+// Asks before an offer is paid with gems or another currency.
+class PurchaseConfirmationPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowPurchaseConfirmationPopupEvent& message) {
+        costText->SetTextDirectly(message.CostAmount);
+        descriptionText->SetSubstituteStrings({message.ItemName});
+        ramainingEnough->SetSubstituteStrings({format("{}/{}", message.RemainingAmount, message.MaxAmountAvailable)});
+        _onPurchased = message.OnConfirmed;
+        ShowPopup({.ClearQueue = true});
+    }
+
+    void UI_Buy() {
+        std::exchange(_onPurchased, {})();
+        UI_ClosePopup_Confirm();
+    }
+
+protected:
+    void OnHideCalled() override { _onPurchased = {}; }
+
+    Ref<UILocLabelTextMesh> costText, descriptionText, ramainingEnough;
+
+private:
+    Callback<> _onPurchased;
+};
+}  // namespace
+
+CONTENT(OfferPopup, BASE(UIPanel_Popup), offerUIInfo, confirmationPopup, dismissText, ACTION(UI_MaybeLater),
+        ACTION(UI_LookAgain))
+OPENED_BY(OfferPopup, POPUP_Offer_Info, UIShowOfferPopupEvent)
+
+CONTENT(PurchaseConfirmationPopup, BASE(UIPanel_Popup), costText, descriptionText, ramainingEnough, ACTION(UI_Buy))
+OPENED_BY(PurchaseConfirmationPopup, POPUP_PurchaseConfirmation, UIShowPurchaseConfirmationPopupEvent)

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+
+class ConfigService;
+class IPlayerDataService;
+class StorePrice;
+class UILocLabelTextMesh;
+struct IAPData;
+
+// The button that buys a sub-offer (widget shop/offers/BuyButton): gold for money, pink for gems, green for what is
+// free or costs another currency. It follows the player's balance. What is paid with a video has an AdButtonUI instead.
+class OfferPriceButton : public Component {
+public:
+    void Show(const IAPData& product);
+    std::string PriceText() const;  // as it is shown
+
+protected:
+    void Awake() override;
+    void OnEnable() override { FollowBalance(); }
+
+    Ref<StorePrice> _money;
+    Ref<UILocLabelTextMesh> _moneyText, _otherText;
+    // Gems can be bought, so a price in gems is never refused.
+    bool _refusesUnaffordable = true;
+
+private:
+    void FollowBalance();
+    void ShowCurrencyPrice();
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    const IAPData* _product = nullptr;
+};

@@ -1,0 +1,66 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+#include "presentation/assets/AssetReference.h"
+#include "rewards/api/RewardData.h"
+
+class CardService;
+class ConfigService;
+class CurrencyUIReward;
+class IPlayerDataService;
+class MetaWumbleService;
+class RewardTile;
+
+// Shows what a sub-offer gives. There is one form for where room is scarce, and one for where it is not.
+class OfferRewardsView : public Component {
+public:
+    virtual void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) = 0;
+};
+
+// One reward as a picture and an amount (widget shop/offers/Reward). A tap on a chest, a card or a Wumble explains it.
+class OfferRewardElement : public Component {
+public:
+    void InitReward(const RewardHolder& reward);
+    void UI_ShowInfo();
+
+protected:
+    Ref<RewardTile> _tile;
+    Ref<SceneObject> _infoButton;
+
+private:
+    Inject<IPlayerDataService> _playerDataService;
+    RewardHolder _reward;
+};
+
+// The small form: as many of its elements as there are rewards. A row that is too long for it shrinks.
+class OfferRewardIcons : public OfferRewardsView {
+public:
+    void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) override;
+
+protected:
+    std::vector<Ref<OfferRewardElement>> _elements;
+    std::vector<float> _scales;  // for one reward, two, and so on
+};
+
+// The large form: up to three tiles side by side, of which the last may hold two currencies or items.
+class OfferRewardTiles : public OfferRewardsView {
+public:
+    void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) override;
+
+protected:
+    AssetReference _worker, _card, _wumble, _chest, _currency, _twoCurrencies;
+    float singleChestScaleOverride = 1;
+    float doubleChestSpacingNormal = 0, doubleChestSpacingOverride = 0;  // the second between two chests
+
+private:
+    SceneObject& Add(const AssetReference& tile);
+    void CreateReward(const RewardHolder& reward, size_t count, const std::string& offerID);
+    void SetCurrencyReward(CurrencyUIReward& view, const RewardHolder& reward);
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<CardService> _cardService;
+    FromLevel<MetaWumbleService> _wumbleService;
+    std::vector<Ref<SceneObject>> _allShownRewards;
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/scene/scene.h"
+#include "shop/offers/OfferInstance.h"
+
+class AddressableImage;
+class CountdownLabel;
+class OfferPriceButton;
+class OfferRewardsView;
+class OffersService;
+class UILocLabelTextMesh;
+
+// Shows one offer with its first sub-offer, and sells that: as a row of the shop (widget shop/offers/OfferCard), and in
+// the offer's popup.
+class OfferUIInfo : public Component {
+public:
+    static inline PerGame<bool> ShowOfferNamesInstead = false;  // of titles, for testers
+
+    // Null when there is no such offer. The source names the screen, for analytics.
+    SharedOffer SetOfferData(const std::string& offerID, const std::string& sourceID, LocID overrideTitle = {});
+    const std::string& SourceID() const { return _sourceID; }  // the screen's, and the offer's id
+    void UI_BuyIAP();
+
+    Callback<> OnPurchased, OnExpired;
+
+protected:
+    void Awake() override;
+
+    Ref<OfferPriceButton> costButton;
+    Ref<OfferRewardsView> rewards;
+    Ref<UILocLabelTextMesh> titleText, valueText, availableText;
+    Ref<CountdownLabel> endTimerText;
+    Ref<SceneObject> timerGroup, valueGroup;
+    Ref<AddressableImage> pictureImage, backgroundImage;  // the second may be missing
+    Ref<SceneObject> defaultParticleGroup;                // gives way to the offer's own effect
+    std::vector<Ref<SceneObject>> singlePfxGroup, multiPfxGroup;
+
+private:
+    void ShowEffects(const OfferData& offer, size_t rewardCount);
+
+    FromLevel<OffersService> _offersService;
+    SharedOffer _shownOffer;
+    std::string _sourceID;
+    Ref<SceneObject> _uniqueBackgroundParticle;
+};

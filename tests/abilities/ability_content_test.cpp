@@ -1,0 +1,77 @@
+// What would show nothing, hang or throw only when an ability triggers.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "abilities/ability_quarry.h"
+#include "abilities/api/IAbilityService.h"
+#include "abilities/displays/AnimatorSignals.h"
+#include "abilities/displays/DisplaySettings.h"
+#include "abilities/framework/HeldVisuals.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "core/config/GlobalElementRegister.h"
+#include "core/save/data/AccountData.h"
+#include "localisation/LocManager.h"
+
+TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
+    const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
+        {"Matchmaker", {"5s", "14s"}},     {"Friendship", {"15s", "42s"}},  {"Goad", {"1m", "3m 15s"}},
+        {"NervousPace", {"2m", "6m 30s"}}, {"Blizzard", {"30s", "1m 24s"}}, {"GoodNightsSleep", {"5%", "14%"}},
+        {"SniffOut", {"5%", "14%"}}};
+    AbilityQuarry game({});
+    for (const auto& [name, values] : firstAndLast) {
+        const BaseAbility& ability = *Asset<BaseAbility>("GameData/abilities/" + name);
+        EXPECT_EQ(ability.GetScalableDisplayValue(0), values.first) << name;
+        EXPECT_EQ(ability.GetScalableDisplayValue(9), values.second) << name;
+    }
+    for (const BaseAbility* ability : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<BaseAbility>()) {
+        for (const LocID text : {ability->Title, ability->Description, ability->ValueTitle})
+            EXPECT_NE(LocManager::GetTextViaLocHashID(text), "") << ability->name();
+        std::string problem;
+        EXPECT_NE(ContentFiles::find(ability->Icon, ".svg", problem), "") << problem;
+    }
+}
+
+// The driver fails the test for each ability that cannot be activated.
+TEST(AbilityContent, AllAbilitiesCanBeActivated) {
+    AbilityQuarry game(AbilityQuarry::allWumbles(10));
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), 15u);
+}
+
+TEST(AbilityContent, EachEntryOfADisplayNamesAWumbleAndItsAbility) {
+    AbilityQuarry game({});
+    const auto expectHeld = [&](ElementId holderId, ElementId abilityId = {}) {
+        const auto* wumble = game.service<GlobalElementRegister>().TryGetElement<MetaWumbleData>(holderId);
+        ASSERT_TRUE(wumble) << holderId.ToString();
+        const auto isNamed = [&](const UnlockableAbility& each) {
+            return !abilityId.IsValid() || each.Ability->Id == abilityId;
+        };
+        EXPECT_TRUE(std::ranges::any_of(wumble->Abilities, isNamed))
+            << wumble->name() << " lacks " << abilityId.ToString();
+    };
+    ConfigService& config = game.service<ConfigService>();
+    for (const auto& entry : config.NeedDynamicConfig<BasicFlyoutSettings>().Allocations)
+        expectHeld(entry.HolderId, entry.AbilityId);
+    for (const auto& entry : config.NeedDynamicConfig<DestinationPfxSettings>().HolderPfx)
+        expectHeld(entry.HolderId, entry.AbilityId);
+    for (const auto& entry : config.NeedDynamicConfig<BasicResolveHapticsSettings>()._specialisedAllocations)
+        expectHeld(entry.HolderId, entry.AbilityId);
+    for (const auto& entry : config.NeedDynamicConfig<ProjectilePfxSettings>().HolderPfx) expectHeld(entry.HolderId);
+}
+
+TEST(AbilityContent, EachWumblesCastSendsItsSignals) {
+    AbilityQuarry game({});
+    const auto& cast = game.service<ConfigService>().NeedDynamicConfig<BasicCastSequenceSettings>();
+    for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>()) {
+        HeldVisuals model(
+            VisualCharacterUtility::LoadHolderVisualsAsync(wumble->CharacterVisualElement(), game.service<Scope>())
+                .result());
+        auto* receiver = model.Visual->GetReference<AnimatorEventReceiver>();
+        ASSERT_TRUE(receiver) << wumble->name();
+        const AnimatorSignals signals(*receiver);
+        model.Animator.TriggerAnimation(NameHash(cast.TriggerUseAnimatorProperty));
+        game.wait(1.2);
+        for (const auto& signal : {cast.ResolveResultsSignal, cast.PlayDisappearPFXSignal, cast.SequenceCompleteSignal})
+            EXPECT_TRUE(signals.Heard(signal)) << wumble->name() << " lacks " << signal.name();
+    }
+}

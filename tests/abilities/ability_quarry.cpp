@@ -1,0 +1,257 @@
+#include "abilities/ability_quarry.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "abilities/api/BaseAbility.h"
+#include "abilities/api/IAbilityService.h"
+#include "abilities/displays/AbilityVisualiser.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
+#include "ui/TollmarkPanelIds.h"
+
+const char* const AbilityQuarry::StandardMap = R"("#EEEEE#", "#EEEEE#", ".ooooo.", ".......", "#GGGGG#", "#GGGGG#",
+    ".......", "BB.ooo.", "BB.ooo.", "...owo.", ".......", ".......", "....... 24")";
+
+Player AbilityQuarry::playerWith(const std::vector<OwnedWumble>& wumbles, std::string_view map, Player player) {
+    player.content["levels/MainLevels.json"] =
+        R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/First", "levels/Second"]})";
+    for (const char* file : {"levels/First.json", "levels/Second.json"}) {
+        player.content[file] = R"({"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", "Map": [)" +
+                               std::string(map) + R"(], "Legend": {
+            "o": {"Obstacle": {}}, "w": {"Obstacle": {"LevelIndex": -2}}, "#": {"Barrier": {}},
+            "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge"}},
+            "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint"}},
+            "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";
+    }
+    player.content.try_emplace("settings/core/Unlocks.json",
+                               R"({"type": "SystemUnlockingSettings", "AllSystemLevelUnlocks": [
+        {"LevelToUnlock": 1, "SystemToUnlock": "BuildingIncome"}, {"LevelToUnlock": 1, "SystemToUnlock": "MetaWumbles"},
+        {"LevelToUnlock": 1, "SystemToUnlock": "RandomObstacleRewards"},
+        {"LevelToUnlock": 1, "SystemToUnlock": "FreeTimedWorkers"}, {"LevelToUnlock": 1, "SystemToUnlock": "BonusBoxes"}]})");
+    player.save = [wumbles, more = player.save](AccountData& account) {
+        AllMetaWumbleSaveData& collection = *account.MainCampaignData->AllMetaWumbleSaveData;
+        collection.BackFillApplied = true;
+        for (const OwnedWumble& wumble : wumbles) {
+            const ElementId id = Asset<MetaWumbleData>("GameData/collections/wumbles/" + wumble.name)->Id;
+            collection.SaveDataList.emplace_back(MetaWumbleSaveData{.ID = id, .Level = wumble.level, .IsNew = false});
+        }
+        if (more) more(account);
+    };
+    return player;
+}
+
+AbilityQuarry::AbilityQuarry(const std::vector<OwnedWumble>& wumbles, std::string_view map, Player player)
+    : Driver(playerWith(wumbles, map, std::move(player))) {
+    const double usual = std::exchange(frameSeconds, 0.25);
+    wait(10);
+    frameSeconds = usual;
+    backToLevel();
+}
+
+std::vector<OwnedWumble> AbilityQuarry::allWumbles(int level) {
+    std::vector<OwnedWumble> all;
+    for (const char* name : {"Tuppet", "Clovie", "Whisket", "Snoozel", "Cracknel", "Dunket", "Ribbin", "Sorbie",
+                             "Flosk", "Fizzwick", "Brulo"})
+        all.push_back({name, level});
+    return all;
+}
+
+ElementId AbilityQuarry::idOf(const std::string& ability) {
+    return Asset<BaseAbility>("GameData/abilities/" + ability)->Id;
+}
+
+void AbilityQuarry::force(const std::string& ability) {
+    IAbilityService& abilities = service<IAbilityService>();
+    for (const IAbilityHolder* holder : abilities.GetActiveHolders()) {
+        for (int index = 0; index < holder->AbilityCount(); ++index) {
+            if (holder->GetAbility(index)->Id == idOf(ability) &&
+                abilities.SetAbilityForceTrigger(*holder, index, true))
+                return;
+        }
+    }
+    fail("No active Wumble has " + ability);
+}
+
+WorkerInstanceBase& AbilityQuarry::addWorker(GridVector cell, int levelIndex) {
+    WorkerFactory& workers = service<WorkerFactory>();
+    workers.CreateNewWorkerInstance(levelIndex, RewardBoxTypes::None, cell, -1, true);
+    return *workers.TryGetWorkerAtPosition(cell);
+}
+
+void AbilityQuarry::merge(int levelIndex) {
+    WorkerFactory& workers = service<WorkerFactory>();
+    if (const WorkerInstanceBase* earlier = workers.TryGetWorkerAtPosition({3, 0}))
+        workers.TryRemoveWorkerWithId(earlier->Id());
+    addWorker({1, 0}, levelIndex);
+    addWorker({3, 0}, levelIndex);
+    wait(0.5);
+    drag({1, 0}, {3, 0});
+}
+
+void AbilityQuarry::dig(GridVector cell) {
+    auto& obstacles = service<ObstacleFactory>();
+    obstacles.DestroyObstacle(cell);
+    waitUntil("the obstacle breaks", [&] { return !obstacles.TryGetAtPosition(cell); });
+}
+
+void AbilityQuarry::activateBuilding() {
+    dig(Building);
+    tapView(*this, viewOver(building(), "Marker"));
+    tap(TollmarkPanelIds::POPUP_FACTORY_ACTIVATE, "Activate");
+}
+
+void AbilityQuarry::automateBuilding() {
+    dig(Building);
+    building().Unlock(false);
+    building().Automate(false);
+    wait(1.1);
+}
+
+void AbilityQuarry::upgradeToMilestone() {
+    const auto& upgrades = record<IncomeGeneratorUpgradedEvent>();
+    grant(CurrencyTypes::Gold, building().GetCostForMilestoneUpgrade());
+    wait(1.1);
+    while (upgrades.empty() || !upgrades.back().hasReachedMilestone)
+        tapView(*this, viewOver(building(), "Panel"), "Tray/Upgrade");
+}
+
+void AbilityQuarry::openCheckpoint() {
+    if (!building().IsActivated()) automateBuilding();
+    dig(Checkpoint);
+    tapView(*this, viewOverGate(*this, Checkpoint, "Marker"));
+    tap(TollmarkPanelIds::POPUP_CHECKPOINT_ACTIVATE, "Activate");
+}
+
+int AbilityQuarry::timesResolved(const std::string& ability) const {
+    return int(std::ranges::count(resolved, idOf(ability), &AbilityResolvedEvent::AbilityId));
+}
+
+std::vector<double> AbilityQuarry::goldFromAbilities() const {
+    std::vector<double> amounts;
+    for (const GrantCurrencyEvent& each : grants) {
+        if (each.Type == CurrencyTypes::Gold && each.CollectionMethod == CollectionMethodTypes::FromAbility)
+            amounts.push_back(each.Amount);
+    }
+    return amounts;
+}
+
+ObstacleInstance& AbilityQuarry::obstacle(GridVector cell) const {
+    ObstacleInstance* found = service<ObstacleFactory>().TryGetAtPosition(cell);
+    if (!found) fail("No obstacle stands at " + cell.ToString());
+    return *found;
+}
+
+double AbilityQuarry::damageAt(GridVector cell) const { return obstacle(cell).MaxHealth - obstacle(cell).HealthLeft(); }
+
+int AbilityQuarry::damagedObstacles() const {
+    return int(
+        std::ranges::count_if(service<ObstacleFactory>().RemainingObstaclesByList(),
+                              [](const ObstacleInstance* each) { return each->HealthLeft() < each->MaxHealth; }));
+}
+
+double AbilityQuarry::dpsAtLevel(int levelIndex) const {
+    const WorkerFactory& workers = service<WorkerFactory>();
+    return workers.GetTotalDirectDPSWithAllBonusesAdded(workers.GetWorkerDirectDPSAtLevel(levelIndex));
+}
+
+double AbilityQuarry::incomePerSecond() const {
+    return service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+}
+
+IncomeGeneratorInstance& AbilityQuarry::building() const {
+    return *service<IncomeGeneratorFactory>().TryGetInstanceWithID(Building);
+}
+
+namespace {
+enum class DisplayEnd { Watched, CutShort, WindowClosed };
+
+class KindTest : public testing::Test {
+public:
+    KindTest(KindRow::Description row, DisplayEnd end) : _row(std::move(row)), _end(end) {}
+
+    void TestBody() override {
+        AbilityQuarry game({_row.wumble}, _row.map);
+        game.force(_row.ability);
+        playUntilItTriggers(game);
+        game.wait(0.25);
+        if (!_row.isInstant) ASSERT_EQ(game.timesResolved(_row.ability), 0) << "its display is under way";
+
+        if (_end == DisplayEnd::Watched) watch(game);
+        if (_end == DisplayEnd::CutShort) cutShort(game);
+        if (_end == DisplayEnd::WindowClosed) {
+            const double saved = unearnedGold(game);
+            game.restart();
+            EXPECT_NEAR(unearnedGold(game), saved, 1e-6) << "all that was granted is in the save";
+        } else {
+            EXPECT_EQ(game.whatIsHeld(), "");
+            _row.check(game);
+            game.kill();  // the end of the display has saved
+            game.start();
+        }
+        game.backToLevel();
+        EXPECT_EQ(game.timesResolved(_row.ability), 1);
+        _row.check(game);
+    }
+
+private:
+    void playUntilItTriggers(AbilityQuarry& game) const {
+        const ElementId wanted = AbilityQuarry::idOf(_row.ability);
+        auto interrupt = [&](const AbilityTriggeredEvent& each) {
+            if (each.AbilityId == wanted) game.interruptAt = game.time();
+        };
+        const Listening<AbilityTriggeredEvent, decltype(interrupt)> listening(interrupt);
+        try {
+            _row.cause(game);
+            for (int i = 0; i < 20; ++i) {
+                game.backToLevel();
+                game.wait(0.25);
+            }
+            game.fail(_row.ability + " has not triggered");
+        } catch (const Driver::Interrupted&) {
+            game.interruptAt = 1e18;
+        }
+    }
+    void watch(AbilityQuarry& game) const {
+        const auto& saves = game.record<SaveGameEvent>();
+        const std::string source = "ResolveAbility_" + AbilityQuarry::idOf(_row.ability).ToString();
+        const auto isOver = [&] { return std::ranges::count(saves, source, &SaveGameEvent::Source) > 0; };
+        for (int step = 10; step < 50 && !isOver(); ++step) {
+            game.picture(format("{}{}_{}", _row.ability, _row.variant, step));
+            game.wait(0.2);
+        }
+        EXPECT_TRUE(_row.isInstant || isOver()) << "no display waits for a time-out";
+        game.wait(2);
+    }
+    static void cutShort(AbilityQuarry& game) {
+        game.service<AbilityVisualiser>().CutAllShort();
+        game.wait(1.5);
+    }
+    // It changes only when something is bought, or a grant is lost.
+    static double unearnedGold(const AbilityQuarry& game) {
+        double gold = game.wallet(CurrencyTypes::Gold);
+        for (const GrantCurrencyEvent& each : game.grants) gold -= each.Type == CurrencyTypes::Gold ? each.Amount : 0;
+        return gold;
+    }
+
+    KindRow::Description _row;
+    DisplayEnd _end;
+};
+}  // namespace
+
+KindRow::KindRow(Description description) {
+    for (const auto& [end, name] : {std::pair(DisplayEnd::Watched, "_Watched"),
+                                    {DisplayEnd::CutShort, "_CutShort"},
+                                    {DisplayEnd::WindowClosed, "_WindowClosed"}}) {
+        testing::RegisterTest("AbilityKinds", (description.ability + description.variant + name).c_str(), nullptr,
+                              nullptr, __FILE__, __LINE__,
+                              [description, end]() -> testing::Test* { return new KindTest(description, end); });
+    }
+}

@@ -1,0 +1,65 @@
+// Friendship and Blizzard.
+#include <gtest/gtest.h>
+
+#include "abilities/ability_quarry.h"
+#include "abilities/api/AbilityResult.h"
+#include "abilities/kinds/Blizzard.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
+
+namespace {
+const KindRow friendshipRow({.ability = "Friendship",
+                             .wumble = {"Tuppet", 4},
+                             .cause = [](AbilityQuarry& game) { game.merge(2); },
+                             .check =
+                                 [](AbilityQuarry& game) {
+                                     EXPECT_NEAR(game.damageAt(game.Weak), 24 * game.dpsAtLevel(3), 1e-3);
+                                     EXPECT_EQ(game.damagedObstacles(), 1);
+                                 }});
+
+const KindRow blizzardRow({.ability = "Blizzard",
+                           .wumble = {"Sorbie", 2},
+                           .cause = [](AbilityQuarry& game) { game.activateBuilding(); },
+                           .check =
+                               [](AbilityQuarry& game) {
+                                   for (const GridVector cell : {game.Weak, {5, 5}, game.Checkpoint})
+                                       EXPECT_NEAR(game.damageAt(cell), 36 * game.dpsAtLevel(0), 1e-3);
+                                   EXPECT_EQ(game.damageAt(game.WalledIn), 0);
+                                   EXPECT_EQ(game.damagedObstacles(), 9) << "none beyond the shut gate";
+                               }});
+}  // namespace
+
+TEST(Friendship, DoesNotLookBeyondItsSection) {
+    AbilityQuarry game({{"Tuppet", 4}}, R"("#EEEEE#", "#EEEEE#", "..ooo..", "#GGGGG#", "#GGGGG#", "BB.....", "BB.....",
+        ".......", ".......", ".......", ".......")");
+    game.dig({0, 4});
+    game.dig({1, 6});
+    game.force("Friendship");
+    game.merge();
+    game.wait(3);
+    EXPECT_EQ(game.timesResolved("Matchmaker"), 1);
+    EXPECT_EQ(game.timesResolved("Friendship"), 0);
+}
+
+TEST(Blizzard, FlagsWhatItWillBreakAndBearsATargetThatBreaksBefore) {
+    AbilityQuarry game({{"Sorbie"}});
+    const double damage = 30 * game.dpsAtLevel(0);
+    const GridVector justBreaks{3, 3}, justStands{5, 3}, breaksBefore{3, 5}, heals{5, 5};
+    for (const GridVector cell : {justBreaks, heals}) game.obstacle(cell).SetHealthLeft(damage);
+    game.obstacle(justStands).SetHealthLeft(damage + 1);
+    game.dig(game.Building);
+    publish(IncomeGeneratorActivatedEvent{&game.building()});
+    const auto isFlagged = [&](GridVector cell) {
+        return game.obstacle(cell).HasFlag(BlizzardAbility::TargetObstacleFlag);
+    };
+    EXPECT_TRUE(isFlagged(justBreaks));
+    EXPECT_FALSE(isFlagged(justStands));
+    EXPECT_EQ(game.triggered.at(0).Result->GetAbilityData().write(), R"({"Targets":9})");
+
+    game.dig(breaksBefore);
+    game.obstacle(heals).SetHealthLeft(2 * damage);
+    game.waitUntil("the snowballs", [&] { return game.timesResolved("Blizzard"); });
+    EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition(justBreaks));
+    EXPECT_NEAR(game.obstacle(justStands).HealthLeft(), 1, 1e-6);
+    EXPECT_FALSE(isFlagged(heals));
+}

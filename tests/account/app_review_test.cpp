@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "account/survey/AppReviewService.h"
+#include "engine/storage/preferences.h"
+#include "presentation/input/GameStateService.h"
+#include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace app_review {
+using namespace TollmarkPanelIds;
+
+Player whoHasReviewed(int times, int level) {
+    return {.level = level, .prepare = [=](Scope& program) {
+                program.get<Preferences>().setInt(AppReviewService::ReviewedKey, times);
+            }};
+}
+
+// Whatever else greets the player at this level is closed.
+bool isAsked(Driver& game) {
+    for (int i = 0; i < 8 && !game.shows(POPUP_RATE_US); ++i) {
+        game.backToLevel();
+        game.wait(0.8);
+    }
+    return game.shows(POPUP_RATE_US);
+}
+
+TEST(AppReview, IsAskedForInEveryThirdLevelFromTheSixth) {
+    const struct {
+        int level, reviews;
+        bool isAsked;
+    } cases[] = {{3, 0, false}, {6, 0, true}, {7, 0, false}, {9, 0, true}, {9, 1, false}};
+    for (const auto& each : cases) {
+        Driver game(whoHasReviewed(each.reviews, each.level));
+        EXPECT_EQ(isAsked(game), each.isAsked) << each.level;
+    }
+}
+
+TEST(AppReview, WaitsUntilThePlayerIsIdleAndComesOncePerLevel) {
+    Driver game(whoHasReviewed(0, 9));
+    {
+        const auto busy = game.service<GameStateService>().GetInteractionStateHolder();
+        game.wait(3);
+        EXPECT_FALSE(game.shows(POPUP_RATE_US));
+    }
+    ASSERT_TRUE(isAsked(game));
+    game.waitFor(POPUP_RATE_US);
+    game.tap(POPUP_RATE_US, "Close");
+    game.waitUntilGone(POPUP_RATE_US);
+    EXPECT_FALSE(isAsked(game));
+    game.restart();
+    EXPECT_FALSE(isAsked(game));
+}
+
+}  // namespace app_review

@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+
+#include "ads/api/AdMessages.h"
+#include "ads/boosts/IncomeBoostsService.h"
+#include "ads/ui/TimeLeftCaption.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/TimeService.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "support/ads.h"
+#include "support/allocations.h"
+#include "support/gallery.h"
+#include "ui/widgets/buttons/SideButton.h"
+
+namespace income_boost_test {
+using namespace TollmarkPanelIds;
+constexpr PanelID BOOST = POPUP_ADWATCH_INCOMEBOOST;
+constexpr IncomeBoostTypes Video = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
+
+struct Booster : Driver {
+    Booster() : Driver({.level = 4}) { backToLevel(); }
+    IncomeBoostsService& boosts() { return service<IncomeBoostsService>(); }
+    double factor() { return service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond() / plainIncome; }
+    int minutes() { return int(std::lround(boosts().TimeRemaining().TotalSeconds() / 60)); }
+    const double plainIncome = service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+};
+
+TEST(IncomeBoosts, AVideoDoublesTheIncomeForAnHour) {
+    Booster game;
+    const auto& ends = game.record<IncomeBoostDeactivatedEvent>();
+    const auto& flashes = game.record<BoosterAllowEffectsEvent>();
+    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "×2");
+    game.picture("hud_before");
+    game.tap(HUD, "IncomeBoost");
+    game.tap(BOOST, "Video/Ready");
+    closeAdEarly(game);
+    EXPECT_EQ(game.factor(), 1);
+    game.tap(BOOST, "Video/Ready");
+    watchAd(game);
+    EXPECT_EQ(game.factor(), 2);
+    EXPECT_TRUE(game.text(BOOST, "Time/Amount").starts_with("59m"));
+    game.tap(BOOST, "Close");
+    game.wait(0.5);
+    EXPECT_EQ(flashes.size(), 1u);
+    game.picture("hud_boosted");
+
+    game.kill();
+    game.start(TimeSpan::FromMinutes(30));
+    game.backToLevel();
+    EXPECT_EQ(game.factor(), 2);
+    EXPECT_TRUE(game.text(HUD, "IncomeBoost").starts_with("29m"));
+    game.pause(TimeSpan::FromMinutes(30));
+    game.backToLevel();
+    game.wait(1);
+    EXPECT_EQ(game.factor(), 1);
+    EXPECT_EQ(ends.size(), 1u);
+    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "×2");
+}
+
+TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {
+    using enum BoostStatesTypes;
+    const struct {
+        const char* name;
+        int startsIn, lasts;  // minutes, of what the save has
+        int left, afterAVideo;
+        BoostStatesTypes state;
+    } cases[] = {{"running", -10, 40, 30, 90, Active},        {"nearly full", -10, 160, 150, 180, Active},
+                 {"just not full", 0, 164, 164, 180, Active}, {"full", 0, 166, 166, 180, MaxedOut},
+                 {"over", -120, 60, 0, 60, Inactive},         {"the clock was set back", 60, 180, 120, 180, Active},
+                 {"set far back", 600, 180, 0, 60, Inactive}, {"once for good", -10, 360'000, 180, 180, MaxedOut}};
+    Booster game;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        auto& records = game.account().MainCampaignData->IncomeBoosts;
+        records.clear();
+        const int64_t start = (game.service<TimeService>().Now() + TimeSpan::FromMinutes(each.startsIn)).Ticks();
+        records.emplace_back(IncomeBoost{Video, 2, {start, TimeSpan::FromMinutes(each.lasts).Ticks}});
+        game.restart();
+        EXPECT_EQ(game.factor(), each.left ? 2 : 1);
+        EXPECT_EQ(game.minutes(), each.left);
+        EXPECT_EQ(game.boosts().CurrentBoostState(), each.state);
+        game.boosts().AddBoost();
+        EXPECT_EQ(game.minutes(), each.afterAVideo);
+    }
+}
+
+TEST(IncomeBoosts, OfferNoVideoThatWouldAddTooLittle) {
+    Booster game;
+    game.boosts().AddBoost(Video, 2, 166, 180, true);
+    game.tap(HUD, "IncomeBoost");
+    game.waitFor(BOOST);
+    EXPECT_TRUE(game.sees(BOOST, "Full"));
+    EXPECT_FALSE(game.sees(BOOST, "Video"));
+    game.service<TimeService>().SkipActualTime(120);
+    game.frame();
+    EXPECT_FALSE(game.sees(BOOST, "Full"));
+    EXPECT_TRUE(game.sees(BOOST, "Video"));
+}
+
+TEST(IncomeBoosts, LastForGoodWithoutAdsAndRunOutWhenThoseAreBack) {
+    Booster game;
+    removeAds(game);
+    EXPECT_EQ(game.factor(), 2);
+    EXPECT_FALSE(game.sees(HUD, "IncomeBoost"));
+    game.restart(TimeSpan::FromHours(24 * 400));
+    game.backToLevel();
+    EXPECT_EQ(game.factor(), 2);
+    EXPECT_FALSE(game.sees(HUD, "IncomeBoost"));
+    publish(SetRemoveAdsStateEvent{false});
+    EXPECT_TRUE(game.sees(HUD, "IncomeBoost"));
+    game.restart(TimeSpan::FromMinutes(181));
+    EXPECT_EQ(game.factor(), 1);
+}
+
+TEST(IncomeBoosts, CaptionAsksForNoMemoryWhileItsTextStays) {
+    Booster game;
+    SideButton& button = *game.find(HUD, "IncomeBoost").get<SideButton>();
+    TimeLeftCaption caption;
+    caption.Show(button, 9059);
+    const long before = allocations();
+    for (int seconds = 9058; seconds > 9000; --seconds) caption.Show(button, seconds);
+    EXPECT_EQ(allocations(), before);
+    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "2h 30m");
+}
+
+TEST(IncomeBoosts, AreLockedBeforeTheirLevel) {
+    Driver game({.level = 3});
+    game.backToLevel();
+    EXPECT_FALSE(game.canTap(HUD, "IncomeBoost"));
+    game.picture("hud_locked");
+}
+
+GallerySample sampleWith(const char* state, int minutes, bool isAdFree = false) {
+    return GallerySample({.panel = BOOST, .state = state, .player = {.level = 4}, .show = [=](Driver& game) {
+                              if (minutes) game.service<IncomeBoostsService>().AddBoost(Video, 2, minutes, 180, true);
+                              game.backToLevel();
+                              game.tap(HUD, "IncomeBoost");
+                              if (isAdFree) removeAds(game);
+                          }});
+}
+const GallerySample samples[] = {sampleWith("Idle", 0), sampleWith("Low", 20), sampleWith("Full", 175),
+                                 sampleWith("ForGood", 0, true)};
+}  // namespace income_boost_test

@@ -1,0 +1,215 @@
+#include <gtest/gtest.h>
+
+#include "ads/reminders/NotificationQueue.h"
+#include "ads/reminders/NotificationSettings.h"
+#include "ads/reminders/PushNotificationService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/ITimeService.h"
+#include "debug/tester.h"
+#include "engine/platform/events.h"
+#include "engine/storage/files.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/event_player.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/workers/WorkerFactory.h"
+#include "localisation/LocManager.h"
+#include "outside/notifications/LocalNotifications.h"
+#include "rewards/store/FreeChestSettings.h"
+#include "shop/store_sheet.h"
+#include "support/log_recorder.h"
+#include "ui/TollmarkPanelIds.h"
+
+using namespace TollmarkPanelIds;
+
+namespace {
+
+RecordingDisplay& desktopOf(Driver& game) {
+    return static_cast<RecordingDisplay&>(*game.service<LocalNotifications>().Display);
+}
+
+// In how many minutes each one of that id comes.
+std::vector<int> minutesTo(Driver& game, std::string_view id) {
+    std::vector<int> minutes;
+    for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+        if (each.IntentData == id)
+            minutes.push_back(int(std::lround((DateTime(each.FireUtcTicks) - game.now()).TotalMinutes())));
+    }
+    return minutes;
+}
+
+void lookAway(Driver& game, TimeSpan length) {
+    publish(ProgramFocused{false});
+    game.pause(length);
+}
+
+}  // namespace
+
+TEST(Reminders, FullChestsAreToldOnceAndAClickCountsOnce) {
+    Driver game({.level = 3, .language = "German"});
+    game.wait(2);
+    auto& settings = *game.service<ConfigService>().GetDynamicConfig<FreeChestSettings>();
+    settings.MaxStorableChests = 3;
+    settings.MinutesToRefreshChests = 60;
+    FreeChestSaveData& chests = *game.account().MainCampaignData->FreeChestData;
+    chests.StoredFreeChests = 1;
+    chests.LastFreeChestTimeStamp = (game.service<ITimeService>().Now() - TimeSpan::FromMinutes(20)).Ticks();
+    const auto& openings = game.record<PushNotificationOpenedEvent>();
+
+    publish(ProgramFocused{false});
+    publish(ProgramPaused{true});  // a second pass, and no frame after either
+    EXPECT_EQ(minutesTo(game, "chestTimer"), std::vector{100});
+    EXPECT_EQ(minutesTo(game, "returnSevenDays"), std::vector{7 * 24 * 60});
+    game.pause(TimeSpan::FromMinutes(101));
+    ASSERT_EQ(desktopOf(game).Shown.size(), 1u);
+    const auto [number, shown] = *desktopOf(game).Shown.begin();
+    EXPECT_NE(shown.Title.find("Truhen"), std::string::npos) << shown.Title;
+    EXPECT_TRUE(shown.LargeIcon.ends_with("largeicon_chest.png") && fileExists(shown.LargeIcon) &&
+                fileExists(shown.SmallIcon));
+    EXPECT_TRUE(fileExists(game.dataFolder() + "/Attachments/And-gem.png"));
+
+    desktopOf(game).Clicks = {number + 7, number};
+    for (const bool focused : {true, false, true}) publish(ProgramFocused{focused});
+    ASSERT_EQ(openings.size(), 1u);
+    EXPECT_EQ(openings[0].PushNotificationId, "chestTimer");
+    EXPECT_EQ(game.account().AnalyticsSaveData->PushNotificationsTracking.NotificationToClickThroughCount["chestTimer"],
+              1);
+
+    ASSERT_TRUE(removeFile(game.dataFolder() + "/Attachments/And-gem.png"));
+    game.restart();
+    game.wait(2);
+    EXPECT_FALSE(fileExists(game.dataFolder() + "/Attachments/And-gem.png")) << "once for each version";
+}
+
+TEST(Reminders, TheOneAboutABrokenObstacleComesOnceAndNotToSomebodyWhoLooks) {
+    Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "..o....", ".......", ".......", ".......")")});
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {2, 0}, -1, true);
+    game.wait(1);
+    game.drag({2, 0}, {2, 3});
+    game.wait(1);
+    publish(ProgramFocused{false});
+    ASSERT_EQ(minutesTo(game, "ftueInactive"), std::vector{10});
+    publish(ProgramFocused{true});
+    game.service<LocalNotifications>().Send({.IntentData = "ftueInactive", .FireUtcTicks = game.now().Ticks() + 1});
+    game.wait(0.2);
+    EXPECT_EQ(desktopOf(game).Count, 0u);
+    publish(ProgramFocused{false});
+    EXPECT_TRUE(minutesTo(game, "ftueInactive").empty());
+}
+
+TEST(Reminders, TheSwitchTakesThemBackAndKeepsThemAway) {
+    Driver game;
+    lookAway(game, {});
+    EXPECT_FALSE(game.service<LocalNotifications>().Scheduled().empty());
+    game.tap(HUD, "Settings");
+    game.tap(POPUP_SETTINGS, "Notifications/Toggle");
+    EXPECT_TRUE(game.service<LocalNotifications>().Scheduled().empty());
+    game.restart();
+    lookAway(game, TimeSpan::FromDays(8));
+    EXPECT_EQ(desktopOf(game).Count, 0u);
+}
+
+TEST(Reminders, ATestersOneComesAfterTenSecondsAlsoWhenMinimised) {
+    Tester game;
+    for (const char* id : {"returnSevenDays", "debug_local_notification"}) {
+        game.service<PushNotificationService>().ScheduledDebugNotification = id;
+        lookAway(game, TimeSpan::FromSeconds(11));
+        ASSERT_EQ(desktopOf(game).Shown.size(), 1u);
+        EXPECT_EQ(desktopOf(game).Shown.begin()->second.IntentData, id);
+        publish(ProgramFocused{true});
+        game.frame();
+    }
+    game.press("Push Notification Options", "PreviousNotification");
+    game.press("Push Notification Options", "TriggerDebugPushNotification");
+    EXPECT_EQ(game.service<PushNotificationService>().ScheduledDebugNotification, "vizeDozidFactoryUpgradable");
+}
+
+TEST(Reminders, EventsAreAnnouncedByName) {
+    Driver game(eventPlayer(carouselOpens, 20));
+    enterEvent(game);
+    game.backToLevel();
+    game.grant(CurrencyTypes::Flag, 1);
+    game.backToLevel();
+    publish(ProgramFocused{false});
+    const auto hoursTo = [&](std::string_view id) {
+        std::vector<int> hours = minutesTo(game, id);
+        for (int& each : hours) each = (each + 30) / 60;
+        hours.resize(std::min<size_t>(hours.size(), 2));
+        return hours;
+    };
+    // It lasts 72 hours from its opening, and for this late player from 18 hours after that. One opens every 96.
+    EXPECT_EQ(hoursTo("lteeventended"), std::vector{70});
+    EXPECT_EQ(hoursTo("lteendingsoon"), (std::vector{40, 40 + 96}));
+    EXPECT_EQ(hoursTo("ltestarted"), (std::vector{76, 76 + 96}));
+    EXPECT_EQ(hoursTo("ltestartingsoon"), (std::vector{52, 52 + 96}));
+    EXPECT_EQ(hoursTo("lteinprogress"), (std::vector{22, 76 + 22}));
+    EXPECT_EQ(minutesTo(game, "ltestartingsoon").size(), 5u);
+    EXPECT_FALSE(minutesTo(game, "offerstarted").empty());
+
+    const std::string name =
+        LocManager::GetTextViaLocHashID(game.service<ILTEService>().GetLTESettings("Carousel")->DisplayName);
+    for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+        EXPECT_FALSE(each.Title.empty() || each.Text == "Debug Notification") << each.IntentData;
+        if (each.IntentData.starts_with("lte")) EXPECT_TRUE(fileExists(each.LargeIcon)) << each.IntentData;
+        if (each.IntentData == "lteeventended") EXPECT_EQ(each.Title, name + " is over!");
+    }
+}
+
+TEST(Reminders, AWaitForGoldThatNeverComesLosesNoOtherReminder) {
+    Driver game({.level = 10});
+    buyProduct(game, "VizeDozidDay");
+    game.backToLevel();
+    auto& buildings = game.service<IncomeGeneratorFactory>();
+    auto& settings = const_cast<IncomeGeneratorSettings&>(buildings.StarterBuilding()->Settings);
+    const double secondsPerCost =
+        buildings.MostExpensiveCostToNextMilestone() / buildings.CurrentTotalIncomePerSecond() / settings.StartingCost;
+    for (const auto& [seconds, minutes] :
+         {std::pair<double, std::vector<int>>{1760, {}}, {3 * 86'400 - 30, {3 * 24 * 60}}, {1e300, {}}}) {
+        settings.StartingCost = seconds / secondsPerCost;
+        publish(ProgramFocused{false});
+        EXPECT_EQ(minutesTo(game, "vizeDozidFactoryUpgradable"), minutes) << seconds;
+        EXPECT_EQ(minutesTo(game, "returnSevenDays").size(), 1u);
+    }
+}
+
+TEST(Reminders, Limits) {
+    const Game game;
+    const NotificationSettings& settings = *Asset<NotificationSettings>("ads/Notifications");
+    const DateTime now = DateTime::Of(2026, 3, 4);
+    const struct {
+        std::vector<std::pair<const char*, int>> queue;  // in so many minutes
+        const char* passed;
+    } cases[] = {
+        {{{"maxWumbles", 100}, {"chestTimer", 100}}, "maxWumbles "},
+        {{{"maxWumbles", 120}, {"chestTimer", 119}}, "chestTimer maxWumbles "},
+        {{{"chestTimer", 200}, {"maxWumbles", 300}, {"returnOneDay", 1380}, {"returnThreeDays", 4320}},
+         "chestTimer maxWumbles returnThreeDays "},
+        {{{"chestTimer", 10}, {"maxWumbles", 20}, {"returnOneDay", 1380}}, "chestTimer returnOneDay "},
+        {{{"ftueInactive", 10}, {"chestTimer", 20}}, "chestTimer "},  // it was seen
+        {{{"lteendingsoon", 5}, {"chestTimer", 10}, {"ltestarted", 15}, {"subscriptionTrialEnding1D", 99}},
+         "subscriptionTrialEnding1D lteendingsoon chestTimer ltestarted "},
+    };
+    for (const auto& each : cases) {
+        std::vector<NotificationInfo> queue;
+        for (const auto& [id, minutes] : each.queue)
+            queue.emplace_back(*settings.Find(id)).Time = now + TimeSpan::FromMinutes(minutes);
+        std::string passed;
+        for (const NotificationInfo& reminder : WithinLimits(queue, settings, {{"ftueInactive", 1}}, now))
+            passed += reminder.NotifId + " ";
+        EXPECT_EQ(passed, each.passed);
+    }
+}
+
+TEST(Reminders, ATimeOfDayAndATextByItsPrefix) {
+    const Game game;
+    const auto at = [](int day, int hour, int minute = 0) { return DateTime::Of(2026, 3, day, hour, minute); };
+    EXPECT_EQ(GetTimeOfTargetTime(at(4, 10), 18, 0, 8), at(4, 18));
+    EXPECT_EQ(GetTimeOfTargetTime(at(4, 10), 18, 0, 9), at(5, 18));
+    EXPECT_EQ(GetTimeOfTargetTime(at(4, 10), 18, 30, 99), at(4, 18, 30));
+    EXPECT_EQ(GetTimeOfTargetTime(at(4, 20), 18, 0, 23), at(6, 18));
+    const LogRecorder log;
+    EXPECT_EQ(GetTimeOfTargetTime(at(4, 10), 24, 60, 0), at(5, 0));
+    EXPECT_FALSE(TrySelectRandomLocId("NoSuchText_"));
+}

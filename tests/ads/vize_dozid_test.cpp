@@ -1,0 +1,241 @@
+#include <gtest/gtest.h>
+
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/vizedozid/VizeDozidService.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/time/TimeService.h"
+#include "engine/base/error.h"
+#include "engine/storage/preferences.h"
+#include "events/lte/event_player.h"
+#include "hud/api/HudMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/store_sheet.h"
+#include "support/gallery.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace vize_dozid_test {
+using namespace TollmarkPanelIds;
+constexpr PanelID KING = POPUP_VIZEDOZID, REPLAY = POPUP_VIZEDOZID_TIMECATCHUP;
+
+struct Subject : Driver {
+    explicit Subject(Player player = {.level = 10}) : Driver(std::move(player)) { backToLevel(); }
+    VizeDozidService& king() { return service<VizeDozidService>(); }
+    WorkerFactory& workers() { return service<WorkerFactory>(); }
+    int minutesLeft() { return int(std::lround(king().GetRemainingTime() / 60)); }
+    void hire(GridVector cell) { workers().CreateNewWorkerInstance(30, RewardBoxTypes::None, cell, -1, true); }
+};
+
+TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
+    Subject game;
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
+    const int before = game.workers().TotalActiveWorkers();
+    game.hire({1, 0});
+    game.hire({5, 0});
+    game.picture("asleep");
+    game.tap(HUD, "VizeDozid");
+    game.waitFor(KING);
+    EXPECT_EQ(game.text(KING, "Length/Time"), "+4h");
+    game.tap(KING, "Less");
+    EXPECT_FALSE(game.canTap(KING, "Less"));
+    game.tap(KING, "Buy");
+    cancelAtStore(game);
+    EXPECT_FALSE(game.king().VizeDozidActive());
+    game.tap(KING, "Buy");
+    payAtStore(game);
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.wait(1.3);
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "VizeDozid/Message"), "King Dozid helps you dig for 1h!");
+    game.picture("reward");
+    tapThroughRewards(game);
+    game.tap(KING, "Close");
+    game.wait(1.5);
+    game.picture("at_work");
+    EXPECT_EQ(claims.back().ClaimSourceParameters["PopUpEngagement"].asText(), "PURCHASED");
+    EXPECT_EQ(dressings.size(), 1u);
+    EXPECT_EQ(game.king().DPSMultiplier(), 2);
+    ASSERT_EQ(game.workers().TotalActiveWorkers(), before + 1);
+    EXPECT_TRUE(game.workers().GetHighestLevelWorker()->TargetPos());
+    EXPECT_TRUE(game.text(HUD, "VizeDozid").starts_with("59m"));
+
+    game.close();
+    game.launch(TimeSpan::FromHours(8));
+    game.waitFor(REPLAY);
+    game.wait(1);
+    game.picture("replay");
+    game.waitFor(KING);
+    EXPECT_EQ(game.king().DPSMultiplier(), 1);
+    EXPECT_TRUE(game.sees(KING, "Gone") && game.sees(KING, "Dug"));
+    EXPECT_GT(game.king().SaveData()->ObstaclesDestroyed, 0);
+    game.tap(KING, "Close");
+    EXPECT_EQ(claims.back().ClaimSource, "VizeDozidExpiredPopup");
+    game.restart();
+    game.wait(3);
+    EXPECT_FALSE(game.shows(KING)) << "he asks once";
+}
+
+TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
+    Subject game;
+    game.king().FreeVizeDozidCount = 1;
+    game.tap(HUD, "VizeDozid");
+    game.tap(KING, "More");
+    game.tap(KING, "Free");
+    tapThroughRewards(game);
+    game.waitUntilGone(KING);
+    EXPECT_EQ(game.minutesLeft(), 12 * 60);
+    EXPECT_EQ(game.king().FreeVizeDozidCount, 0);
+
+    publish(GrantVizeDozidEvent{57 * 60});
+    game.tap(HUD, "VizeDozid");
+    game.waitFor(KING);
+    EXPECT_EQ(game.text(KING, "Length/Time"), "+1h") << "four more would be too many";
+    EXPECT_FALSE(game.canTap(KING, "More"));
+    publish(GrantVizeDozidEvent{150});
+    EXPECT_TRUE(game.sees(KING, "Maxed"));
+    EXPECT_FALSE(game.sees(KING, "Cost"));
+}
+
+TEST(VizeDozid, MayBePaidForAfterHisPopupHasGone) {
+    Subject game;
+    const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
+    game.tap(HUD, "VizeDozid");
+    game.tap(KING, "Buy");
+    game.service<UIPanelService>().Hide(KING);
+    payAtStore(game);
+    game.backToLevel();
+    EXPECT_EQ(game.minutesLeft(), 4 * 60);
+    EXPECT_EQ(dressings.size(), 1u);
+}
+
+TEST(VizeDozid, EndsByTheClockAlsoWhereHeIsLocked) {
+    Subject game({.level = 2});
+    EXPECT_FALSE(game.sees(HUD, "VizeDozid"));
+    publish(GrantVizeDozidEvent{1});
+    EXPECT_EQ(game.king().DPSMultiplier(), 2);
+    EXPECT_FALSE(game.king().VizeDozidActive());
+    game.service<TimeService>().SkipClockOnly(61);
+    game.wait(2);
+    EXPECT_EQ(game.king().DPSMultiplier(), 1);
+    EXPECT_FALSE(game.shows(KING));
+}
+
+TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
+    Subject game(eventPlayer());
+    publish(GrantVizeDozidEvent{60});
+    enterEvent(game);
+    game.backToLevel();
+    EXPECT_EQ(game.king().DPSMultiplier(), 1);
+    game.pause(TimeSpan::FromSeconds(game.service<ILTEService>().GetLTETimeInSeconds()) - TimeSpan::FromMinutes(270));
+    game.backToLevel();
+
+    publish(GrantVizeDozidEvent{.MinsToGrant = 90, .ForceMainGame = true});
+    EXPECT_NEAR(game.king().GetRemainingTime(true), 90 * 60, 1) << "from now, not from an end that is long past";
+    EXPECT_EQ(game.king().DPSMultiplier(), 1);
+
+    game.tap(HUD, "VizeDozid");
+    game.waitFor(KING);
+    EXPECT_EQ(game.text(KING, "Title"), "King Dozid on tour");
+    EXPECT_EQ(game.text(KING, "Length/Time"), "+4h");
+    EXPECT_FALSE(game.canTap(KING, "More"));
+    publish(GrantVizeDozidEvent{60});
+    EXPECT_FALSE(game.king().IsLockedOff(0));
+    EXPECT_TRUE(game.king().IsLockedOff(1));
+
+    game.restart(TimeSpan::FromHours(4));
+    game.backToLevel();
+    if (!game.service<IPlayerDataService>().IsInLTE()) enterEvent(game);
+    game.backToLevel();
+    game.wait(1.5);
+    EXPECT_FALSE(game.sees(HUD, "VizeDozid")) << "not even an hour is left";
+}
+
+// One worker at one obstacle that outlasts the night. He has one hour left of the eight.
+TEST(VizeDozidReplay, WorksEachHourOnceAtItsOwnDamage) {
+    const struct {
+        const char* name;
+        double framesPerSecond, hours;
+        void (*meanwhile)(Driver& game);
+    } cases[] = {
+        {"slow frames", 10, 8, [](Driver&) {}},
+        {"fast frames", 60, 8, [](Driver&) {}},
+        {"minimised", 20, 10, [](Driver& game) { game.pause(TimeSpan::FromHours(2)); }},
+        {"killed", 20, 8, [](Driver& game) { game.kill(), game.launch(), game.waitFor(REPLAY); }},
+        {"closed", 20, 8, [](Driver& game) { game.restart(); }},
+        {"hidden", 20, 8, [](Driver& game) { game.service<UIPanelService>().Hide(REPLAY); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Subject game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "#######", "###o###", "....... 90")")});
+        game.workers().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 0}, -1, true);
+        publish(GrantVizeDozidEvent{60});
+        game.wait(1);
+        const auto obstacle = [&] { return game.service<ObstacleFactory>().TryGetAtPosition({3, 1}); };
+        const double dps = game.workers()[0].TotalDirectDPS(), health = dps * 3600 * 50;
+        const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+        obstacle()->SetHealthLeft(health);
+        obstacle()->RefreshDPS();
+        const double gold = game.wallet(CurrencyTypes::Gold);
+        game.close();
+        const auto& held = game.record<SetUICurrencyReserveEvent>();
+        const auto& released = game.record<ReleaseReserveHudCurrencyEvent>();
+        game.frameSeconds = 1 / each.framesPerSecond;
+        game.launch(TimeSpan::FromHours(8));
+        game.waitFor(REPLAY);
+        game.wait(1.2);
+        each.meanwhile(game);
+        game.waitUntilGone(REPLAY);
+        game.backToLevel();
+        game.wait(0.5);
+
+        EXPECT_NEAR((health - obstacle()->HealthLeft()) / dps, (each.hours + 1) * 3600, 30);
+        EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - gold) / income, each.hours * 3600, 30);
+        EXPECT_NEAR((game.service<TimeService>().Now() - game.now()).TotalSeconds(), 0, 1);
+        if (std::string_view(each.name).ends_with("frames")) {
+            double reserved = 0;
+            for (const auto& step : held) reserved += step.CurrencyAmount;
+            ASSERT_EQ(released.size(), 1u);
+            EXPECT_EQ(released[0].Amount, reserved);
+            EXPECT_NEAR(reserved / income, 8 * 3600, 30);
+        }
+    }
+}
+
+TEST(VizeDozidReplay, ThatFailsLetsTheLevelBegin) {
+    Subject game;
+    publish(GrantVizeDozidEvent{600});
+    game.close();
+    game.expectError("A broken step");
+    game.launch(TimeSpan::FromHours(1));
+    game.waitFor(REPLAY);
+    channel<TimeSkipTickEvent>->add({Life::always(), [] { throw Error("A broken step"); }});
+    game.waitUntilGone(REPLAY);
+    game.backToLevel();
+    EXPECT_NEAR((game.service<TimeService>().Now() - game.now()).TotalSeconds(), 0, 1);
+}
+
+GallerySample sampleOf(const char* state, int minutes, bool hasGone = false) {
+    return GallerySample({.panel = KING,
+                          .state = state,
+                          .player = {.level = 10},
+                          .show =
+                              [=](Driver& game) {
+                                  if (minutes) publish(GrantVizeDozidEvent{minutes});
+                                  game.service<VizeDozidService>().SaveData()->ObstaclesDestroyed = 37;
+                                  publish(UIShowVizeDozidPopupEvent{hasGone});
+                              },
+                          .after = 3.5});
+}
+const GallerySample samples[] = {
+    sampleOf("Asleep", 0), sampleOf("Awake", 200), sampleOf("Maxed", 4300), sampleOf("Gone", 0, true),
+    GallerySample({.panel = REPLAY, .show = [](Driver& game) {
+                       game.service<Preferences>().setFloat(DebugPlayerPrefDurationKey, 8);
+                       const DateTime now = game.service<TimeService>().Now();
+                       publish(UIShowVizeDozidCatchupSequenceEvent{now, now, 8 * 3600, {}});
+                   }})};
+}  // namespace vize_dozid_test

@@ -1,0 +1,27 @@
+#pragma once
+#include "ads/api/IAdsService.h"
+#include "ads/api/IIncomeBoostsService.h"
+#include "ads/api/IVizeDozidService.h"
+
+// For small games in which videos, and what they earn, play no part.
+
+struct NoAds : Living, IAdsService {
+    bool HasAdLoaded() const override { return false; }
+    Task<AdResult> PlayAd(std::string) override { co_return AdResult(); }
+    bool CheckHasRemovedAds() const override { return false; }
+    Task<bool> HasRemovedAds() override { co_return false; }
+    void SetRemovedAds(bool) override {}
+};
+
+struct NoIncomeBoosts : Living, IIncomeBoostsService {
+    double GetIncomeBoostMultiplier(IncomeBoostTypes) const override { return 1; }
+    bool IsBoostActive(IncomeBoostTypes) override { return false; }
+    void FireEffectsIfBoostActive() const override {}
+};
+
+struct NoVizeDozid : Living, IVizeDozidService {
+    bool VizeDozidActive() const override { return false; }
+    double DPSMultiplier() const override { return 1; }
+    DateTime GetExpireTime() const override { return {}; }
+    void DisableDizur() override {}
+};

@@ -1,0 +1,170 @@
+// The rules of the collection, in the real game.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "abilities/api/AbilityMessages.h"
+#include "abilities/api/IAbilityService.h"
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/wumble_player.h"
+#include "events/api/LTEMessages.h"
+#include "rewards/chests/ChestFactory.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+std::string stateOf(const MetaWumbleInstance& wumble) {
+    const char* state = wumble.IsOwned() ? "owned" : wumble.IsUnowned() ? "unowned" : "locked";
+    return format("{} {}+{}", state, wumble.WumbleLevel(), wumble.Amount());
+}
+
+void grantCopies(ElementId id, int amount) { publish(GrantMetaWumbleEvent{"", {{id, amount}}}); }
+}  // namespace
+
+TEST(WumbleCollection, KnowsStatesAndCosts) {
+    using namespace wumbles;
+    Driver game(player(
+        11, {{Tuppet, 1, 5}, {Clovie, 10, 7}, {Whisket, 0, 3}, {Dunket, 3, 2}, {Fizzwick, 0, 1}, {999, 2, 2}}, 140));
+    const struct {
+        ElementId id;
+        const char* state;
+        int copies, syrup, copiesToLevel3;
+        bool canUpgrade, reachesLevel3;
+    } cases[] = {
+        {Tuppet, "owned 1+5", 2, 50, 5, true, true},       {Clovie, "owned 10+7", 0, 0, 0, false, true},
+        {Whisket, "unowned 0+3", 5, 50, 10, false, false}, {Snoozel, "unowned 0+0", 5, 50, 0, false, false},
+        {Dunket, "owned 3+2", 2, 290, 0, false, true},     {Ribbin, "unowned 0+0", 3, 100, 0, false, false},
+        {Sorbie, "locked 0+0", 3, 100, 0, false, false},   {Fizzwick, "unowned 0+1", 2, 200, 4, false, false},
+    };
+    for (const auto& each : cases) {
+        const MetaWumbleInstance& wumble = of(game, each.id);
+        SCOPED_TRACE(wumble.ToString());
+        EXPECT_EQ(stateOf(wumble), each.state);
+        EXPECT_EQ(wumble.GetNextUpgradeCostMetaWumble(), each.copies);
+        EXPECT_EQ(wumble.GetNextUpgradeCostCurrency(), each.syrup);
+        EXPECT_EQ(wumble.GetTotalUpgradeCostMetaWumbles(3), each.copiesToLevel3);
+        EXPECT_EQ(wumble.CanUpgrade(), each.canUpgrade);
+        EXPECT_EQ(wumble.CanBeUpgradedTo(3), each.reachesLevel3);
+    }
+    EXPECT_FALSE(of(game, Tuppet).CanBeUpgradedTo(4));
+    EXPECT_EQ(of(game, Dunket).GetMissingCurrencyToUpgrade(), 150);
+    const SortedMetaWumbles sorted = game.service<MetaWumbleService>().GetAllSortedWumbles();
+    std::string notFound;
+    for (const MetaWumbleInstance* wumble : sorted.NotFound) notFound += wumble->ToString() + " ";
+    EXPECT_EQ(notFound, "Whisket Snoozel Cracknel Ribbin Fizzwick ");
+
+    game.restart();
+    EXPECT_EQ(game.account().MainCampaignData->AllMetaWumbleSaveData->SaveDataList.size(), 6u)
+        << "also the unknown one";
+}
+
+TEST(WumbleCollection, CopiesWakeAWumbleAndPayForItsLevels) {
+    using namespace wumbles;
+    Driver game(player(6, {{Whisket, 9, 65}}, 3600));
+    const auto& upgrades = game.record<MetaWumbleUpgradedEvent>();
+    const auto& holderChanges = game.record<AbilityHolderLevelChangedEvent>();
+    MetaWumbleService& service = game.service<MetaWumbleService>();
+    grantCopies(Tuppet, -2);
+    EXPECT_FALSE(of(game, Tuppet).HasWumble());
+    grantCopies(Tuppet, 3);
+    grantCopies(Tuppet, -9);
+    EXPECT_EQ(stateOf(of(game, Tuppet)), "unowned 0+0");
+    EXPECT_EQ(game.service<IAbilityService>().TryGetHolderLevel(Tuppet), std::nullopt);
+    grantCopies(Tuppet, 8);
+    EXPECT_EQ(stateOf(of(game, Tuppet)), "owned 1+3");
+    EXPECT_EQ(game.service<IAbilityService>().TryGetHolderLevel(Tuppet), 0);
+
+    EXPECT_TRUE(service.ShouldShowNewWumbleHUDBadge());
+    service.RefreshLastSeenNewWumbles();
+    for (const ElementId id : {Tuppet, Tuppet, Whisket, Whisket, Clovie}) publish(UpgradeMetaWumbleEvent{"", id});
+    EXPECT_EQ(stateOf(of(game, Tuppet)) + ", " + stateOf(of(game, Whisket)), "owned 2+1, owned 10+35");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 50);
+    EXPECT_EQ(upgrades.size(), 3u);
+    ASSERT_EQ(holderChanges.size(), 2u);
+    EXPECT_EQ(holderChanges[0].NewLevel, 1);
+    grantCopies(Clovie, 5);
+    EXPECT_TRUE(service.ShouldShowNewWumbleHUDBadge());
+
+    game.wait(0.5);
+    game.kill();
+    game.start();
+    EXPECT_EQ(stateOf(of(game, Tuppet)), "owned 2+1");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 50);
+}
+
+TEST(WumbleCollection, AnEventMakesItsWumbleCollectibleWhileItRuns) {
+    Player guest{.level = 4};
+    guest.prepare = [](Scope&) { Asset<MetaWumbleData>("GameData/collections/wumbles/Brulo")->EventId = "Fair"; };
+    Driver game(guest);
+    using enum LTEStates;
+    const std::tuple<const char*, LTEStates, bool> cases[] = {
+        {"Fair", RollingStart, true}, {"Fair", Preview, false}, {"Fair", Claim, true}, {"Other", Active, false}};
+    for (const auto& [id, state, isCollectible] : cases) {
+        publish(LTEStateUpdatedEvent{id, state});
+        EXPECT_EQ(wumbles::of(game, wumbles::Brulo).IsUnowned(), isCollectible) << id << enumName(state);
+    }
+}
+
+TEST(WumbleCollection, ChestsFirstBringWhatWakesOne) {
+    using namespace wumbles;
+    using enum MetaWumbleRarityTypes;
+    Driver game(player(6, {{Tuppet, 2, 0}, {Clovie, 0, 1}, {Whisket, 0, 4}}));
+    const MetaWumbleService& service = game.service<MetaWumbleService>();
+    EXPECT_EQ(service.GetAllUnlockedWumblesOfRarity(Rare, 1, ""), (std::vector<MetaWumbleCopies>{{Whisket, 1}}));
+    std::set<ElementId> drawn;
+    for (int roll = 0; roll < 40; ++roll) {
+        const std::vector<MetaWumbleCopies> picks = service.GetAllUnlockedWumblesOfRarity(Rare, 3, "");
+        ASSERT_EQ(picks, (std::vector<MetaWumbleCopies>{{Whisket, 1}, {Clovie, 4}, {picks.back().Id, 0}}));
+        drawn.insert(picks.back().Id);
+    }
+    EXPECT_EQ(drawn, (std::set{Tuppet, Clovie, Whisket}));
+    EXPECT_TRUE(service.GetAllUnlockedWumblesOfRarity(Epic, 2, "").empty());
+    auto odds = service.GetAllAvailableProbabilities("");
+    EXPECT_EQ(odds.size(), 3u);
+    EXPECT_FLOAT_EQ(odds[Rare][LocID("Wumble_Clovie")], 1 / 3.f);
+}
+
+TEST(WumbleCollection, SomeMagicChestsHoldARarerOne) {
+    using namespace wumbles;
+    Driver game(player(19, {{Dunket, 1}, {Ribbin, 1}, {Sorbie, 1}, {Flosk, 1}, {Fizzwick, 1}}));
+    const auto shareWith = [&](ChestTypes chest, MetaWumbleRarityTypes rarity) {
+        int lucky = 0;
+        for (int roll = 0; roll < 400; ++roll)
+            lucky +=
+                !game.service<ChestFactory>().RollChestContents({.chestType = chest}).MetaWumbleRewards[rarity].empty();
+        return lucky / 400.;
+    };
+    EXPECT_NEAR(shareWith(ChestTypes::MagicWumbleSmall, MetaWumbleRarityTypes::Epic), 1 / 3., 0.08);
+    EXPECT_NEAR(shareWith(ChestTypes::MagicWumbleLarge, MetaWumbleRarityTypes::Legendary), 0.5, 0.08);
+}
+
+TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
+    using namespace TollmarkPanelIds;
+    for (const bool isKilled : {false, true}) {
+        Driver game(
+            {.level = 6,
+             .save =
+                 [](AccountData& account) { account.MainCampaignData->AllMetaWumbleSaveData->BackFillApplied = false; },
+             .startsByHand = true});
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        game.start();
+        game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
+        if (isKilled) {
+            game.kill();
+            game.start();
+        } else {
+            game.tap(MAGICWUMBLES_BACKFILLPOPUP, "Claim");
+            tapThroughRewards(game);
+            game.restart();
+        }
+        game.wait(1);
+        EXPECT_FALSE(game.shows(MAGICWUMBLES_BACKFILLPOPUP));
+        EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 200);
+        EXPECT_EQ(stateOf(wumbles::of(game, wumbles::Clovie)) + ", " + stateOf(wumbles::of(game, wumbles::Whisket)),
+                  "owned 1+0, unowned 0+0");
+        ASSERT_EQ(std::ranges::count(claims, "MagicWumble_BackFill", &ClaimAnalyticEvent::ClaimSource), 1);
+        EXPECT_EQ(claims[0].Rewards.size(), 3u);
+    }
+}

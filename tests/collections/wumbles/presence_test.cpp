@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "abilities/api/AbilityMessages.h"
+#include "collections/wumbles/MetaWumblePresenceService.h"
+#include "collections/wumbles/PresenceWumbleModel.h"
+#include "collections/wumbles/wumble_player.h"
+#include "level/api/GateMessages.h"
+#include "level/layout/LevelKit.h"
+#include "presentation/effects/SceneMarkers.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+std::vector<PresenceWumbleModel*> standingIn(Driver& game) {
+    return game.service<LevelKit>().object().allBelow<PresenceWumbleModel>(false);
+}
+
+PresenceWumbleModel* standing(Driver& game, ElementId id) {
+    for (PresenceWumbleModel* each : standingIn(game)) {
+        if (each->WumbleID() == id) return each;
+    }
+    return nullptr;
+}
+}  // namespace
+
+TEST(WumblePresence, ChoosesPlacesInTheSection) {
+    using Zone = PresenceZone;
+    const struct {
+        const char* name;
+        std::vector<Zone::Place> places;
+        std::vector<Zone::Bell> bells;
+        Zone::Rules rules;
+        std::vector<int> available;
+        std::optional<int> reserved;
+    } cases[] = {
+        {"two cells apart", {{{0, 0, 1}}, {{1, 0, 1}}, {{2, 0, 1}}}, {}, {0, 5}, {0, 2}, {}},
+        {"only this section", {{{0, 0, 1}}, {{0, 0, 4}}, {{0, 0, 7}}}, {}, {2, 5}, {1}, {}},
+        {"beyond the last gate", {{{0, 0, 7}}, {{3, 0, 8}}}, {{1, {0, 6}}}, {2, 5, true}, {0}, {}},
+        {"out of the way first", {{{0, 0, 1}}, {{2, 0, 1}}, {{4, 0, 1}, true}}, {}, {0, 5, false, 2, 2}, {2, 0}, {}},
+        {"near its nearest bell, but not before it",
+         {{{0, 0, 2}}, {{6, 0, 0}}, {{1, 0, 4}}, {{2, 0, 4}}},
+         {{1, {6, 5}}, {1, {0, 3}}},
+         {0, 5},
+         {1},
+         2},
+    };
+    for (const auto& each : cases) {
+        const Zone zone = Zone::Of(each.places, each.bells, each.rules);
+        EXPECT_EQ(zone.Available, each.available) << each.name;
+        EXPECT_EQ(zone.Reserved.Find(1) ? *zone.Reserved.Find(1) : std::nullopt, each.reserved) << each.name;
+    }
+}
+
+TEST(WumblePresence, FiveOfManyStandAboutAndGiveTheirPlacesBack) {
+    std::vector<MetaWumbleSaveData> held;
+    for (int id = 1501; id <= 1511; ++id) held.push_back({id, 1});
+    Driver game(wumbles::player(28, held));
+    game.wait(1);
+    game.picture("standing");
+    const auto hiddenBarriers = [&] {
+        int count = 0;
+        for (const auto* marker : game.service<LevelKit>().object().allBelow<MagicWumblePresenceMarker>())
+            count += !marker->LeaveActive && !marker->object().parent()->child("Art")->active();
+        return count;
+    };
+    std::set<ElementId> seen;
+    for (int draw = 0; draw < 12; ++draw) {
+        ASSERT_EQ(standingIn(game).size(), 5u);
+        ASSERT_LE(hiddenBarriers(), 5);
+        for (const PresenceWumbleModel* each : standingIn(game)) seen.insert(each->WumbleID());
+        publish(MoveAllBoxesToNextCheckPointEvent());
+        game.frame();
+    }
+    EXPECT_EQ(seen.size(), 9u) << "all but Dunket and Flosk";
+    EXPECT_GT(hiddenBarriers(), 0);
+    for (const MetaWumbleSaveData& each : held) game.service<MetaWumblePresenceService>().RemoveMetaWumble(each.ID);
+    EXPECT_EQ(standingIn(game).size() + hiddenBarriers(), 0u);
+}
+
+TEST(WumblePresence, OneIsAwayWhileItCastsAndAnswersATap) {
+    using wumbles::Tuppet;
+    Driver game(wumbles::player(6, {{Tuppet, 1}}));
+    using enum VisualisationState;
+    for (const auto& [state, isSeen] :
+         {std::pair(Starting, false), {Starting, false}, {Finishing, false}, {Finishing, true}}) {
+        publish(AbilityVisualisationStateUpdatedEvent{.HolderId = Tuppet, .State = state});
+        EXPECT_EQ(bool(standing(game, Tuppet)), isSeen);
+    }
+
+    auto& presence = game.service<MetaWumblePresenceService>();
+    for (const bool isLocked : {true, false}) {
+        presence.LockFromSpawningMetaWumble(Tuppet, isLocked);
+        presence.RemoveMetaWumble(Tuppet);
+        presence.AddMetaWumbleToSpawn(Tuppet, wumbles::of(game, Tuppet).Data.CharacterVisualElement(), true);
+        ASSERT_EQ(bool(standing(game, Tuppet)), !isLocked);
+    }
+
+    PresenceWumbleModel& model = *standing(game, Tuppet);
+    const Vec3 above = model.object().position() + Vec3{0, 5, 0};
+    model.OnTouchDown({above, {0, -1, 0}});
+    model.OnDragUpdate({above + Vec3{0.6f, 0, 0}, {0, -1, 0}});
+    model.OnTouchUp({above, {0, -1, 0}});
+    EXPECT_FALSE(game.shows(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP)) << "a drag is no tap";
+    game.wait(1);
+    game.picture("one");
+    game.tapInWorld(model.object().position() + Vec3{0, 0.5f, 0});
+    game.waitFor(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP);
+    EXPECT_EQ(game.text(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP, "Title"), "Tuppet");
+}

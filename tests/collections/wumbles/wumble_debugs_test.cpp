@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include "abilities/api/IAbilityService.h"
+#include "collections/wumbles/wumble_player.h"
+#include "debug/tester.h"
+
+static const char* const wumblePage = "Meta Wumble Options";
+
+TEST(WumbleDebugs, GiveLevelAndTakeAway) {
+    Tester game(wumbles::player(5, {{wumbles::Tuppet, 7, 2}}));
+    game.write(wumblePage, "SelectedLevel", "99");
+    EXPECT_EQ(game.read(wumblePage, "SelectedLevel"), "10");
+    game.write(wumblePage, "AllMetaWumblesLevel", "3");
+    game.press(wumblePage, "UnlockAllMetaWumbles");
+    EXPECT_EQ(game.read(wumblePage, "SelectedAmount"), "2");
+    EXPECT_EQ(wumbles::of(game, wumbles::Tuppet).WumbleLevel(), 3);
+    EXPECT_EQ(wumbles::of(game, wumbles::Brulo).Amount(), 98);
+
+    game.press(wumblePage, "RemoveAllMetaWumbles");
+    EXPECT_EQ(game.read(wumblePage, "SelectedLevel"), "-1");
+    EXPECT_TRUE(game.service<IAbilityService>().GetActiveHolders().empty());
+    game.restart();
+    EXPECT_EQ(game.service<MetaWumbleService>().GetTotalOwnedWumbles(), 0);
+}
+
+TEST(WumbleDebugs, PrintWhatDesignersWrote) {
+    Tester game({.level = 4});
+    const std::string text = game.printed(wumblePage, "PrintAllMetaWumbleData");
+    for (const char* part :
+         {"Data For Whisket:", "Shards To Own: 5\nRarity: Rare\n",
+          "Upgrade Shard Costs Per Level:\n Level 1: 2\n Level 2: 3\n",
+          "Ability Trigger: IncomeGeneratorUpgradedEvent\nAbility Processor: GoadProcessor\nAbility Listeners: "
+          "[Null]\n",
+          "Seconds Of Income Per Level:\n Level 1: 60\n", "Exclude Manual Income?: ", "Ability Unlock Level: 4\n"})
+        EXPECT_NE(text.find(part), std::string::npos) << part;
+    EXPECT_EQ(text.find(": null"), std::string::npos) << "a field that its ability does not have";
+}

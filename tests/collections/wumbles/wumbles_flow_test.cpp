@@ -1,0 +1,227 @@
+// The Wumbles as a player meets them.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <iostream>
+
+#include "abilities/api/AbilityMessages.h"
+#include "analytics/api/MagicWumbleActiveEvent.h"
+#include "analytics/api/UpgradedItemAnalyticEvent.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/wumble_deeds.h"
+#include "collections/wumbles/wumble_player.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "player/campaign.h"
+#include "player/greedy_player.h"
+#include "player/monkey.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/ShortfallMessages.h"
+#include "ui/TollmarkPanelIds.h"
+
+using namespace TollmarkPanelIds;
+
+static void lockByForce(SystemUnlockingTypes system) {
+    Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked.push_back(system);
+}
+
+TEST(WumblesFlow, TuppetIsAnnouncedFoundRaisedAndClearsItsBell) {
+    Driver game({.level = 3});
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& reveals = game.record<MagicWumbleRevealAudioTriggerEvent>();
+    const auto& abilities = game.record<AbilityResolvedEvent>();
+    const auto& upgrades = game.record<UpgradedItemAnalyticEvent>();
+    EXPECT_TRUE(game.service<MetaWumbleService>().CanGetNewWumblesFromNextLevel());
+    playLevel(game);
+    EXPECT_TRUE(std::ranges::any_of(screens.back().AllResults, [](const auto& result) {
+        const auto* unlock = dynamic_cast<const RewardMetaWumbleUnlockResults*>(result.get());
+        return unlock && unlock->WumbleID == wumbles::Tuppet && unlock->levelUnlocked == 4;
+    }));
+
+    GreedyPlayer player(game);
+    const auto playUntil = [&](const char* what, double limit, const auto& isDone) {
+        for (const double end = game.time() + limit; !isDone(); player.act()) {
+            if (game.time() > end) game.fail(format("Played in vain for {}", what));
+        }
+    };
+    playUntil("Tuppet", 120, [&] { return !reveals.empty(); });
+    EXPECT_TRUE(wumbles::of(game, wumbles::Tuppet).IsOwned());
+    playUntil("a merge that pays", 600, [&] { return !abilities.empty(); });
+    EXPECT_EQ(abilities.front().HolderId, wumbles::Tuppet);
+
+    playLevel(game);
+    ASSERT_EQ(game.level(), 5);
+    EXPECT_TRUE(std::ranges::count(upgrades, "magicWumble", &UpgradedItemAnalyticEvent::ObjectType) > 0);
+    const auto firstBell = [&] { return game.service<MetaObstacleFactory>().MetaObstacles().front(); };
+    playUntil("the bell", 600, [&] { return firstBell().IsRemoved; });
+    const int level = wumbles::of(game, wumbles::Tuppet).WumbleLevel();
+    game.restart();
+    EXPECT_TRUE(firstBell().IsRemoved);
+    EXPECT_EQ(wumbles::of(game, wumbles::Tuppet).WumbleLevel(), level);
+    EXPECT_GE(level, 2);
+}
+
+TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
+    using namespace wumbles;
+    Player collector = player(9, {{Clovie, 1, 0}, {Tuppet, 3, 4}}, 150);
+    // An event would mark the page of the first visit as seen: they share a flag.
+    collector.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::LTE); };
+    Driver game(collector);
+    game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, false);
+    const auto& reports = game.record<UpgradedItemAnalyticEvent>();
+    game.tap(HUD, "Tabs/Wumbles");
+    game.waitFor(POPUP_LTE_INFO);
+    game.back();
+    game.tap(HUD, "Found/Tuppet");
+    const PanelID info = MAGICWUMBLES_INFOPOPUP;
+    EXPECT_TRUE(game.sees(info, "Previous/Face/End"));
+    std::string order;
+    for (int step = 0; step < 5; ++step) {
+        game.tap(info, "Next");
+        order += game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "? " : " ");
+    }
+    EXPECT_EQ(order, "Clovie Whisket? Snoozel? Cracknel? Dunket? ");
+    game.tap(info, "Next");
+    EXPECT_TRUE(game.sees(info, "Popup/Lock"));
+    game.tap(info, "Close");
+    game.waitUntilGone(info);
+    EXPECT_FALSE(game.sees(HUD, "Found/Clovie/Face/New"));
+
+    game.tap(HUD, "Found/Tuppet");
+    game.tap(info, "Buy");
+    game.waitFor(MAGICWUMBLES_UPGRADE);
+    EXPECT_EQ(game.text(MAGICWUMBLES_UPGRADE, "Level"), "Level 3");
+    EXPECT_TRUE(game.sees(MAGICWUMBLES_UPGRADE, "Locked/Veil"));
+    game.waitUntil("the treat", [&] { return game.sees(MAGICWUMBLES_UPGRADE, "Continue"); }, 5);
+    EXPECT_EQ(game.text(MAGICWUMBLES_UPGRADE, "Level"), "Level 4");
+    EXPECT_FALSE(game.sees(MAGICWUMBLES_UPGRADE, "Locked/Veil"));
+    game.tap(*game.find(MAGICWUMBLES_UPGRADE, "Abilities").children().back());
+    game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
+    EXPECT_EQ(game.text(MAGICWUMBLES_ABILITYINFOPOPUP, "Title"), "Friendship");
+    EXPECT_TRUE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview"));
+    game.tap(MAGICWUMBLES_ABILITYINFOPOPUP, "Close");
+    game.tap(MAGICWUMBLES_UPGRADE, "Continue");
+    game.waitUntilGone(MAGICWUMBLES_UPGRADE);
+    EXPECT_EQ(game.text(info, "Scene/Level"), "Level 4");
+    game.picture("after");
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].UpgCost, (std::map<std::string, double>{{"shards", 4}, {"syrup", 145}}));
+    EXPECT_EQ(reports[0].UpgEndLv, 4);
+
+    game.backToLevel();
+    game.tap(HUD, "Tabs/Wumbles");
+    game.wait(1);
+    EXPECT_FALSE(game.shows(POPUP_LTE_INFO));
+    publish(GrantMetaWumbleEvent{"", {{Whisket, 5}}});
+    EXPECT_TRUE(game.sees(HUD, "Found/Whisket"));
+}
+
+TEST(WumblesFlow, WhatIsMissingCanBeBoughtButARefusedUpgradeIsNotCelebrated) {
+    Driver game(wumbles::player(9, {{wumbles::Tuppet, 1, 1}}, 20));
+    const auto& reports = game.record<UpgradedItemAnalyticEvent>();
+    game.grant(CurrencyTypes::Gem, 500);
+    publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = wumbles::Tuppet});
+    game.tap(MAGICWUMBLES_INFOPOPUP, "Buy");
+    game.waitFor(POPUP_NOT_ENOUGH_RESOURCES);
+    game.back();
+    game.waitUntilGone(POPUP_NOT_ENOUGH_RESOURCES);
+    publish(MissingResourcesPurchasedEvent());
+    EXPECT_FALSE(game.shows(MAGICWUMBLES_UPGRADE));
+    EXPECT_TRUE(reports.empty());
+
+    game.tap(MAGICWUMBLES_INFOPOPUP, "Buy");
+    game.waitFor(POPUP_NOT_ENOUGH_RESOURCES);
+    game.picture("missing");
+    game.tap(POPUP_NOT_ENOUGH_RESOURCES, "Buy");
+    game.waitFor(MAGICWUMBLES_UPGRADE);
+    EXPECT_EQ(wumbles::of(game, wumbles::Tuppet).WumbleLevel(), 2);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 0);
+}
+
+TEST(WumblesFlow, AnUnknownWumbleOpensNothingAndAnUnknownPreviewStaysHidden) {
+    Driver game({.level = 4});
+    game.expectError("Could not find Meta WumbleID 7");
+    game.expectError("Could Not Find Matching Meta Obstacle");
+    publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = 7});
+    publish(UIShowMetaWumbleUpgradePopupEvent{.WumbleID = 7});
+    publish(UIShowMagicObstaclePopupEvent{{3, 3}});
+    const auto activation =
+        MakeResults<RewardMetaWumbleActivationResults>(std::make_shared<RewardMetaWumbleActivation>());
+    activation->MetaWumbleActivated = 7;
+    EXPECT_EQ(game.whatIsHeld(), "");
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {activation}});
+    game.backToLevel();
+    publish(UIShowAbilityInfoPopupEvent{LocID("Wumble_Tuppet"), LocID("Wumble_Tuppet_About"),
+                                        "https://nowhere.example/film"});
+    game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
+    EXPECT_FALSE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview"));
+}
+
+TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
+    Player player = wumbles::player(5, {{wumbles::Tuppet, 1, 2}}, 50);
+    player.prepare = [](Scope&) { Asset<LevelLayout>("levels/main/Level05")->MetaObstacles[0].LevelIndex = 1; };
+    Driver game(player);
+    const auto& reports = game.record<MagicWumbleActiveEvent>();
+    const auto bell = [&]() -> auto& { return game.service<MetaObstacleFactory>().MetaObstacles().front(); };
+    const PanelID popup = MAGICWUMBLES_MAGICOBSTACLE;
+    game.wait(1);
+    game.picture("bell");
+    tapBell(game, bell());
+    game.waitFor(popup);
+    EXPECT_TRUE(game.sees(popup, "IsAwake/Tick"));
+    EXPECT_FALSE(game.sees(popup, "HasLevel/Tick") || game.sees(popup, "Activate"));
+    game.tap(popup, "Buy");
+    game.wait(4);
+    game.tap(MAGICWUMBLES_UPGRADE, "Continue");
+    game.tap(popup, "Activate");
+
+    game.wait(0.5);
+    game.kill();  // in the middle of its moment
+    game.start();
+    ASSERT_FALSE(bell().IsRemoved);
+    tapBell(game, bell());
+    EXPECT_FALSE(game.shows(popup));
+    game.waitUntil("the bell to break", [&] { return bell().IsRemoved; }, 10);
+    game.wait(1.5);
+    game.picture("broken");
+    EXPECT_FALSE(game.service<ObstacleFactory>().IsObstacleActive(bell().IdPos()));
+    EXPECT_FALSE(game.service<MetaObstacleFactory>().AnyObstacleAccessible());
+    EXPECT_EQ(reports.back().ActiveParameters.abilityData["wumbleLevel"].asInteger(), 2);
+    const auto pickups = [&] {
+        return game.service<LevelCurrencyFactory>().Instances().size() +
+               game.service<LevelChestFactory>().Instances().size();
+    };
+    EXPECT_EQ(pickups(), 1u);
+    game.restart();
+    EXPECT_TRUE(bell().IsRemoved);
+    EXPECT_EQ(pickups(), 1u);
+}
+
+TEST(WumblesFlow, AMonkeyWithAllOfThemBreaksNothing) {
+    std::vector<MetaWumbleSaveData> held;
+    for (int id = 1501; id <= 1511; ++id) held.push_back({id, 3, 30});
+    Driver game(wumbles::player(23, held, 5000));
+    openWumbleTab(game);
+    Monkey(game, 11).play(250);
+}
+
+// With as many levels as its chests have brought by then.
+TEST(LongWumbles, MakeALevelAtMostAThirdFaster) {
+    using namespace wumbles;
+    const Player collector = player(
+        14,
+        {{Tuppet, 5}, {Clovie, 5}, {Whisket, 4}, {Snoozel, 4}, {Cracknel, 4}, {Dunket, 3}, {Ribbin, 2}, {Sorbie, 1}});
+    Player without = collector;
+    without.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::MetaWumbles); };
+    const auto secondsFor = [](const Player& who) {
+        Driver game(who);
+        return playLevel(game).seconds();
+    };
+    const double alone = secondsFor(without), helped = secondsFor(collector);
+    std::cout << format("{:.0f} s without Wumbles, {:.0f} s with them", alone, helped) << std::endl;
+    EXPECT_GT(helped, alone * 2 / 3);
+}

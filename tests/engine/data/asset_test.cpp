@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/base/game.h"
+#include "engine/data/content.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
+
+namespace {
+struct AssetRecipe : AssetObject {
+    int minutes = 0, heat = 0;
+    std::map<std::string, int> grams;
+    std::vector<std::string> steps;
+};
+}  // namespace
+CONTENT(AssetRecipe, minutes, heat, grams, steps)
+
+TEST(Assets, TakeWhatTheyLeaveOutFromTheOneTheyAreLike) {
+    Game game;
+    LogRecorder log;
+    const ContentFolder content{
+        {"Plain.json", R"({"type": "AssetRecipe", "minutes": 30, "heat": 180, "grams": {"flour": 300, "sugar": 100},
+                           "steps": ["stir", "bake"]})"},
+        {"Sweet.json",
+         R"({"type": "AssetRecipe", "like": "Plain", "heat": 160, "grams": {"sugar": 250}, "steps": ["melt"]})"},
+        {"Lost.json", R"({"type": "AssetRecipe", "like": "Nowhere"})"}};
+    const AssetRecipe& sweet = *Asset<AssetRecipe>("Sweet");
+    EXPECT_EQ(sweet.minutes, 30);
+    EXPECT_EQ(sweet.heat, 160);
+    EXPECT_EQ(sweet.grams, (std::map<std::string, int>{{"flour", 300}, {"sugar", 250}}));
+    EXPECT_EQ(sweet.steps, std::vector<std::string>{"melt"}) << "a list is taken whole";
+    EXPECT_EQ(log.text(), "");
+
+    EXPECT_FALSE(Asset<AssetRecipe>("Lost").get());
+    EXPECT_TRUE(log.has("Nowhere")) << log.text();
+}

@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/GlobalLTESettings.h"
+#include "events/lte/LTECalendar.h"
+#include "support/log_recorder.h"
+
+namespace {
+struct EventCalendar : testing::Test {
+    Game game;
+    LogRecorder log;
+    LTESettings fair, frost;
+    LTECalendar::Events events{&fair, &frost};
+    AccountData account;
+    const DateTime opening = DateTime::Of(2026, 3, 1, 12);
+
+    EventCalendar() {
+        fair.LTEID = "Fair", frost.LTEID = "Frost";
+        fair.RollingStartInHours = frost.RollingStartInHours = 24;
+        fair.DurationInHours = frost.DurationInHours = 72;
+    }
+    DateTime at(double hours, int ticks = 0) const { return opening + TimeSpan::FromHours(hours) + TimeSpan{ticks}; }
+    LTECalendar twoEvents() { return {{{"01/03/26 12:00", "Fair"}, {"06/03/26 12:00", "Frost"}}, events, opening}; }
+    void enterEarly(double hours) {
+        account.ActiveLTEData = Record<ActiveLTEData>();
+        account.ActiveLTEData->LTEID = "Fair";
+        account.ActiveLTEData->StartDate = at(hours);
+        account.ActiveLTEData->EndDate = at(hours + 72);
+        account.RollingStartData = Record(RollingLTEStartData{.HardStartDate = at(24)});
+    }
+};
+}  // namespace
+
+TEST_F(EventCalendar, StatesChangeAtTheirBoundaries) {
+    using enum LTEStates;
+    const LTECalendar calendar = twoEvents();
+    const std::tuple<DateTime, LTEStates, const char*> cases[] = {
+        {at(0, -1), Preview, "Fair"},       {at(0), Active, "Fair"},       {at(0, 1), RollingStart, "Fair"},
+        {at(24, -1), RollingStart, "Fair"}, {at(24), Active, "Fair"},      {at(24, 1), CanStart, "Fair"},
+        {at(96, -1), CanStart, "Fair"},     {at(96), Preview, "Frost"},    {at(121), RollingStart, "Frost"},
+        {at(216, -1), CanStart, "Frost"},   {at(216, 1), NoMoreEvents, ""}};
+    for (const auto& [now, state, id] : cases) {
+        EXPECT_EQ(calendar.StateOf(account, now), state) << now.ToIsoText();
+        EXPECT_EQ(calendar.CurrentEntry(account, now).LTEID, id) << now.ToIsoText();
+    }
+}
+
+TEST_F(EventCalendar, WhoEntersEarlyHasTheirOwnWindowAndNoSecondTurn) {
+    const LTECalendar calendar = twoEvents();
+    enterEarly(1);
+    EXPECT_EQ(calendar.StateOf(account, at(2)), LTEStates::Active);
+    EXPECT_EQ(calendar.CurrentEntry(account, at(100)).Times.RollingEntryEndTime, at(73));
+    EXPECT_TRUE(calendar.HasStartDateTime("Fair", at(1), at(95)));
+    EXPECT_FALSE(calendar.HasStartDateTime("Fair", at(1), at(96)));
+    EXPECT_FALSE(calendar.HasStartDateTime("Frost", at(1), at(2)));
+
+    account.ActiveLTEData->CanFinalizeLTE = true;
+    EXPECT_EQ(calendar.StateOf(account, at(5000)), LTEStates::Claim);
+    EXPECT_EQ(calendar.CurrentEntry(account, at(5000)).LTEID, "Fair");
+    account.ActiveLTEData.reset();
+    EXPECT_EQ(calendar.CurrentEntry(account, at(80)).LTEID, "Frost");
+    EXPECT_EQ(calendar.StateOf(account, at(80)), LTEStates::Preview);
+}
+
+TEST_F(EventCalendar, LinesThatMakeNoSenseAreLoggedAndSkipped) {
+    const LTECalendar calendar({{"01/03/26 12:00", "Circus"}, {"soon", "Fair"}, {"06/03/26 12:00", "Frost"}}, events,
+                               opening);
+    EXPECT_EQ(calendar.Entries().size(), 1u);
+    EXPECT_TRUE(log.has("Failed to find LTE in lte list Circus\nList LTEs:Fair,Frost")) << log.text();
+    EXPECT_TRUE(log.has("Failed to parse date and time."));
+}
+
+TEST_F(EventCalendar, ATestersCalendarGoesRoundAllEvents) {
+    const LTECalendar calendar({.StartDate = opening,
+                                .RollingEntryInMins = 5,
+                                .initialStartDelayInMins = 10,
+                                .lteDurationInMins = 15,
+                                .lteIntervalInMins = 30,
+                                .LTECycles = 2,
+                                .StartingLTE = "Frost"},
+                               events);
+    std::string slots;
+    for (const auto& [id, times] : calendar.Entries())
+        slots += format("{} {}-{} ", id, (times.HardStart - opening).TotalMinutes(),
+                        (times.HardEnd - opening).TotalMinutes());
+    EXPECT_EQ(slots, "Frost 15-30 Fair 65-80 Frost 115-130 Fair 165-180 Frost 215-230 ");
+    EXPECT_EQ(LTECalendar({.LTECycles = 1'000'000}, events).Entries().size(), 2000u);
+}
+
+TEST_F(EventCalendar, TheShippedOneNeverRunsOut) {
+    LTECalendar::Events shipped;
+    for (const char* name : {"CarouselEvent", "SorbetEvent", "LiquoriceEvent"})
+        shipped.push_back(Asset<LTESettings>(name).get());
+    const auto& lines = Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData;
+    for (DateTime now = DateTime::Of(2025, 1, 1); now.Year() <= 2060; now = now + TimeSpan::FromHours(24 * 30 + 1.3)) {
+        const LTECalendarEntry entry = LTECalendar(lines, shipped, now).CurrentEntry(account, now);
+        ASSERT_NE(entry.LTEID, "") << now.ToIsoText();
+        ASSERT_LE((entry.Times.RollingEntryBeginTime - now).TotalHours(), 6) << now.ToIsoText();
+    }
+}

@@ -1,0 +1,437 @@
+#include <gtest/gtest.h>
+
+#include <iostream>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/outfits/PetOutfitsService.h"
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/CampaignSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/GlobalLTESettings.h"
+#include "events/lte/event_player.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "hud/HUD.h"
+#include "hud/api/HudMessages.h"
+#include "player/greedy_player.h"
+#include "rewards/api/CardPopupMessages.h"
+#include "rewards/api/ChestPopupMessages.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/offers/offers.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/lists/PooledItems.h"
+
+using enum CurrencyTypes;
+using TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT,
+    TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
+
+namespace {
+constexpr PanelID eventHud = TollmarkPanelIds::HUD;
+
+LTEService& eventsOf(const Driver& game) { return game.service<LTEService>(); }
+double homeElixir(const Driver& game) { return game.account().MainCampaignData->Currencies[Elixir]; }
+bool badgeCalls(const Driver& game) { return game.sees(eventHud, "Event/Marks/Badge/Call"); }
+bool showsEventTab(const Driver& game) {
+    return game.find(eventHud).get<::HUD>()->ActiveHudPanelID() == TollmarkPanelIds::LTE;
+}
+
+SceneObject& itemOf(const Driver& game, PanelID panel, std::string_view list, int index) {
+    return game.find(panel, list).get<PooledItems>()->At(index);
+}
+
+int litFlags(const Driver& game) {
+    int lit = 0;
+    for (const char* row : {"FlagLights/Rows/First", "FlagLights/Rows/Second"}) {
+        const PooledItems& lights = *game.find(eventHud, row).get<PooledItems>();
+        for (int i = 0; i < lights.Count(); ++i) lit += lights.At(i).child("On")->active();
+    }
+    return lit;
+}
+}  // namespace
+
+TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
+    Driver game(eventPlayer());
+    const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& claims = game.record<LTERewardsClaimedEvent>();
+    const auto& exits = game.record<UIShowForceExitPopupEvent>();
+    const std::string homeLevel = game.account().MainCampaignData->CurrentMainLevelId;
+    game.wait(1.5);
+    EXPECT_TRUE(badgeCalls(game));
+    openEventTab(game);
+    game.tap(eventHud, "Early/Info");
+    game.tap(POPUP_LTE_EARLY_ENTRY, "Go");
+    game.waitUntilGone(POPUP_LTE_EARLY_ENTRY);
+    EXPECT_FALSE(game.account().ActiveLTEData);
+
+    // In, and dig.
+    game.tap(eventHud, "Preview/Start");
+    const DateTime start = game.now();
+    waitForCampaign(game, true);
+    ActiveLTEData* record = eventsOf(game).GetActiveLTESaveData();
+    EXPECT_NEAR((record->EndDate - start).TotalHours(), 72, 0.01);
+    EXPECT_EQ(game.account().RollingStartData->HardStartDate, carouselOpens + TimeSpan::FromHours(18));
+    EXPECT_EQ(game.service<ConfigService>().CurrentDynamicID, "Carousel");
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
+    record->LeaderboardProfileIndex = 2;
+    GreedyPlayer player(game);
+    while (game.wallet(Flag) < 2 || game.wallet(Trophy) == 0) {
+        player.act();
+        ASSERT_LT(game.time(), 600) << player.inVain;
+    }
+    game.wait(3);
+    game.picture("digging");
+    const int flags = int(game.wallet(Flag));
+    EXPECT_EQ(litFlags(game), flags);
+    EXPECT_EQ(game.text(eventHud, "InEvent/Flags"), format("{}/24", flags));
+    EXPECT_NE(game.text(eventHud, "Buttons/Leaderboard"), "-");
+
+    // Home: paid, and only once.
+    const size_t before = presented.size();
+    const double elixir = homeElixir(game);
+    leaveEvent(game);
+    ASSERT_EQ(presented.size(), before + 1);
+    EXPECT_EQ(std::ssize(presented.back().AllResults), flags);
+    EXPECT_EQ(presented.back().FlagCounterStart, 1);
+    EXPECT_EQ(homeElixir(game), elixir + 25);
+    game.kill();
+    game.start();
+    game.backToLevel();
+    if (*PlayerDataService::InLTE) leaveEvent(game);  // a level's start had not got to its end
+    EXPECT_EQ(presented.size(), before + 1);
+    EXPECT_EQ(homeElixir(game), elixir + 25);
+    EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
+
+    // Back in, also after a restart, until the time is up.
+    enterEvent(game);
+    EXPECT_EQ(game.wallet(Flag), flags);
+    game.grant(Trophy, 680 - game.wallet(Trophy));
+    game.restart(TimeSpan::FromHours(5));
+    EXPECT_TRUE(*PlayerDataService::InLTE);
+    const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
+    skipTo(game, start + TimeSpan::FromHours(72.1));
+    game.backToLevel();
+    EXPECT_EQ(exits.size(), 1u);
+    EXPECT_FALSE(*PlayerDataService::InLTE);
+    EXPECT_GT(game.wallet(Gold), homeGold) << "the time away is worked off";
+
+    // 680 trophies are good for the fourth bracket with this profile, and would win with the first one.
+    game.wait(1.5);
+    EXPECT_TRUE(game.sees(eventHud, "Event/Marks/Claim"));
+    openEventTab(game);
+    SceneObject& row = itemOf(game, eventHud, "Claim/Tabs/Leaderboard/Content", 3);
+    ASSERT_TRUE(row.child("Player")->active());
+    const std::string shownPlace = row.child("Player")->child("Place")->get<Label>()->text();
+    const double elixirBefore = homeElixir(game);
+    game.tap(eventHud, "Claim/Finish");
+    ASSERT_EQ(claims.size(), 1u);
+    EXPECT_EQ(shownPlace, format("Final place: {}", claims[0].LeaderboardPlacmeent));
+    EXPECT_GE(homeElixir(game), elixirBefore + 1200);
+    EXPECT_LT(homeElixir(game), elixirBefore + 1700);
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.wait(1);
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "LeaderboardResult/Place"), "Places 4–10");
+    const double paid = homeElixir(game);
+    game.kill();
+    game.start();
+    EXPECT_FALSE(game.account().ActiveLTEData);
+    EXPECT_EQ(homeElixir(game), paid);
+    EXPECT_EQ(eventsOf(game).GetActiveLTECalendar().LTEID, "Sorbet") << "the carousel is still open, but for others";
+    game.wait(1.5);
+    EXPECT_FALSE(badgeCalls(game));
+
+    game.restart(carouselOpens + TimeSpan::FromDays(13) - game.now());
+    enterEvent(game);
+    EXPECT_EQ(eventsOf(game).GetActiveLTESaveData()->StartDate, carouselOpens + TimeSpan::FromHours(12 * 24 + 18));
+    EXPECT_EQ(game.wallet(Flag) + game.wallet(Trophy), 0);
+    game.grant(Flag, 1);
+    leaveEvent(game);
+    EXPECT_EQ(homeElixir(game), paid + 25);
+}
+
+TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
+    Driver game(eventPlayer());
+    const double elixir = homeElixir(game);
+    eventsOf(game).StartLTEEvent();
+    game.grant(Elixir, 7);
+    waitForCampaign(game, true);
+    EXPECT_EQ(game.wallet(Elixir), 0);
+    eventsOf(game).ExitLTE();
+    game.grant(Elixir, 100);
+    waitForCampaign(game, false);
+    EXPECT_EQ(game.wallet(Elixir), elixir + 7);
+}
+
+TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
+    Driver game(eventPlayer());
+    const auto& exits = game.record<UIShowForceExitPopupEvent>();
+    enterEvent(game);
+    game.grant(Trophy, 1);
+    skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(40));
+    game.backToLevel();
+    game.tap(eventHud, "InEvent/Flags");
+    game.wait(40);
+    EXPECT_TRUE(exits.empty()) << "not over a popup";
+    EXPECT_TRUE(game.account().ActiveLTEData->EndLTE);
+    game.back();
+    game.wait(1);
+    EXPECT_EQ(exits.size(), 1u);
+    game.backToLevel();
+    EXPECT_FALSE(game.account().ActiveLTEData);
+
+    game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
+    enterEvent(game);
+    game.grant(Trophy, 2);
+    skipTo(game, game.now() + TimeSpan::FromDays(40));  // far beyond what the calendar had unrolled
+    game.backToLevel();
+    EXPECT_EQ(exits.size(), 2u);
+    game.restart(TimeSpan::FromDays(365));
+    EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
+    eventsOf(game).EndEvent();
+    EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
+}
+
+TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {
+    bool isLocked = false, isGone = false;
+    Player player = eventPlayer();
+    player.prepare = [&](Scope&) {
+        if (isLocked)
+            Asset<SystemUnlockingSettings>("EventUnlocks")->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::LTE);
+        if (isGone) Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear();
+    };
+    Driver game(player);
+    enterEvent(game);
+    isLocked = true;
+    game.restart();
+    EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
+    game.tap(POPUP_LTE_FORCEEXIT, "Go");
+    waitForCampaign(game, false);
+
+    isLocked = false;
+    game.restart();
+    enterEvent(game);
+    isGone = true;
+    game.restart();
+    game.tap(POPUP_LTE_FORCEEXIT, "Go");
+    waitForCampaign(game, false);
+    EXPECT_FALSE(game.account().ActiveLTEData);
+}
+
+TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
+    Driver game(eventPlayer());
+    const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& reports = game.record<ClaimAnalyticEvent>();
+    const auto& cardInfos = game.record<UIShowCardRewardInfoPopupEvent>();
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"FlagPrizeCard", 1}}});  // a tenth more
+    enterEvent(game);
+    game.account().ActiveLTEData->LastClaimedFlag = 1;
+    game.grant(Flag, 5);
+
+    game.tap(eventHud, "InEvent/Flags");
+    game.waitFor(POPUP_LTE_REWARDS);
+    const auto tile = [&](int town, int index) -> SceneObject& {
+        return itemOf(game, POPUP_LTE_REWARDS, "Rewards/Content", town).child("Tiles")->get<PooledItems>()->At(index);
+    };
+    EXPECT_TRUE(tile(0, 4).child("Earned")->active());
+    EXPECT_FALSE(tile(0, 5).child("Earned")->active());
+    EXPECT_EQ(tile(0, 4).child("Text")->get<Label>()->text(), "138 Elixir");
+    EXPECT_EQ(tile(2, 0).child("Flags")->child("Amount")->get<Label>()->text(), "15");
+    game.tap(tile(0, 1));
+    ASSERT_EQ(cardInfos.size(), 1u);
+    EXPECT_EQ(cardInfos[0].Amount, 6);
+
+    leaveEvent(game);
+    const RewardResultsList& paid = presented.back().AllResults;
+    ASSERT_EQ(paid.size(), 4u);
+    EXPECT_EQ(presented.back().FlagCounterStart, 2);
+    EXPECT_EQ(dynamic_cast<CardRewardResults&>(*paid[0]).CardAmount, 6);
+    EXPECT_EQ(dynamic_cast<CurrencyRewardResults&>(*paid[3]).Amount, 138);
+    EXPECT_EQ(eventsOf(game).GetFlagAlreadyCollected(), 5);
+    const auto last = std::ranges::find(reports, Json("5"), [](const auto& claim) { return claim.Rewards["cost"]; });
+    ASSERT_NE(last, reports.end());
+    EXPECT_EQ(last->ClaimSource, format("LTE_Carousel_{}_1", game.account().ActiveLTEData->StartDate.ToUnixSeconds()));
+    EXPECT_EQ(last->Rewards["costCur"].asText(), "LTE_Flag");
+    EXPECT_TRUE(last->Rewards["r5"].isObject());
+}
+
+TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    const auto next = [&] { return game.find(eventHud, "FlagLights/Next/Holder/One").get<Image>()->sprite(); };
+    std::vector<std::string> shown{next()};
+    game.grant(Flag, 1);
+    game.wait(0.5);
+    game.grant(Flag, 1);
+    for (int i = 0; i < 160; ++i) {
+        game.frame();
+        if (next() != shown.back()) shown.push_back(next());
+    }
+    ASSERT_EQ(shown.size(), 3u);
+    EXPECT_TRUE(shown[2].starts_with("gem")) << shown[2];
+    EXPECT_EQ(litFlags(game), 2);
+
+    game.grant(Flag, 22);
+    game.wait(8);
+    EXPECT_EQ(next(), "check_green");
+    EXPECT_FALSE(game.sees(eventHud, "FlagLights/Padlock"));
+}
+
+TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
+    Driver game(eventPlayer());
+    const auto& arrivals = game.record<FlyoutSpriteReachedDestinationEvent>();
+    const auto& chestInfos = game.record<UIShowChestInfoPopupEvent>();
+    const auto& pages = game.record<UIShowInfoPopupEvent>();
+    enterEvent(game);
+    publish(GrantCurrencyEvent{.Type = Trophy, .Amount = 40, .ShowFlyout = true, .ScreenSpace = true});
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
+    game.wait(2);
+    EXPECT_EQ(std::ranges::count(arrivals, Trophy, &FlyoutSpriteReachedDestinationEvent::CurrencyType), 5);
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st");
+
+    // The others dig on.
+    skipTo(game, game.now() + TimeSpan::FromHours(20));
+    game.backToLevel();
+    EXPECT_GT(std::stoi(game.text(eventHud, "Buttons/Leaderboard")), 100);
+    game.tap(eventHud, "Buttons/Leaderboard");
+    game.waitFor(POPUP_LTE_REWARDS);
+    game.tap(*itemOf(game, POPUP_LTE_REWARDS, "Leaderboard/Content", 6).child("Prizes")->child("Second"));
+    ASSERT_EQ(chestInfos.size(), 1u);
+    EXPECT_EQ(chestInfos[0].ChestType, ChestTypes::Wooden);
+    EXPECT_TRUE(chestInfos[0].ForceMainGame);
+    game.backToLevel();
+
+    // Flags are explained after the first lesson there, and once.
+    for (const auto section : {FTUESectionId::StoreTutorial, FTUESectionId::LTE_Exit, FTUESectionId::LTE_Exit})
+        publish(CompletedFTUEEvent{section});
+    ASSERT_EQ(pages.size(), 1u);
+    EXPECT_TRUE(pages[0].ShowFlagInfoGraph);
+}
+
+TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
+    Driver game(eventPlayer(liquoriceOpens, -1));
+    const auto& showcases = game.record<UIShowMagicWumbleShowCasePopupEvent>();
+    const auto& calls = game.record<LTEScreenOpenEvent>();
+    const auto& wumbleInfos = game.record<UIShowMetaWumbleInfoPopupEvent>();
+    const auto idle = [&] {
+        for (int i = 0; i < 3; ++i) {
+            game.wait(1.5);
+            game.backToLevel();
+        }
+    };
+    idle();
+    EXPECT_TRUE(showcases.empty()) << "not before it opens";
+    game.restart(TimeSpan::FromHours(2));
+    const size_t earlier = calls.size();
+    idle();
+    EXPECT_EQ(showcases.size(), 1u);
+    game.restart();
+    game.waitUntil("the tab", [&] { return showsEventTab(game); });
+    EXPECT_GT(calls.size(), earlier);
+    game.wait(0.5);
+    EXPECT_EQ(game.text(eventHud, "Prize/Flags"), "24");
+    game.tap(eventHud, "Prize/Info");
+    EXPECT_EQ(wumbleInfos.size(), 1u);
+
+    enterEvent(game);
+    leaveEvent(game);
+    const size_t before = calls.size();
+    for (const auto& [hours, expected] : {std::pair{47, 0u}, {2, 1u}, {10, 1u}}) {
+        skipTo(game, game.now() + TimeSpan::FromHours(hours));
+        idle();
+        EXPECT_EQ(calls.size() - before, expected) << hours;
+    }
+    EXPECT_EQ(showcases.size(), 1u);
+}
+
+TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {
+    Driver game(eventPlayer(liquoriceOpens));
+    game.waitFor(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP);
+    game.picture("showcase");
+    game.tap(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP, "Go");
+    waitForCampaign(game, true);
+    EXPECT_EQ(eventsOf(game).GetActiveLTEID(), "Liquorice");
+}
+
+TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
+    Driver game(eventPlayer());
+    for (const DateTime opening : {carouselOpens, sorbetOpens, liquoriceOpens}) {
+        game.restart(opening + TimeSpan::FromHours(2) - game.now());
+        game.wait(2);
+        enterEvent(game);
+        game.backToLevel();
+        game.picture("level_" + eventsOf(game).GetActiveLTEID());
+        game.grant(Flag, 24);
+        leaveEvent(game);
+        game.waitFor(POPUP_MULTIREWARDS);
+        tapThroughRewards(game);
+        game.backToLevel();
+        game.account().ActiveLTEData.reset();
+    }
+    EXPECT_TRUE(game.service<CardService>().GetCardInstance("CarouselCard")->OwnsCard());
+    EXPECT_TRUE(game.service<MetaWumbleService>().GetAllWumbleInstances().back()->IsOwned());
+    const PetOutfitData& outfit = game.service<PetOutfitsService>().FindOutfit("Bobble")->Data;
+    const CardInstance& card = *game.service<CardService>().GetCardInstance(outfit.CardRequiredToUnlock.name());
+    EXPECT_GE(card.CardAmount(), card.GetTotalUpgradeCostCards(outfit.LevelOfCardToUnlock, false));
+}
+
+TEST(EventFlow, OffersComeTowardsTheEndAndOneAfterEachEvent) {
+    Driver game(eventPlayer());
+    const auto& popups = game.record<UIShowOfferPopupEvent>();
+    const auto souvenirs = [&] { return bool(offersOf(game).GetOfferInstance("Souvenirs")); };
+    enterEvent(game);
+    game.grant(Flag, 1);
+    for (const auto& [hours, offer] : {std::pair{23, ""}, {2, "SecondWind"}, {36, "FinalSprint"}}) {
+        game.restart(TimeSpan::FromHours(hours));
+        game.wait(1);
+        EXPECT_EQ(liveOffer(game, OfferTypes::LTEOffers), offer);
+    }
+    EXPECT_FALSE(souvenirs());
+    for (int event = 1; event <= 2; ++event) {
+        if (event == 1) game.restart(sorbetOpens + TimeSpan::FromHours(1) - game.now());
+        if (event == 2) finishEvent(game, 1, 0);
+        for (int i = 0; i < 8; ++i) {
+            game.backToLevel();
+            game.wait(2);
+        }
+        EXPECT_EQ(std::ranges::count(popups, "Souvenirs", &UIShowOfferPopupEvent::OfferID), event);
+        game.backToLevel();
+        eventsOf(game).EndEvent();
+    }
+}
+
+// Whoever tunes the events reads what this prints.
+TEST(LongEvent, IsPlayedInVisitsOfTenMinutes) {
+    for (const auto& [opening, visitsADay] :
+         {std::pair{carouselOpens, 4}, {sorbetOpens, 4}, {liquoriceOpens, 4}, {carouselOpens, 1}}) {
+        Driver game(eventPlayer(opening));
+        game.wait(2);
+        enterEvent(game);
+        const DateTime start = game.now();
+        std::string story = format("{}, {} a day:", eventsOf(game).GetActiveLTEID(), visitsADay);
+        for (int hour = 0; hour < 72 && game.wallet(Flag) < 24; hour += 24 / visitsADay) {
+            if (hour > 0) game.restart(start + TimeSpan::FromHours(hour) - game.now());
+            game.backToLevel();
+            GreedyPlayer player(game);
+            player.playsMiniGames = true;
+            player.idleSeconds = 1;
+            for (const double end = game.time() + 600; game.time() < end;) player.act();
+            story += format(" {}h {}", hour, game.wallet(Flag));
+        }
+        std::cout << story << " flags; " << game.wallet(Trophy) << " trophies" << std::endl;
+        EXPECT_EQ(game.wallet(Flag) == 24, visitsADay == 4);
+    }
+}

@@ -1,0 +1,262 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
+#include "offers.h"
+#include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/api/ShopMessages.h"
+#include "shop/store_sheet.h"
+#include "shop/ui/shopper.h"
+#include "support/ads.h"
+#include "ui/widgets/NotificationIcon.h"
+
+namespace offer_flow {
+using namespace TollmarkPanelIds;
+using enum OfferTypes;
+constexpr auto Gem = CurrencyTypes::Gem;
+
+void play(Driver& game, double seconds) {
+    const double usual = std::exchange(game.frameSeconds, 1);
+    game.wait(seconds);
+    game.frameSeconds = usual;
+}
+
+void comeBack(Driver& game, double hours) {
+    game.restart(TimeSpan::FromHours(hours));
+    game.wait(1);
+}
+
+TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
+    Driver game({.level = 3});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    play(game, 290);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    play(game, 15);
+    game.picture("starter");
+    EXPECT_EQ(game.text(POPUP_Offer_Info, "Banner/Time"), "2d 23h left");
+    game.tap(POPUP_Offer_Info, "Later");
+    EXPECT_EQ(claims.back().ClaimSource, "pnl_popup | TeaParty");
+    EXPECT_EQ(claims.back().ClaimSourceParameters.find("PopUpEngagement")->asText(), "CLOSED");
+
+    comeBack(game, 70);
+    play(game, 310);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    game.pause(TimeSpan::FromHours(1));
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+    game.waitFor(POPUP_Offer_Info);
+    EXPECT_EQ(game.text(POPUP_Offer_Info, "Popup/Title"), "Last chance!");
+    game.back();
+
+    const double gems = game.wallet(Gem);
+    game.tap(HUD, "StarterOfferButton");
+    game.tap(POPUP_Offer_Info, "Buy/Money");
+    cancelAtStore(game);
+    EXPECT_EQ(liveOffer(game, MainGameStartingOffer), "TeaParty");
+    game.tap(POPUP_Offer_Info, "Buy/Money");
+    payAtStore(game);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    EXPECT_EQ(claims.back().ClaimSourceParameters.find("PopUpEngagement")->asText(), "PURCHASED");
+    game.backToLevel();
+    EXPECT_FALSE(game.sees(HUD, "StarterOfferButton"));
+
+    comeBack(game, 0);
+    EXPECT_GE(game.wallet(Gem), gems + 400);
+    EXPECT_EQ(liveOffer(game, MainGameStartingOffer), "");
+}
+
+TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
+    Driver game({.level = 5, .save = hasSeenNoOffers});
+    game.tap(POPUP_Offer_Info, "Later");
+    EXPECT_FALSE(game.sees(POPUP_Offer_Info, "Banner/Time"));
+    game.tap(POPUP_Offer_Info, "Stay");
+    game.tap(POPUP_Offer_Info, "Popup/Close");
+    game.tap(POPUP_Offer_Info, "Leave");
+    game.waitUntilGone(POPUP_Offer_Info);
+    comeBack(game, 0);
+    game.wait(2);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+}
+
+TEST(OfferFlow, AnOpenPopupClosesWhenItsTimeIsUpAndServesTheNextOffer) {
+    Driver game({.level = 4});
+    for (const char* id : {"TuckBox", "PrizeBooth"}) {
+        offersOf(game).AddManualOffer(*offersOf(game).TryGetOfferData(id), true, 1);
+        publish(UIShowOfferPopupEvent{id});
+        play(game, 55);
+        EXPECT_TRUE(game.shows(POPUP_Offer_Info));
+        play(game, 8);
+        EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+        EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+    }
+}
+
+struct Chain : testing::TestWithParam<bool> {
+    const PanelID popup = GetParam() ? POPUP_CHAIN_OFFERS_VERTICAL : POPUP_CHAIN_OFFERS;
+    Driver game{{.level = 7, .date = GetParam() ? verticalChainDay() : chainDay()}};
+
+    int front() { return offersOf(game).AllActiveOffers.Find(ChainOffer)->GetLatestOfferIndex().value(); }
+    void tapStep(int slot, std::string_view button) {
+        game.tap(popup, format("Slot{}/Step/Body/Buttons/{}", slot, button));
+    }
+    void seeRewards() {
+        game.waitFor(POPUP_MULTIREWARDS);
+        tapThroughRewards(game);
+        game.waitUntil("the chain has moved", [&] { return !game.sees(popup, "Blocker"); });
+    }
+    void takeFree() {
+        tapStep(1, "Buy/Other");
+        seeRewards();
+    }
+    bool calls() { return game.find(HUD, "ChainOfferButton").getBelow<NotificationIcon>()->IsVisible(); }
+};
+
+TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
+    const auto& unlocks = game.record<UIChainOfferLockAnimatesEvent>();
+    game.tap(HUD, "ChainOfferButton");
+    tapStep(2, "Buy/Other");
+    EXPECT_TRUE(game.sees(popup, "ToolTip"));
+    EXPECT_EQ(front(), 0);
+    game.wait(2.2);
+    EXPECT_FALSE(game.sees(popup, "ToolTip"));
+    takeFree();
+    EXPECT_TRUE(calls());
+    game.picture("chain_unlocks");
+    takeFree();
+    EXPECT_FALSE(calls()) << "the next step costs gems";
+
+    setGems(game, 100);
+    const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
+    tapStep(1, "Buy/Other");
+    ASSERT_EQ(shortfalls.size(), 1u);
+    EXPECT_EQ(shortfalls[0].GemsNeeded, 50);
+    EXPECT_EQ(shortfalls[0].PurchaseSource, "ChainOffer | 2 | Currency");
+    game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
+    setGems(game, 160);
+    tapStep(1, "Buy/Other");
+    game.tap(POPUP_PurchaseConfirmation, "Close");
+    tapStep(1, "Buy/Other");
+    setGems(game, 149);
+    game.tap(POPUP_PurchaseConfirmation, "Buy");
+    game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
+    EXPECT_EQ(front(), 2);
+    setGems(game, 150);
+    tapStep(1, "Buy/Other");
+    game.tap(POPUP_PurchaseConfirmation, "Buy");
+    EXPECT_LT(game.wallet(Gem), 150);
+    seeRewards();
+
+    comeBack(game, 1);
+    game.tap(HUD, "ChainOfferButton");
+    tapStep(2, "Video/Ready");
+    EXPECT_EQ(front(), 3) << "a locked video plays nothing";
+    takeFree();
+    EXPECT_TRUE(game.sees(popup, "String2"));
+    EXPECT_FALSE(game.sees(popup, "String3")) << "three steps are left";
+    tapStep(1, "Video/Ready");
+    watchAd(game);
+    seeRewards();
+    EXPECT_EQ(game.text(popup, "Discount/Amount"), "300%");
+    tapStep(1, "Buy/Money");
+    payAtStore(game);
+    seeRewards();
+    game.wait(1);
+    game.picture("chain_last_step");
+    takeFree();
+    game.wait(0.3);
+    game.picture("chain_done");
+    EXPECT_GE(unlocks.size(), 4u);
+    game.tap(popup, "Finish");
+    game.waitUntilGone(popup);
+    EXPECT_EQ(game.whatIsHeld(), "");
+    comeBack(game, 1);
+    EXPECT_FALSE(game.sees(HUD, "ChainOfferButton"));
+}
+
+TEST_P(Chain, BearsASecondMessageAndBeingClosedInTheMiddleOfAMove) {
+    const auto& moves = game.record<UIChainOfferMovesToNewPositionEvent>();
+    game.tap(HUD, "ChainOfferButton");
+    OffersService::ShowOfferPopup(*offersOf(game).ActivelyShownOffer);
+    tapStep(1, "Buy/Other");
+    tapThroughRewards(game);
+    ASSERT_TRUE(game.sees(popup, "Blocker"));
+    game.back();
+    game.wait(2);
+    EXPECT_TRUE(moves.empty());
+    EXPECT_EQ(game.whatIsHeld(), "");
+    game.tap(HUD, "ChainOfferButton");
+    takeFree();
+    EXPECT_EQ(front(), 2);
+}
+
+INSTANTIATE_TEST_SUITE_P(OfferFlow, Chain, testing::Bool(),
+                         [](auto row) { return row.param ? "Vertical" : "Winding"; });
+
+TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
+    Driver game({.level = 7, .date = tiersDay()});
+    const auto& transactions = game.record<TransactionAnalyticEvent>();
+    const double gems = game.wallet(Gem);
+    game.tap(HUD, "TieredOfferButton");
+    game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
+    game.tap(POPUP_CHEST_INFO, "Close");
+    game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
+    payAtStore(game);
+    EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
+    tapThroughRewards(game);
+    game.waitUntilGone(POPUP_TIERED_OFFERS);
+    EXPECT_GE(game.wallet(Gem), gems + 800);
+    EXPECT_EQ(liveOffer(game, TieredOffer), "");
+
+    const auto bought = std::ranges::find(transactions, TransactionClassificationTypes::FromOffers,
+                                          &TransactionAnalyticEvent::TransactionClassification);
+    ASSERT_NE(bought, transactions.end());
+    EXPECT_EQ(bought->ProductParameters->source, "TieredOffer | 1 | IAP");
+    EXPECT_EQ(bought->ProductParameters->sku, "offer_medium_cake");
+    EXPECT_EQ(bought->ProductParameters->SubOfferID, "MediumCake");
+}
+
+TEST(OfferFlow, ATierThatWasPaidBeforeAKillCounts) {
+    Driver game({.level = 7, .date = tiersDay()});
+    const double gems = game.wallet(Gem);
+    game.tap(HUD, "TieredOfferButton");
+    game.tap(POPUP_TIERED_OFFERS, "Large/Buy/Money");
+    game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
+    game.service<PlainSheet>().Press(LocalStore::Pay);
+    game.frame();
+    game.kill();
+    game.start();
+    game.backToLevel();
+    EXPECT_GE(game.wallet(Gem), gems + 2000);
+    EXPECT_EQ(liveOffer(game, TieredOffer), "");
+}
+
+TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays) {
+    Driver game({.level = 7, .date = DateTime::Of(2026, 3, 8, 23, 59, 30)});
+    const double gems = game.wallet(Gem);
+    const SharedOffer ending = offersOf(game).AllActiveOffers.Find(WeeklyOffers);
+    offersOf(game).BuyIAP({.Offer = ending});
+    play(game, 40);
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
+    payAtStore(game);
+    game.backToLevel();
+    EXPECT_GE(game.wallet(Gem), gems + 750);
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
+}
+
+TEST(OfferFlow, TheWebOfferIsCountedWhileItsPopupIsOpen) {
+    Driver game(
+        {.level = 10, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; }});
+    publish(UIShowOfferPopupEvent{"ParcelPost"});
+    game.tap(POPUP_Offer_Info, "Buy/Money");
+    payAtStore(game);
+    game.waitFor(POPUP_XSOLLAPURCHASE);
+    game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+    game.waitFor(POPUP_MULTIREWARDS);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+}
+
+}  // namespace offer_flow

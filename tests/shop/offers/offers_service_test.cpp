@@ -1,0 +1,252 @@
+#include <gtest/gtest.h>
+
+#include "backend/cohorting/CohortingService.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/TimeService.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/GateMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/grid/LevelGridState.h"
+#include "offers.h"
+#include "player/greedy_player.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/offers/TimedOfferHelper.h"
+#include "shop/purchases/IAPData.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace offers_service {
+using enum OfferTypes;
+
+// Without the time passing for the level.
+void moveClock(Driver& game, double hours) {
+    game.service<TimeService>().SkipClockOnly(hours * 3600);
+    game.frame();
+    game.frame();  // a weekly offer ends in one update, and the next begins in another
+}
+
+Asset<OfferData> offerNamed(std::string_view id) { return Asset<OfferData>(format("offers/{}", id)); }
+Asset<CohortProfile> cohortNamed(std::string_view name) { return Asset<CohortProfile>(format("cohorts/{}", name)); }
+CampaignOffersSaveData& savedOffers(const Driver& game) { return *game.account().MainCampaignData->CampaignOffersData; }
+
+TEST(Offers, NoneComesBeforeTheyAreUnlocked) {
+    Driver game({.level = 2});
+    std::vector<std::string> triggered;
+    offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
+    game.service<TimedOfferHelper>().CheckToTriggerTimedOffers({{48, {}, offerNamed("TuckBox")}}, 60, triggered);
+    EXPECT_FALSE(offersOf(game).HasActiveOffers());
+    EXPECT_TRUE(triggered.empty());
+}
+
+TEST(Offers, OneOfALevelsStartLastsADayAndNeverComesAgain) {
+    Driver game({.level = 4});
+    game.restart(TimeSpan::FromHours(22.5));
+    EXPECT_EQ(liveOffer(game, StageOffers), "LunchBreak");
+    EXPECT_EQ(offersOf(game).GetNextOfferExpires(), "1h 29m");
+    game.restart(TimeSpan::FromHours(2));
+    EXPECT_EQ(liveOffer(game, StageOffers), "");
+    game.restart(TimeSpan::FromDays(30));
+    EXPECT_EQ(liveOffer(game, StageOffers), "");
+}
+
+TEST(Offers, OneComesWithItsGate) {
+    Driver game({.level = 6});
+    GreedyPlayer player(game);
+    while (game.service<LevelGridState>().TotalGatesOpened() == 0) {
+        ASSERT_EQ(liveOffer(game, StageOffers), "");
+        ASSERT_LT(game.time(), 1200);
+        player.act();
+    }
+    EXPECT_EQ(liveOffer(game, StageOffers), "GatePicnic");
+}
+
+TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
+    Driver game({.level = 8});
+    const auto comesWith = [&](std::string_view id) {
+        const auto& buildings = game.service<IncomeGeneratorFactory>();
+        for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+            if (buildings[i].BuildingDataID() == id) publish(ActivationFromUiEvent{buildings[i].IdPos()});
+        }
+        return liveOffer(game, StageOffers) == "GrandOpening";
+    };
+    EXPECT_FALSE(comesWith("Fudge"));
+    EXPECT_TRUE(comesWith("Caramel"));
+    moveClock(game, 25);
+    moveClock(game, 167);
+    EXPECT_FALSE(comesWith("Caramel"));
+    moveClock(game, 2);
+    EXPECT_TRUE(comesWith("Caramel"));
+}
+
+TEST(Offers, ABridgeWaitsForItsCooldownAndThenComesAgain) {
+    Driver game({.level = 3});
+    const IAPData &pinch = *Asset<IAPData>("products/GemsPinch"), &cone = *Asset<IAPData>("products/GemsCone");
+    const auto comes = [&](const IAPData& pack) {
+        offersOf(game).TryTriggerNewGemBridgeOffer(pack);
+        return offersOf(game).TryGetActiveGemOffer(pack);
+    };
+    const SharedOffer first = comes(pinch);
+    ASSERT_TRUE(first);
+    EXPECT_EQ(comes(pinch), first);
+    moveClock(game, 3);
+    EXPECT_FALSE(comes(pinch));
+    EXPECT_EQ(comes(cone)->OfferID(), "BridgeCone");
+    moveClock(game, 69.1);
+    EXPECT_TRUE(comes(pinch));
+}
+
+TEST(Offers, TakeThePlaceThatWasFreedLastAndReplaceTheirType) {
+    Driver game({.level = 3});
+    OffersService& offers = offersOf(game);
+    const auto add = [&](const char* id) { offers.AddManualOffer(*offerNamed(id), true, 60); };
+    const auto order = [&] {
+        std::string ids;
+        for (const SharedOffer& offer : offers.AllActiveOffers) ids += offer->OfferID() + " ";
+        return ids;
+    };
+    for (const char* id : {"TuckBox", "PicnicTrail", "PickACake", "PrizeBooth", "TuckBox"}) add(id);
+    EXPECT_EQ(order(), "TeaParty PrizeBooth PicnicTrail PickACake ") << "what was replaced is used up";
+    offers.RemoveOffer(offers.GetOfferInstance("TeaParty"));
+    offers.RemoveOfferByIDAndAllowToReactivate("PicnicTrail", ChainOffer);
+    add("LunchBreak");
+    add("PicnicTrail");
+    EXPECT_EQ(order(), "PicnicTrail PrizeBooth LunchBreak PickACake ");
+}
+
+TEST(Offers, AOneTimePopupThatWaitsIsNotQueuedAgain) {
+    Driver game({.level = 3});
+    const auto& popups = game.record<UIShowOfferPopupEvent>();
+    publish(ForceOfferTriggerEvent{"SweetSurprise"});
+    publish(ForceOfferTriggerEvent{"SweetSurprise"});
+    game.waitFor(TollmarkPanelIds::POPUP_Offer_Info);
+    game.back();
+    game.wait(3);
+    EXPECT_EQ(popups.size(), 1u);
+}
+
+TEST(Offers, LinkedOnesAreUsedUpTogetherAndLostOnesLeaveTheSave) {
+    Driver game({.level = 4, .save = [](AccountData& account) {
+                     account.MainCampaignData->CampaignOffersData->AllActiveCampaignOffers.emplace_back(
+                         OfferSaveData{.OfferID = "NoLongerSold"});
+                 }});
+    EXPECT_EQ(savedOffers(game).AllActiveCampaignOffers.size(), 1u);
+    offerNamed("LunchBreak")->LinkedOffers = {{"TuckBox"}};
+    moveClock(game, 25);
+    offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
+    EXPECT_FALSE(offersOf(game).HasActiveOffers());
+}
+
+TEST(Offers, CohortsChooseTheFirstListThatFits) {
+    Game game;
+    const auto buyers = cohortNamed("Buyers"), veteran = cohortNamed("Veteran");
+    const auto a = offerNamed("TuckBox"), b = offerNamed("PrizeBooth"), c = offerNamed("TeaParty");
+    const Asset<IAPData> pack("products/GemsPinch");
+    OfferSettings settings;
+    settings.StageOffers = {a};
+    settings.TargetedOffers = {{{}, {c}}, {{buyers}, {b}}, {{buyers, veteran}, {c, a}}};
+    settings.StartingOffers = {{{}, {a}}, {{buyers}, {c}}};
+    settings.GemBridgeOffers = {{pack, 1, GemBridging_1, {{{buyers}, {b}}, {{}, {a}}, {{veteran}, {c}}}}};
+    const struct {
+        OfferCohorts cohorts;
+        OfferList all, bridge;
+    } cases[] = {{{}, {a}, {a}}, {{veteran}, {c, a}, {a}}, {{veteran, buyers}, {b, c}, {b}}};
+    for (const auto& row : cases) {
+        EXPECT_EQ(settings.GetAllOffers(row.cohorts), row.all) << row.cohorts.size();
+        EXPECT_EQ(settings.GetNewGemBridgeOffer(*pack, row.cohorts), row.bridge) << row.cohorts.size();
+    }
+}
+
+TEST(OfferCalendar, EachDayOfTwentyYearsHasItsOffers) {
+    Driver game({.level = 10, .date = DateTime::Of(2024, 1, 1, 12)});
+    const char* rotation[] = {"TuckBox", "PrizeBooth", "ParcelPost", "MidnightFeast"};
+    for (int day = 0, weeks = 0; day < 20 * 365;) {
+        SCOPED_TRACE(day);
+        const int weekday = day % 7;
+        const char* chain = weekday < 1 || weekday > 3 ? "" : day % 14 < 7 ? "PicnicTrail" : "LanternWalk";
+        ASSERT_EQ(liveOffer(game, WeeklyOffers), rotation[weeks % 4]);
+        ASSERT_EQ(liveOffer(game, ChainOffer), chain);
+        ASSERT_EQ(liveOffer(game, TieredOffer), weekday >= 4 ? "PickACake" : "");
+        const int step = day < 30 ? 1 : 373;
+        weeks += (day + step) / 7 != day / 7;
+        day += step;
+        moveClock(game, step * 24);
+    }
+}
+
+TEST(OfferCalendar, ASlotThatWasBoughtStaysEmptyUntilTheNext) {
+    Driver game({.level = 7, .save = [](AccountData& account) {
+                     account.ScheduledOfferSaveData->WeeklyOfferIndex = 41;  // of a rotation that was longer
+                 }});
+    ASSERT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
+    game.grant(CurrencyTypes::Gem, 300);
+    offersOf(game).BuyIAP({.Offer = offersOf(game).GetOfferInstance("PrizeBooth")});
+    game.tap(TollmarkPanelIds::POPUP_PurchaseConfirmation, "Buy");
+    game.backToLevel();
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+    game.restart(TimeSpan::FromDays(2));
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+    game.restart(TimeSpan::FromDays(3));
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "MidnightFeast") << "the web offer needs a later level";
+}
+
+TEST(OfferCalendar, WhoChangesCohortsKeepsABegunChainAndGetsTheirOwnNextTime) {
+    bool isChanged = false;
+    const auto giveEveryoneAnotherChain = [&](Scope&) {
+        if (!isChanged) return;
+        offerNamed("LanternWalk")->OfferVisualTypes = OfferVisualTypes::NormalChain;
+        auto& variants = Asset<GlobalOfferSettings>("settings/shop/GlobalOffers")->CohortedScheduleOffersList;
+        CohortedScheduleOffers own = variants[0];
+        own.profiles = {cohortNamed("Everyone")};
+        own.AvailableScheduledOffers[0].Offer = offerNamed("LanternWalk");
+        own.DefaultWeeklyRotatingOffers.clear();
+        variants.push_back(own);
+    };
+    Driver game({.level = 7, .date = chainDay(), .prepare = giveEveryoneAnotherChain});
+    isChanged = true;
+    game.restart(TimeSpan::FromHours(1));
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "PicnicTrail");
+    game.restart(TimeSpan::FromDays(14));
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "LanternWalk");
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "") << "their rotation is empty";
+}
+
+TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
+    Driver game({.level = 3});
+    TimedOfferHelper& helper = game.service<TimedOfferHelper>();
+    const std::vector<TimedOfferData> timed{
+        {48, {}, offerNamed("TuckBox")},
+        {30, {cohortNamed("Everyone"), cohortNamed("Buyers")}, offerNamed("ParcelPost")},
+        {24, {cohortNamed("Everyone")}, offerNamed("PrizeBooth")},
+        {6, {}, offerNamed("BridgeJar")}};  // which lasts two hours at most
+    using Ids = std::vector<std::string>;
+    const struct {
+        float hoursLeft;
+        Ids before;
+        const char* added;
+        float minutes;
+    } cases[] = {{49, {}, nullptr, 0},
+                 {30, {}, "TuckBox", 360},
+                 {20, {"TuckBox"}, "PrizeBooth", 840},
+                 {1.5f, {"TuckBox", "PrizeBooth"}, "BridgeJar", 90},
+                 {5, {}, "BridgeJar", 120}};
+    Ids triggered;
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.hoursLeft);
+        helper.ResetTimedOffers(timed);
+        Ids expected = triggered = row.before;
+        helper.CheckToTriggerTimedOffers(timed, row.hoursLeft * 3600, triggered);
+        if (row.added) expected.push_back(row.added);
+        EXPECT_EQ(triggered, expected);
+        if (row.added) EXPECT_EQ(offersOf(game).GetOfferInstance(row.added)->GetMinsToExpire(), row.minutes);
+    }
+    // Those that were passed over are noted one by one, and do not come.
+    for (int call = 0; call < 3; ++call) helper.CheckToTriggerTimedOffers(timed, 5 * 3600, triggered);
+    EXPECT_EQ(triggered, (Ids{"BridgeJar", "PrizeBooth", "TuckBox"}));
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+}
+
+}  // namespace offers_service
