@@ -23,6 +23,9 @@
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
 #include "ui/TollmarkPanelIds.h"
+#include "events/lte/event_player.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "ui/TollmarkUIPanelService.h"
 
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
     auto& workers = game.service<WorkerFactory>();
@@ -61,6 +64,26 @@ void digUpTo(Driver& game, int row) {
     game.wait(1);
 }
 
+void fillTheGrid(Driver& game) {
+    for (int i = 0; i < 200; ++i) {
+        const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+        if (!cell) return;
+        game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::TimerBox, *cell, -1, true);
+    }
+}
+
+void passGates(Driver& game, int row) {
+    digUpTo(game, row);
+    for (IncomeGeneratorInstance* building : BuildingsByRow(game.service<IncomeGeneratorFactory>())) {
+        if (building->GeneratorState() == IncomeGeneratorStates::Available) building->Unlock(false);
+    }
+    for (const GridVector gate : game.service<GateFactory>().GetAllGatePositions()) {
+        if (gate.z < row) publish(ActivationFromUiEvent{gate, ActivationObjectTypes::Checkpoint});
+    }
+    game.wait(3);
+    game.backToLevel();
+}
+
 namespace {
 using enum FTUESectionId;
 
@@ -78,12 +101,7 @@ void openBakery(Driver& game) {
 
 void standBeforeTheLastGate(Driver& game) {
     const GridVector last = game.service<GateFactory>().FinalGate()->IdPos();
-    digUpTo(game, last.z);
-    while (nextGate(game) != last) {
-        publish(ActivationFromUiEvent{nextGate(game), ActivationObjectTypes::Checkpoint});
-        game.wait(3);
-        game.backToLevel();
-    }
+    passGates(game, last.z);
     putToWork(game, addWorker(game), last + GridVector{2, 0});
 }
 
@@ -96,6 +114,29 @@ const PetOutfitInstance& outfitOfACard(Driver& game) {
 std::string outfitCard(Driver& game) { return outfitOfACard(game).Data.CardRequiredToUnlock.name(); }
 void findOutfitCard(Driver& game) { publish(GrantCardsEvent{.AllCardsToGrant = {{outfitCard(game), 500}}}); }
 void showOutfitCard(Driver& game) { publish(UIShowCardInfoPopupEvent{.CardID = outfitCard(game)}); }
+
+void digToFirst(Driver& game, ObstacleRewardTypes reward) {
+    const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
+    const auto pays = [&](const ObstacleInstance* each) { return each->ObstacleLevelData.ObstacleRewardType == reward; };
+    ObstacleInstance& found = **std::ranges::find_if(obstacles, pays);
+    found.ForceApplyDamage(found.MaxHealth);
+    game.wait(1);
+}
+
+void digToABell(Driver& game) {
+    const int row = game.service<MetaObstacleFactory>().MetaObstacles()[0].IdPos().z;
+    for (ObstacleInstance* obstacle : std::vector(game.service<ObstacleFactory>().RemainingObstaclesByList())) {
+        const bool isBell = obstacle->ObstacleLevelData.ObstacleRewardType == ObstacleRewardTypes::MetaObstacle;
+        if (!isBell && obstacle->IdPos().z <= row) obstacle->ForceApplyDamage(obstacle->MaxHealth);
+    }
+    game.wait(1);
+}
+
+void greetAndDig(Driver& game, int count) {
+    enterEvent(game);
+    game.backToLevel();
+    breakObstacles(game, count);
+}
 
 void earnOutfit(Driver& game) {
     findOutfitCard(game);
@@ -122,7 +163,7 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt = [](Driver& game) { return bakery(game).IsGeneratingIncome(); }},
         {.section = AutomateFirstFactory, .level = 1, .prepare = openBakery, .isLearnt = [](Driver& game) {
              return bakery(game).GeneratorState() == IncomeGeneratorStates::Automated && game.shows(POPUP_CARD_INFO);
-         }},
+         }, .unlocks = SystemUnlockingTypes::CardsScreen},
         {.section = EndGateReadyToActivate, .level = 1, .prepare = standBeforeTheLastGate,
          .provoke = [](Driver& game) { digUpTo(game, 1000); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_ENDLEVEL_ACTIVATE); }},
@@ -150,13 +191,31 @@ const std::vector<Lesson>& allLessons() {
         {.section = OnFirstPetOutfitEarned, .level = 20, .prepare = earnOutfit, .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},
         {.section = FirstOpenedDizurCard, .level = 20, .provoke = showOutfitCard},
         {.section = SecondOpenedDizurCard, .level = 20, .prepare = findOutfitCard, .provoke = showOutfitCard},
+        {.section = IncomeBoostTutorial, .level = 4, .prepare = [](Driver& game) { breakObstacles(game, 2); },
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_ADWATCH_INCOMEBOOST); }},
+        {.section = UnlockVizeDozid, .level = 10, .isLearnt = [](Driver& game) { return game.sees(POPUP_VIZEDOZID, "Free"); }},
+        {.section = MagicChestObstacle, .level = 4, .prepare = [](Driver& game) { digToFirst(game, ObstacleRewardTypes::ChestMagicSmall); },
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_SHOP_CHEST_PURCHASE); }, .unlocks = SystemUnlockingTypes::MagicStoreChest},
+        {.section = MagicObstacle, .level = 5, .prepare = digToABell,
+         .isLearnt = [](Driver& game) {
+             game.backToLevel();
+             return std::ranges::any_of(game.service<MetaObstacleFactory>().MetaObstacles(), &MetaObstacleInstance::IsRemoved);
+         }},
+        {.section = UnlockedLTE, .level = 6,
+         .isLearnt = [](Driver& game) { return game.service<TollmarkUIPanelService>().GetHudActivePanel() == LTE; }},
+        {.section = LTE_CottonCanopy_FirstTimeEntry, .level = 6, .prepare = enterEvent,
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
+        {.section = LTE_SugarfrostTundra_FirstTimeEntry, .level = 6, .prepare = enterEvent, .date = sorbetOpens + TimeSpan::FromHours(50)},
+        {.section = LTE_SweetScareFair_FirstTimeEntry, .level = 6, .prepare = enterEvent, .date = liquoriceOpens + TimeSpan::FromHours(50)},
+        {.section = LTE_Exit, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 3); },
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
     };
     return all;
 }
 
 const Lesson& lessonOf(FTUESectionId section) { return *std::ranges::find(allLessons(), section, &Lesson::section); }
 
-Player Lesson::player() const { return {.level = level}; }
+Player Lesson::player() const { return {.level = level, .date = date}; }
 
 void Lesson::begin(Driver& game) const {
     if (prepare) prepare(game);

@@ -42,6 +42,8 @@ void Pupil::watchStep() {
 
 void Pupil::act() {
     watchStep();
+    const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
+    if (_step.empty() && tutorial && tutorial->ActiveFTUE()) return _game.frame();  // it is about to begin
     if (std::exchange(_top, _game.topPanel()) != _top) _attempts = 0;
     if (_top != TollmarkPanelIds::FTUE_DARKENATOR) {
         _game.tryToLeave(_attempts++);

@@ -32,6 +32,23 @@ TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
     EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 2);
 }
 
+TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime) {
+    Driver game({.level = 6, .isGuided = true});
+    const auto& started = game.record<StartedFTUEEvent>();
+    const auto& completed = game.record<CompletedFTUEEvent>();
+    breakObstacles(game, 8);
+    putOneToWork(game);
+    Pupil pupil(game);
+    pupil.playUntil("the rest", [&, end = game.time() + 150] { return game.time() > end; }, 200);
+    EXPECT_EQ(pupil.complaints, "");
+    ASSERT_EQ(started.size(), completed.size());
+    EXPECT_GE(started.size(), 4u);
+    for (size_t i = 0; i < started.size(); ++i) {
+        EXPECT_GT(started[i].FTUESectionId, FTUESectionId::AutomateFirstFactory);
+        EXPECT_EQ(started[i].FTUESectionId, completed[i].FTUESectionId);
+    }
+}
+
 class TutorialSection : public testing::TestWithParam<Lesson> {};
 
 TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {

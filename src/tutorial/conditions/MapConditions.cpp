@@ -16,6 +16,7 @@
 #include "tutorial/conditions/FTUECondition.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
 #include "tutorial/targets/LevelChoices.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 
 namespace {
 // In this level, also before the last start.
@@ -128,6 +129,14 @@ protected:
     Asset<FTUE_DerizurodoruSpawnProfile> _spawnProfile;
     FromLevel<DerizurodoruService> _blossoms;
 };
+
+class FTUECondition_MagicObstacleAccessible : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return _magicObstacles->AnyObstacleAccessible(); }
+    std::string Failure() override { return "Failed: Target currency does not exist on map"; }
+
+    FromLevel<MetaObstacleFactory> _magicObstacles;
+};
 }  // namespace
 
 CONTENT(FTUECondition_WhenObstaclesDestroyed, _requiredDestroyCount, _validObstacleTargetTypes, _validOccupyingPositions)
@@ -139,3 +148,4 @@ CONTENT(FTUECondition_IsFinalGateReadyToActivate)
 CONTENT(FTUECondition_LevelCurrencyExistsOnMap)
 CONTENT(FTUECondition_MagicChestExistsOnMap)
 CONTENT(FTUECondition_DerizurodoruSpawnValid, _spawnProfile)
+CONTENT(FTUECondition_MagicObstacleAccessible)

@@ -32,7 +32,6 @@ void PNL_FTUEDarkenator::OnInit() {
 void PNL_FTUEDarkenator::OnTurnOff() {
     SetDarkenatorType(DarkenatorType::None);
     HideHandArrowLine();
-    SetPressToSkipUIActive(false);
     _tooltipFTUE->Hide();
     ClearFocusTarget();
 }
@@ -42,7 +41,9 @@ void PNL_FTUEDarkenator::HideHandArrowLine() {
     _arrowFTUE->Hide();
 }
 
-void PNL_FTUEDarkenator::SetPressToSkipUIActive(bool active) { _skipButton->setActive(active); }
+void PNL_FTUEDarkenator::SetPressToSkipUIActive(bool active) {
+    if (_skipButton) _skipButton->setActive(active);
+}
 
 void PNL_FTUEDarkenator::SetDarkenatorType(DarkenatorType type) {
     _currentType = type;

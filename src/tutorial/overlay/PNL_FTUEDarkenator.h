@@ -51,7 +51,7 @@ protected:
     Ref<FTUEHand> _handFTUE;
     Ref<FTUEArrow> _arrowFTUE;
     Ref<FTUETooltip> _tooltipFTUE;
-    Ref<SceneObject> _skipButton;
+    Ref<SceneObject> _skipButton;  // may be missing
     int _darkenatorTargetCanvasSortingOrder = 98;
     Vec2 _darkenatorWorldRectBuffer{0.5f, 0.5f};  // by this share, holes in the level are larger
     Timing _fade, _opening;                       // of the shade, and of new holes

@@ -10,13 +10,14 @@
 #include "ui/panels/UIPanelService.h"
 #include "presentation/audio/OneShot.h"
 
-CONTENT(PNL_FTUE_Dialogue, BASE(UIPanel), _dialogueBox, _text, _darkenator, _voice, _hideAnimDurationSecs, _guideHeight, _clearance, _margin)
+CONTENT(PNL_FTUE_Dialogue, BASE(UIPanel), _dialogueBox, _text, _darkenator, _tapToGoOn, _voice, _hideAnimDurationSecs, _guideHeight, _clearance, _margin)
 
 void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 position, bool showDarkenator) {
     auto* panel = dynamic_cast<PNL_FTUE_Dialogue*>(panels.LoadPanel(TollmarkPanelIds::FTUE_DIALOGUE));
     if (!panel) return;
     panel->_shrinking.stop();
     panel->_darkenator->setActive(showDarkenator);
+    panel->_tapToGoOn->setActive(false);
     panel->_dialogueBox->setAnchoredPosition(position);
     panel->_wantedHeight = position.y;
     panel->_hasSettled = false;

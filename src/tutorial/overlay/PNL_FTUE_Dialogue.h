@@ -15,6 +15,7 @@ public:
     static void RunHideAnim(UIPanelService& panels);  // it shrinks, unless there is a new line meanwhile
 
     void KeepClearOf(const Rect& area);  // in pixels: the box moves up or down when it lies too near
+    void ShowTapToGoOn() { _tapToGoOn->setActive(true); }  // until the next line
     bool TakesBackKey() const override { return false; }
 
 protected:
@@ -23,6 +24,7 @@ protected:
     Ref<Rectangle> _dialogueBox;
     Ref<UILocLabelTextMesh> _text;
     Ref<SceneObject> _darkenator;  // its own, behind the box
+    Ref<SceneObject> _tapToGoOn;
     SoundId _voice;
     double _hideAnimDurationSecs = 0.2;
     // Canvas units: of the guide above the box, around a target for what points at it, and at the screen's two ends.

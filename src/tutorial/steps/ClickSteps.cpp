@@ -18,6 +18,7 @@
 #include "tutorial/conditions/InterfaceConditions.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 
 namespace {
 // The list around an element stands still for as long as this exists.
@@ -117,7 +118,7 @@ Task<> FTUEStep_WaitTapScreen::Run() {
         lifts.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
     }
     co_await seconds(1);
-    overlay.SetPressToSkipUIActive(true);
+    if (auto* dialogue = _panelService->GetPanel<PNL_FTUE_Dialogue>()) dialogue->ShowTapToGoOn();
     co_await until([] { return Pointer::current().pressed(); });
     co_await nextFrame();  // the level is not to feel this tap
 }

@@ -17,6 +17,13 @@
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/InterfaceTargets.h"
 #include "engine/base/error.h"
+#include "ads/vizedozid/VizeDozidService.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "rewards/chests/ChestSettings.h"
+#include "shop/ui/ShopScreen.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
 
 namespace {
 // Gives, and lets a frame pass in which everybody who shows the gift can catch up.
@@ -126,6 +133,35 @@ protected:
 
     SystemUnlockingTypes _selectedFeatureToUnlock{};
 };
+
+class FTUEStep_GivePlayerFreeVizeDozidPurchase : public GrantStep {
+protected:
+    void Give() override { _vizeDozidService->FreeVizeDozidCount = 1; }
+
+    FromLevel<VizeDozidService> _vizeDozidService;
+};
+
+class FTUEStep_GivePlayerMagicShards : public GrantStep {
+protected:
+    std::string GetFriendlyDisplayName() const override {
+        return FTUEStep::GetFriendlyDisplayName() + " - Grant MetaWumble Shards ()";
+    }
+    void Give() override { publish(GrantMetaWumbleEvent{.AllMetaWumblesToGrant = {{_metaWumbleData->Id, _shardsToGrant}}}); }
+
+    Asset<MetaWumbleData> _metaWumbleData;
+    int _shardsToGrant = 0;
+};
+
+// The shop's last chest costs nothing once, and holds this.
+class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
+protected:
+    void Give() override {
+        const UIPanel* hud = _panelService->GetPanel(TollmarkPanelIds::HUD);
+        if (ShopScreen* shop = hud ? hud->object().getBelow<ShopScreen>() : nullptr) shop->SetLastChestItemAsFree(*_chestRewardOverride);
+    }
+
+    Asset<ChestRewardOverrideSettings> _chestRewardOverride;
+};
 }  // namespace
 
 CONTENT(FTUEStep_ForcedRewardWheelResult, BASE(FTUEStep), _reward)
@@ -133,3 +169,6 @@ CONTENT(FTUEStep_GivePlayerConsumables, BASE(FTUEStep), _groupAGrant, _groupBGra
 CONTENT(FTUEStep_GivePlayerCurrency, BASE(FTUEStep), _currencyGrantType, _currencyType, _amountToGrantDirectly, _factoryTarget)
 CONTENT(FTUEStep_GivePlayerFreeChest, BASE(FTUEStep))
 CONTENT(FTUEStep_UnlockGameFeature, BASE(FTUEStep), _selectedFeatureToUnlock)
+CONTENT(FTUEStep_GivePlayerFreeVizeDozidPurchase, BASE(FTUEStep))
+CONTENT(FTUEStep_GivePlayerMagicShards, BASE(FTUEStep), _metaWumbleData, _shardsToGrant)
+CONTENT(FTUEStep_GrantFreeMagicChestFromStore, BASE(FTUEStep), _chestRewardOverride)

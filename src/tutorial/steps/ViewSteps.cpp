@@ -8,6 +8,8 @@
 #include "tutorial/targets/WorldTargets.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PopupMessages.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "presentation/camera/CameraController.h"
 
 namespace {
 // Waits until it is there.
@@ -92,6 +94,20 @@ protected:
     bool _showFlagInfoGraph = false, _showTrophyInfoGraph = false, _showCoopRaceInfoGraph = false;
     bool _showJubbleDropInfoGraph = false, _jubbleBoneRaceInfoGroup = false, _battlepassInfoGroup = false;
 };
+
+class FTUEStep_ScrollCameraToMagicObstacle : public FTUEStep {
+protected:
+    Task<> Run() override {
+        static constexpr GridVector before{0, -5};
+        const MetaObstacleInstance* obstacle = _magicObstacles->GetAccessibleObstacleVector();
+        if (!obstacle) co_return;
+        publish(MoveCameraToPosEvent{.Pos = obstacle->IdPos() + before});
+        co_await seconds(CameraController::MoveSeconds);
+    }
+
+private:
+    FromLevel<MetaObstacleFactory> _magicObstacles;
+};
 }  // namespace
 
 CONTENT(FTUEStep_ScrollCameraToEvilWumble, BASE(FTUEStep))
@@ -101,3 +117,4 @@ CONTENT(FTUEStep_OpenExpandableTab, BASE(FTUEStep))
 CONTENT(FTUEStep_CloseAllExpandableTab, BASE(FTUEStep))
 CONTENT(FTUEStep_ShowInfoGraphic, BASE(FTUEStep), _showFlagInfoGraph, _showTrophyInfoGraph, _showCoopRaceInfoGraph,
         _showJubbleDropInfoGraph, _jubbleBoneRaceInfoGroup, _battlepassInfoGroup)
+CONTENT(FTUEStep_ScrollCameraToMagicObstacle, BASE(FTUEStep))

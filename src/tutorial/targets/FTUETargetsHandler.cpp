@@ -23,7 +23,6 @@ PNL_FTUEDarkenator& FTUETargetsHandler::RenderWithoutTargets() {
     _panelService->Show(TollmarkPanelIds::FTUE_DARKENATOR);
     PNL_FTUEDarkenator& overlay = PNL_FTUEDarkenator::Of(*_panelService);
     overlay.HideHandArrowLine();
-    overlay.SetPressToSkipUIActive(false);
     overlay.ClearFocusTarget();
     overlay.SetDarkenatorType(AppliedDarkenatorType);
     return overlay;

@@ -16,6 +16,10 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "tutorial/targets/LevelChoices.h"
+#include "engine/canvas/button.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/MetaObstacleModel.h"
+#include "ui/panels/UIPanel.h"
 
 namespace {
 // An object that was made from a template may bear its whole address.
@@ -34,6 +38,8 @@ struct WalkedPath {
 
 WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
     WalkedPath walked{&from, IsCalled(from, FirstNameOf(path)) ? FirstNameOf(path).size() + 1 : 0};
+    // It is the holder of a panel that bears its id.
+    if (from.children().size() == 1 && from.children()[0]->get<UIPanel>()) walked.Reached = from.children()[0];
     while (!walked.IsWhole(path)) {
         const std::string_view name = FirstNameOf(path.substr(walked.Length));
         const auto& children = walked.Reached->children();
@@ -44,7 +50,7 @@ WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
     return walked;
 }
 
-// Names repeat: a panel, its holder and its side button may share one. The one from which the path leads furthest counts.
+// Names repeat: a panel and its side button may share one. The one from which the path leads furthest counts.
 void WalkFromAllShown(const std::vector<SceneObject*>& objects, std::string_view path, WalkedPath& best) {
     for (SceneObject* object : objects) {
         if (best.IsWhole(path)) return;
@@ -181,6 +187,24 @@ private:
 };
 
 class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGeneratorButton {};
+
+// The button that the first magic obstacle within reach shows just now.
+class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
+    SceneObject* Search() override {
+        const MetaObstacleModel* model = Model();
+        const Rectangle* view = model && model->MetaObstacleView() ? model->MetaObstacleView()->RectTransform() : nullptr;
+        const SceneObject* part = view ? Walk(view->object()) : nullptr;
+        const Button* button = part ? part->getBelow<Button>(false) : nullptr;
+        return button ? &button->object() : nullptr;
+    }
+    std::optional<Vec3> PlaceInLevel() override { return Model() ? std::optional(Model()->object().position()) : std::nullopt; }
+    const MetaObstacleModel* Model() const {
+        const MetaObstacleInstance* obstacle = _magicObstacles->GetAccessibleObstacleVector();
+        return obstacle ? obstacle->Model.get() : nullptr;
+    }
+
+    FromLevel<MetaObstacleFactory> _magicObstacles;
+};
 }  // namespace
 
 CONTENT(FTUETarget_SceneObject, _targetPath)
@@ -192,3 +216,4 @@ CONTENT(FTUETarget_FreeChestCardUI, _targetPath)
 CONTENT(FTUETarget_IncomeGeneratorButton, _targetPath, _incomeGeneratorStateToAcceptanceCriteriaDict, _factoryRequirements,
         _specificFactoryToTarget)
 CONTENT(FTUETarget_UpgradeIncomeGeneratorButton, BASE(FTUETarget_IncomeGeneratorButton))
+CONTENT(FTUETarget_MagicObstacleWorldUIButton, _targetPath)

@@ -61,16 +61,16 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
         int bestRow = -1;
         for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
             for (const GridVector cell : obstacle->OccupyingGridPositions()) {
-                const GridVector before = cell - GridVector::forward;
-                if (cell.z <= bestRow || !(CanReach(*_workers, before) || CanReach(*_pets, before))) continue;
+                if (cell.z <= bestRow || !CanReach(cell - GridVector::forward)) continue;
                 best = obstacle;
                 bestRow = cell.z;
             }
         }
         return best ? ObjectOfModel(best->Model()) : nullptr;
     }
-    static bool CanReach(const WorkerFactoryBase& family, GridVector cell) {
-        return family.TotalActiveWorkers() > 0 && family[0].IsClearPathToGridPosition(cell);
+    bool CanReach(GridVector cell) const {
+        return (_workers->TotalActiveWorkers() > 0 && (*_workers)[0].IsClearPathToGridPosition(cell)) ||
+               (_pets->IsPetWumbleActive() && _pets->MainPetWumbleInstance()->IsClearPathToGridPosition(cell));
     }
 
     FromLevel<WorkerFactory> _workers;
