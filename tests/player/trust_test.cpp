@@ -1,12 +1,19 @@
 // What a player relies on, whatever happens to the program and around it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/save/IPlayerDataService.h"
+#include "core/save/SaveFile.h"
+#include "engine/platform/options.h"
+#include "engine/storage/files.h"
+#include "level/workers/WorkerFactory.h"
 #include "outside/LocalBackend.h"
 #include "outside/OutsideFaults.h"
 #include "outside/ads/LocalAdMediation.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/notifications/LocalNotifications.h"
+#include "player/campaign.h"
 #include "player/monkey.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
@@ -42,6 +49,24 @@ void killWhilePaying(Driver& game, double afterSeconds) {
 struct LongKills : testing::TestWithParam<int> {};
 
 }  // namespace
+
+// Seven minutes of play, written by the game when it had one level and nothing around it.
+TEST(OldSave, LoadsAndPlaysOn) {
+    const auto bringSave = [](Scope& program) {
+        const std::string path = SaveFile::PathIn(program.get<ProgramOptions>().data);
+        if (!fileExists(path))
+            ASSERT_TRUE(writeFile(
+                path, *readFile(ContentFiles::folder() + "/../tests/core/save/data/from_the_first_quarry.dat")));
+    };
+    Driver game({.isNew = true, .date = DateTime::Of(2026, 12, 27), .prepare = bringSave});
+    game.expectError("none for building at position");  // its map has changed since
+    EXPECT_EQ(game.account().SaveVersion.SaveGameSource, "LocalSaveFile");
+    EXPECT_GT(game.service<WorkerFactory>().GetHighestActiveWorkerLevelIndex(), 1);
+    game.picture("loaded");
+    playLevel(game);
+    game.restart();
+    EXPECT_EQ(game.level(), 2);
+}
 
 // 1,000 in all.
 INSTANTIATE_TEST_SUITE_P(Levels, LongKills, testing::Values(2, 4, 6, 9, 12, 15, 22, 30),

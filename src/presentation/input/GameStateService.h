@@ -4,7 +4,6 @@
 #include "presentation/api/InputBlocks.h"
 
 class GameStateInteractionHolder;
-class ICrashReport;
 enum class FTUESectionId;
 
 // Knows whether the player is in the level or in a screen or popup over it, and which one that one interrupted. While
@@ -41,7 +40,6 @@ private:
     int _interactionCounter = 0;
     InputBlockerHolder _touchBlock;  // until the player is in the level
     Inject<Scope> _scope;
-    Inject<ICrashReport> _crashReport;
 };
 
 class GameStateInteractionHolder {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerService.h"
 #include "core/config/ConfigService.h"
@@ -15,7 +16,6 @@
 #include "events/api/ILTEService.h"
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
-#include "outside/Analytics.h"
 #include "outside/PurchaseAnalytics.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -67,7 +67,7 @@ bool IAPService::StoreAvailable() const { return _store->IsAvailable(); }
 Task<> IAPService::SetUpStore() {
     for (int attempt = 0; attempt < setUpAttempts; ++attempt) {
         if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
-        if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+        if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
         try {
             Task<> setUp = _store->SetUp(&*_iapSettings.IAPCatalogue, callback(&IAPService::TranslateTitle));
             co_await _sdkLauncher->InitialiseSDK("IAP Store", "n/a", std::move(setUp));
