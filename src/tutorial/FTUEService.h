@@ -29,7 +29,7 @@ public:
     void end() override;
     void Tick() override;
 
-    static inline PerGame<bool> FTUEEnabled = true;                                    // else nothing starts or is watched
+    static inline PerGame<bool> FTUEEnabled = true;  // else nothing starts or is watched
     static inline PerGame<std::optional<FTUESoftReminderId>> ShowingFTUESoftReminder;  // whose bubble is on the screen
 
     bool FTUEActive() const { return _section || _reminder; }

@@ -19,7 +19,8 @@ Task<> FTUESoftReminder::RunReminder() {
 FTUESoftReminder& FTUESoftReminderSettings::GetFTUESoftReminder(FTUESoftReminderId id) const {
     const auto found = _ftueSoftReminderIdToReminderAssetDict.find(id);
     if (found != _ftueSoftReminderIdToReminderAssetDict.end() && found->second) return *found->second;
-    throw Error("FTUESoftReminderSettings.GetFTUESoftReminder: Could not find FTUESoftReminder for ID: {}.", enumName(id));
+    throw Error("FTUESoftReminderSettings.GetFTUESoftReminder: Could not find FTUESoftReminder for ID: {}.",
+                enumName(id));
 }
 
 std::vector<FTUESoftReminder*> FTUESoftReminderSettings::AllReminders() const {

@@ -13,9 +13,9 @@
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/TollmarkPanelIds.h"
+#include "ui/api/IOverlayPanel.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
-#include "ui/api/IOverlayPanel.h"
 
 TollmarkUIPanelService::TollmarkUIPanelService()
     : UIPanelService(Inject<ConfigService>()->GetGlobalConfig<UIPanelSettings>()) {

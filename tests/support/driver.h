@@ -78,7 +78,7 @@ public:
 
     // Panels. A path may leave out its beginning: "Stay" finds "Popup/Stay", and prefers what is shown.
     bool shows(PanelID id) const;
-    PanelID topPanel() const;  // of those that are in the way
+    PanelID topPanel() const;                         // of those that are in the way
     UIPanel& waitFor(PanelID id, double limit = 30);  // until it is shown and at rest
     void waitUntilGone(PanelID id, double limit = 30);
     SceneObject& find(PanelID id, std::string_view path = "") const;

@@ -38,9 +38,9 @@ TEST(TutorialChain, MovesOnAndFallsBack) {
         const char *moves, *met;
         int timesMet;
     } cases[] = {
-        {"012a", "+++", 1},     {"a012", "---", 0},       {"a12!", "---", 0},       {"a12!0!", "+++", 1},
-        {"012a!!", "+++", 1},   {"012a0!", "---", 1},     {"012a1!", "+--", 1},     {"012a1!1!", "+++", 2},
-        {"01a!", "++-", 0},     {"012ad", "---", 1},      {"ad012!", "---", 0},     {"01a0a2!", "---", 0},
+        {"012a", "+++", 1},   {"a012", "---", 0},   {"a12!", "---", 0},   {"a12!0!", "+++", 1},
+        {"012a!!", "+++", 1}, {"012a0!", "---", 1}, {"012a1!", "+--", 1}, {"012a1!1!", "+++", 2},
+        {"01a!", "++-", 0},   {"012ad", "---", 1},  {"ad012!", "---", 0}, {"01a0a2!", "---", 0},
     };
     for (const auto& [moves, met, timesMet] : cases) {
         Game game;
@@ -68,10 +68,15 @@ TEST(TutorialConditions, CompareAsTheirFieldsSay) {
     Driver game({.level = 20});
     breakObstacles(game, 2);
     putOneToWork(game);
-    const double left = game.service<ObstacleFactory>().TryGetAtPosition(*game.service<WorkerFactory>()[0].TargetPos())->TimeTillDestroy()->TotalMinutes();
+    const double left = game.service<ObstacleFactory>()
+                            .TryGetAtPosition(*game.service<WorkerFactory>()[0].TargetPos())
+                            ->TimeTillDestroy()
+                            ->TotalMinutes();
     const auto between = [](double least, double most) {
-        return format(R"("_checkRemainingTime": true, "_comparisonTests": [{{"Comparator": "GreaterThan", "Minutes": {}}},
-                         {{"Comparator": "LessThan", "Minutes": {}}}])", least, most);
+        return format(
+            R"("_checkRemainingTime": true, "_comparisonTests": [{{"Comparator": "GreaterThan", "Minutes": {}}},
+                         {{"Comparator": "LessThan", "Minutes": {}}}])",
+            least, most);
     };
     const struct {
         std::string condition, fields;
@@ -96,12 +101,14 @@ TEST(TutorialConditions, CompareAsTheirFieldsSay) {
         {"NoObstaclesAreTargetedByWorkers", "", false},
         {"AllTimerAboveCertainTime", format(R"("_minsForAllToBeAbove": {})", int(left / 2)), true},
         {"AllTimerAboveCertainTime", format(R"("_minsForAllToBeAbove": {})", int(left + 1)), false},
-        {"CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining", format(R"("_minMinutesRemaining": {})", left * 2), false},
+        {"CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining", format(R"("_minMinutesRemaining": {})", left * 2),
+         false},
         {"HasCompletedGate", "", false},
         {"CanActivateABuilding", "", false},
         {"HasReachedConsumableLimit", "", false},
     };
-    for (const auto& [condition, fields, isMet] : cases) EXPECT_EQ(holds(condition, fields), isMet) << condition << fields;
+    for (const auto& [condition, fields, isMet] : cases)
+        EXPECT_EQ(holds(condition, fields), isMet) << condition << fields;
 }
 
 TEST(TutorialConditions, ACoolDownRunsFromTheLastTime) {
@@ -118,7 +125,9 @@ TEST(TutorialConditions, ACoolDownRunsFromTheLastTime) {
 
 TEST(TutorialTargets, ChooseAmongWorkersAndDareDiris) {
     Driver game({.level = 5});
-    const auto chosen = [](const std::string& target) { return madeFrom<FTUEMarkerTarget>("FTUETarget_" + target)->GetMarker(); };
+    const auto chosen = [](const std::string& target) {
+        return madeFrom<FTUEMarkerTarget>("FTUETarget_" + target)->GetMarker();
+    };
     EXPECT_FALSE(chosen("HighestLevelWorker"));
     EXPECT_FALSE(madeFrom<FTUETarget>("FTUETarget_ClosestApplicableObstacleToExit")->GetTargetObject());
     for (const int level : {2, 5, 5, 2}) addWorker(game, level);
@@ -140,6 +149,7 @@ TEST(TutorialTargets, APathThatLeadsNowhereSaysOnceWhereItEnds) {
     const Pupil pupil(game);
     const auto target = madeFrom<FTUETarget>("FTUETarget_UIButton", R"("_targetPath": "HUD/Main/Nothing/Button")");
     EXPECT_FALSE(target->GetTargetObject() || target->GetTargetObject());
-    EXPECT_PRED_FORMAT2(testing::IsSubstring, R"(breakdown "HUD/Main". The required object in this section ["Nothing"])", pupil.complaints);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring,
+                        R"(breakdown "HUD/Main". The required object in this section ["Nothing"])", pupil.complaints);
     EXPECT_EQ(std::ranges::count(pupil.complaints, '\n'), 1);
 }

@@ -3,6 +3,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
+#include "events/lte/event_player.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -11,6 +12,7 @@
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
@@ -23,8 +25,6 @@
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
 #include "ui/TollmarkPanelIds.h"
-#include "events/lte/event_player.h"
-#include "level/obstacles/MetaObstacleFactory.h"
 #include "ui/TollmarkUIPanelService.h"
 
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
@@ -52,7 +52,8 @@ void putOneToWork(Driver& game) {
 void breakObstacles(Driver& game, int count) {
     auto& obstacles = game.service<ObstacleFactory>();
     for (ObstacleInstance* obstacle : std::vector(obstacles.RemainingObstaclesByList())) {
-        if (obstacle->IsBasic() && !obstacle->IsAStructure() && count-- > 0) obstacle->ForceApplyDamage(obstacle->MaxHealth);
+        if (obstacle->IsBasic() && !obstacle->IsAStructure() && count-- > 0)
+            obstacle->ForceApplyDamage(obstacle->MaxHealth);
     }
     game.wait(0.5);
 }
@@ -117,7 +118,9 @@ void showOutfitCard(Driver& game) { publish(UIShowCardInfoPopupEvent{.CardID = o
 
 void digToFirst(Driver& game, ObstacleRewardTypes reward) {
     const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
-    const auto pays = [&](const ObstacleInstance* each) { return each->ObstacleLevelData.ObstacleRewardType == reward; };
+    const auto pays = [&](const ObstacleInstance* each) {
+        return each->ObstacleLevelData.ObstacleRewardType == reward;
+    };
     ObstacleInstance& found = **std::ranges::find_if(obstacles, pays);
     found.ForceApplyDamage(found.MaxHealth);
     game.wait(1);
@@ -149,65 +152,132 @@ void earnOutfit(Driver& game) {
 const std::vector<Lesson>& allLessons() {
     using namespace TollmarkPanelIds;
     static const std::vector<Lesson> all{
-        {.section = OnNewGameStart, .level = 1, .isLearnt = [](Driver& game) {
-             const auto& workers = game.service<WorkerFactory>();
-             return workers.TotalActiveWorkers() == 1 && workers[0].LevelIndex() == 1;
-         }},
-        {.section = OnObstacleDestroyedFirstTime, .level = 1, .prepare = [](Driver& game) { breakObstacles(game, 1); },
-         .isLearnt = [](Driver& game) {
-             return game.service<LevelCurrencyFactory>().Instances().empty() && game.service<WorkerFactory>().TotalActiveWorkers() == 1;
-         }},
-        {.section = UpgradeBaseBuilding, .level = 1, .prepare = [](Driver& game) { breakObstacles(game, 2); },
-         .isLearnt = [](Driver& game) { return game.service<IncomeGeneratorFactory>().StarterBuilding()->LevelIndex() > 0; }},
-        {.section = ActivateFirstFactory, .level = 1, .prepare = [](Driver& game) { digUpTo(game, bakery(game).IdPos().z + 1); },
+        {.section = OnNewGameStart,
+         .level = 1,
+         .isLearnt =
+             [](Driver& game) {
+                 const auto& workers = game.service<WorkerFactory>();
+                 return workers.TotalActiveWorkers() == 1 && workers[0].LevelIndex() == 1;
+             }},
+        {.section = OnObstacleDestroyedFirstTime,
+         .level = 1,
+         .prepare = [](Driver& game) { breakObstacles(game, 1); },
+         .isLearnt =
+             [](Driver& game) {
+                 return game.service<LevelCurrencyFactory>().Instances().empty() &&
+                        game.service<WorkerFactory>().TotalActiveWorkers() == 1;
+             }},
+        {.section = UpgradeBaseBuilding,
+         .level = 1,
+         .prepare = [](Driver& game) { breakObstacles(game, 2); },
+         .isLearnt =
+             [](Driver& game) { return game.service<IncomeGeneratorFactory>().StarterBuilding()->LevelIndex() > 0; }},
+        {.section = ActivateFirstFactory,
+         .level = 1,
+         .prepare = [](Driver& game) { digUpTo(game, bakery(game).IdPos().z + 1); },
          .isLearnt = [](Driver& game) { return bakery(game).IsGeneratingIncome(); }},
-        {.section = AutomateFirstFactory, .level = 1, .prepare = openBakery, .isLearnt = [](Driver& game) {
-             return bakery(game).GeneratorState() == IncomeGeneratorStates::Automated && game.shows(POPUP_CARD_INFO);
-         }, .unlocks = SystemUnlockingTypes::CardsScreen},
-        {.section = EndGateReadyToActivate, .level = 1, .prepare = standBeforeTheLastGate,
+        {.section = AutomateFirstFactory,
+         .level = 1,
+         .prepare = openBakery,
+         .isLearnt =
+             [](Driver& game) {
+                 return bakery(game).GeneratorState() == IncomeGeneratorStates::Automated &&
+                        game.shows(POPUP_CARD_INFO);
+             },
+         .unlocks = SystemUnlockingTypes::CardsScreen},
+        {.section = EndGateReadyToActivate,
+         .level = 1,
+         .prepare = standBeforeTheLastGate,
          .provoke = [](Driver& game) { digUpTo(game, 1000); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_ENDLEVEL_ACTIVATE); }},
         {.section = StoreTutorial, .level = 3, .isLearnt = [](Driver& game) { return game.shows(POPUP_MULTIREWARDS); }},
-        {.section = TimeSkipConsumableTutorial, .level = 20, .prepare = putOneToWork,
+        {.section = TimeSkipConsumableTutorial,
+         .level = 20,
+         .prepare = putOneToWork,
          .isLearnt = [](Driver& game) { return game.shows(POPUP_INVENTORY_USE) && skipsOf(game) >= 2; }},
-        {.section = ClearObstacleNow, .level = 20, .prepare = putOneToWork, .isLearnt = [](Driver& game) { return skipsOf(game) >= 1; }},
-        {.section = TimeSkipTutorial, .level = 5, .prepare = [](Driver& game) {
-             digUpTo(game, nextGate(game).z);
-             putToWork(game, addWorker(game), nextGate(game) + GridVector{2, 0});
-         }},
-        {.section = LuckyWheel, .level = 7, .isLearnt = [](Driver& game) { return game.service<WorkerFactory>().GetWorkforce().size() == 1; }},
-        {.section = DareDirisTutorial, .level = 5, .prepare = [](Driver& game) {
-             breakObstacles(game, 2);
-             putOneToWork(game);
-         }, .isLearnt = [](Driver& game) { return game.service<DareDirisFactory>().TotalActiveBombs() == 0; }},
-        {.section = Derizurodorus, .level = 12, .isLearnt = [](Driver& game) {
-             const auto& blossoms = game.service<DerizurodoruService>();
-             return blossoms.Count() == 1 && blossoms.TryGetRemainingTime(blossoms[0])->TotalMinutes() > 19;
-         }},
-        {.section = Derizurodoru_Moment, .level = 12, .provoke = [](Driver& game) {
-             game.service<DerizurodoruService>().TrySpawnBlossom({{1, 3}, TimeSpan::FromMinutes(20), {}});
-         }},
-        {.section = OnPetOutfitUnlocked, .level = 8, .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},
-        {.section = OnFirstPetOutfitEarned, .level = 20, .prepare = earnOutfit, .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},
+        {.section = ClearObstacleNow,
+         .level = 20,
+         .prepare = putOneToWork,
+         .isLearnt = [](Driver& game) { return skipsOf(game) >= 1; }},
+        {.section = TimeSkipTutorial,
+         .level = 5,
+         .prepare =
+             [](Driver& game) {
+                 digUpTo(game, nextGate(game).z);
+                 putToWork(game, addWorker(game), nextGate(game) + GridVector{2, 0});
+             }},
+        {.section = LuckyWheel,
+         .level = 7,
+         .isLearnt = [](Driver& game) { return game.service<WorkerFactory>().GetWorkforce().size() == 1; }},
+        {.section = DareDirisTutorial,
+         .level = 5,
+         .prepare =
+             [](Driver& game) {
+                 breakObstacles(game, 2);
+                 putOneToWork(game);
+             },
+         .isLearnt = [](Driver& game) { return game.service<DareDirisFactory>().TotalActiveBombs() == 0; }},
+        {.section = Derizurodorus,
+         .level = 12,
+         .isLearnt =
+             [](Driver& game) {
+                 const auto& blossoms = game.service<DerizurodoruService>();
+                 return blossoms.Count() == 1 && blossoms.TryGetRemainingTime(blossoms[0])->TotalMinutes() > 19;
+             }},
+        {.section = Derizurodoru_Moment,
+         .level = 12,
+         .provoke =
+             [](Driver& game) {
+                 game.service<DerizurodoruService>().TrySpawnBlossom({{1, 3}, TimeSpan::FromMinutes(20), {}});
+             }},
+        {.section = OnPetOutfitUnlocked,
+         .level = 8,
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},
+        {.section = OnFirstPetOutfitEarned,
+         .level = 20,
+         .prepare = earnOutfit,
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},
         {.section = FirstOpenedDizurCard, .level = 20, .provoke = showOutfitCard},
         {.section = SecondOpenedDizurCard, .level = 20, .prepare = findOutfitCard, .provoke = showOutfitCard},
-        {.section = IncomeBoostTutorial, .level = 4, .prepare = [](Driver& game) { breakObstacles(game, 2); },
+        {.section = IncomeBoostTutorial,
+         .level = 4,
+         .prepare = [](Driver& game) { breakObstacles(game, 2); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_ADWATCH_INCOMEBOOST); }},
-        {.section = UnlockVizeDozid, .level = 10, .isLearnt = [](Driver& game) { return game.sees(POPUP_VIZEDOZID, "Free"); }},
-        {.section = MagicChestObstacle, .level = 4, .prepare = [](Driver& game) { digToFirst(game, ObstacleRewardTypes::ChestMagicSmall); },
-         .isLearnt = [](Driver& game) { return game.shows(POPUP_SHOP_CHEST_PURCHASE); }, .unlocks = SystemUnlockingTypes::MagicStoreChest},
-        {.section = MagicObstacle, .level = 5, .prepare = digToABell,
-         .isLearnt = [](Driver& game) {
-             game.backToLevel();
-             return std::ranges::any_of(game.service<MetaObstacleFactory>().MetaObstacles(), &MetaObstacleInstance::IsRemoved);
-         }},
-        {.section = UnlockedLTE, .level = 6,
+        {.section = UnlockVizeDozid,
+         .level = 10,
+         .isLearnt = [](Driver& game) { return game.sees(POPUP_VIZEDOZID, "Free"); }},
+        {.section = MagicChestObstacle,
+         .level = 4,
+         .prepare = [](Driver& game) { digToFirst(game, ObstacleRewardTypes::ChestMagicSmall); },
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_SHOP_CHEST_PURCHASE); },
+         .unlocks = SystemUnlockingTypes::MagicStoreChest},
+        {.section = MagicObstacle,
+         .level = 5,
+         .prepare = digToABell,
+         .isLearnt =
+             [](Driver& game) {
+                 game.backToLevel();
+                 return std::ranges::any_of(game.service<MetaObstacleFactory>().MetaObstacles(),
+                                            &MetaObstacleInstance::IsRemoved);
+             }},
+        {.section = UnlockedLTE,
+         .level = 6,
          .isLearnt = [](Driver& game) { return game.service<TollmarkUIPanelService>().GetHudActivePanel() == LTE; }},
-        {.section = LTE_CottonCanopy_FirstTimeEntry, .level = 6, .prepare = enterEvent,
+        {.section = LTE_CottonCanopy_FirstTimeEntry,
+         .level = 6,
+         .prepare = enterEvent,
          .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
-        {.section = LTE_SugarfrostTundra_FirstTimeEntry, .level = 6, .prepare = enterEvent, .date = sorbetOpens + TimeSpan::FromHours(50)},
-        {.section = LTE_SweetScareFair_FirstTimeEntry, .level = 6, .prepare = enterEvent, .date = liquoriceOpens + TimeSpan::FromHours(50)},
-        {.section = LTE_Exit, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 3); },
+        {.section = LTE_SugarfrostTundra_FirstTimeEntry,
+         .level = 6,
+         .prepare = enterEvent,
+         .date = sorbetOpens + TimeSpan::FromHours(50)},
+        {.section = LTE_SweetScareFair_FirstTimeEntry,
+         .level = 6,
+         .prepare = enterEvent,
+         .date = liquoriceOpens + TimeSpan::FromHours(50)},
+        {.section = LTE_Exit,
+         .level = 6,
+         .prepare = [](Driver& game) { greetAndDig(game, 3); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
     };
     return all;

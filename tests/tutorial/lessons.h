@@ -30,8 +30,8 @@ const Lesson& lessonOf(FTUESectionId section);
 // Short cuts through a level.
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex = 0);  // in the base
 void putToWork(Driver& game, WorkerInstanceBase& worker, GridVector obstacle);
-void putOneToWork(Driver& game);  // a weak one, at what is in reach
+void putOneToWork(Driver& game);               // a weak one, at what is in reach
 void breakObstacles(Driver& game, int count);  // plain ones, the nearest first
 void digUpTo(Driver& game, int row);           // breaks all before it
-void passGates(Driver& game, int row);  // the same, and opens all buildings and gates there
-void fillTheGrid(Driver& game);  // with boxes
+void passGates(Driver& game, int row);         // the same, and opens all buildings and gates there
+void fillTheGrid(Driver& game);                // with boxes

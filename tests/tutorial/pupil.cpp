@@ -53,7 +53,8 @@ void Pupil::act() {
     const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
     if (!picturePrefix.empty() && step && step->Dialogue && _drawnStep != _step) {
         if (_game.time() - _stepBegan < (hand.PointsAt() ? 0.5 : 1.1)) return _game.frame();
-        if (hand.PointsAt() || dynamic_cast<const FTUEStep_WaitTapScreen*>(step)) _game.picture(picturePrefix + (_drawnStep = _step));
+        if (hand.PointsAt() || dynamic_cast<const FTUEStep_WaitTapScreen*>(step))
+            _game.picture(picturePrefix + (_drawnStep = _step));
     }
     if (!hand.PointsAt())
         _game.tapScreen(Screen::current().size() / 2);
@@ -67,7 +68,8 @@ void Pupil::act() {
 void Pupil::swipeLikeTheHand() {
     const FTUEHand& hand = overlayOf(_game).HandFTUE();
     const auto placeOf = [&](HandGesture gesture) {
-        while (hand.PointsAt() && hand.CurrentGesture() != gesture && hand.CurrentGesture() != HandGesture::Tap) _game.frame();
+        while (hand.PointsAt() && hand.CurrentGesture() != gesture && hand.CurrentGesture() != HandGesture::Tap)
+            _game.frame();
         return hand.CurrentGesture() == gesture ? hand.PointsAt() : std::nullopt;
     };
     const auto from = placeOf(HandGesture::TapFadeIn), to = placeOf(HandGesture::TapFadeOut);
@@ -76,7 +78,8 @@ void Pupil::swipeLikeTheHand() {
 
 void Pupil::playUntil(std::string_view what, const std::function<bool()>& isDone, double limit) {
     for (const double end = _game.time() + limit; !isDone(); act()) {
-        if (_game.time() > end) _game.fail(format("Played {} s in vain for {}. Now: {}\n{}", limit, what, _step, complaints));
+        if (_game.time() > end)
+            _game.fail(format("Played {} s in vain for {}. Now: {}\n{}", limit, what, _step, complaints));
     }
     watchStep();
 }

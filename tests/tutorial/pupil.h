@@ -34,7 +34,8 @@ private:
     PanelID _top;
     int _attempts = 0;
     LogListener _listener{[this](const LogEntry& entry) {
-        if (entry.level == LogLevel::Warning && std::string_view(entry.place.file).find("tutorial/") != std::string_view::npos)
+        if (entry.level == LogLevel::Warning &&
+            std::string_view(entry.place.file).find("tutorial/") != std::string_view::npos)
             complaints.append(entry.text) += "\n";
     }};
 };

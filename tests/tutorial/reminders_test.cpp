@@ -67,7 +67,8 @@ const Occasion occasions[] = {
     {Reminder::FreeChest, 4},
     {Reminder::FreeGems, 4},
     {Reminder::LuckyWheel, 7},
-    {Reminder::Consumables, 5, [](Driver& game) { game.service<InventoryService>().GrantItems(ElementId(41010), 100); }},
+    {Reminder::Consumables, 5,
+     [](Driver& game) { game.service<InventoryService>().GrantItems(ElementId(41010), 100); }},
     {Reminder::ClearObstacleNow, 20, putOneToWork},
     {Reminder::LTEGateTimeSkip, 6,
      [](Driver& game) {
@@ -93,7 +94,8 @@ TEST_P(TutorialReminder, PointsAtItsThingAndGoesWithATouch) {
     game.picture("reminder_" + enumName(reminder));
     if (overlayOf(game).TooltipFTUE().IsSeen()) {
         const Rectangle& bubble = *game.find(TollmarkPanelIds::FTUE_DARKENATOR, "Bubble").rectangle();
-        for (const int corner : {0, 2}) EXPECT_TRUE(Screen::current().area().contains(bubble.toScreen(bubble.rect().corner(corner))));
+        for (const int corner : {0, 2})
+            EXPECT_TRUE(Screen::current().area().contains(bubble.toScreen(bubble.rect().corner(corner))));
     } else {
         EXPECT_TRUE(overlayOf(game).HandFTUE().PointsAt());
     }

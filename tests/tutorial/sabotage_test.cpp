@@ -99,11 +99,13 @@ TEST_P(LongTutorialSabotage, NeverLocksThePlayerOut) {
     std::vector<bool> hasTargets;
     {
         Driver game;
-        for (const auto& step : sectionOf(game, GetParam()).Steps) hasTargets.push_back(step->TargetsHandler.FirstTarget());
+        for (const auto& step : sectionOf(game, GetParam()).Steps)
+            hasTargets.push_back(step->TargetsHandler.FirstTarget());
     }
     for (int step = 0; step < int(hasTargets.size()); ++step) {
         for (const Sabotage& sabotage : sabotages) {
-            if (!sabotage.needsTargets || hasTargets[size_t(step)]) EXPECT_NO_THROW(playSabotaged(GetParam(), step, sabotage));
+            if (!sabotage.needsTargets || hasTargets[size_t(step)])
+                EXPECT_NO_THROW(playSabotaged(GetParam(), step, sabotage));
         }
     }
 }

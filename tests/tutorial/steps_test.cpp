@@ -27,9 +27,10 @@ namespace Ids = TollmarkPanelIds;
 // A game whose first section has these steps.
 struct Scripted : Driver {
     explicit Scripted(const std::string& steps, int level = 5)
-        : Driver({.level = level,
-                  .content = {{"tutorial/sections/beginning/OnNewGameStart.json",
-                               R"({"type": "FTUESection", "SectionId": "OnNewGameStart", "Steps": [)" + steps + "]}"}}}) {}
+        : Driver(
+              {.level = level,
+               .content = {{"tutorial/sections/beginning/OnNewGameStart.json",
+                            R"({"type": "FTUESection", "SectionId": "OnNewGameStart", "Steps": [)" + steps + "]}"}}}) {}
     void begin() {
         FTUEService::FTUEEnabled = true;
         publish(RequestFTUEStartEvent{FTUESectionId::OnNewGameStart});
@@ -43,12 +44,13 @@ struct Scripted : Driver {
 };
 
 std::string stepAt(std::string_view step, std::string_view targets, std::string_view more = "") {
-    return format(R"({{"type": "FTUEStep_{}", "TargetsHandler": {{"_darkenatorType": "Normal", "Targets": [{}] {}}}}})", step,
-                  targets, more);
+    return format(R"({{"type": "FTUEStep_{}", "TargetsHandler": {{"_darkenatorType": "Normal", "Targets": [{}] {}}}}})",
+                  step, targets, more);
 }
 const std::string settingsButton = R"({"type": "FTUETarget_UIButton", "_targetPath": "HUD/Main/Settings"})";
 const std::string twoWorkers = R"({"type": "FTUETarget_LowestLevelWorker"}, {"type": "FTUETarget_HighestLevelWorker"})";
-const std::string clickSettings = stepAt("WaitClickButton", settingsButton), mergeTwo = stepAt("MergeWorkers", twoWorkers);
+const std::string clickSettings = stepAt("WaitClickButton", settingsButton),
+                  mergeTwo = stepAt("MergeWorkers", twoWorkers);
 
 void addPair(Driver& game) {
     addWorker(game, 1);
@@ -67,18 +69,28 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
         const char* reason;
         double seconds = 3;
     } cases[] = {
-        {clickSettings, nullptr, [](Driver& game) { game.find(Ids::HUD, "Settings").get<Button>()->setInteractable(false); }, "is disabled"},
-        {clickSettings, nullptr, [](Driver& game) { game.find(Ids::HUD, "Settings").rectangle()->setAnchoredPosition({900, 0}); }, "off the screen"},
-        {clickSettings, nullptr, [](Driver& game) { game.find(Ids::HUD, "Settings").setActive(false); }, "is turned off", 1},
-        {clickSettings, nullptr, [](Driver& game) { game.service<UIPanelService>().Show(Ids::POPUP_CREDITS); }, "a popup has come up"},
+        {clickSettings, nullptr,
+         [](Driver& game) { game.find(Ids::HUD, "Settings").get<Button>()->setInteractable(false); }, "is disabled"},
+        {clickSettings, nullptr,
+         [](Driver& game) { game.find(Ids::HUD, "Settings").rectangle()->setAnchoredPosition({900, 0}); },
+         "off the screen"},
+        {clickSettings, nullptr, [](Driver& game) { game.find(Ids::HUD, "Settings").setActive(false); },
+         "is turned off", 1},
+        {clickSettings, nullptr, [](Driver& game) { game.service<UIPanelService>().Show(Ids::POPUP_CREDITS); },
+         "a popup has come up"},
         {R"({"type": "FTUEStep_WaitClickButton", "_temporarilyCopyOntoDarkenator": false,
-             "TargetsHandler": {"_darkenatorType": "Normal", "Targets": [)" + settingsButton + "]}}", nullptr, nullptr, "is covered"},
+             "TargetsHandler": {"_darkenatorType": "Normal", "Targets": [)" +
+             settingsButton + "]}}",
+         nullptr, nullptr, "is covered"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 0); }, nullptr, "has no partner"},
         {mergeTwo, addPair, [](Driver&) { publish(MoveCameraToPosEvent{.Pos = {0, 30}}); }, "out of view"},
         {stepAt("GetDareDiriToTargetObstacle", R"({"type": "FTUETarget_LowestLevelDareDiri"})"),
-         [](Driver& game) { game.service<DareDirisFactory>().CreateDareDiriInstance(0, RewardBoxTypes::None, {3, -1}, {}); },
+         [](Driver& game) {
+             game.service<DareDirisFactory>().CreateDareDiriInstance(0, RewardBoxTypes::None, {3, -1}, {});
+         },
          [](Driver& game) { digUpTo(game, 8); }, "no obstacle is in reach", 2},
-        {stepAt("WaitUntilPlayerCollectsMagicChestReward", R"({"type": "FTUETarget_LevelMagicChestReward"})"), nullptr, nullptr, "is gone"},
+        {stepAt("WaitUntilPlayerCollectsMagicChestReward", R"({"type": "FTUETarget_LevelMagicChestReward"})"), nullptr,
+         nullptr, "is gone"},
         {stepAt("SpawnBox", ""), fillTheGrid, nullptr, "a free cell has not come", 10},
         {stepAt("ScrollCameraToEvilWumble", ""), nullptr, nullptr, "has not come", 10},
     };
@@ -142,10 +154,12 @@ TEST(TutorialSteps, ATargetThatWasScrolledAwayIsBroughtBack) {
 }
 
 TEST(TutorialSteps, PointersAndHolesWaitForTheirTarget) {
-    Scripted game(stepAt("WaitTapScreen", R"({"type": "FTUETarget_HighestLevelWorker"})", R"(, "_arrowPositions": ["AboveDarkenatorTarget"])"));
+    Scripted game(stepAt("WaitTapScreen", R"({"type": "FTUETarget_HighestLevelWorker"})",
+                         R"(, "_arrowPositions": ["AboveDarkenatorTarget"])"));
     game.begin();
     const FTUEShade& shade = *game.find(Ids::FTUE_DARKENATOR).getBelow<FTUEShade>();
-    EXPECT_FALSE(overlayOf(game).HandFTUE().PointsAt() || overlayOf(game).ArrowFTUE().PointsAt() || !shade.Holes().empty());
+    EXPECT_FALSE(overlayOf(game).HandFTUE().PointsAt() || overlayOf(game).ArrowFTUE().PointsAt() ||
+                 !shade.Holes().empty());
     addWorker(game);
     game.wait(0.5);
     const Vec2 worker = overlayOf(game).HandFTUE().PointsAt().value();
@@ -155,8 +169,9 @@ TEST(TutorialSteps, PointersAndHolesWaitForTheirTarget) {
 }
 
 TEST(TutorialSteps, TheHandAndTheArrowVisitSeveralTargetsInTurn) {
-    Scripted game(stepAt("WaitTapScreen", settingsButton + R"(, {"type": "FTUETarget_UIButton", "_targetPath": "HUD/Tabs/Shop"})",
-                         R"(, "_multipleTargetsRenderType": "AlternateBetweenTargets", "_arrowPositions": ["BelowDarkenatorTarget"])"));
+    Scripted game(stepAt(
+        "WaitTapScreen", settingsButton + R"(, {"type": "FTUETarget_UIButton", "_targetPath": "HUD/Tabs/Shop"})",
+        R"(, "_multipleTargetsRenderType": "AlternateBetweenTargets", "_arrowPositions": ["BelowDarkenatorTarget"])"));
     game.begin();
     const Vec2 first = middleOfHud(game, "Settings"), second = middleOfHud(game, "Tabs/Shop");
     const struct {
@@ -173,7 +188,8 @@ TEST(TutorialSteps, TheHandAndTheArrowVisitSeveralTargetsInTurn) {
 TEST(TutorialSteps, GoldIsToppedUpToOneMoreThanThePrice) {
     Scripted game(R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem", "_amountToGrantDirectly": 10},
                      {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"},
-                     {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"})", 1);
+                     {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"})",
+                  1);
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.begin();
     game.secondsToItsEnd();
@@ -189,8 +205,9 @@ TEST(TutorialSteps, OneThatFailsIsLoggedAndReportedAndTheNextOneRuns) {
     publish(RequestFTUECancelEvent());
     std::string told;
     for (const auto& [report] : reports) told += format("{} {} {}; ", report.seq, report.step, report.status);
-    EXPECT_EQ(told, "1 SpawnDerizurodoru STARTED; 1 SpawnDerizurodoru COMPLETED; "
-                    "2 WaitSeconds - Wait 30(s) STARTED; 2 WaitSeconds - Wait 30(s) COMPLETED; ");
+    EXPECT_EQ(told,
+              "1 SpawnDerizurodoru STARTED; 1 SpawnDerizurodoru COMPLETED; "
+              "2 WaitSeconds - Wait 30(s) STARTED; 2 WaitSeconds - Wait 30(s) COMPLETED; ");
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
 }
 
@@ -207,7 +224,8 @@ TEST(TutorialSteps, ASectionThatIsCutShortLetsGatesBreakAgain) {
 }
 
 TEST(TutorialSteps, AClosedWindowKeepsAGiftAndDoesNotPayItAgain) {
-    Scripted game(R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem"}, {"type": "FTUEStep_WaitTapScreen"})");
+    Scripted game(
+        R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem"}, {"type": "FTUEStep_WaitTapScreen"})");
     game.begin();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.restart();

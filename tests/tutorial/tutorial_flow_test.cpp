@@ -9,10 +9,13 @@
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
 
-static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGUE, .player = {.isNew = true, .isGuided = true}});
+static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGUE,
+                                         .player = {.isNew = true, .isGuided = true}});
 static const GallerySample guideMerge({.panel = TollmarkPanelIds::FTUE_DARKENATOR,
                                        .player = {.isNew = true, .isGuided = true},
-                                       .show = [](Driver& game) { Pupil(game).playUpTo(FTUESectionId::OnNewGameStart, 13); }});
+                                       .show = [](Driver& game) {
+                                           Pupil(game).playUpTo(FTUESectionId::OnNewGameStart, 13);
+                                       }});
 
 TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
     Driver game({.isNew = true, .isGuided = true});
@@ -67,5 +70,4 @@ TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
         EXPECT_TRUE(!lesson.isLearnt || lesson.isLearnt(game));
     }
 }
-INSTANTIATE_TEST_SUITE_P(, TutorialSection, testing::ValuesIn(allLessons()),
-                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, TutorialSection, testing::ValuesIn(allLessons()), testing::PrintToStringParamName());

@@ -22,7 +22,7 @@ public:
     Event<bool> OnCameraUpdated;
 
     static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
-    float GetCameraPos() const;  // along the rows
+    float GetCameraPos() const;               // along the rows
 
 protected:
     void Awake() override;

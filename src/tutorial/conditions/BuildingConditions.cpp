@@ -29,7 +29,8 @@ private:
     FromLevel<IncomeGeneratorFactory> _buildings;
 };
 
-class FTUECondition_CanActivateABuilding : public AnyBuilding<IncomeGeneratorActivatableEvent, IncomeGeneratorUnlockedEvent> {
+class FTUECondition_CanActivateABuilding
+    : public AnyBuilding<IncomeGeneratorActivatableEvent, IncomeGeneratorUnlockedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {
         return building.GeneratorState() == IncomeGeneratorStates::Available &&

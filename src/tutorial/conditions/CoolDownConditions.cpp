@@ -19,7 +19,8 @@ protected:
     std::string Failure() override {
         const auto left = TimeLeft();
         if (!left) return "Failed: ";
-        const std::string hours = left->Days() ? format("{}:{}", left->Days(), left->Hours()) : format("{}", left->Hours());
+        const std::string hours =
+            left->Days() ? format("{}:{}", left->Days(), left->Hours()) : format("{}", left->Hours());
         return format("Need to wait X time after {}: {}:{:02}:{:02}", _since, hours, left->Minutes(), left->Seconds());
     }
 
@@ -28,7 +29,8 @@ protected:
 private:
     std::optional<TimeSpan> TimeLeft() const {
         const SaveData* save = _playerDataService->GetSaveData();
-        const Stamp last = save ? LastTime(*save->PlayerAccountData->MainCampaignData->FTUESoftReminderSaveData) : Stamp();
+        const Stamp last =
+            save ? LastTime(*save->PlayerAccountData->MainCampaignData->FTUESoftReminderSaveData) : Stamp();
         if (!last) return {};
         return TimeSpan{*last} + TimeSpan::FromHours(_hours) - TimeSpan{_timeService->NowTicks()};
     }
@@ -63,7 +65,8 @@ struct FTUECondition_HasNotUpgradedCardInXHours : CoolDown {
     FTUECondition_HasNotUpgradedCardInXHours() : CoolDown(&Stamps::LastCardUpgradeTime, 24, "the last card upgrade") {}
 };
 struct FTUECondition_HasNotUsedAConsumableInXHours : CoolDown {
-    FTUECondition_HasNotUsedAConsumableInXHours() : CoolDown(&Stamps::LastUsedConsumableTime, 120, "using a consumable") {}
+    FTUECondition_HasNotUsedAConsumableInXHours()
+        : CoolDown(&Stamps::LastUsedConsumableTime, 120, "using a consumable") {}
 };
 struct FTUECondition_HasNotUsedClearObstacleNowPopupInXHours : CoolDown {
     FTUECondition_HasNotUsedClearObstacleNowPopupInXHours()

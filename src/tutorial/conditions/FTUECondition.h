@@ -12,8 +12,8 @@ class FTUEConditionalExecutable;
 // it finds their services with FromLevel. A new kind derives from CheckedOn or CheckedPerTick.
 class FTUECondition : public Living {
 public:
-    virtual bool HaveConditionsBeenMet() = 0;            // now
-    bool ConditionsMet() const { return _conditionsMet; }  // as its chain was told last
+    virtual bool HaveConditionsBeenMet() = 0;                                        // now
+    bool ConditionsMet() const { return _conditionsMet; }                            // as its chain was told last
     std::string ConditionStatus() { return _conditionsMet ? "Passed" : Failure(); }  // for testers
 
     // For its chain.

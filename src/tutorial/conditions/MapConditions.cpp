@@ -9,6 +9,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateFactory.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "presentation/api/CameraMessages.h"
@@ -16,7 +17,6 @@
 #include "tutorial/conditions/FTUECondition.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
 #include "tutorial/targets/LevelChoices.h"
-#include "level/obstacles/MetaObstacleFactory.h"
 
 namespace {
 // In this level, also before the last start.
@@ -29,7 +29,7 @@ protected:
     std::string Failure() override { return format("Failed: Need to clear {} obstacle(s)", _requiredDestroyCount); }
 
     int _requiredDestroyCount = 1;
-    int _validObstacleTargetTypes = -1;  // a bit for each of ObstacleRewardTypes
+    int _validObstacleTargetTypes = -1;                    // a bit for each of ObstacleRewardTypes
     DerizurodoruSettings::Range _validOccupyingPositions;  // how many cells it covers; 0 to 0: any number
 
 private:
@@ -69,7 +69,8 @@ class FTUECondition_CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining : publi
 protected:
     bool HaveConditionsBeenMet() override { return FindSlowObstacle(*_obstacles, _minMinutesRemaining); }
     std::string Failure() override {
-        return format("Failed: No obstacle with at least {:g} minutes remaining is being worked on", _minMinutesRemaining);
+        return format("Failed: No obstacle with at least {:g} minutes remaining is being worked on",
+                      _minMinutesRemaining);
     }
 
     float _minMinutesRemaining = 5;
@@ -124,13 +125,16 @@ protected:
 class FTUECondition_DerizurodoruSpawnValid : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _blossoms->IsEnabled() && _spawnProfile->TryGetSpawn(); }
-    std::string Failure() override { return format("Failed: Invalid spawn location defined in '{}'", _spawnProfile.name()); }
+    std::string Failure() override {
+        return format("Failed: Invalid spawn location defined in '{}'", _spawnProfile.name());
+    }
 
     Asset<FTUE_DerizurodoruSpawnProfile> _spawnProfile;
     FromLevel<DerizurodoruService> _blossoms;
 };
 
-class FTUECondition_MagicObstacleAccessible : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
+class FTUECondition_MagicObstacleAccessible
+    : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _magicObstacles->AnyObstacleAccessible(); }
     std::string Failure() override { return "Failed: Target currency does not exist on map"; }
@@ -139,7 +143,8 @@ protected:
 };
 }  // namespace
 
-CONTENT(FTUECondition_WhenObstaclesDestroyed, _requiredDestroyCount, _validObstacleTargetTypes, _validOccupyingPositions)
+CONTENT(FTUECondition_WhenObstaclesDestroyed, _requiredDestroyCount, _validObstacleTargetTypes,
+        _validOccupyingPositions)
 CONTENT(FTUECondition_AllTimerAboveCertainTime, _minsForAllToBeAbove)
 CONTENT(FTUECondition_CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining, _minMinutesRemaining)
 CONTENT(FTUECondition_HasCompletedGate)

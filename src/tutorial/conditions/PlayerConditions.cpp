@@ -41,7 +41,8 @@ protected:
                 default: return "not equal to";
             }
         };
-        return format("Failed: Current level is {} the required level: Current - {} Required - {}", fault(), Stage(), Trigger());
+        return format("Failed: Current level is {} the required level: Current - {} Required - {}", fault(), Stage(),
+                      Trigger());
     }
 
     StageCheckType _stageCheckType = StageCheckType::GreaterThanOrEqualTo;
@@ -66,7 +67,8 @@ protected:
     virtual bool Waits() const = 0;
     bool HaveConditionsBeenMet() override { return _unlocks->CheckIsUnlocked(_system) && Waits(); }
     std::string Failure() override {
-        return _unlocks->CheckIsUnlocked(_system) ? format("Failed: {}", _nothing) : format("Failed: {} is not unlocked", _name);
+        return _unlocks->CheckIsUnlocked(_system) ? format("Failed: {}", _nothing)
+                                                  : format("Failed: {} is not unlocked", _name);
     }
 
 private:
@@ -76,7 +78,8 @@ private:
 };
 
 struct FTUECondition_CanClaimFreeChest : SomethingWaits<CheckedPerTick<>> {
-    FTUECondition_CanClaimFreeChest() : SomethingWaits(SystemUnlockingTypes::Store, "Store", "No Free Chest Available") {}
+    FTUECondition_CanClaimFreeChest()
+        : SomethingWaits(SystemUnlockingTypes::Store, "Store", "No Free Chest Available") {}
     bool Waits() const override { return _freeChests->GetFreeChestAmount() > 0; }
 
     FromLevel<FreeChestFactory> _freeChests;
@@ -126,7 +129,8 @@ protected:
     FromLevel<IActiveCatalogProvider> _catalog;
 };
 
-class FTUECondition_HasMoreThanOneOutfitUnlocked : public CheckedOn<CheckFTUEEvent, LevelLoadedEvent, CurrencyUpdatedEvent> {
+class FTUECondition_HasMoreThanOneOutfitUnlocked
+    : public CheckedOn<CheckFTUEEvent, LevelLoadedEvent, CurrencyUpdatedEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _outfits->Initialized() && _outfits->TotalOutfitsOwned() > 1; }
     std::string Failure() override { return "Failed: Requires at least 2 or more pet outfit unlocked"; }

@@ -93,7 +93,8 @@ protected:
 
 private:
     double SecondsLeft() const {
-        return _ftueService->LastOtherReminderTime(_tooltipId) + _postSoftReminderSecondsBuffer - Game::current().time();
+        return _ftueService->LastOtherReminderTime(_tooltipId) + _postSoftReminderSecondsBuffer -
+               Game::current().time();
     }
 
     FromLevel<FTUEService> _ftueService;

@@ -33,7 +33,9 @@ protected:
 
 class FTUECondition_CanSpawnBox : public CheckedOn<SpawnBoxEvent, BoxTappedEvent, WorkerMovedFromUserInputEvent> {
 protected:
-    bool HaveConditionsBeenMet() override { return _grid->TryGetAvailableSpawnLocation({}, _ignoreBoxLimit).has_value(); }
+    bool HaveConditionsBeenMet() override {
+        return _grid->TryGetAvailableSpawnLocation({}, _ignoreBoxLimit).has_value();
+    }
     std::string Failure() override { return "Failed: Target box cannot be spawned"; }
 
     bool _ignoreBoxLimit = false;
@@ -60,7 +62,8 @@ protected:
         const auto passes = [&](const ComparisonTests& test) {
             return Compare(*left, test.Comparator, TimeSpan::FromMinutes(test.Minutes));
         };
-        return _allTestTrue ? std::ranges::all_of(_comparisonTests, passes) : std::ranges::any_of(_comparisonTests, passes);
+        return _allTestTrue ? std::ranges::all_of(_comparisonTests, passes)
+                            : std::ranges::any_of(_comparisonTests, passes);
     }
     bool HaveConditionsBeenMet() override {
         for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {

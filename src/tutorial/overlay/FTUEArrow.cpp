@@ -38,14 +38,16 @@ void FTUEArrow::ShowOnTarget(FTUEPlace place, Vec2 offset, ArrowPosition positio
     Place(std::move(place), offset, position);
 }
 
-void FTUEArrow::ShowPressGestureAcrossMultipleTargets(std::vector<FTUEPlace> places, std::vector<ArrowPosition> positions,
-                                                      std::vector<Vec2> offsets, float secondsBetween) {
+void FTUEArrow::ShowPressGestureAcrossMultipleTargets(std::vector<FTUEPlace> places,
+                                                      std::vector<ArrowPosition> positions, std::vector<Vec2> offsets,
+                                                      float secondsBetween) {
     Hide();
-    if (!places.empty()) _gesture = PressInTurn(std::move(places), std::move(positions), std::move(offsets), secondsBetween);
+    if (!places.empty())
+        _gesture = PressInTurn(std::move(places), std::move(positions), std::move(offsets), secondsBetween);
 }
 
-Task<> FTUEArrow::PressInTurn(std::vector<FTUEPlace> places, std::vector<ArrowPosition> positions, std::vector<Vec2> offsets,
-                              float secondsBetween) {
+Task<> FTUEArrow::PressInTurn(std::vector<FTUEPlace> places, std::vector<ArrowPosition> positions,
+                              std::vector<Vec2> offsets, float secondsBetween) {
     for (size_t i = 0;; i = (i + 1) % places.size()) {
         Place(places[i], ItemOr(offsets, i), ItemOr(positions, i, ArrowPosition::AboveDarkenatorTarget));
         co_await seconds(secondsBetween);

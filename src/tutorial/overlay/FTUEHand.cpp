@@ -45,7 +45,8 @@ void FTUEHand::ShowOnTarget(FTUEPlace place, Vec2 offset, float rotation, HandGe
 void FTUEHand::ShowTapGestureAcrossMultipleTargets(std::vector<FTUEPlace> places, std::vector<HandGesture> gestures,
                                                    std::vector<Vec2> offsets, float rotation, float secondsBetween) {
     Begin(rotation);
-    if (!places.empty()) _gesture = TapInTurn(std::move(places), std::move(gestures), std::move(offsets), secondsBetween);
+    if (!places.empty())
+        _gesture = TapInTurn(std::move(places), std::move(gestures), std::move(offsets), secondsBetween);
 }
 
 Task<> FTUEHand::TapInTurn(std::vector<FTUEPlace> places, std::vector<HandGesture> gestures, std::vector<Vec2> offsets,

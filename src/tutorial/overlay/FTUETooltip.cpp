@@ -13,8 +13,8 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "tutorial/FTUEService.h"
 
-CONTENT(FTUETooltip, _body, _tooltipOffsetRT, _tooltipStemRT, _tooltipText, _secondsDelayBeforeShowingAfterPreviousTooltip,
-        _minimumSecondsShowTime, _safeMargin)
+CONTENT(FTUETooltip, _body, _tooltipOffsetRT, _tooltipStemRT, _tooltipText,
+        _secondsDelayBeforeShowingAfterPreviousTooltip, _minimumSecondsShowTime, _safeMargin)
 
 double FTUETooltip::SecondsSinceShown() const {
     return _timeSinceLastTooltip ? TicksToSeconds(_timeService->NowTicks() - *_timeSinceLastTooltip) : INFINITY;
@@ -24,8 +24,8 @@ void FTUETooltip::ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offs
     Hide();
     if (side == TooltipPosition::None) return;
     if (SecondsSinceShown() < _secondsDelayBeforeShowingAfterPreviousTooltip) {
-        return logInfo("Not showing tooltip yet. Now: {}, Last: {}, Delay: {:g} seconds", _timeService->Now().ToIsoText(),
-                       DateTime(*_timeSinceLastTooltip, DateTimeKind::Utc).ToIsoText(),
+        return logInfo("Not showing tooltip yet. Now: {}, Last: {}, Delay: {:g} seconds",
+                       _timeService->Now().ToIsoText(), DateTime(*_timeSinceLastTooltip, DateTimeKind::Utc).ToIsoText(),
                        _secondsDelayBeforeShowingAfterPreviousTooltip);
     }
     _place = std::move(place);
@@ -62,14 +62,16 @@ void FTUETooltip::Stamp() {
     FTUEService::ShowingFTUESoftReminder = _id;
     _timeSinceLastTooltip = _timeService->NowTicks();
     if (const SaveData* save = _playerDataService->GetSaveData())
-        save->PlayerAccountData->MainCampaignData->FTUESoftReminderSaveData->TooltipShowTimes[_id] = _timeSinceLastTooltip;
+        save->PlayerAccountData->MainCampaignData->FTUESoftReminderSaveData->TooltipShowTimes[_id] =
+            _timeSinceLastTooltip;
 }
 
 void FTUETooltip::PlaceAt(Vec2 point) {
     object().setPosition({point.x, point.y, 0});
     _tooltipOffsetRT->layOut();
     const bool isUpright = _side == TooltipPosition::Above || _side == TooltipPosition::Below;
-    Vec2 away = (isUpright ? Vec2{0, 1} : Vec2{1, 0}) * (_side == TooltipPosition::Above || _side == TooltipPosition::Right ? 1.f : -1.f);
+    Vec2 away = (isUpright ? Vec2{0, 1} : Vec2{1, 0}) *
+                (_side == TooltipPosition::Above || _side == TooltipPosition::Right ? 1.f : -1.f);
     const Vec2 reach = _offset + _tooltipOffsetRT->size() / 2;
     if (dot(ShiftIntoSafeArea(away * reach), away) < 0) away = -away;  // it would be pushed onto its place
     _tooltipOffsetRT->setAnchoredPosition(away * reach + ShiftIntoSafeArea(away * reach));

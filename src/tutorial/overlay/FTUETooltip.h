@@ -22,7 +22,7 @@ protected:
     void LateUpdate() override;
     void OnDisable() override { Hide(); }
 
-    Ref<SceneObject> _body;          // around the next two
+    Ref<SceneObject> _body;           // around the next two
     Ref<Rectangle> _tooltipOffsetRT;  // the bubble
     Ref<Rectangle> _tooltipStemRT;    // points down as it is drawn
     Ref<UILocLabelTextMesh> _tooltipText;

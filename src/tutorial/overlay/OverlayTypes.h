@@ -16,7 +16,8 @@ ENUM(HandGesture, None, Tap, SwipeNoFade, TapFadeIn, TapFadeOut)  // as animator
 ENUM(ArrowPosition, None, AboveDarkenatorTarget, BelowDarkenatorTarget)
 ENUM(TooltipPosition, None, Above, Below, Left, Right)
 
-// A point of the screen, in pixels, that the hand, the arrow or the bubble follows. They are hidden while there is none.
+// A point of the screen, in pixels, that the hand, the arrow or the bubble follows. They are hidden while there is
+// none.
 class FTUEPlace {
 public:
     FTUEPlace() = default;

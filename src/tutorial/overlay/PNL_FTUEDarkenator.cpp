@@ -58,7 +58,8 @@ void PNL_FTUEDarkenator::FollowWorldRects(std::vector<MovingRect> rects) {
     _holeOpening.stop();
     _holeScale = {};
     if (!_followed.empty())
-        _holeOpening = tween(*this, _opening, Vec2(), Vec2{1, 1} + _darkenatorWorldRectBuffer, [this](Vec2 now) { _holeScale = now; });
+        _holeOpening = tween(*this, _opening, Vec2(), Vec2{1, 1} + _darkenatorWorldRectBuffer,
+                             [this](Vec2 now) { _holeScale = now; });
 }
 
 void PNL_FTUEDarkenator::FocusWorldRects(std::span<const Rect> rects, DarkenatorType type) {
@@ -69,7 +70,8 @@ void PNL_FTUEDarkenator::FocusWorldRects(std::span<const Rect> rects, Darkenator
 }
 
 static Rect PixelsOfElement(const Rectangle& element, bool withChildren) {
-    const Vec2 low = element.toScreen(element.rect().corner(0)), size = element.toScreen(element.rect().corner(2)) - low;
+    const Vec2 low = element.toScreen(element.rect().corner(0)),
+               size = element.toScreen(element.rect().corner(2)) - low;
     Rect area{low.x, low.y, size.x, size.y};
     if (!withChildren) return area;
     for (const SceneObject* child : element.object().children()) {

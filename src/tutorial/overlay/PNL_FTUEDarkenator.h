@@ -17,7 +17,8 @@ class FTUETooltip;
 class IgnoreFTUEEncapsulation : public Component {};
 
 // Lies over the game during the tutorial: a shade with holes, the hand, the arrow and the bubble. It keeps the finger
-// from all of the interface, holes or not, so a step lifts above it what is to be pressed. The level is not its concern.
+// from all of the interface, holes or not, so a step lifts above it what is to be pressed. The level is not its
+// concern.
 class PNL_FTUEDarkenator : public UIPanel, public IOverlayPanel {
 public:
     static PNL_FTUEDarkenator& Of(UIPanelService& panels);  // throws when there is none

@@ -6,11 +6,12 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/audio/OneShot.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
-#include "presentation/audio/OneShot.h"
 
-CONTENT(PNL_FTUE_Dialogue, BASE(UIPanel), _dialogueBox, _text, _darkenator, _tapToGoOn, _voice, _hideAnimDurationSecs, _guideHeight, _clearance, _margin)
+CONTENT(PNL_FTUE_Dialogue, BASE(UIPanel), _dialogueBox, _text, _darkenator, _tapToGoOn, _voice, _hideAnimDurationSecs,
+        _guideHeight, _clearance, _margin)
 
 void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 position, bool showDarkenator) {
     auto* panel = dynamic_cast<PNL_FTUE_Dialogue*>(panels.LoadPanel(TollmarkPanelIds::FTUE_DIALOGUE));
@@ -47,7 +48,8 @@ void PNL_FTUE_Dialogue::KeepClearOf(const Rect& area) {
     const float below = screen.toLocal(area.corner(0)).y - _clearance - half - _guideHeight;
     if (_wantedHeight >= above || _wantedHeight <= below) return;
     const float lackAbove = above + half + _guideHeight - room, lackBelow = -room - (below - half);
-    const bool goesUp = lackAbove <= 0 && lackBelow <= 0 ? above - _wantedHeight < _wantedHeight - below : lackAbove < lackBelow;
+    const bool goesUp =
+        lackAbove <= 0 && lackBelow <= 0 ? above - _wantedHeight < _wantedHeight - below : lackAbove < lackBelow;
     _wantedHeight = goesUp ? above - std::max(lackAbove, 0.f) : below + std::max(lackBelow, 0.f);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/text/LocID.h"
 #include "engine/animation/tween.h"
+#include "engine/sound/id.h"
 #include "ui/api/IOverlayPanel.h"
 #include "ui/panels/UIPanel.h"
-#include "engine/sound/id.h"
 
 class UILocLabelTextMesh;
 
@@ -14,7 +14,7 @@ public:
     static void ShowDialogue(UIPanelService& panels, LocID text, Vec2 position, bool showDarkenator);
     static void RunHideAnim(UIPanelService& panels);  // it shrinks, unless there is a new line meanwhile
 
-    void KeepClearOf(const Rect& area);  // in pixels: the box moves up or down when it lies too near
+    void KeepClearOf(const Rect& area);                    // in pixels: the box moves up or down when it lies too near
     void ShowTapToGoOn() { _tapToGoOn->setActive(true); }  // until the next line
     bool TakesBackKey() const override { return false; }
 

@@ -17,8 +17,8 @@
 #include "rewards/api/GrantMessages.h"
 #include "tutorial/conditions/InterfaceConditions.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
+#include "ui/TollmarkUIPanelService.h"
 
 namespace {
 // The list around an element stands still for as long as this exists.
@@ -46,7 +46,8 @@ Task<> FTUEStep_WaitClickButton::Run() {
     _element = NeedTargetRectangle();
     if (!_element) co_return;
     SceneObject& target = _element->object();
-    const std::vector<Button*> buttons = target.get<Button>() ? std::vector{target.get<Button>()} : target.allBelow<Button>();
+    const std::vector<Button*> buttons =
+        target.get<Button>() ? std::vector{target.get<Button>()} : target.allBelow<Button>();
     if (buttons.empty()) {
         logError("{} requires a darkenator target with a Button component", LogPrefix());
         co_return;
@@ -69,8 +70,10 @@ Task<> FTUEStep_WaitClickButton::Run() {
         if (std::ranges::any_of(_buttons, isShown)) {
             hiding = Seconds(longestHiding);
         } else if (hiding.over()) {
-            logWarning("[{}]: Target Button is turned off. Can't be clicked causing a soft locked state. Moving on to the "
-                       "next step. May cause Undefined behaviour.", ClassName());
+            logWarning(
+                "[{}]: Target Button is turned off. Can't be clicked causing a soft locked state. Moving on to the "
+                "next step. May cause Undefined behaviour.",
+                ClassName());
             break;
         }
     }
@@ -160,7 +163,9 @@ protected:
 
 class FTUEStep_WaitUntilPlayerCollectsObstacleReward : public FTUEStep_WaitForEvent<GrantCurrencyEvent> {
 public:
-    FTUEStep_WaitUntilPlayerCollectsObstacleReward() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::LevelCurrency; }
+    FTUEStep_WaitUntilPlayerCollectsObstacleReward() {
+        _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::LevelCurrency;
+    }
 
 protected:
     bool IsPossibleToComplete() const override { return _pickups->TotalLevelCurrenciesCount() > 0; }

@@ -4,12 +4,12 @@
 #include "engine/base/log.h"
 #include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
+#include "engine/world/world_view.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "presentation/input/UIInputBlocker.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
-#include "engine/world/world_view.h"
 
 CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, TargetsHandler, _worldSpaceTouchableTypes,
         _allowButtonInputs)
@@ -67,7 +67,8 @@ Task<> FTUEStep::Watch(Task<> work) {
     auto* dialogue = Dialogue ? _panelService->GetPanel<PNL_FTUE_Dialogue>() : nullptr;
     for (Seconds patience(Patience); work.running(); co_await nextFrame()) {
         if (_isCancelled || !IsPossibleToComplete()) co_return;
-        if (const auto targets = dialogue ? TargetsHandler.AreaOfTargets() : std::nullopt) dialogue->KeepClearOf(*targets);
+        if (const auto targets = dialogue ? TargetsHandler.AreaOfTargets() : std::nullopt)
+            dialogue->KeepClearOf(*targets);
         const char* hindrance = Hindrance();
         if (!hindrance) {
             patience = Seconds(Patience);
@@ -109,6 +110,7 @@ Rectangle* FTUEStep::NeedTargetRectangle() const {
     FTUETarget* target = NeedTarget();
     Rectangle* element = target ? target->GetTargetRectangle() : nullptr;
     if (target && !element)
-        logWarning("{} Could not locate an on-screen rectangle on the target \"{}\".", LogPrefix(), ::ClassName(typeid(*target)));
+        logWarning("{} Could not locate an on-screen rectangle on the target \"{}\".", LogPrefix(),
+                   ::ClassName(typeid(*target)));
     return element;
 }

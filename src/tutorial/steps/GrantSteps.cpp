@@ -1,27 +1,27 @@
 // Steps that give the player what the lesson needs.
+#include "ads/vizedozid/VizeDozidService.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardData.h"
 #include "rewards/cards/CardInstance.h"
+#include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/wheel/RewardWheelService.h"
+#include "shop/ui/ShopScreen.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/InterfaceTargets.h"
-#include "engine/base/error.h"
-#include "ads/vizedozid/VizeDozidService.h"
-#include "collections/api/MetaWumbleMessages.h"
-#include "collections/api/MetaWumbleSettings.h"
-#include "rewards/chests/ChestSettings.h"
-#include "shop/ui/ShopScreen.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -87,7 +87,8 @@ private:
     std::pair<CurrencyTypes, double> WhatIsWanted() const {
         using enum CurrencyGrantType;
         switch (_currencyGrantType) {
-            case DirectlyDefined: return {_currencyType, _playerDataService->GetCurrency(_currencyType) + _amountToGrantDirectly};
+            case DirectlyDefined:
+                return {_currencyType, _playerDataService->GetCurrency(_currencyType) + _amountToGrantDirectly};
             case GrantCurrencyToUnlockNextWorker: return {CurrencyTypes::Gold, _workers->GetNextWorkerCost()};
             case GrantCurrencyToUnlockNextFactoryUpgrade: return {CurrencyTypes::Gold, CostOfBuildingUpgrade()};
             case GrantCurrencyToUpgradeCard: return {CurrencyTypes::Elixir, CostOfCardUpgrade()};
@@ -126,7 +127,8 @@ protected:
 class FTUEStep_UnlockGameFeature : public GrantStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
-        return format("{} - Unlock Feature: {}", FTUEStep::GetFriendlyDisplayName(), enumName(_selectedFeatureToUnlock));
+        return format("{} - Unlock Feature: {}", FTUEStep::GetFriendlyDisplayName(),
+                      enumName(_selectedFeatureToUnlock));
     }
     void Give() override { publish(UnlockSystemEvent{_selectedFeatureToUnlock}); }
     void ForceResolveStep() override { Give(); }
@@ -146,7 +148,9 @@ protected:
     std::string GetFriendlyDisplayName() const override {
         return FTUEStep::GetFriendlyDisplayName() + " - Grant MetaWumble Shards ()";
     }
-    void Give() override { publish(GrantMetaWumbleEvent{.AllMetaWumblesToGrant = {{_metaWumbleData->Id, _shardsToGrant}}}); }
+    void Give() override {
+        publish(GrantMetaWumbleEvent{.AllMetaWumblesToGrant = {{_metaWumbleData->Id, _shardsToGrant}}});
+    }
 
     Asset<MetaWumbleData> _metaWumbleData;
     int _shardsToGrant = 0;
@@ -157,7 +161,8 @@ class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
 protected:
     void Give() override {
         const UIPanel* hud = _panelService->GetPanel(TollmarkPanelIds::HUD);
-        if (ShopScreen* shop = hud ? hud->object().getBelow<ShopScreen>() : nullptr) shop->SetLastChestItemAsFree(*_chestRewardOverride);
+        if (ShopScreen* shop = hud ? hud->object().getBelow<ShopScreen>() : nullptr)
+            shop->SetLastChestItemAsFree(*_chestRewardOverride);
     }
 
     Asset<ChestRewardOverrideSettings> _chestRewardOverride;
@@ -166,7 +171,8 @@ protected:
 
 CONTENT(FTUEStep_ForcedRewardWheelResult, BASE(FTUEStep), _reward)
 CONTENT(FTUEStep_GivePlayerConsumables, BASE(FTUEStep), _groupAGrant, _groupBGrant)
-CONTENT(FTUEStep_GivePlayerCurrency, BASE(FTUEStep), _currencyGrantType, _currencyType, _amountToGrantDirectly, _factoryTarget)
+CONTENT(FTUEStep_GivePlayerCurrency, BASE(FTUEStep), _currencyGrantType, _currencyType, _amountToGrantDirectly,
+        _factoryTarget)
 CONTENT(FTUEStep_GivePlayerFreeChest, BASE(FTUEStep))
 CONTENT(FTUEStep_UnlockGameFeature, BASE(FTUEStep), _selectedFeatureToUnlock)
 CONTENT(FTUEStep_GivePlayerFreeVizeDozidPurchase, BASE(FTUEStep))

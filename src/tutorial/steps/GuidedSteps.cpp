@@ -8,6 +8,7 @@
 #include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
 #include "level/darediris/DareDiriInstance.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/LevelGrid.h"
@@ -18,7 +19,6 @@
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/LevelChoices.h"
 #include "tutorial/targets/WorldTargets.h"
-#include "level/boxes/BoxModel.h"
 
 namespace {
 int MoverIdOf(const WorkerMovementPreprocessorEvent& drop) { return drop.WorkerId; }
@@ -131,12 +131,14 @@ public:
 protected:
     Task<> Run() override {
         FTUEMarkerTarget* lowest = TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelDareDiri>();
-        FTUEMarkerTarget* target = lowest ? lowest : TargetsHandler.GetTargetOfType<FTUETarget_HighestLevelDareDiriOnScreen>();
+        FTUEMarkerTarget* target =
+            lowest ? lowest : TargetsHandler.GetTargetOfType<FTUETarget_HighestLevelDareDiriOnScreen>();
         const MovableMarkerInstanceBase* bomb = target ? target->GetMarker() : nullptr;
         if (!bomb) co_return logWarning("No DareDiriInstance could be found on the field. FTUE must exit!");
         if (!lowest && !IsInViewOfCamera(bomb->ModelWorldPosition()))
             co_return logWarning("DareDiriInstance is not in viewport! skipping step.");
-        ChooseObstacles([&](const ObstacleInstance& obstacle) { return _bombs->CanTargetObstacle(bomb->Pos(), obstacle); });
+        ChooseObstacles(
+            [&](const ObstacleInstance& obstacle) { return _bombs->CanTargetObstacle(bomb->Pos(), obstacle); });
         co_await Guide(target);
     }
     bool MayLandOn(GridVector cell) const override {
@@ -193,7 +195,8 @@ protected:
     const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
     Task<> Run() override {
         auto* target = TargetsHandler.GetTargetOfType<FTUETarget_Box>();
-        if (const BoxInstance* box = target ? target->GetBox() : nullptr) *InputService::PriorityTouchable = box->Model.get();
+        if (const BoxInstance* box = target ? target->GetBox() : nullptr)
+            *InputService::PriorityTouchable = box->Model.get();
         switch (_boxRewardType) {
             case RewardTypes::Worker: return WaitForAny<ReleaseWorkerEvent>();
             case RewardTypes::DareDiri: return WaitForAny<ReleaseDareDiriEvent>();

@@ -1,4 +1,5 @@
 // Steps that prepare the level for a lesson.
+#include "engine/base/error.h"
 #include "level/api/BoxMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
@@ -9,7 +10,6 @@
 #include "presentation/api/CameraMessages.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
-#include "engine/base/error.h"
 
 namespace {
 // With the box type None, a worker or a dare diri comes without one.
@@ -44,9 +44,10 @@ protected:
     Task<> Run() override {
         const auto spawn = _spawnProfile->TryGetSpawn();
         if (!spawn) {
-            throw Error("[{}] Unable to spawn a blossom with the profile '{}'. No valid spawn result could be retrieved. Make "
-                        "sure to include a FTUECondition_DerizurodoruSpawnValid condition to prevent this",
-                        ClassName(), _spawnProfile.name());
+            throw Error(
+                "[{}] Unable to spawn a blossom with the profile '{}'. No valid spawn result could be retrieved. Make "
+                "sure to include a FTUECondition_DerizurodoruSpawnValid condition to prevent this",
+                ClassName(), _spawnProfile.name());
         }
         if (!_blossoms->TrySpawnBlossom(*spawn))
             throw Error("[{}] Failed to force the spawn of '{}'", ClassName(), spawn->ToString());

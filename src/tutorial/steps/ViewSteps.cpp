@@ -3,13 +3,13 @@
 #include "engine/canvas/rectangle.h"
 #include "hud/places/ExpandableButtonTabController.h"
 #include "hud/tabs/HUDScreens.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/camera/CameraController.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/WorldTargets.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PopupMessages.h"
-#include "level/obstacles/MetaObstacleFactory.h"
-#include "presentation/camera/CameraController.h"
 
 namespace {
 // Waits until it is there.

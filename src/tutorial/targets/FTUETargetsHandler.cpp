@@ -67,7 +67,8 @@ void FTUETargetsHandler::PointAtOne(PNL_FTUEDarkenator& overlay, const FTUEPlace
 void FTUETargetsHandler::PointInTurn(PNL_FTUEDarkenator& overlay, const std::vector<FTUEPlace>& places) const {
     const float pause = _secondsBetweenTapTargetGestures;
     if (ItemOr(_handGestures, 0) != HandGesture::None)
-        overlay.HandFTUE().ShowTapGestureAcrossMultipleTargets(places, _handGestures, _handOffsets, _handRotationOffset, pause);
+        overlay.HandFTUE().ShowTapGestureAcrossMultipleTargets(places, _handGestures, _handOffsets, _handRotationOffset,
+                                                               pause);
     if (ItemOr(_arrowPositions, 0) == ArrowPosition::None) return;
     overlay.ArrowFTUE().SetArrowTweenEnabled(true);
     overlay.ArrowFTUE().ShowPressGestureAcrossMultipleTargets(places, _arrowPositions, _arrowOffsets, pause);
@@ -76,11 +77,13 @@ void FTUETargetsHandler::PointInTurn(PNL_FTUEDarkenator& overlay, const std::vec
 void FTUETargetsHandler::Swipe(PNL_FTUEDarkenator& overlay, const FTUEPlace& from, const FTUEPlace& to) const {
     if (_swipeGestureType == SwipeGestureType::UseHand) {
         overlay.HandFTUE().ShowSwipeGestureAcrossTargets(
-            {from, to, ItemOr(_handOffsets, 0), ItemOr(_handOffsets, 1), _swipeGestureMovementSpeed}, _handRotationOffset);
+            {from, to, ItemOr(_handOffsets, 0), ItemOr(_handOffsets, 1), _swipeGestureMovementSpeed},
+            _handRotationOffset);
     } else if (_swipeGestureType == SwipeGestureType::UseArrow) {
         overlay.ArrowFTUE().SetArrowTweenEnabled(false);
         overlay.ArrowFTUE().ShowSwipeGestureAcrossTargets(
-            {from, to, ItemOr(_arrowOffsets, 0), ItemOr(_arrowOffsets, 1), _swipeGestureMovementSpeed}, ItemOr(_arrowPositions, 0));
+            {from, to, ItemOr(_arrowOffsets, 0), ItemOr(_arrowOffsets, 1), _swipeGestureMovementSpeed},
+            ItemOr(_arrowPositions, 0));
     }
 }
 

@@ -50,7 +50,7 @@ private:
     MultipleTargetsRenderType _multipleTargetsRenderType = MultipleTargetsRenderType::SwipeBetweenTargetsWithLine;
     SwipeGestureType _swipeGestureType = SwipeGestureType::UseHand;
     float _secondsBetweenTapTargetGestures = 2;
-    float _swipeGestureMovementSpeed = 150;  // units a second
+    float _swipeGestureMovementSpeed = 150;                    // units a second
     std::vector<HandGesture> _handGestures{HandGesture::Tap};  // these four: one for each target
     std::vector<Vec2> _handOffsets{{}};
     std::vector<ArrowPosition> _arrowPositions{ArrowPosition::None};

@@ -8,17 +8,17 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/util/Flags.h"
 #include "engine/base/log.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/rectangle.h"
 #include "level/buildings/IIncomeGeneratorView.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/MetaObstacleModel.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "tutorial/targets/LevelChoices.h"
-#include "engine/canvas/button.h"
-#include "level/obstacles/MetaObstacleFactory.h"
-#include "level/obstacles/MetaObstacleModel.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
@@ -43,7 +43,8 @@ WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
     while (!walked.IsWhole(path)) {
         const std::string_view name = FirstNameOf(path.substr(walked.Length));
         const auto& children = walked.Reached->children();
-        const auto child = std::ranges::find_if(children, [&](const SceneObject* each) { return IsCalled(*each, name); });
+        const auto child =
+            std::ranges::find_if(children, [&](const SceneObject* each) { return IsCalled(*each, name); });
         if (child == children.end()) break;
         walked = {*child, walked.Length + name.size() + 1};
     }
@@ -88,9 +89,10 @@ SceneObject* FTUETarget_SceneObject::Arrive(SceneObject& reached, size_t walked)
         _lastWarning.clear();
         return &reached;
     }
-    Warn(format("on the path breakdown \"{}\". The required object in this section [\"{}\"] looks to be missing. "
-                "Likely the name was changed or the object was removed.",
-                walked > 0 ? path.substr(0, walked - 1) : "N/A", FirstNameOf(path.substr(walked))));
+    Warn(
+        format("on the path breakdown \"{}\". The required object in this section [\"{}\"] looks to be missing. "
+               "Likely the name was changed or the object was removed.",
+               walked > 0 ? path.substr(0, walked - 1) : "N/A", FirstNameOf(path.substr(walked))));
     return nullptr;
 }
 
@@ -178,7 +180,8 @@ private:
             return false;
         if (needs(MustBeAbleToPurchaseUpgradesToMileStone))
             return building.IsGeneratingIncome() && canPay(building.GetCostForMilestoneUpgrade());
-        if (needs(MustBeAbleToPurchaseOneUpgrade)) return building.IsGeneratingIncome() && canPay(building.GetCostForUpgrades(1));
+        if (needs(MustBeAbleToPurchaseOneUpgrade))
+            return building.IsGeneratingIncome() && canPay(building.GetCostForUpgrades(1));
         return true;
     }
 
@@ -192,12 +195,15 @@ class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGenerato
 class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
     SceneObject* Search() override {
         const MetaObstacleModel* model = Model();
-        const Rectangle* view = model && model->MetaObstacleView() ? model->MetaObstacleView()->RectTransform() : nullptr;
+        const Rectangle* view =
+            model && model->MetaObstacleView() ? model->MetaObstacleView()->RectTransform() : nullptr;
         const SceneObject* part = view ? Walk(view->object()) : nullptr;
         const Button* button = part ? part->getBelow<Button>(false) : nullptr;
         return button ? &button->object() : nullptr;
     }
-    std::optional<Vec3> PlaceInLevel() override { return Model() ? std::optional(Model()->object().position()) : std::nullopt; }
+    std::optional<Vec3> PlaceInLevel() override {
+        return Model() ? std::optional(Model()->object().position()) : std::nullopt;
+    }
     const MetaObstacleModel* Model() const {
         const MetaObstacleInstance* obstacle = _magicObstacles->GetAccessibleObstacleVector();
         return obstacle ? obstacle->Model.get() : nullptr;
@@ -213,7 +219,7 @@ CONTENT(FTUETarget_CardUI, _targetPath)
 CONTENT(FTUETarget_FirstLockedOutfitButton, _targetPath)
 CONTENT(FTUETarget_LastPurchasableChest, _targetPath)
 CONTENT(FTUETarget_FreeChestCardUI, _targetPath)
-CONTENT(FTUETarget_IncomeGeneratorButton, _targetPath, _incomeGeneratorStateToAcceptanceCriteriaDict, _factoryRequirements,
-        _specificFactoryToTarget)
+CONTENT(FTUETarget_IncomeGeneratorButton, _targetPath, _incomeGeneratorStateToAcceptanceCriteriaDict,
+        _factoryRequirements, _specificFactoryToTarget)
 CONTENT(FTUETarget_UpgradeIncomeGeneratorButton, BASE(FTUETarget_IncomeGeneratorButton))
 CONTENT(FTUETarget_MagicObstacleWorldUIButton, _targetPath)

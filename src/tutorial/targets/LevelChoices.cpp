@@ -45,6 +45,7 @@ bool IsInViewOfCamera(const IncomeGeneratorInstance& building) {
 std::vector<IncomeGeneratorInstance*> BuildingsByRow(const IncomeGeneratorFactory& buildings) {
     std::vector<IncomeGeneratorInstance*> all;
     for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) all.push_back(&buildings[i]);
-    std::ranges::sort(all, {}, [](const auto* building) { return std::pair(building->IdPos().z, building->IdPos().x); });
+    std::ranges::sort(all, {},
+                      [](const auto* building) { return std::pair(building->IdPos().z, building->IdPos().x); });
     return all;
 }

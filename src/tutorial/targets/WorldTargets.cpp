@@ -39,7 +39,8 @@ Marker* HighestMarker(const Factory& markers, int count) {
 }
 template <class Factory>
 Marker* LowestMarker(const Factory& markers, int count) {
-    return BestMarker(markers, count, [](const Marker& marker, int index) { return std::pair(-marker.LevelIndex(), index); });
+    return BestMarker(markers, count,
+                      [](const Marker& marker, int index) { return std::pair(-marker.LevelIndex(), index); });
 }
 
 class FTUETarget_HighestLevelDareDiri : public FTUEMarkerTarget {
@@ -49,7 +50,8 @@ class FTUETarget_HighestLevelDareDiri : public FTUEMarkerTarget {
 
 class FTUETarget_WorkerClosestToExit : public FTUEMarkerTarget {
     Marker* GetMarker() const override {
-        return BestMarker(*_workers, _workers->TotalActiveWorkers(), [](const Marker& worker, int) { return worker.Pos().z; });
+        return BestMarker(*_workers, _workers->TotalActiveWorkers(),
+                          [](const Marker& worker, int) { return worker.Pos().z; });
     }
     FromLevel<WorkerFactory> _workers;
 };
@@ -121,8 +123,12 @@ SceneObject* FTUEMarkerTarget::GetTargetObject() {
     return marker ? ObjectOfModel(marker->Model()) : nullptr;
 }
 
-Marker* FTUETarget_HighestLevelWorker::GetMarker() const { return HighestMarker(*_workers, _workers->TotalActiveWorkers()); }
-Marker* FTUETarget_LowestLevelWorker::GetMarker() const { return LowestMarker(*_workers, _workers->TotalActiveWorkers()); }
+Marker* FTUETarget_HighestLevelWorker::GetMarker() const {
+    return HighestMarker(*_workers, _workers->TotalActiveWorkers());
+}
+Marker* FTUETarget_LowestLevelWorker::GetMarker() const {
+    return LowestMarker(*_workers, _workers->TotalActiveWorkers());
+}
 Marker* FTUETarget_LowestLevelDareDiri::GetMarker() const { return LowestMarker(*_bombs, _bombs->TotalActiveBombs()); }
 Marker* FTUETarget_PetWumble::GetMarker() const { return _pets->MainPetWumbleInstance(); }
 

@@ -16,9 +16,9 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/UIInputBlocker.h"
 #include "support/driver.h"
+#include "ui/api/IOverlayPanel.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
-#include "ui/api/IOverlayPanel.h"
 
 namespace {
 constexpr double patience = 10;  // seconds that a tap waits for its target

@@ -65,7 +65,8 @@ void FTUEDebugs::MarkAll(bool completed) {
 void FTUEDebugs::AddStatus(const char* name, Reminder id, const char* whenMet) {
     value(name, [this, id, whenMet]() -> std::string {
         if (IsLoading()) return "";
-        for (const auto& condition : _configService->GetGlobalConfig<FTUESoftReminderSettings>().GetFTUESoftReminder(id).Conditions) {
+        for (const auto& condition :
+             _configService->GetGlobalConfig<FTUESoftReminderSettings>().GetFTUESoftReminder(id).Conditions) {
             if (!condition->HaveConditionsBeenMet()) return condition->ConditionStatus();
         }
         return format("{} - All Conditions Met", whenMet);
@@ -88,7 +89,8 @@ void FTUEDebugs::ResetSoftReminder(Reminder id) {
     for (const auto& [reminder, lastUse] : lastUses) {
         if (reminder == id) (stamps.*lastUse).reset();
     }
-    if (const auto shown = stamps.TooltipShowTimes.find(id); shown != stamps.TooltipShowTimes.end()) shown->second.reset();
+    if (const auto shown = stamps.TooltipShowTimes.find(id); shown != stamps.TooltipShowTimes.end())
+        shown->second.reset();
 }
 }  // namespace
 
