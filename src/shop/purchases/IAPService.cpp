@@ -142,11 +142,12 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     logInfo("Purchase process started");
     if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
         logError("Failed to find product with ID {}", iapData->ProductId());
-    const bool isInEvent = _playerDataService->IsInLTE() && _lteService;
+    // What is meant for the main game must not end with the event from which the player happens to buy it.
+    const bool isForEvent = !request.forceMainGame && _playerDataService->IsInLTE() && _lteService;
     const Entry entry =
         _pendingEvents.Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                      .TimeOfPurchase = ServerTime() - TimeSpan::FromMinutes(1),
-                                                     .LTEID = isInEvent ? _lteService->GetActiveLTEID() : "",
+                                                     .LTEID = isForEvent ? _lteService->GetActiveLTEID() : "",
                                                      .TransactionClassificationType = request.classification,
                                                      .ProductParameters = request.productParameters},
                             .IsInWork = true});
