@@ -65,6 +65,7 @@
 #include "shop/offers/TimedOfferHelper.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
+#include "debug/autoplayer/TollmarkAutoPlayerService.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 
@@ -144,6 +145,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
-    scope.eager<MiningGameService>();
+    scope.eager<MiningGameService, ISimulatable>();
+    scope.join(InstallAutoPlayer);
     scope.eager<MiningGameDebugInitializer>();
 }

@@ -13,6 +13,7 @@
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
+#include "level/api/LevelLayoutSet.h"
 
 CONTENT(LevelSimulatorSettings, PlayLevelIndex, PlayFullGame, MergeWorkers, MaxSecondsToSaveForWorkerPerBuilding,
         PreviousBuildingsToLevelIfMilestone)
@@ -20,6 +21,16 @@ CONTENT(LevelSimulatorSettings, PlayLevelIndex, PlayFullGame, MergeWorkers, MaxS
 double LevelSimulatorSettings::GetMaxSecondsToSaveForWorkerPerBuilding(int buildings) const {
     const auto& seconds = MaxSecondsToSaveForWorkerPerBuilding;
     return seconds.empty() ? 0 : seconds[size_t(std::clamp(buildings, 0, int(seconds.size()) - 1))];
+}
+
+bool MiningGameService::SimulationGoesOn() const {
+    return _configService->GetGlobalConfig<LevelSimulatorSettings>().PlayFullGame &&
+           !_configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerDataService->CurrentMainLevelId());
+}
+
+// The rest of the start may wait for popups, which nobody closes.
+Task<> MiningGameService::InitSim() {
+    co_await until([this] { return _clockStarted; });
 }
 
 void MiningGameService::SetAutomated(bool automated) {

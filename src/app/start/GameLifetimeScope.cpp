@@ -50,6 +50,9 @@
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
+#include "debug/autoplayer/AutoPlayerService.h"
+#include "debug/autoplayer/SimulatorService.h"
+#include "engine/platform/options.h"
 
 // Others find their settings while they are made, so these come first.
 static void RegisterSettings(Scope& scope) {
@@ -114,6 +117,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<StagedOfferService>();
     InstallLauncher(scope);
     scope.eager<PushNotificationService>();
+    scope.service<AutoPlayerService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
@@ -133,5 +137,6 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
     scope.eager<RemoveAdsOfferService>();
     scope.eager<GameController>();
+    if (const auto* options = scope.find<ProgramOptions>(); options && options->simulate) scope.eager<SimulatorService>();
     ServiceUtilities::SetupRootProvider(scope);
 }
