@@ -8,8 +8,7 @@
 struct SimulatedRun {
     explicit SimulatedRun(Driver& game) {
         const LogListener listener([this](const LogEntry& entry) {
-            if (std::string_view(entry.place.file).ends_with("SimulatorService.cpp"))
-                lines.emplace_back(entry.text);
+            if (std::string_view(entry.place.file).ends_with("SimulatorService.cpp")) lines.emplace_back(entry.text);
         });
         const auto& quits = game.record<QuitProgram>();
         Scope scope("Simulator", game.service<Scope>().parent());

@@ -1,5 +1,5 @@
-// What the greedy player does, and in which order: see the table at the end. Above it stand the nodes that the game's bot
-// lacks, and those that choose better than the bot's, since the levels' pace is measured with them.
+// What the greedy player does, and in which order: see the table at the end. Above it stand the nodes that the game's
+// bot lacks, and those that choose better than the bot's, since the levels' pace is measured with them.
 #include <algorithm>
 
 #include "collections/wumbles/wumble_deeds.h"

@@ -10,6 +10,7 @@
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
+#include "debug/autoplayer/TollmarkAutoPlayerService.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
 #include "events/EventsInstaller.h"
@@ -65,7 +66,6 @@
 #include "shop/offers/TimedOfferHelper.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
-#include "debug/autoplayer/TollmarkAutoPlayerService.h"
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 

@@ -6,6 +6,7 @@
 #include "core/text/DurationText.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "level/api/GlobalActivationEvent.h"
+#include "level/api/LevelLayoutSet.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
@@ -13,7 +14,6 @@
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
-#include "level/api/LevelLayoutSet.h"
 
 CONTENT(LevelSimulatorSettings, PlayLevelIndex, PlayFullGame, MergeWorkers, MaxSecondsToSaveForWorkerPerBuilding,
         PreviousBuildingsToLevelIfMilestone)

@@ -31,6 +31,9 @@
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
+#include "debug/autoplayer/AutoPlayerService.h"
+#include "debug/autoplayer/SimulatorService.h"
+#include "engine/platform/options.h"
 #include "engine/scene/template.h"
 #include "events/BattlePassThemeSettings.h"
 #include "events/api/LTESettings.h"
@@ -50,9 +53,6 @@
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
-#include "debug/autoplayer/AutoPlayerService.h"
-#include "debug/autoplayer/SimulatorService.h"
-#include "engine/platform/options.h"
 
 // Others find their settings while they are made, so these come first.
 static void RegisterSettings(Scope& scope) {
@@ -137,6 +137,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
     scope.eager<RemoveAdsOfferService>();
     scope.eager<GameController>();
-    if (const auto* options = scope.find<ProgramOptions>(); options && options->simulate) scope.eager<SimulatorService>();
+    if (const auto* options = scope.find<ProgramOptions>(); options && options->simulate)
+        scope.eager<SimulatorService>();
     ServiceUtilities::SetupRootProvider(scope);
 }

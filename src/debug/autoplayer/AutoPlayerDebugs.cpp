@@ -18,7 +18,8 @@ public:
 
 private:
     const TollmarkAutoPlayerProfile* Selected() const {
-        return size_t(_profileNum) < _container.Profiles.size() ? _container.Profiles[size_t(_profileNum)].get() : nullptr;
+        return size_t(_profileNum) < _container.Profiles.size() ? _container.Profiles[size_t(_profileNum)].get()
+                                                                : nullptr;
     }
     void Select(int number) { _profileNum = std::max(0, std::min(number, int(_container.Profiles.size()) - 1)); }
     void Toggle() {

@@ -8,8 +8,8 @@ class ObstacleFactory;
 class TollmarkUIPanelService;
 class WorkerMergeResolutionHandler;
 
-// The bot's hands in the running game. They call the level's services, and so need neither the camera nor a free screen.
-// A worker is first seen to walk; what it walks to is looked at again when it has arrived.
+// The bot's hands in the running game. They call the level's services, and so need neither the camera nor a free
+// screen. A worker is first seen to walk; what it walks to is looked at again when it has arrived.
 class AutoPlayerHands : public Living, public IAutoPlayerHands {
 public:
     bool IsBusy() const override { return _walk.running(); }

@@ -8,7 +8,8 @@
 #include "engine/base/task.h"
 
 // One thing that the bot can do. A node decides, and its hands do. It is made for one level, and names what it needs of
-// that with Inject. It chooses its target anew whenever it is asked, and acts right after: so none acts on what is gone.
+// that with Inject. It chooses its target anew whenever it is asked, and acts right after: so none acts on what is
+// gone.
 class AutoPlayerNode : public Living {
 public:
     virtual bool CanExecuteNode() = 0;  // chooses the target
@@ -23,5 +24,6 @@ protected:
 
 using AutoPlayerNodes = std::vector<std::unique_ptr<AutoPlayerNode>>;
 
-// The first that can act, going round from the one behind `last`, which itself is asked last. Without one, from the top.
+// The first that can act, going round from the one behind `last`, which itself is asked last. Without one, from the
+// top.
 std::optional<size_t> FindNextNode(const AutoPlayerNodes& nodes, std::optional<size_t> last = {});

@@ -20,8 +20,9 @@ struct SimulatorSettings : AssetObject {
     bool LogRealtimeLevelSimulationDuration = false;
 };
 
-// Plays level after level as fast as the machine can, logs how long each would have taken, and ends the program. It only
-// drives the clock; the level makes the decisions. Those tap no building and use no cards, so tune no level by its times.
+// Plays level after level as fast as the machine can, logs how long each would have taken, and ends the program. It
+// only drives the clock; the level makes the decisions. Those tap no building and use no cards, so tune no level by its
+// times.
 class SimulatorService : public Living, public Startable {
 public:
     SimulatorService();

@@ -22,7 +22,8 @@ namespace {
 class AutoPlayerNode_OpenBox : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
-        const auto found = std::ranges::find_if(_boxes->Boxes(), [this](const auto& box) { return _hands->CanOpen(box); });
+        const auto found =
+            std::ranges::find_if(_boxes->Boxes(), [this](const auto& box) { return _hands->CanOpen(box); });
         if (found == _boxes->Boxes().end()) return false;
         _boxId = found->Id();
         return true;
