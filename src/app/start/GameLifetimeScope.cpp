@@ -32,7 +32,7 @@
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
 #include "engine/scene/template.h"
-#include "events/BattlePassThemeSettings.h"
+#include "events/battlepass/BattlePassThemeSettings.h"
 #include "events/api/LTESettings.h"
 #include "hud/FlyOutController.h"
 #include "presentation/audio/AudioService.h"
