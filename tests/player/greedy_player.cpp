@@ -45,7 +45,7 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return _game.ser
 
 Deed GreedyPlayer::act() {
     for (int i = 0; i < 10 && !InputService::CanTap(); ++i) _game.frame();  // buttons rest for some frames after a drag
-    for (const PanelID sells : {TollmarkPanelIds::POPUP_Offer_Info, TollmarkPanelIds::POPUP_BATTLEPASS_MAIN, TollmarkPanelIds::POPUP_BATTLEPASS_UPSELL, TollmarkPanelIds::POPUP_BATTLEPASS_END, TollmarkPanelIds::POPUP_REMOVE_ADS}) {
+    for (const PanelID sells : {TollmarkPanelIds::POPUP_Offer_Info, TollmarkPanelIds::POPUP_REMOVE_ADS}) {
         if (_game.shows(sells)) _game.backToLevel();
     }
     if (_game.shows(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP) ||

@@ -71,7 +71,7 @@ std::vector<std::string> passClaims(const std::vector<ClaimAnalyticEvent>& claim
 }  // namespace
 
 TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
-    Driver game({.level = 5, .save = meetsThePass});
+    Driver game({.level = 5, .save = knowsThePass});
     auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
     EXPECT_TRUE(screen.IsPlayingScrollAnim());
     EXPECT_FALSE(screen.FreeTierFTUEObject());
@@ -196,12 +196,18 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
         }
         game.waitFor(Upsell);
         EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
-        game.pause(TimeSpan::FromHours(24));
-        game.wait(1);
+        EXPECT_NEAR(passOf(game).OfferTimeRemaining().TotalSeconds(), 86400, 5);
+        game.restart(TimeSpan::FromHours(24) - TimeSpan::FromSeconds(30));
+        game.backToLevel();
+        openPass(game);
+        game.tap(PassScreen, "Offer/Buy");
+        game.waitFor(Upsell);
+        EXPECT_TRUE(game.sees(Upsell, "Sale"));
+        game.wait(30);
         EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<sprite name=banknote> 9.99");
         game.restart();
         game.wait(2);
-        EXPECT_EQ(offers.size(), 1u);
+        EXPECT_EQ(offers.size(), 2u);
     }
 }
 

@@ -25,6 +25,15 @@ static const WayOut passEndWayOut(POPUP_BATTLEPASS_END,
 
 void meetsThePass(AccountData& account) { *account.BattlePassSaveData = {}; }
 
+static void hasLearntThePass(AccountData& account) {
+    account.MainCampaignData->FTUESaveData->SetFTUECompleted(FTUESectionId::OnBattlePassFirstTime, true);
+}
+
+void knowsThePass(AccountData& account) {
+    meetsThePass(account);
+    hasLearntThePass(account);
+}
+
 PassPlayer::operator Player() const {
     const DateTime start = isBerry ? berryBegins : honeyBegins;
     return {.level = 6, .date = start + TimeSpan::FromHours(58), .save = [start, wish = *this](AccountData& account) {
@@ -34,6 +43,7 @@ PassPlayer::operator Player() const {
                 pass.BattlePassEndDateTimestamp = (start + TimeSpan::FromDays(28)).Ticks() - 1;
                 pass.IsPremium = pass.BattlePassSeenPremiumUnlock = wish.isPremium;
                 account.Currencies[CurrencyTypes::BattlePassPoints] = pass.LastSeenPoints = wish.points;
+                hasLearntThePass(account);
                 if (wish.change) wish.change(pass);
             }};
 }

@@ -6,6 +6,7 @@
 // A Driver's player is in a season that lasts for years: points drop, but none of the pass's popups comes by itself.
 // With Player{.save = meetsThePass} the calendar's seasons come, as they do for everybody.
 void meetsThePass(AccountData& account);
+void knowsThePass(AccountData& account);  // the same after its tutorial: a new season opens the screen
 
 // A Player's usual date is the third day of this Honey Harvest; Berry Comet follows.
 inline const DateTime honeyBegins = DateTime::Of(2026, 3, 2), berryBegins = DateTime::Of(2026, 3, 30);

@@ -48,8 +48,7 @@ TEST(PassRules, ThereIsAlwaysASeasonAndEachEndsATickBeforeTheNext) {
     Driver game({.level = 5, .date = DateTime::Of(2025, 1, 1), .save = meetsThePass});
     game.backToLevel();
     for (const DateTime date : {DateTime::Of(2026, 1, 5, 1), DateTime::Of(2027, 1, 31, 23), DateTime::Of(2060, 7, 7)}) {
-        game.pause(date - game.now());
-        game.frame();
+        game.restart(date - game.now());
         const auto season = passOf(game).GetActiveSchedule();
         ASSERT_TRUE(season);
         const int64_t length = 28 * TicksPerDay, since = (date - DateTime::Of(2026, 1, 5)).Ticks;

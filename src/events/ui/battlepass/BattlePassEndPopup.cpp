@@ -27,7 +27,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnTurnOn() override;
+    void Fill() override;
 
     Ref<InfiniteScrollerPooledItemSpawner> _scrollview;
     Ref<StorePrice> _buyPriceLabel;
@@ -49,8 +49,7 @@ void BattlePassEndPopup::OnInit() {
     });
 }
 
-void BattlePassEndPopup::OnTurnOn() {
-    PremiumPassPopup::OnTurnOn();
+void BattlePassEndPopup::Fill() {
     _steps = _pass->GetUnlockedTiers().Steps();
     _scrollview->ClearScrollItems();
     _scrollview->ItemCount = (_steps + 1) / 2;

@@ -26,7 +26,7 @@
 CONTENT(BattlePassPopup, BASE(UIPanel_Popup), list, bar, sequences, standardContainers, endedContainers, freeContainer,
         premiumContainer, premiumButton, timerLabel, FreeBackgroundImage, PremiumBackgroundImage, FreeBannerImage,
         MainBannerImage, FooterBackgroungImage, HeroImage, DarediriShowcase, EventIcon, TopGradientImages,
-        MiddleGradientImages, TitleLabel, FreeLabel, ACTION(UI_ClaimBonus), ACTION(UI_ClaimAll),
+        MiddleGradientImages, TitleLabel, FreeLabel, ACTION(UI_ClaimAll),
         ACTION(UI_PurchasePremium), ACTION(UI_OpenInfo), ACTION(UI_TryClose))
 OPENED_BY(BattlePassPopup, POPUP_BATTLEPASS_MAIN, UIShowBattlePassPopupEvent)
 
@@ -34,6 +34,7 @@ static constexpr int FreeTiersPerOffer = 5;
 
 void BattlePassPopup::OnInit() {
     on(list->OnClaim, &BattlePassPopup::ClaimTier);
+    on(list->OnClaimBonus, &BattlePassPopup::ClaimBonus);
     on([this](const BattlePassUpdatedEvent&) {
         if (!IsShown()) return;
         if (_pass->BattlePassState() == BattlePassStates::Active) return Build();
@@ -56,7 +57,7 @@ void BattlePassPopup::Reopen() {
 
 void BattlePassPopup::OnTurnOn() {
     _interactionStateHolder = _gameStateService->GetInteractionStateHolder();
-    Build();
+    if (_pass && _pass->FindTheme()) Build();
 }
 
 void BattlePassPopup::OnTurnOff() {
@@ -147,7 +148,7 @@ void BattlePassPopup::AfterRewardShown(int tier) {
     publish(UIShowBattlePassPremiumUpsellPopupEvent{format("BattlePass_Level_{}", tier)});
 }
 
-void BattlePassPopup::UI_ClaimBonus() {
+void BattlePassPopup::ClaimBonus() {
     UI_ClosePopup_Confirm();
     _pass->ClaimBonus(callback(&BattlePassPopup::Reopen));
 }

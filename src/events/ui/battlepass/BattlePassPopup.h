@@ -23,7 +23,6 @@ class BattlePassPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowBattlePassPopupEvent&) { Reopen(); }
 
-    void UI_ClaimBonus();
     void UI_ClaimAll();
     void UI_PurchasePremium();
     void UI_OpenInfo();
@@ -58,6 +57,7 @@ private:
     void PlayOpeningSequence();
     void ReportUnlockedTiers() const;
     void ClaimTier(int tier, bool premium);
+    void ClaimBonus();
     void AfterRewardShown(int tier);
     bool IsInTutorial() const;
 

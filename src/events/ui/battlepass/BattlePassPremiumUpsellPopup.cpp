@@ -17,13 +17,13 @@ namespace {
 class BattlePassPremiumUpsellPopup : public PremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request);
-    void UI_BuyPremium() { Buy(*_product, callback(&BattlePassPremiumUpsellPopup::PremiumPurchased)); }
+    void UI_BuyPremium() { if (_product) Buy(*_product, callback(&BattlePassPremiumUpsellPopup::PremiumPurchased)); }
     void UI_Close() { Close(false); }
     void UI_ShowInfo() { publish(UIShowInfoPopupEvent{.ShowBattlePassPremiumInfoGroup = true}); }
 
 protected:
     void OnInit() override;
-    void OnTurnOn() override;
+    void Fill() override;
 
     Ref<UILocLabelTextMesh> multiplierLabel, premiumRewardLabel;
     Ref<CountdownLabel> timerLabel, offerTimerLabel;
@@ -58,8 +58,7 @@ void BattlePassPremiumUpsellPopup::OnShowPopup(const UIShowBattlePassPremiumUpse
     ShowPopup({.ClearQueue = true});
 }
 
-void BattlePassPremiumUpsellPopup::OnTurnOn() {
-    PremiumPassPopup::OnTurnOn();
+void BattlePassPremiumUpsellPopup::Fill() {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const std::string waiting = format("X{}", _pass->GetUnlockedTiers().Steps());
     multiplierLabel->SetTextDirectly(waiting);

@@ -15,7 +15,7 @@
 #include "engine/scene/template.h"
 
 CONTENT(BattlePassTierList, infiniteScroller, scrollView, trackX, BonusClaimButton, BonusLockedContainer,
-        BonusClaimLabel, BonusNote, BonusRewardUIs, BonusTierIcon, BonusUnlockedProgressFill)
+        BonusClaimLabel, BonusNote, BonusRewardUIs, BonusTierIcon, BonusUnlockedProgressFill, ACTION(UI_ClaimBonus))
 
 void BattlePassTierList::Awake() { on(infiniteScroller->OnObjectAdded, &BattlePassTierList::OnItemAdded); }
 

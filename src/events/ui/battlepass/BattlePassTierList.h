@@ -21,6 +21,8 @@ class BattlePassTierList : public Component {
 public:
     void Rebuild();
     Event<int /*tier*/, bool /*premium*/> OnClaim;
+    Event<> OnClaimBonus;
+    void UI_ClaimBonus() { OnClaimBonus(); }
 
     // While a sequence runs it shows less than the player has. Without arguments, these end that.
     void ShowProgress(std::optional<float> place = {});

@@ -15,7 +15,8 @@ void PremiumPassPopup::OnInit() {
     });
 }
 
-void PremiumPassPopup::OnTurnOn() { _interactionStateHolder = _gameStateService->GetInteractionStateHolder(); }
+void PremiumPassPopup::OnTurnOn() { _interactionStateHolder = _gameStateService->GetInteractionStateHolder();
+ if (_pass && _pass->FindTheme()) Fill(); }
 
 void PremiumPassPopup::Buy(const IAPData& product, Callback<> onSuccess) {
     if (!IsBuying()) _purchase = Purchase(&product, onSuccess);

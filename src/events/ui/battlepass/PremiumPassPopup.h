@@ -11,7 +11,8 @@ struct IAPData;
 class PremiumPassPopup : public UIPanel_Popup {
 protected:
     void OnInit() override;
-    void OnTurnOn() override;
+    virtual void Fill() = 0;  // when it is shown, and there is a season
+    void OnTurnOn() final;
     void OnTurnOff() override { _interactionStateHolder = {}; }
 
     // `onSuccess` runs in the save that holds the purchase.
