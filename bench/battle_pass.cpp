@@ -48,7 +48,8 @@ static void passReopening(benchmark::State& state) {
             const auto start = std::chrono::steady_clock::now();
             if (frame == 0) publish(UIShowBattlePassPopupEvent());
             drawn.frames();
-            longest = std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+            longest =
+                std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
         }
         drawn.game.backToLevel();
         return longest;

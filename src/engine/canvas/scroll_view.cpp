@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/math/spring.h"
 #include "engine/base/game.h"
 #include "engine/data/content.h"
+#include "engine/math/spring.h"
 #include "engine/scene/template.h"
 
 static constexpr float followsFinger = 20;  // how quickly the speed follows that of the finger, a second

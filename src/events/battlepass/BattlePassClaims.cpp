@@ -107,9 +107,9 @@ bool BattlePassService::Pay(const std::vector<BattlePassEntry>& entries, bool pr
         const OneSave save("BattlePassClaim");
         for (const BattlePassEntry& entry : entries) MarkClaimed(*_saveData, entry);
         for (const auto& each : results) {
-            _rewardGrantingService->PublishReward(
-                *each,
-                {.rewardReceivedFrom = RewardReceivedFrom::FromBattlePass, .ignoreVisuals = true, .forceMainGame = true});
+            _rewardGrantingService->PublishReward(*each, {.rewardReceivedFrom = RewardReceivedFrom::FromBattlePass,
+                                                          .ignoreVisuals = true,
+                                                          .forceMainGame = true});
         }
     }
     for (const BattlePassEntry& entry : entries) SendClaimAnalytics(entry);

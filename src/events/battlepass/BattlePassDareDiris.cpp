@@ -18,7 +18,9 @@ TimeSpan BattlePassService::DareDiriReductionRemaining() const {
     return {std::max<int64_t>(_saveData->DareDiriReductionEndTimeStamp - _timeService->NowTicks(), 0)};
 }
 
-bool BattlePassService::IsDareDiriBoosted() const { return IsActivePremium() && DareDiriReductionRemaining().Ticks > 0; }
+bool BattlePassService::IsDareDiriBoosted() const {
+    return IsActivePremium() && DareDiriReductionRemaining().Ticks > 0;
+}
 
 float BattlePassService::DareDiriProgress() const {
     const int64_t cooldown = TicksPerSecond * (IsDareDiriBoosted() ? _settings.DareDiriReducedCooldownDuration

@@ -13,7 +13,7 @@ struct BattlePassScheduleItem {
 
 // When the seasons of the battle pass run, and the times that all of them share.
 struct BattlePassSettings : AssetObject {
-    std::vector<BattlePassScheduleItem> ScheduleItems;  // where two overlap, the first counts
+    std::vector<BattlePassScheduleItem> ScheduleItems;                          // where two overlap, the first counts
     int DareDiriCooldownDuration = 600, DareDiriReducedCooldownDuration = 300;  // seconds
     int AutoShowCooldownSeconds = 600;
     bool AutoShowOnRankUp = true;

@@ -52,7 +52,8 @@ float BattlePassThemeSettings::PlaceOf(double points) const {
 // Those that the screen can draw, but for cards: claimed inside an event, they would stay there.
 static bool SuitsThePass(const RewardHolder& reward) {
     using enum RewardTypes;
-    constexpr RewardTypes kinds[] = {DirectCurrency, Chest, Consumable, SpecificMetaWumble, VizeDozid, DareDiriReduction};
+    constexpr RewardTypes kinds[] = {DirectCurrency,     Chest,     Consumable,
+                                     SpecificMetaWumble, VizeDozid, DareDiriReduction};
     return reward.RewardData && std::ranges::count(kinds, reward.RewardType);
 }
 
@@ -74,7 +75,8 @@ void BattlePassThemeSettings::Loaded(const Json& json, FieldReader& reader) {
         if (tier > 0 && GetTierRequiredPoints(tier) <= GetTierRequiredPoints(tier - 1))
             reader.error(json, format("tier {} must need more points than the one before", tier));
         if (!SuitsThePass(Tier(tier).FreeReward) || !FillsACell(Tier(tier).PremiumRewards))
-            reader.error(json, format("tier {} needs one free and up to three premium rewards of the pass's kinds", tier));
+            reader.error(json,
+                         format("tier {} needs one free and up to three premium rewards of the pass's kinds", tier));
     }
     if (!FillsACell(BonusRewards)) reader.error(json, "it needs up to three BonusRewards of the pass's kinds");
     for (const auto& product : {PremiumIAPData, PremiumLastChanceIAPData, PremiumDiscountIAPData}) {

@@ -18,7 +18,8 @@
 using namespace TollmarkPanelIds;
 
 namespace {
-constexpr PanelID PassScreen = POPUP_BATTLEPASS_MAIN, Upsell = POPUP_BATTLEPASS_UPSELL, LastChance = POPUP_BATTLEPASS_END;
+constexpr PanelID PassScreen = POPUP_BATTLEPASS_MAIN, Upsell = POPUP_BATTLEPASS_UPSELL,
+                  LastChance = POPUP_BATTLEPASS_END;
 
 std::vector<const LevelCurrencyInstance*> pointPickups(Driver& game) {
     std::vector<const LevelCurrencyInstance*> pickups;
@@ -157,8 +158,9 @@ TEST(PassFlow, PremiumIsOfferedAfterTheFifthTierAndBoughtInTwoSeasonsRunning) {
     failAtStore(game);
     EXPECT_FALSE(passOf(game).SaveData().IsPremium);
     buyPremium(game);
-    EXPECT_EQ(passClaims(claims), (std::vector<std::string>{"BattlePass|HoneyHarvest|Free|3", "BattlePass|HoneyHarvest|Free|4",
-                                                            "BattlePass|HoneyHarvest|BattlePass_Level_4PURCHASED"}));
+    EXPECT_EQ(passClaims(claims),
+              (std::vector<std::string>{"BattlePass|HoneyHarvest|Free|3", "BattlePass|HoneyHarvest|Free|4",
+                                        "BattlePass|HoneyHarvest|BattlePass_Level_4PURCHASED"}));
     claimAndWatch(game, "4/Premium/Claim");
     game.waitFor(PassScreen);
     EXPECT_EQ(passOf(game).SaveData().ClaimedPremiumRewardsStr, "00001");
@@ -178,9 +180,8 @@ TEST(PassFlow, PremiumIsOfferedAfterTheFifthTierAndBoughtInTwoSeasonsRunning) {
 
 TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
     for (const bool isPremium : {false, true}) {
-        Driver game(PassPlayer{.isPremium = isPremium, .change = [](BattlePassSaveData& pass) {
-                                   pass.PremiumOfferEndTimeStamp = 0;
-                               }});
+        Driver game(PassPlayer{.isPremium = isPremium,
+                               .change = [](BattlePassSaveData& pass) { pass.PremiumOfferEndTimeStamp = 0; }});
         const auto& offers = game.record<UIShowBattlePassPremiumUpsellPopupEvent>();
         game.restart(honeyBegins + TimeSpan::FromDays(14) - TimeSpan::FromMinutes(5) - game.now());
         game.backToLevel();
@@ -305,8 +306,9 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     Driver game(PassPlayer{.isPremium = true});
     const auto& prompts = game.record<DareDiriPrompt>();
     const auto golden = [&] {
-        return std::ranges::count(game.account().MainCampaignData->CurrentLevelState->DareDirisMapData->DareDiriDataList,
-                                  DareDiriVariationTypes::BattlePass, &DareDiriData::VariationType);
+        return std::ranges::count(
+            game.account().MainCampaignData->CurrentLevelState->DareDirisMapData->DareDiriDataList,
+            DareDiriVariationTypes::BattlePass, &DareDiriData::VariationType);
     };
     const auto tapAfter = [&](double minutes) {
         game.pause(TimeSpan::FromMinutes(minutes));

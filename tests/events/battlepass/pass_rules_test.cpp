@@ -60,7 +60,8 @@ TEST(PassRules, ThereIsAlwaysASeasonAndEachEndsATickBeforeTheNext) {
 }
 
 TEST(PassRules, ASeasonOfAnUnknownThemeIsDropped) {
-    Player player = PassPlayer{.points = 500, .change = [](BattlePassSaveData& pass) { pass.BattlePassTheme = "Gone"; }};
+    Player player =
+        PassPlayer{.points = 500, .change = [](BattlePassSaveData& pass) { pass.BattlePassTheme = "Gone"; }};
     player.startsByHand = true;
     Driver game(player);
     game.expectError("Invalid battle pass theme detected: Gone");
@@ -78,7 +79,8 @@ TEST(PassRules, EachThresholdThatAHitCrossesPaysAndEventsPayHalfRoundedUp) {
         return drops.size() == had ? 0 : drops.back().Amount;
     };
     const double cases[][3] = {{100, 51, 0}, {51, 50, 5}, {50, 1, 0}, {1, 0, 10}, {100, -20, 15}, {0, -5, 0}};
-    for (const auto& [before, after, points] : cases) EXPECT_EQ(paidFor(before, after), points) << before << " " << after;
+    for (const auto& [before, after, points] : cases)
+        EXPECT_EQ(paidFor(before, after), points) << before << " " << after;
     enterEvent(game);
     EXPECT_EQ(paidFor(51, 50), 5);
     EXPECT_EQ(paidFor(100, 0), 10);

@@ -18,7 +18,8 @@ static const GallerySample passSamples[] = {
     GallerySample(passScreen("Honey", {.points = 1990, .change = hasClaimedTen})),
     GallerySample(passScreen("Berry", {.points = 130, .isBerry = true})),
     GallerySample(passScreen("Bonus", {.points = 13100, .isPremium = true})),
-    GallerySample(passScreen("Meteor", {.points = 1990, .isPremium = true, .isBerry = true, .change = hasJustBought}, 1.2)),
+    GallerySample(
+        passScreen("Meteor", {.points = 1990, .isPremium = true, .isBerry = true, .change = hasJustBought}, 1.2)),
     GallerySample(passScreen("Unlocked", {.points = 1990, .isPremium = true, .change = hasJustBought}, 4.2)),
     GallerySample({.panel = POPUP_BATTLEPASS_MAIN,
                    .state = "Ended",

@@ -52,7 +52,8 @@ BattlePassDebugs::BattlePassDebugs() {
             publish(BattlePassDareDiriReductionUpdatedEvent());
         });
     field(
-        "PremiumDiscountRemainingMinutes", [this] { return _battlePassService->OfferTimeRemaining().TotalSeconds() / 60; },
+        "PremiumDiscountRemainingMinutes",
+        [this] { return _battlePassService->OfferTimeRemaining().TotalSeconds() / 60; },
         [this](double minutes) { SetFromNow(Pass().PremiumOfferEndTimeStamp, minutes); });
     button("ResetRewards", [this] {
         Pass().ClaimedRewardsStr = Pass().ClaimedPremiumRewardsStr = "";
@@ -101,7 +102,8 @@ void BattlePassDebugs::StartEvent() {
 void BattlePassDebugs::UnlockAllRewards() {
     if (!Pass().BattlePassStarted) return;
     const BattlePassThemeSettings& theme = _battlePassService->Theme();
-    const double missing = theme.GetTierRequiredPoints(theme.LastTier() + 1) - _battlePassService->BattlePassCurrency() + 1;
+    const double missing =
+        theme.GetTierRequiredPoints(theme.LastTier() + 1) - _battlePassService->BattlePassCurrency() + 1;
     if (missing > 0) publish(GrantCurrencyEvent{.Type = CurrencyTypes::BattlePassPoints, .Amount = missing});
 }
 }  // namespace

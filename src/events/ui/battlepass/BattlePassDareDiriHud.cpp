@@ -8,11 +8,11 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "hud/api/IHudWidget.h"
 #include "presentation/input/GameStateService.h"
-#include "engine/scene/template.h"
 
 namespace {
 // The button that brings a golden dare diri. It stands high when one is ready, sinks while it cools down, and ducks
@@ -75,7 +75,8 @@ void BattlePassDareDiriHud::UpdateVisibility() {
     progressFill->setAmount(progress);
     if (progress < 1) return Enter(ShowStates::CoolingDown);
     if (_showState == ShowStates::CoolingDown) publish(DareDiriPrompt());
-    Enter(_gameStateService->CurrentGameState() == GameStateTypes::MainGameplay ? ShowStates::Ready : ShowStates::Hidden);
+    Enter(_gameStateService->CurrentGameState() == GameStateTypes::MainGameplay ? ShowStates::Ready
+                                                                                : ShowStates::Hidden);
 }
 
 void BattlePassDareDiriHud::Enter(ShowStates state) {

@@ -1,4 +1,5 @@
 #include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
@@ -7,7 +8,6 @@
 #include "shop/ui/StorePrice.h"
 #include "ui/lists/InfiniteScroller.h"
 #include "ui/panels/OpenedBy.h"
-#include "engine/scene/template.h"
 
 namespace {
 constexpr const char* LastChanceOfferId = "BattlePass_LastChance";

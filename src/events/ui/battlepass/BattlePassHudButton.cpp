@@ -9,6 +9,7 @@
 #include "engine/canvas/image.h"
 #include "engine/math/spring.h"
 #include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
 #include "engine/world/world_view.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
@@ -21,7 +22,6 @@
 #include "presentation/input/InputService.h"
 #include "ui/widgets/NotificationIcon.h"
 #include "ui/widgets/buttons/SideButton.h"
-#include "engine/scene/template.h"
 
 namespace {
 // The side button of the battle pass. Points fly to it and fill its ring, which goes round once for each tier; its
@@ -108,7 +108,8 @@ void BattlePassHudButton::UpdateNotifier() {
 
 void BattlePassHudButton::UpdateTimer() {
     if (!object().active() || !IsRunning()) return;
-    if (_pass->BattlePassState() == BattlePassStates::Claim) return _button->SetCaption(LocStruct(LocID("Claim_9fsbbmi")));
+    if (_pass->BattlePassState() == BattlePassStates::Claim)
+        return _button->SetCaption(LocStruct(LocID("Claim_9fsbbmi")));
     const auto left = float(std::max(_pass->GetSecondsRemaining(), 0.0));
     _button->SetCaption(GetFormattedTimeFromSeconds(left, TimeFormatOptions::SequentialNumbersOnly, 2, false, true));
     if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // also of points that did not fly
@@ -159,7 +160,8 @@ Task<> BattlePassHudButton::MoveRing() {
             ShowPlace(goal);
             break;
         }
-        ShowPlace(_shownPlace + spring(goal - _shownPlace, velocity, _progressSpeed, float(Game::current().frameTime())));
+        ShowPlace(_shownPlace +
+                  spring(goal - _shownPlace, velocity, _progressSpeed, float(Game::current().frameTime())));
     }
     if (int(_shownPlace) != tierBefore) _pass->AutoShowOnRankUp();
 }

@@ -1,7 +1,7 @@
 #include "core/application/FromLevel.h"
 #include "engine/canvas/image.h"
-#include "events/battlepass/BattlePassService.h"
 #include "engine/scene/template.h"
+#include "events/battlepass/BattlePassService.h"
 
 namespace {
 // Gives a page that explains the pass the pictures of the season. Any of them may be left out.

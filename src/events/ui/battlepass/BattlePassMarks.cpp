@@ -1,9 +1,9 @@
 #include "events/ui/battlepass/BattlePassMarks.h"
 
 #include "engine/canvas/label.h"
+#include "engine/scene/template.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
 #include "ui/widgets/AddressableImage.h"
-#include "engine/scene/template.h"
 
 CONTENT(BattlePassTierBadge, tierBgImage, numberLabel, freeIcon, unlockedTierBgIcon, premiumTierIcon, greenFontMaterial,
         goldFontMaterial, pinkFontMaterial)

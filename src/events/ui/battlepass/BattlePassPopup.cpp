@@ -7,6 +7,7 @@
 #include "engine/base/format.h"
 #include "engine/canvas/label.h"
 #include "engine/input/pointer.h"
+#include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassProgressBar.h"
@@ -21,13 +22,12 @@
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/CountdownLabel.h"
-#include "engine/scene/template.h"
 
 CONTENT(BattlePassPopup, BASE(UIPanel_Popup), list, bar, sequences, standardContainers, endedContainers, freeContainer,
         premiumContainer, premiumButton, timerLabel, FreeBackgroundImage, PremiumBackgroundImage, FreeBannerImage,
         MainBannerImage, FooterBackgroungImage, HeroImage, DarediriShowcase, EventIcon, TopGradientImages,
-        MiddleGradientImages, TitleLabel, FreeLabel, ACTION(UI_ClaimAll),
-        ACTION(UI_PurchasePremium), ACTION(UI_OpenInfo), ACTION(UI_TryClose))
+        MiddleGradientImages, TitleLabel, FreeLabel, ACTION(UI_ClaimAll), ACTION(UI_PurchasePremium),
+        ACTION(UI_OpenInfo), ACTION(UI_TryClose))
 OPENED_BY(BattlePassPopup, POPUP_BATTLEPASS_MAIN, UIShowBattlePassPopupEvent)
 
 static constexpr int FreeTiersPerOffer = 5;
@@ -106,7 +106,8 @@ void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
 void BattlePassPopup::PlayOpeningSequence() {
     BattlePassSaveData& pass = _pass->SaveData();
     const bool wasSeen = std::exchange(pass.BattlePassSeenPopup, true);
-    if (pass.IsPremium && !std::exchange(pass.BattlePassSeenPremiumUnlock, true)) return sequences->PlayPremiumUnlockAnim();
+    if (pass.IsPremium && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
+        return sequences->PlayPremiumUnlockAnim();
     if (!wasSeen) return sequences->PlayFirstSeenAnim();
     if (!_disableOnOpenAnimations) list->ScrollToLatestItem();
     if (_pass->BattlePassCurrency() > pass.LastSeenPoints) sequences->PlayPointsGained(pass.LastSeenPoints);
@@ -128,7 +129,8 @@ void BattlePassPopup::ReportUnlockedTiers() const {
 // Testers replay the sequences with keys.
 void BattlePassPopup::Update() {
     const std::string& typed = Pointer::current().typed();
-    if (typed.empty() || !IsShown() || !_playerDataService->GetSaveData()->PlayerAccountData->DebugEnabled(false)) return;
+    if (typed.empty() || !IsShown() || !_playerDataService->GetSaveData()->PlayerAccountData->DebugEnabled(false))
+        return;
     if (typed == "s" || typed == "S") sequences->PlayFirstSeenAnim();
     if (typed == "p" || typed == "P") sequences->PlayPremiumUnlockAnim();
     if (typed == "c" || typed == "C") list->ScrollToLatestItem();
@@ -158,14 +160,17 @@ void BattlePassPopup::UI_ClaimAll() {
     _pass->ClaimAllAndEnd();
 }
 
-bool BattlePassPopup::IsInTutorial() const { return _ftueService->ActiveFTUE() == FTUESectionId::OnBattlePassFirstTime; }
+bool BattlePassPopup::IsInTutorial() const {
+    return _ftueService->ActiveFTUE() == FTUESectionId::OnBattlePassFirstTime;
+}
 
 void BattlePassPopup::UI_PurchasePremium() {
     if (!IsInTutorial()) publish(UIShowBattlePassPremiumUpsellPopupEvent());
 }
 
 void BattlePassPopup::UI_OpenInfo() {
-    publish(UIShowInfoPopupEvent{.ShowBattlePassInfoGroup = true, .ShowNext = {{.ShowBattlePassPremiumInfoGroup = true}}});
+    publish(
+        UIShowInfoPopupEvent{.ShowBattlePassInfoGroup = true, .ShowNext = {{.ShowBattlePassPremiumInfoGroup = true}}});
 }
 
 void BattlePassPopup::UI_TryClose() {

@@ -5,10 +5,10 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
+#include "engine/scene/template.h"
 #include "events/ui/battlepass/GeneralRewardUI.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/AddressableImage.h"
-#include "engine/scene/template.h"
 
 CONTENT(BattlePassPremiumRewards, generalRewardUis, metaWumbleContainer, metaWumbleImage, metaWumbleName,
         metaWumbleCount, VizeDozidContainer, VizeDozidCount)

@@ -1,4 +1,6 @@
 #include "engine/base/format.h"
+#include "engine/canvas/image.h"
+#include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/PremiumPassPopup.h"
@@ -8,16 +10,16 @@
 #include "shop/ui/StorePrice.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/OpenedBy.h"
-#include "engine/canvas/image.h"
 #include "ui/widgets/CountdownLabel.h"
-#include "engine/scene/template.h"
 
 namespace {
 // Sells the premium pass of the running season; for less, while the season's offer is open.
 class BattlePassPremiumUpsellPopup : public PremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request);
-    void UI_BuyPremium() { if (_product) Buy(*_product, callback(&BattlePassPremiumUpsellPopup::PremiumPurchased)); }
+    void UI_BuyPremium() {
+        if (_product) Buy(*_product, callback(&BattlePassPremiumUpsellPopup::PremiumPurchased));
+    }
     void UI_Close() { Close(false); }
     void UI_ShowInfo() { publish(UIShowInfoPopupEvent{.ShowBattlePassPremiumInfoGroup = true}); }
 

@@ -3,10 +3,10 @@
 #include "core/util/Numbers.h"
 #include "engine/base/format.h"
 #include "engine/canvas/label.h"
+#include "engine/scene/template.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
 #include "events/ui/battlepass/BattlePassMarks.h"
 #include "ui/widgets/FillBar.h"
-#include "engine/scene/template.h"
 
 CONTENT(BattlePassProgressBar, progressBar, progressBarText, progressLevel)
 

@@ -1,12 +1,12 @@
 #include "events/ui/battlepass/BattlePassRewardItem.h"
 
 #include "engine/canvas/group.h"
+#include "engine/scene/template.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
 #include "events/ui/battlepass/BattlePassMarks.h"
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
 #include "events/ui/battlepass/GeneralRewardUI.h"
 #include "ui/widgets/AddressableImage.h"
-#include "engine/scene/template.h"
 
 CONTENT(BattlePassRewardItem, thisProgressFill, nextProgressFill, badge, freeRewardUI, premiumRewardsUI,
         freeClaimButton, premiumClaimButton, freeClaimedContainer, premiumClaimedContainer, premiumLockedContainer,

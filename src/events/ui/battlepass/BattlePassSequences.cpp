@@ -6,6 +6,7 @@
 #include "engine/base/game.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/battlepass/BattlePassService.h"
@@ -14,7 +15,6 @@
 #include "events/ui/battlepass/BattlePassTierList.h"
 #include "shop/api/ShopMessages.h"
 #include "ui/tweening/TweenAnimator.h"
-#include "engine/scene/template.h"
 
 CONTENT(BattlePassSequences, list, bar, inputShield, meteor, premiumUnlockUnlockPfx, levelUpPfx, levelUpPfxEventIcon,
         lockAnimator, rewardsUnlockedTween, premiumUnlockedTweenIn, premiumUnlockedTweenOut, ftueScroll, meteorFlight,
@@ -131,8 +131,8 @@ Task<> BattlePassSequences::LevelUp(int lastTier, int newTier) {
     const auto follow = [this, previous](float place) {
         const BattlePassThemeSettings& theme = _pass->Theme();
         const int tier = int(place);
-        const float points = lerp(float(theme.GetTierRequiredPoints(tier)), float(theme.GetTierRequiredPoints(tier + 1)),
-                                  place - float(tier));
+        const float points = lerp(float(theme.GetTierRequiredPoints(tier)),
+                                  float(theme.GetTierRequiredPoints(tier + 1)), place - float(tier));
         CountTo(std::max<double>(points, previous));
     };
     co_await FlyMeteor(float(lastTier), float(newTier), levelUpMeteorFlight, {}, callback(follow));
@@ -141,7 +141,8 @@ Task<> BattlePassSequences::LevelUp(int lastTier, int newTier) {
 
 Task<> BattlePassSequences::FillBarFrom(double points, Timing timing) {
     const double goal = _pass->BattlePassCurrency();
-    co_await Animate(timing, callback([this, points, goal](float share) { CountTo(points + (goal - points) * share); }));
+    co_await Animate(timing,
+                     callback([this, points, goal](float share) { CountTo(points + (goal - points) * share); }));
 }
 
 // The bar and the track go on to these points, with a burst for each step that they gain.

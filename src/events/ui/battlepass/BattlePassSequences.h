@@ -15,8 +15,8 @@ class TweenAnimator;
 // or another begins, the screen is left as the pass stands and takes touches.
 class BattlePassSequences : public Component {
 public:
-    void PlayFirstSeenAnim();  // through the whole season, from its last tier up
-    void PlayPremiumUnlockAnim();  // a meteor bursts every lock
+    void PlayFirstSeenAnim();                // through the whole season, from its last tier up
+    void PlayPremiumUnlockAnim();            // a meteor bursts every lock
     void PlayPointsGained(double previous);  // a meteor to the new tier, or only the bar
     void Stop();
     bool IsPlayingScrollAnim() const { return _isPlayingScrollAnim; }

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassMarks.h"
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
@@ -12,7 +13,6 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "tutorial/api/IFTUEService.h"
 #include "ui/lists/InfiniteScroller.h"
-#include "engine/scene/template.h"
 
 CONTENT(BattlePassTierList, infiniteScroller, scrollView, trackX, BonusClaimButton, BonusLockedContainer,
         BonusClaimLabel, BonusNote, BonusRewardUIs, BonusTierIcon, BonusUnlockedProgressFill, ACTION(UI_ClaimBonus))

@@ -32,7 +32,7 @@ public:
     int BonusPlace() const;
     void ScrollTo(float place);  // as near to the middle as the list's ends allow
     void ScrollToLatestItem();
-    Vec3 PositionOf(float place) const;  // on the track, in the list's content
+    Vec3 PositionOf(float place) const;         // on the track, in the list's content
     BattlePassRewardItem* Row(int tier) const;  // null outside the window
     ScrollView& View() const { return *scrollView; }
 

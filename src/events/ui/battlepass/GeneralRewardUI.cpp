@@ -10,6 +10,7 @@
 #include "core/text/NumberText.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "engine/scene/template.h"
 #include "events/battlepass/BattlePassSettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -20,7 +21,6 @@
 #include "ui/settings/UIMetaWumbleSettings.h"
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/AddressableImage.h"
-#include "engine/scene/template.h"
 
 CONTENT(GeneralRewardUI, image, countLabel, magicWumbleContainer, backgroundImage, wumbleImage, wumbleLabel, infoButton,
         forceMainGame, ACTION(UI_Info))
@@ -96,6 +96,8 @@ void GeneralRewardUI::ShowWumble(const RewardSpecificMetaWumble& copies) {
 
 void GeneralRewardUI::ShowChestInfo(ChestTypes chest) const {
     const int progression = ServiceUtilities::GetServiceItem<IPlayerDataService>().MainGameRewardProgressionLevel();
-    publish(UIShowChestInfoPopupEvent{
-        {.ChestType = chest, .ForceMainGame = forceMainGame, .ProgressionLevel = progression, .ConfigID = CampaignId()}});
+    publish(UIShowChestInfoPopupEvent{{.ChestType = chest,
+                                       .ForceMainGame = forceMainGame,
+                                       .ProgressionLevel = progression,
+                                       .ConfigID = CampaignId()}});
 }

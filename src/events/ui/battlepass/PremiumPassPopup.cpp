@@ -15,8 +15,10 @@ void PremiumPassPopup::OnInit() {
     });
 }
 
-void PremiumPassPopup::OnTurnOn() { _interactionStateHolder = _gameStateService->GetInteractionStateHolder();
- if (_pass && _pass->FindTheme()) Fill(); }
+void PremiumPassPopup::OnTurnOn() {
+    _interactionStateHolder = _gameStateService->GetInteractionStateHolder();
+    if (_pass && _pass->FindTheme()) Fill();
+}
 
 void PremiumPassPopup::Buy(const IAPData& product, Callback<> onSuccess) {
     if (!IsBuying()) _purchase = Purchase(&product, onSuccess);
