@@ -10,6 +10,7 @@
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
+#include "debug/autoplayer/TollmarkAutoPlayerService.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
 #include "events/EventsInstaller.h"
@@ -146,6 +147,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
-    scope.eager<MiningGameService>();
+    scope.eager<MiningGameService, ISimulatable>();
+    scope.join(InstallAutoPlayer);
     scope.eager<MiningGameDebugInitializer>();
 }
