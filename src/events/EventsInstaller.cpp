@@ -2,13 +2,11 @@
 
 #include "engine/base/scope.h"
 #include "events/JubbleBoneRaceService.h"
-#include "events/battlepass/DareDiriReductionService.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 
 void InstallEvents(Scope& scope) {
-    scope.eager<DareDiriReductionService>();
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
     scope.eager<LocalLeaderboardService>();
     scope.eager<LTEService, ILTEService, ILTEFlags>();
