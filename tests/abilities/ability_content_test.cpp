@@ -15,12 +15,11 @@
 
 TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
-        {"HappyGoLucky", {"x2", "x2.9"}},   {"Splash", {"25%", "61%"}},        {"ShardSmash", {"8s", "17s"}},
-        {"TrickOrTreat", {"1x", "2.8x"}},   
-        {"Haunt", {"10s", "28s"}},          {"Surprise", {"1x", "3x"}},        {"SodaWave", {"45s", "2m 15s"}},
-        {"DragonsBreath", {"50%", "140%"}}, {"Matchmaker", {"5s", "14s"}},     {"Friendship", {"15s", "42s"}},
-        {"Goad", {"1m", "3m 15s"}},         {"NervousPace", {"2m", "6m 30s"}}, {"Blizzard", {"30s", "1m 24s"}},
-        {"GoodNightsSleep", {"5%", "14%"}}, {"SniffOut", {"5%", "14%"}}};
+        {"HappyGoLucky", {"x2", "x2.9"}}, {"Splash", {"25%", "61%"}},         {"ShardSmash", {"8s", "17s"}},
+        {"TrickOrTreat", {"1x", "2.8x"}}, {"Haunt", {"10s", "28s"}},          {"Surprise", {"1x", "3x"}},
+        {"SodaWave", {"45s", "2m 15s"}},  {"DragonsBreath", {"50%", "140%"}}, {"Matchmaker", {"5s", "14s"}},
+        {"Friendship", {"15s", "42s"}},   {"Goad", {"1m", "3m 15s"}},         {"NervousPace", {"2m", "6m 30s"}},
+        {"Blizzard", {"30s", "1m 24s"}},  {"GoodNightsSleep", {"5%", "14%"}}, {"SniffOut", {"5%", "14%"}}};
     AbilityQuarry game({});
     for (const auto& [name, values] : firstAndLast) {
         const BaseAbility& ability = *Asset<BaseAbility>("GameData/abilities/" + name);

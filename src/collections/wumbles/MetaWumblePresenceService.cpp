@@ -68,8 +68,7 @@ void MetaWumblePresenceService::CollectMarkers() {
         SceneObject& object = marker->object();
         const GridVector cell = CellOf(*marker);
         const bool isShown = object.active() && object.parent()->active();  // the pet's post replaces some barriers
-        if (!isShown || cell.x < 0 || cell.x >= LevelGrid::Columns || object.parent()->children().size() < 2)
-            continue;
+        if (!isShown || cell.x < 0 || cell.x >= LevelGrid::Columns || object.parent()->children().size() < 2) continue;
         if (!marker->LeaveActive) {
             if (IsMarkerOccupied(layout, cell)) continue;
             object.setPosition(cell.ToVec3XZ());

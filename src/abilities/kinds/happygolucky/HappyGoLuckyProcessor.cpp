@@ -13,8 +13,7 @@ class HappyGoLuckyProcessor
     bool CanActivateOn(const HappyGoLuckyTriggerContext& pickup, int) override {
         if (pickup.Currency != _abilityData->Currency) return false;
         if (const ObstacleInstance* obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(pickup.IdPos))
-            return MaskHolds(_abilityData->SupportedObstacleRewardsMask,
-                             obstacle->RewardType);
+            return MaskHolds(_abilityData->SupportedObstacleRewardsMask, obstacle->RewardType);
         logWarning("[{}] Unable to find the obstacle at {} to test target obstacle reward drop", Name(),
                    pickup.IdPos.ToString());
         return true;
