@@ -12,6 +12,7 @@
 #include "shop/api/NotEnoughMessages.h"
 #include "support/ads.h"
 #include "support/gallery.h"
+#include "core/save/data/AccountData.h"
 
 namespace bonus_box_offer_test {
 using enum BonusBoxRewardTypes;
@@ -105,6 +106,7 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
     game.kill();
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 0);
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->SpawnerData->TotalGemBoxBoughtPerCheckpoint, 1);
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
 }
 
