@@ -2,6 +2,7 @@
 
 #include "ads/api/AdMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
 #include "hud/api/HudMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/launcher/SpawnerController.h"
@@ -12,7 +13,6 @@
 #include "shop/api/NotEnoughMessages.h"
 #include "support/ads.h"
 #include "support/gallery.h"
-#include "core/save/data/AccountData.h"
 
 namespace bonus_box_offer_test {
 using enum BonusBoxRewardTypes;

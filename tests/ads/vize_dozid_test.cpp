@@ -15,13 +15,13 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "outside/billing/LocalStore.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/store_sheet.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
-#include "rewards/api/RewardScreenMessages.h"
-#include "outside/billing/LocalStore.h"
 
 namespace vize_dozid_test {
 using namespace TollmarkPanelIds;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
@@ -9,10 +10,9 @@
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "ui/rigs/CharacterImage.h"
-#include "ads/api/VizeDozidMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/rigs/CharacterImage.h"
 
 CONTENT(VizeDozidRewardUI, messageText, modelImage)
 

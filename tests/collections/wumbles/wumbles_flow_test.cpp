@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <iostream>
 
+#include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityMessages.h"
 #include "analytics/api/MagicWumbleActiveEvent.h"
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
@@ -11,6 +12,7 @@
 #include "collections/wumbles/wumble_deeds.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
+#include "events/lte/event_player.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -19,13 +21,11 @@
 #include "player/campaign.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
+#include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/store/StoreService.h"
 #include "ui/TollmarkPanelIds.h"
-#include "abilities/ability_quarry.h"
-#include "events/lte/event_player.h"
-#include "presentation/input/GameStateService.h"
 
 using namespace TollmarkPanelIds;
 

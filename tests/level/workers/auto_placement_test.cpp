@@ -6,13 +6,13 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "core/util/Random.h"
 #include "engine/world/world_view.h"
+#include "level/api/PickupMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
-#include "level/pickups/LevelCurrencyFactory.h"
-#include "level/api/PickupMessages.h"
 
 namespace auto_placement_test {
 struct Hired {
