@@ -34,10 +34,16 @@
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "support/allocations.h"
+#include "abilities/api/AbilityMessages.h"
+#include "abilities/api/AbilityResult.h"
 
 namespace analytics_handlers {
 using enum CurrencyTypes;
 using enum TransactionClassificationTypes;
+
+struct PlainResult : AbilityResult {
+    Json GetAbilityData() const override { return 7; }
+};
 
 Player atTheGate(bool consents = true) {
     return {.consents = consents, .content = oneLevel(R"("#EEEEE#", "#EEEEE#", "..o....", ".......")")};
@@ -83,6 +89,12 @@ TEST(AnalyticsHandlers, EachMessageGivesItsEventWithItsKeysInOrder) {
            "spawnEvent abTestCohortParameters consumableWallet playerCohortParameters playerProgressionSummary "
            "playerWallet playfabID saveGameID spawnParameters spawnSource stageNumber stageParameters stageStatus "
            "stageSummary deviceSpec");
+    expect(AbilityResolvedEvent{1501, 1601, std::make_shared<PlainResult>()},
+           "abilityEvent modifierParameters abTestCohortParameters consumableWallet stageParameters "
+           "playerCohortParameters playerProgressionSummary playerWallet playfabID saveGameID stageNumber stageStatus "
+           "stageSummary deviceSpec");
+    EXPECT_EQ(reported(game).back()["modifierParameters"].write(),
+              R"({"abilityID":"Matchmaker","wumbleID":"Tuppet","wumbleStatus":"Passive","abilityData":7})");
     expect(MagicWumbleActiveEvent(), "abilityEvent modifierParameters stageParameters");
     expect(MergeDareDirisAnalyticEvent(), "");
     expect(SDKInitialisationAnalyticEvent(), "initialiseBegin initialisationName initialisationParameters deviceSpec");

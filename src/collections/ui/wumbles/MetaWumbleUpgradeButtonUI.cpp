@@ -17,14 +17,14 @@
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
+#include "core/text/LetterCase.h"
 
 CONTENT(MetaWumbleUpgradeButtonUI, upgradeRequirementText, upgradeButton, ACTION(UI_UpgradeCard))
 
 static void ReportWumbleUpgrade(const MetaWumbleInstance& wumble, int startLevel) {
     const MetaWumbleData& data = wumble.Data;
     const int level = wumble.WumbleLevel();
-    std::string currency(enumName(data.CurrencyToUpgrade));
-    for (char& letter : currency) letter = char(std::tolower(letter));
+    const std::string currency = LowerCaseName(data.CurrencyToUpgrade);
     publish(UpgradedItemAnalyticEvent{
         .ObjectID = data.name(),
         .ObjectType = "magicWumble",
