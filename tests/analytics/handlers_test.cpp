@@ -2,6 +2,8 @@
 
 #include <cfloat>
 
+#include "abilities/api/AbilityMessages.h"
+#include "abilities/api/AbilityResult.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/AdAnalyticEvent.h"
 #include "analytics/api/ConsumableAnalyticEvent.h"
@@ -34,8 +36,6 @@
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "support/allocations.h"
-#include "abilities/api/AbilityMessages.h"
-#include "abilities/api/AbilityResult.h"
 
 namespace analytics_handlers {
 using enum CurrencyTypes;

@@ -150,8 +150,9 @@ void AdWatchBonusBoxPopup::ReportGemPurchase() const {
     parameters.set("costCur", "Gem");
     parameters.set("xloc", std::to_string(_offer.RewardPos.x));
     parameters.set("yloc", std::to_string(_offer.RewardPos.z));
-    publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
-                               _offer.RewardResults->GetRewardAnalytics(_playerDataService->CurrentLevelIndex())["i1"]});
+    publish(
+        ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
+                           _offer.RewardResults->GetRewardAnalytics(_playerDataService->CurrentLevelIndex())["i1"]});
 }
 
 void AdWatchBonusBoxPopup::OnHideCalled() {

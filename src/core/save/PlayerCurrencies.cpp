@@ -5,10 +5,10 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/text/LetterCase.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "core/text/LetterCase.h"
 
 // The balances of the player: gold belongs to a level, most others to a campaign, and some to the account.
 std::map<CurrencyTypes, double>& PlayerDataService::Balances(CurrencyTypes type, bool forceMainCampaign) const {

@@ -125,7 +125,8 @@ bool BattlePassService::Pay(const std::vector<BattlePassEntry>& entries, bool pr
     return true;
 }
 
-ClaimAnalyticEvent BattlePassService::ClaimReport(std::string_view detail, std::initializer_list<Json::Member> subject) const {
+ClaimAnalyticEvent BattlePassService::ClaimReport(std::string_view detail,
+                                                  std::initializer_list<Json::Member> subject) const {
     ClaimAnalyticEvent claim{.ClaimSource = format("BattlePass|{}|{}", _saveData->BattlePassTheme, detail),
                              .Rewards = Json::object()};
     claim.ClaimSourceParameters.set("featureID", "BattlePass");
@@ -137,7 +138,8 @@ ClaimAnalyticEvent BattlePassService::ClaimReport(std::string_view detail, std::
 
 void BattlePassService::SendClaimAnalytics(const BattlePassEntry& entry) const {
     const char* kind = entry.IsBonusEntry ? "Bonus" : entry.IsPremiumEntry ? "Premium" : "Free";
-    ClaimAnalyticEvent claim = ClaimReport(format("{}|{}", kind, entry.TierIndex), {{"sequence", std::to_string(entry.TierIndex)}, {"rewardType", kind}});
+    ClaimAnalyticEvent claim = ClaimReport(format("{}|{}", kind, entry.TierIndex),
+                                           {{"sequence", std::to_string(entry.TierIndex)}, {"rewardType", kind}});
     for (const RewardHolder& reward : entry.EntryRewards) {
         claim.Rewards.set(format("r{}", claim.Rewards.size() + 1),
                           reward.RewardData->GetRewardAnalytics(_playerDataService->CurrentLevelIndex()));

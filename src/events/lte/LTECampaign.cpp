@@ -108,7 +108,8 @@ static void PayEventReward(IRewardGrantingService& granting, std::shared_ptr<con
 
 static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData& record, const LTESettings& event) {
     return {.TransactionMethod = TransactionMethodTypes::SINK,
-            .ClaimSource = format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
+            .ClaimSource =
+                format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
 void LTEService::GrantAllLTEFlagRewards() {

@@ -2,10 +2,10 @@
 
 #include "core/application/ServiceUtilities.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/base/format.h"
 #include "rewards/api/RewardResults.h"
-#include "core/text/LetterCase.h"
 
 // How each kind of reward describes itself to analytics. Reports rely on these names, the odd ones too.
 

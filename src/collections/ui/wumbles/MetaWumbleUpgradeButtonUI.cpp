@@ -8,6 +8,7 @@
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "core/config/ConfigService.h"
 #include "core/text/ColorString.h"
+#include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
 #include "localisation/LocManager.h"
@@ -17,7 +18,6 @@
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
-#include "core/text/LetterCase.h"
 
 CONTENT(MetaWumbleUpgradeButtonUI, upgradeRequirementText, upgradeButton, ACTION(UI_UpgradeCard))
 
