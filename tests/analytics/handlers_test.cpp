@@ -74,7 +74,7 @@ TEST(AnalyticsHandlers, EachMessageGivesItsEventWithItsKeysInOrder) {
            "transactionEvent transactionID transactionCategory transactionMethod transactionClassification "
            "transactionParameters productParameters productDelivered playerWallet" +
                identity + cohorts + " errorLogs playerProgressionSummary" + parallel + " consumableWallet");
-    expect(ClaimAnalyticEvent{.ClaimSourceParameters = "n/a"},
+    expect(ClaimAnalyticEvent{.ClaimSourceParameters = "n/a", .Rewards = Json::object()},
            "claimEvent transactionMethod stageNumber claimSource claimSourceParameters claimParameters stageStatus "
            "stageSummary modifierParameters playerWallet" +
                identity + rest);
