@@ -7,10 +7,10 @@
 #include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "drawn_game.h"
-#include "player/full_level.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/pass_player.h"
 #include "level/api/ObstacleMessages.h"
+#include "player/full_level.h"
 #include "support/allocations.h"
 
 // The difference between these two is the cost of a premium pass with its two buttons, while thirty workers dig.

@@ -32,7 +32,8 @@ static const GallerySample passSamples[] = {
                    .state = "Ended",
                    .player = PassPlayer{.points = 130, .isPremium = true},
                    .show = endSeason}),
-    GallerySample({.panel = POPUP_BATTLEPASS_MAIN, .state = "Portraits", .player = PassPlayer{}, .show = showMixedCell}),
+    GallerySample(
+        {.panel = POPUP_BATTLEPASS_MAIN, .state = "Portraits", .player = PassPlayer{}, .show = showMixedCell}),
     GallerySample({.panel = POPUP_BATTLEPASS_UPSELL, .player = PassPlayer{.points = 900}, .show = showUpsell}),
     GallerySample({.panel = POPUP_BATTLEPASS_UPSELL,
                    .state = "Discount",
