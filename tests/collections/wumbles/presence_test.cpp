@@ -56,7 +56,7 @@ TEST(WumblePresence, FiveOfManyStandAboutAndGiveTheirPlacesBack) {
     std::vector<MetaWumbleSaveData> held;
     for (int id = 1501; id <= 1511; ++id) held.push_back({id, 1});
     Driver game(wumbles::player(28, held));
-    game.wait(1);
+    game.wait(15);  // some are away at first, to greet the level
     game.picture("standing");
     const auto hiddenBarriers = [&] {
         int count = 0;
