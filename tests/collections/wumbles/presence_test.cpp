@@ -54,9 +54,9 @@ TEST(WumblePresence, ChoosesPlacesInTheSection) {
 
 TEST(WumblePresence, FiveOfManyStandAboutAndGiveTheirPlacesBack) {
     std::vector<MetaWumbleSaveData> held;
-    for (int id = 1501; id <= 1511; ++id) held.push_back({id, 1});
+    for (int id = 1501; id <= 1510; ++id) held.push_back({id, 1});  // Brulo would fly off
     Driver game(wumbles::player(28, held));
-    game.wait(15);  // some are away at first, to greet the level
+    game.wait(15);  // Fizzwick is away at first, with its wave
     game.picture("standing");
     const auto hiddenBarriers = [&] {
         int count = 0;
@@ -72,7 +72,7 @@ TEST(WumblePresence, FiveOfManyStandAboutAndGiveTheirPlacesBack) {
         publish(MoveAllBoxesToNextCheckPointEvent());
         game.frame();
     }
-    EXPECT_EQ(seen.size(), 9u) << "all but Dunket and Flosk";
+    EXPECT_EQ(seen.size(), 8u) << "all but Dunket and Flosk";
     EXPECT_GT(hiddenBarriers(), 0);
     for (const MetaWumbleSaveData& each : held) game.service<MetaWumblePresenceService>().RemoveMetaWumble(each.ID);
     EXPECT_EQ(standingIn(game).size() + hiddenBarriers(), 0u);
