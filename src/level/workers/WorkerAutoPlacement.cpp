@@ -47,6 +47,7 @@ static void sendModelHome(const Ref<WorkerInstanceBase>& worker) {
 WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const GetSaveDataEvent& sections) { _vizeDozidSaveData = sections.GetSaveData<VizeDozidSaveData>(); });
     on([this](const PlayEndLevelCelebrationEvent&) { _isWon = true; });
+    on([this](const CelebrationWasRehearsalEvent&) { _isWon = false; });
     on([this](const TriggerTimeSkipEvent&) {
         _hasCaughtUp = true;
         TryAutoRepositionWumbles();
