@@ -218,6 +218,7 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
     Tester game({.level = 5});
     const std::string page = "Cohorting Profiles Options";
     game.write(page, "BigSpender", "True");
+    game.write("Cohorting Paramaters Options", "AddWatchDate", "03/03/2026 12:00:00");
     game.press("Cohorting Paramaters Options", "AddAdWatch");  // which would have them worked out anew
     EXPECT_EQ(game.read(page, "ForceOverrideCohorting") + game.read(page, "BigSpender"), "TrueTrue");
     EXPECT_EQ(game.read("Cohorting Paramaters Options", "TotalAdsWatched"), "1");

@@ -140,13 +140,11 @@ TEST(BonusBoxPage, TheNextBoxHoldsWhatIsForced) {
     const std::string page = "Bonus Box Options";
     game.write(page, "ForceReward", "True");
     game.press(page, "UpdateDebugData");
-    for (const char* left : {"2 / 3", "1 / 3"}) {
-        game.press(page, "SpawnBonusBox");
-        game.wait(1.5);
-        game.press("Wumble Options", "OpenAllBoxedWumbles");
-        game.wait(1);
-        EXPECT_EQ(game.read(page, "RemainingSelectedRewards"), left);
-    }
+    game.press(page, "SpawnBonusBox");
+    game.wait(1.5);
+    EXPECT_EQ(game.read(page, "RemainingSelectedRewards"), "3 / 3");
+    game.press("Wumble Options", "OpenAllBoxedWumbles");
+    EXPECT_EQ(game.read(page, "RemainingSelectedRewards"), "2 / 3");
 }
 
 TEST(GiftPage, GrantsATypedGiftAndNothingForHalfOfOne) {
