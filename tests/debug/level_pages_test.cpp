@@ -291,7 +291,8 @@ TEST(CardPage, ActsOnWhatTheSearchFindsAndKeepsLevelsInRange) {
     EXPECT_EQ(card.CardLevel(), card.MaxLevel());
     game.press(page, "RemoveSelectedCard");
     EXPECT_FALSE(card.OwnsCard());
-    CardRecords{*game.account().MainCampaignData->AllCardData, game.service<CardService>()}.SetCardLevel(card.CardData(), 999);
+    CardRecords{*game.account().MainCampaignData->AllCardData, game.service<CardService>()}.SetCardLevel(
+        card.CardData(), 999);
     EXPECT_TRUE(card.OwnsCard() && card.IsMaxLevel());
     EXPECT_TRUE(holds(game.printed(page, "PrintAllCardUpgradeData"),
                       "Rarity Upgrade Costs: Common\n" + std::string(54, '-') + "\nLevel 2: "));

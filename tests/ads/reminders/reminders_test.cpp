@@ -205,7 +205,8 @@ TEST(Reminders, ATrialsEndIsToldADayBefore) {
 
 TEST(Reminders, AFullBaseIsToldWhenThatTakesOverAnHour) {
     Driver game({.level = 8});
-    auto& cycle = game.service<ConfigService>().GetDynamicConfig<SpawnerSettings>()->FreeTimerReward.TimedSecondsPerCycle;
+    auto& cycle =
+        game.service<ConfigService>().GetDynamicConfig<SpawnerSettings>()->FreeTimerReward.TimedSecondsPerCycle;
     cycle = 60;
     publish(ProgramFocused{false});
     EXPECT_TRUE(minutesTo(game, "maxWumbles").empty());

@@ -13,7 +13,7 @@ struct CardRecords {
         }
         return nullptr;
     }
-    void ChangeLevel(CardSaveData& record, int level) const;  // and tells of this card
+    void ChangeLevel(CardSaveData& record, int level) const;   // and tells of this card
     void SetCardLevel(const CardData& card, int level) const;  // grants it first if need be, and saves
     void Remove(std::string_view id) const {
         if (CardInstance* card = Cards.GetCardInstance(id)) card->SetSaveData({});
