@@ -49,7 +49,7 @@ WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const PlayEndLevelCelebrationEvent&) { _isWon = true; });
     on([this](const CelebrationWasRehearsalEvent&) { _isWon = false; });
     on([this](const TriggerTimeSkipEvent&) {
-        _hasCaughtUp = true;
+        _hasCaughtUp = bool(_vizeDozidSaveData);  // a tester may skip time while the level loads
         TryAutoRepositionWumbles();
     });
     on(_applicationService->OnApplicationCatchUp, &WorkerAutoPlacement::TryAutoRepositionWumbles);

@@ -170,7 +170,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"an unlock", CardUnlockingRewardResults::Of("LollipopCard"), 0},
         {"an empty chest", grantedChest({}), 0},
         {"no ads", resultOf<RewardAdFree>(), 0},
-        {"a leaderboard", resultOf<RewardLeaderboard>(), 0},
+        {"a leaderboard", resultOf<RewardLeaderboard, LeaderboardRewardResults>(), 0},
         {"an unknown Wumble", resultOf<RewardSpecificMetaWumble>(), 0, "no Wumble 0"},
         {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
@@ -294,7 +294,7 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
     const auto gems = gemsResult(5);
     const std::pair<UIShowMultiRewardPopupEvent, std::vector<std::string>> cases[] = {
         {{.AllResults = {bone, gems, gems}}, {"Bones 5", "Bones 6"}},
-        {{.AllResults = {gems, gems, resultOf<RewardLeaderboard>(), gems},
+        {{.AllResults = {gems, gems, resultOf<RewardLeaderboard, LeaderboardRewardResults>(), gems},
           .ShowFlagsCounter = true,
           .FlagCounterStart = 3},
          {"Flags 3", "Flags 4", "Leaderboard "}},
