@@ -1,7 +1,8 @@
 #include "events/EventsInstaller.h"
 
 #include "engine/base/scope.h"
-#include "events/JubbleBoneRaceService.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/cooprace/CoOpetitionRaceService.h"
 #include "events/battlepass/DareDiriReductionService.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
@@ -10,6 +11,7 @@
 void InstallEvents(Scope& scope) {
     scope.eager<DareDiriReductionService>();
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
+    scope.eager<CoOpetitionRaceService, ICoOpetitionRaceService>();
     scope.eager<LocalLeaderboardService>();
     scope.eager<LTEService, ILTEService, ILTEFlags>();
     scope.eager<LTEReminderBadgeService>();

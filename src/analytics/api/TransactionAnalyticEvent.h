@@ -27,10 +27,15 @@ struct StoreProductRef {
     std::string ProductId;  // as its seller knows it
 };
 
+struct BoughtBone {  // of a race that is over
+    std::shared_ptr<const RewardData> Reward;
+    int BoneNumber = 0;
+};
+
 // What was delivered: currencies, things by their names, a chest before or after it was rolled, a reward, or a product.
 using TransactionProduct = std::variant<std::monostate, CurrencyAmounts, OrderedMap<std::string, double>, ChestTypes,
                                         std::shared_ptr<const ChestRewardContents>, std::shared_ptr<const RewardData>,
-                                        std::shared_ptr<const RewardResults>, StoreProductRef>;
+                                        std::shared_ptr<const RewardResults>, StoreProductRef, std::vector<BoughtBone>>;
 
 struct ProductDetailsStruct {
     TransactionProduct ProductRef;

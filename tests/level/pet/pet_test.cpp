@@ -7,7 +7,7 @@
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
-#include "events/JubbleBoneRaceService.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/PetMessages.h"
