@@ -1,5 +1,7 @@
 #include "debug/DebugInitializer.h"
 
+#include "analytics/api/FireBaseEvents.h"
+#include "core/application/DelayedLogging.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -24,6 +26,8 @@ void DebugInitializer::InitDebug() {
     if (std::exchange(DebugActivated, true)) return;
     spawn("debug/Console", *_scope);
     _pages = MakePages(*_scope, {DebugPlaces::Application});
+    FireBaseEvents::LogException("Debug Enabled");
+    DelayedLogging::PrintDelayedLogs();
 }
 
 // The account is looked at before the first level. So the pages come at once, and hear how theirs is loaded.

@@ -1,11 +1,17 @@
 #pragma once
+#include <string>
 
-// Collects, with the player's consent, how the game is played.
+class Json;
+
+// Collects, with the player's consent, how the game is played. Any call may throw.
 class IAnalytics {
 public:
-    virtual bool Initialized() const = 0;  // others report nothing before
     virtual void StartDataCollection() = 0;
     virtual void StopDataCollection() = 0;
+    virtual void Flush() = 0;                // sends what waits
+    virtual void RequestDataDeletion() = 0;  // of all that it has of this player; it stops too
+    // The parameters are numbers and texts. Stopped, it records nothing.
+    virtual void RecordEvent(std::string name, Json parameters) = 0;
 
 protected:
     ~IAnalytics() = default;

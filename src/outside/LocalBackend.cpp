@@ -86,6 +86,7 @@ Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {
         fault = std::move(*found);
         _faults.erase(found);
     }
+    if (operation == Unanswered) co_await until([] { return false; });
     if (Delay > 0)
         co_await seconds(Delay);
     else

@@ -60,7 +60,8 @@ public:
     void FailNext(std::string operation, BackendError error) { _faults.push_back({std::move(operation), error}); }
     void DropNext(std::string operation) { _faults.push_back({std::move(operation), {}}); }  // a ConnectionError
     double Delay = 0;                                                                        // seconds until an answer
-    double SecondsAhead = 0;                                                                 // of the device's clock
+    std::string Unanswered;   // an operation that never gets one
+    double SecondsAhead = 0;  // of the device's clock
 
 private:
     struct Fault {

@@ -2,48 +2,28 @@
 
 #include "outside/notifications/LocalNotifications.h"
 
-#include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "engine/platform/options.h"
-#include "outside/Analytics.h"
-#include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
 #include "outside/DeviceInfo.h"
+#include "outside/DeviceMeter.h"
 #include "outside/LocalBackend.h"
 #include "outside/LocalRemoteConfig.h"
 #include "outside/OutsideFaults.h"
 #include "outside/ads/LocalAdMediation.h"
+#include "outside/analytics/LocalAnalytics.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/billing/LocalWebShop.h"
 #include "outside/games/LocalGamesPlatform.h"
 #include "outside/partners/LocalConsentPlatform.h"
+#include "outside/partners/LocalCrashReport.h"
 #include "outside/partners/LocalPartners.h"
 #include "outside/partners/PartnerRecords.h"
 #include "outside/sheet/LocalPages.h"
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/CredentialStore.h"
 #include "outside/signin/LocalSignIn.h"
-
-// What stands in for a service that this device has no part in: it is ready at once, and the log shows what it would
-// have been told.
-namespace {
-
-class NoAnalytics : public IAnalytics {
-public:
-    bool Initialized() const override { return true; }
-    void StartDataCollection() override { logInfo("Analytics: allowed"); }
-    void StopDataCollection() override { logInfo("Analytics: refused"); }
-};
-
-class LogCrashReport : public ICrashReport {
-public:
-    void SetUserId(const std::string& playerId) override { logInfo("Crash report: player {}", playerId); }
-    void LogBreadCrumb(const std::string& text) override { logInfo("{}", text); }
-    void LogException(const std::string& text) override { logError("{}", text); }
-};
-
-}  // namespace
 
 void AddOutsideServices(Scope& scope) {
     const bool offScreen = !scope.get<ProgramOptions>().picture.empty();
@@ -53,6 +33,7 @@ void AddOutsideServices(Scope& scope) {
         scope.service<DeviceClock>();
     scope.service<DeviceId>();
     scope.service<DeviceInfo>();
+    scope.service<DeviceMeter>();
     scope.service<LocalBackend, IBackendClient>();
     scope.service<LocalRemoteConfig, IRemoteConfigClient>();
     scope.service<LocalNotifications, INotifications>();
@@ -65,7 +46,7 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalWebShop, IWebShop>();
     scope.service<LocalPurchaseAnalytics, IPurchaseAnalytics>();
     scope.service<LocalAdMediation, IAdMediation>();
-    scope.service<NoAnalytics, IAnalytics>();
+    scope.service<LocalAnalytics, IAnalytics>();
     scope.service<OutsideFaults>();
     scope.service<PartnerRecords>();
     scope.service<LocalAttribution, IAttribution>();
@@ -73,6 +54,6 @@ void AddOutsideServices(Scope& scope) {
     scope.service<LocalConsentPlatform, IConsentPlatform>();
     scope.service<LocalGamesPlatform, IGamesPlatform>();
     scope.service<MakerServer>();
-    scope.service<LogCrashReport, ICrashReport>();
+    scope.service<LocalCrashReport, ICrashReport>();
     scope.get<LocalPages>();  // it only listens, so nobody else would make it
 }

@@ -1,6 +1,8 @@
 // Videos in the running game, by the panel of the doubled income.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "ads/api/AdMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"

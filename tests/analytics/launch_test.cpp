@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "ads/api/IAdsService.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/UpdateAdjustDetailsEvent.h"

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"

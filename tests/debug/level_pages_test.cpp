@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/data/AccountData.h"
 #include "debug/console/ConsoleView.h"

@@ -11,7 +11,6 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "localisation/LocManager.h"
-#include "outside/CrashReport.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
@@ -35,12 +34,6 @@ TEST(LocLanguages, FollowTheDevice) {
     for (const auto& [locale, language] : cases) EXPECT_EQ(LanguageOfLocale(locale), language) << locale;
 }
 
-struct NoCrashReport : ICrashReport {
-    void SetUserId(const std::string&) override {}
-    void LogBreadCrumb(const std::string&) override {}
-    void LogException(const std::string&) override {}
-};
-
 struct LocalisationServiceTest : testing::Test {
     TemporaryFolder folder;
     ProgramOptions options;
@@ -55,7 +48,6 @@ struct LocalisationServiceTest : testing::Test {
         FakeHttp fake;
         HttpClient http{fake};
         ContentGroups groups;
-        NoCrashReport crashReport;
         Scope scope{"Program"};
 
         Program(const std::string& folder, ProgramOptions& options)
@@ -63,7 +55,6 @@ struct LocalisationServiceTest : testing::Test {
             scope.existing(options);
             scope.existing(preferences);
             scope.existing(groups);
-            scope.existing<NoCrashReport, ICrashReport>(crashReport);
             scope.service<AddressableGroups>();
             scope.eager<LocalisationService>();
         }

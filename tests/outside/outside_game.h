@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "analytics/api/AnalyticsInitialized.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -17,6 +18,7 @@ struct OutsideGame {
         scope.existing(options);
         scope.existing(preferences);
         AddOutsideServices(scope);
+        AnalyticsInitialized::Initialized = true;  // most of these games have none to wait for
     }
 
     Game game;

@@ -11,6 +11,7 @@ class Monkey {
 public:
     Monkey(Driver& game, uint32_t seed) : _game(game), _random(seed) {}
     void play(int deeds);
+    void kill();  // within the next moments, and it comes back
 
 private:
     void doSomething();
@@ -26,7 +27,6 @@ private:
     void findMoney();
     void pause() { _game.pause(someTime()); }
     void restart();
-    void kill();
     void comeBack();
 
     Vec2 somewhere();

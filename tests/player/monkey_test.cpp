@@ -3,10 +3,12 @@
 
 #include <gtest/gtest.h>
 
+#include "events/lte/event_player.h"
 #include "level/api/LevelLayoutSet.h"
 
 namespace {
-// Each seed has a level: 0 is a new player, and the others are spread over the campaign.
+// Each seed has a level: 0 is a new player, and the others are spread over the campaign. Every fourth begins
+// inside an event.
 void letMonkeyPlay(int seed, int deeds) {
     int levels = 0;
     {
@@ -17,6 +19,11 @@ void letMonkeyPlay(int seed, int deeds) {
                  .isNew = seed == 0,
                  .date = Player().date + TimeSpan::FromDays(seed),
                  .seed = uint32_t(seed)});
+    if (seed % 4 == 3) {
+        game.restart(sorbetOpens + TimeSpan::FromDays(12 + 4 * (seed / 4)) - game.now());
+        game.wait(2);
+        enterEvent(game);
+    }
     Monkey(game, uint32_t(seed) * 2'654'435'761u + 1).play(deeds);
 }
 

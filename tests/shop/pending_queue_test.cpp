@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
 #include "engine/storage/files.h"
@@ -10,7 +12,9 @@
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
+#include "shop/web/XsollaService.h"
 #include "support/log_recorder.h"
+#include "ui/TollmarkPanelIds.h"
 
 namespace pending_queue {
 using Queue = PendingPurchaseQueue;
@@ -103,7 +107,9 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     const double elixir = game.wallet(CurrencyTypes::Elixir);
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
-    buyProduct(game, "TestBundle");
+    auto& purchases = game.service<IAPService>();
+    run(purchases.PurchaseItem(*purchases.FindIAPData("TestBundle"), {.forceMainGame = false}));
+    payAtStore(game);
 
     leaveEvent(game);
     game.restart();
@@ -116,6 +122,42 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     EXPECT_EQ(granted.size(), 1u);
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 70);
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+}
+
+TEST(PendingEventPurchase, WhatIsNotBoughtForTheEventGoesHomeWhicheverWayItComes) {
+    Player player = eventPlayer();
+    player.content = testBundle();
+    Driver game(player);
+    const double atHome = game.wallet(CurrencyTypes::Elixir);
+    auto& store = game.service<LocalStore>();
+    store.Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    buyProduct(game, "TestBundle");
+    enterEvent(game);
+    game.backToLevel();
+
+    run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("TestBundle"), "test"));
+    payAtStore(game);
+    game.tap(TollmarkPanelIds::POPUP_XSOLLAPURCHASE, "Claim");
+    game.backToLevel();
+
+    store.OrderElsewhere("test_bundle");
+    game.wait(2);
+    EXPECT_EQ(store.OpenOrders(), 1) << "it waits until the player is home";
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), 0);
+    leaveEvent(game);
+    game.backToLevel();
+    game.wait(2);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), atHome + 3 * 70);
+}
+
+TEST_F(PendingEvents, TheQueueLeavesARunningPurchaseAlone) {
+    buyProduct(game, "GemsPinch");
+    game.pause(TimeSpan::FromMinutes(2));
+    run(purchases().PurchaseItem(*purchases().FindIAPData("GemsPinch"), {}));
+    purchases().CheckAllPendingEvents();
+    EXPECT_EQ(left(), 1u);
+    cancelAtStore(game);
 }
 
 TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {

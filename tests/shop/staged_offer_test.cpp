@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "backend/api/CohortMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/GameStateHold.h"

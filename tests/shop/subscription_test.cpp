@@ -131,6 +131,17 @@ TEST_F(Subscription, TheRestoreButtonBringsWhatWasBoughtElsewhere) {
     EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
 }
 
+TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    buyProduct(game, "RemoveAdsWeekly");
+    run(purchases().RestorePurchases());
+    game.waitUntil("it is restored", [&] { return game.account().HasRemovedAds; });
+    EXPECT_EQ(collect(), 150);
+    game.restart();
+    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+}
+
 TEST(Restoring, BringsAnOutfitOnce) {
     Driver game({.level = 2,
                  .content = {{"GameData/shop/store/hat.json",

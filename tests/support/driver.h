@@ -24,6 +24,7 @@ struct Player {
     int level = 1;          // at its beginning, with what every PlayerShare gives for it
     bool isNew = false;     // there is no save at all, and so no shares
     bool isGuided = false;  // by the tutorial and its reminders
+    bool consents = true;   // to analytics
     DateTime date = DateTime::Of(2026, 3, 4, 10);
     uint32_t seed = 1;     // of the game's random numbers
     std::string language;  // without one, English or what tools/gallery was told

@@ -62,7 +62,7 @@ Json ZendeskButtonUI::Report() const {
         breadcrumbs.add(crumb);
     }
     Json report = Json::object();
-    report.set("ErrorData", _errorLogger->GetErrors(5));
+    report.set("ErrorData", toJson(_errorLogger->GetErrors(5)));
     report.set("ZendeskSource", zendeskSource);
     report.set("Breadcrumbs", breadcrumbs);
     report.set("DownloadProgress", _addressableGroups->DownloadProgressTotal());

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "ads/api/NotificationMessages.h"
 #include "engine/data/content.h"
 

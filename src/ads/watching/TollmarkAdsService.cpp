@@ -4,6 +4,7 @@
 #include "ads/api/AdsSettings.h"
 #include "ads/watching/package/AdsConfiguration.h"
 #include "ads/watching/package/MaxAdsService.h"
+#include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/PlayFabServerAdapter.h"
 #include "backend/client/ServerService.h"
@@ -15,7 +16,6 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
-#include "outside/Analytics.h"
 #include "outside/OnlineServices.h"
 
 static constexpr double SecondsBetweenAds = 1;
@@ -33,7 +33,7 @@ TollmarkAdsService::TollmarkAdsService() {
 }
 
 Task<> TollmarkAdsService::InitAds() {
-    if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+    if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
     co_await _sdkLauncher->InitialiseSDK("AppLovin", "n/a", StartManager());
     co_await HasRemovedAds();
     _timeService->AddBatchTick(callback([this] { _reports.MeasureLoadTime(CanPlayAd()); }));

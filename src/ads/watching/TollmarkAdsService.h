@@ -6,7 +6,6 @@
 
 class ConfigService;
 class IAdMediation;
-class IAnalytics;
 class IApplicationService;
 class IOnlineServices;
 class ITimeService;
@@ -39,7 +38,6 @@ private:
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
     Inject<IAdMediation> _adMediation;
-    Inject<IAnalytics> _analytics;
     Inject<IOnlineServices> _onlineServices;
     Inject<SDKLauncher> _sdkLauncher;
     Inject<Preferences> _preferences;

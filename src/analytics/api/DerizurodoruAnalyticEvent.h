@@ -1,9 +1,11 @@
 #pragma once
 #include "core/types/GridVector.h"
 
+ENUM(DerizurodoruStages, Spawn, Reveal, Claim, Expire)
+
 // A step in the life of a blossom.
 struct DerizurodoruAnalyticEvent {
-    enum class FeatureStage { Spawn, Reveal, Claim, Expire };
+    using FeatureStage = DerizurodoruStages;
     GridVector Position;
     FeatureStage Stage{};
 };

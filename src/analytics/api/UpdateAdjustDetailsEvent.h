@@ -8,3 +8,6 @@ struct UpdateAdjustDetailsEvent {
     std::string AdjustID;
     std::optional<AdjustAttribution> Attribution;
 };
+
+// From now on the attribution service knows the player by the backend's id.
+struct AdjustPlayerIdAssignedEvent {};

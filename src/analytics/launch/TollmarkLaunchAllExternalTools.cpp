@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "ads/watching/TollmarkAdsService.h"
+#include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/UpdateAdjustDetailsEvent.h"
 #include "analytics/launch/LaunchAllExternalTools.h"
+#include "core/application/DelayedLogging.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "outside/Analytics.h"
 
 static constexpr const char* launchPrefix = "[TollmarkLaunchAllExternalTools]";
 
@@ -74,7 +75,7 @@ void TollmarkLaunchAllExternalTools::CheckConfiguration() const {
 Task<> TollmarkLaunchAllExternalTools::RunSteps() {
     CheckConfiguration();
     logInfo("{} Waiting for Analytics to initialize.", launchPrefix);
-    if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+    if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
     logInfo("{} Finished waiting for Analytics to initialize.", launchPrefix);
     logInfo("{} Launching all external tools.", launchPrefix);
     _tools->InitValues({.cmpDebugSettings = _tools->Settings->_cmpDebugSettings});
@@ -111,7 +112,7 @@ void TollmarkLaunchAllExternalTools::SetStage(LaunchStep step, LaunchStepStages 
 
 void TollmarkLaunchAllExternalTools::NoteEnd(LaunchStep step, LaunchStepStages stage) {
     SetStage(step, stage);
-    logInfo("{} - {}: {}", launchPrefix, enumName(step), enumName(stage));
+    DelayedLogging::AddNewDelayedLog(format("{} - {}: {}", launchPrefix, enumName(step), enumName(stage)));
 }
 
 void TollmarkLaunchAllExternalTools::UpdateAdjustDetails() const {

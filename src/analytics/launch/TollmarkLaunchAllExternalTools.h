@@ -3,7 +3,6 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
-class IAnalytics;
 class IAttribution;
 class LaunchAllExternalTools;
 class SDKLauncher;
@@ -34,7 +33,6 @@ private:
 
     Inject<LaunchAllExternalTools> _tools;
     Inject<SDKLauncher> _sdkLauncher;
-    Inject<IAnalytics> _analytics;
     Inject<IAttribution> _attribution;
     Inject<TollmarkAdsService> _tollmarkAdsService;
     std::vector<Tracker> _stepTrackers;

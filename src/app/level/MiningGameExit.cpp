@@ -1,5 +1,6 @@
-#include "analytics/StageReports.h"
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/StageAnalyticEvent.h"
+#include "analytics/partners/AdjustEvents.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/MiningGameService.h"
 #include "core/application/ApplicationService.h"

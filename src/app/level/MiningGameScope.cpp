@@ -1,6 +1,5 @@
 #include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
-#include "analytics/StageReports.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/MiningGameService.h"
 #include "collections/outfits/PetOutfitsService.h"
@@ -94,8 +93,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<TimedOfferHelper>();
     scope.join(InstallEvents);
     scope.eager<FTUEService, IFTUEService>();
-    scope.eager<FireBaseEvents>();
-    scope.eager<AdjustEvents>();
 
     // What stands in the level.
     scope.eager<WorldUITrackingFactory>();

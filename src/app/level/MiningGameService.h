@@ -13,7 +13,6 @@ class CohortingService;
 class ConfigService;
 class DateTime;
 class FireBaseEvents;
-class ICrashReport;
 class IPlayerDataService;
 class IRewardGrantingService;
 class IncomeGeneratorController;
@@ -97,7 +96,6 @@ private:
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
-    Inject<ICrashReport> _crashReport;
     Inject<IPlayerDataService> _playerDataService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<IncomeGeneratorController> _incomeGeneratorController;

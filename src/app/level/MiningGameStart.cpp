@@ -1,3 +1,4 @@
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
@@ -27,7 +28,6 @@
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelBuilder.h"
 #include "level/layout/LevelLayout.h"
-#include "outside/CrashReport.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/audio/AudioService.h"
@@ -49,7 +49,7 @@ CampaignData& MiningGameService::Campaign() {
 }
 
 Task<> MiningGameService::StartLevel() {
-    _crashReport->LogBreadCrumb("Custom: Enter_MiningGame");
+    FireBaseEvents::LogBreadCrumb("Custom: Enter_MiningGame");
     if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
     LoadingTimeTracking::AddLoadingTime("StartLevel");
     ApplicationService::BlockApplicationChanges = true;
@@ -65,7 +65,7 @@ Task<> MiningGameService::StartLevel() {
     LevelLayout& layout = ChooseLevel(levels);
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
     const bool isFirstEntry = _playerDataService->SetLevelId(layout.Id(), levelIndex);
-    _crashReport->LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
+    FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
     UpdateLTEProgressionIndex(levels, levelIndex);
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
@@ -90,7 +90,7 @@ Task<> MiningGameService::StartLevel() {
     publish(StageAnalyticEvent{isFirstEntry ? StageAnalyticEvent::Started : StageAnalyticEvent::InProgress});
 
     co_await seconds(0.05);
-    _crashReport->LogBreadCrumb("Custom: Level_Loaded");
+    FireBaseEvents::LogBreadCrumb("Custom: Level_Loaded");
     AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
     publish(LevelLoadedEvent{
         .LevelId = layout.Id(), .AreaId = isInEvent ? account.ActiveLTEData->LTEID : "", .IsLTE = isInEvent});
@@ -115,7 +115,7 @@ Task<> MiningGameService::StartLevel() {
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
     GrantMissingMiniGameRewards();
     publish(DeepLinkCheckEvent());
-    _crashReport->LogBreadCrumb("Custom: Level_Entered");
+    FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
     if (isFirstEntry) run(TestLevelStartAbilitiesAsync());
     account.WasLastInLTE = isInEvent;

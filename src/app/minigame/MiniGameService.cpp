@@ -1,6 +1,7 @@
 #include "app/minigame/MiniGameService.h"
 
 #include "abilities/framework/DummyAbilityService.h"
+#include "analytics/api/FireBaseEvents.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -12,7 +13,6 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "minigames/MiniGameManager.h"
-#include "outside/CrashReport.h"
 #include "presentation/input/InputService.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/granting/RewardGrantingService.h"
@@ -44,7 +44,7 @@ Task<> MiniGameService::StartOrMoveOn() {
 
 Task<> MiniGameService::StartAsync() {
     const Asset<BaseMiniGameSettings>& settings = _miniGameSourceData->BaseMiniGameSettings;
-    _crashReport->LogBreadCrumb("Custom: Enter_MiniGame_" + settings.name());
+    FireBaseEvents::LogBreadCrumb("Custom: Enter_MiniGame_" + settings.name());
     if (!settings) throw Error("none is named");
     auto* manager = spawn(settings->MiniGameManager, *_scope).get<MiniGameManager>();
     if (!manager) throw Error("'{}' has no MiniGameManager", settings->MiniGameManager);

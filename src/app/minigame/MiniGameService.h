@@ -2,7 +2,6 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
-class ICrashReport;
 class IPlayerDataService;
 struct MiniGameSourceData;
 
@@ -19,7 +18,6 @@ private:
     Task<> StartAsync();
 
     Inject<Scope> _scope;
-    Inject<ICrashReport> _crashReport;
     Inject<IPlayerDataService> _playerDataService;
     Inject<MiniGameSourceData> _miniGameSourceData;
 };

@@ -4,6 +4,7 @@
 
 #include "account/api/AccountMessages.h"
 #include "analytics/api/AccountLinkEvent.h"
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/api/GameModeMessages.h"
@@ -26,7 +27,6 @@
 #include "engine/storage/preferences.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
-#include "outside/CrashReport.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/audio/AudioService.h"
@@ -75,7 +75,7 @@ Task<> GameController::StartAsync() {
     NextStep("Waiting for Playfab to connect");
     co_await _tollmarkPlayfabService->WaitForInitialized();
     LoadingTimeTracking::AddLoadingTime("Playfab connected");
-    _crashReport->LogBreadCrumb("Custom: PlayfabConnected");
+    FireBaseEvents::LogBreadCrumb("Custom: PlayfabConnected");
     NextStep("Download Server Time");
     if (!co_await _tollmarkPlayfabService->DownloadServerTime()) co_return GiveUp("Failed to download time!");
     LoadingTimeTracking::AddLoadingTime("Server Time Downloaded");
@@ -176,7 +176,7 @@ static void ReleaseHeldSprites() {
 }
 
 Task<> GameController::DestroyCurrentScope() {
-    _crashReport->LogBreadCrumb("Custom: Destroying_Current_Level");
+    FireBaseEvents::LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
     ++*InputService::BlockTouchInputs;  // the next mode takes both back
@@ -186,6 +186,7 @@ Task<> GameController::DestroyCurrentScope() {
     co_await seconds(0.2);
     _panelService->HideAllExcept(SPLASH_SCREEN);
     _activeGameScope.reset();
+    _timeService->StopTickOnUpdate();  // a level that was only just starting has set it going meanwhile
     co_await nextFrame();
     ReleaseHeldSprites<AddressableImage>();
     ReleaseHeldSprites<AddressableButtonSprites>();

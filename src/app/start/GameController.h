@@ -11,7 +11,6 @@ class CohortingService;
 class ConfigService;
 class DebugInitializer;
 class IAPService;
-class ICrashReport;
 class IPlayerDataService;
 class NetworkCheck;
 class Preferences;
@@ -53,7 +52,6 @@ private:
     Inject<ConfigService> _configService;
     Inject<DebugInitializer> _debugInitializer;
     Inject<IAPService> _iapService;
-    Inject<ICrashReport> _crashReport;
     Inject<IPlayerDataService> _playerDataService;
     Inject<NetworkCheck> _networkCheck;
     Inject<Preferences> _preferences;

@@ -8,7 +8,7 @@
 #include "account/survey/SurveyService.h"
 #include "ads/reminders/PushNotificationService.h"
 #include "ads/watching/TollmarkAdsService.h"
-#include "analytics/ConsentKeeper.h"
+#include "analytics/AnalyticsInstaller.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "app/feedback/AudioEventsInterpreter.h"
@@ -22,7 +22,6 @@
 #include "collections/achievements/GooglePlayLevelUpService.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/application/ApplicationService.h"
-#include "core/application/ErrorLogger.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/CampaignSettings.h"
@@ -88,7 +87,6 @@ static void RegisterRigs(Scope& scope) {
 
 // Made in this order, and what one needs before it.
 static void RegisterSingletons(Scope& scope) {
-    scope.eager<ErrorLogger>();
     scope.eager<GlobalElementRegister>();
     scope.eager<ApplicationService, IApplicationService>();
     scope.eager<AudioService>();
@@ -110,7 +108,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
-    scope.eager<ConsentKeeper>();
+    InstallAnalytics(scope);
     scope.eager<AppReviewService>();
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();

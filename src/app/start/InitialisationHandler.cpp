@@ -1,5 +1,6 @@
 #include "app/start/InitialisationHandler.h"
 
+#include "analytics/Guarded.h"
 #include "app/start/GameLifetimeScope.h"
 #include "core/save/SaveFile.h"
 #include "core/util/OpenURL.h"
@@ -30,7 +31,7 @@ Task<> InitialisationHandler::Initialise() {
     co_await InitialiseOnlineServices();
     co_await RequestDataConsent();
     if (ConsentState(_preferences->getInt(DataConsentKey)) == ConsentState::ConsentGiven)
-        _analytics->StartDataCollection();
+        Guarded("Start Engine Analytics Data Collection", [this] { _analytics->StartDataCollection(); });
 
     logInfo("Kicking off BootStrap");
     _rootScope = std::make_unique<Scope>("Root", &object().scope());

@@ -1,11 +1,14 @@
 #include "app/start/StartGame.h"
 
+#include "core/application/ErrorLogger.h"
 #include "debug/console/KeptLog.h"
 #include "engine/scene/template.h"
 #include "localisation/LocalisationService.h"
 #include "presentation/assets/AddressableGroups.h"
 
 void StartGame(Scope& program) {
+    program.service<ErrorLogger>();
+    program.get<ErrorLogger>();
     program.service<KeptLog>();
     program.get<KeptLog>();
     program.service<AddressableGroups>();

@@ -2,16 +2,19 @@
 
 #include <cstdlib>
 
+#include "analytics/api/AnalyticsInitialized.h"
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/SDKLauncher.h"
+#include "analytics/api/UpdateAdjustDetailsEvent.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/SavePartitions.h"
 #include "backend/game/TollmarkPlayfabSettings.h"
 #include "core/GameVersion.h"
+#include "core/application/DelayedLogging.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
-#include "outside/Analytics.h"
 #include "outside/Attribution.h"
 #include "outside/CrashReport.h"
 
@@ -80,7 +83,7 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
         const Scope::Injecting here(*_scope);
         _serverService = std::make_unique<ServerService>();
     }
-    if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+    if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
 
     DebugLog("Initializing _serverService.");
     _serverService->LoginDataFetchSettings = {.Inventory = true, .FastUserData = false, .Statistics = false};
@@ -159,8 +162,8 @@ Task<> TollmarkPlayfabService::AssignAdjustSDKID() {
     const std::string& id = ServerService::User().UserData.UserMasterId;
     _attribution->SetGlobalParameter("PlayfabID", id);
     _attribution->SetGlobalParameter("xsolla_cuid", id);
-    _attribution->TrackEvent("GenericUpdate");
-    logInfo("Adjust Xsolla CUID Assigned: {}", id);
+    publish(AdjustPlayerIdAssignedEvent());
+    DelayedLogging::AddNewDelayedLog("Adjust Xsolla CUID Assigned: " + id);
 }
 
 Task<> TollmarkPlayfabService::AssignMaxSDKID() {
@@ -176,7 +179,7 @@ Task<> TollmarkPlayfabService::TrySendTelemetry(std::string eventName, Json even
     try {
         co_await _serverService->WriteTelemetryEvent(std::move(eventData), std::move(eventName));
     } catch (const std::exception& error) {
-        _crashReport->LogException(error.what());
+        FireBaseEvents::LogFailure(error.what());
     }
 }
 

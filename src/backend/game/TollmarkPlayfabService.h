@@ -13,7 +13,6 @@
 #include "rewards/api/AllGiftedRewardData.h"
 
 class IAdMediation;
-class IAnalytics;
 class IAttribution;
 class ICrashReport;
 class NetworkCheck;
@@ -77,7 +76,6 @@ private:
     Inject<Scope> _scope;
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;
-    Inject<IAnalytics> _analytics;
     Inject<IAttribution> _attribution;
     Inject<IAdMediation> _adMediation;
     Inject<ICrashReport> _crashReport;

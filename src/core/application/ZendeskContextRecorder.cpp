@@ -1,7 +1,8 @@
 #include "core/application/ZendeskContextRecorder.h"
 
+#include "core/util/Newest.h"
 #include "outside/DeviceClock.h"
 
 void ZendeskContextRecorder::AddContext(std::string message) {
-    Contexts->push_back({std::move(message), DateTime(DeviceClock().UtcTicks(), DateTimeKind::Utc)});
+    AddAsNewest(*Contexts, {std::move(message), DateTime(DeviceClock().UtcTicks(), DateTimeKind::Utc)});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/api/FireBaseEvents.h"
 #include "backend/api/ICloudService.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
@@ -13,7 +14,6 @@
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
 #include "engine/storage/preferences.h"
-#include "outside/CrashReport.h"
 
 static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 
@@ -248,7 +248,7 @@ Task<> PlayerDataService::ClearData() {
     if (co_await within(ClearCloudSeconds, std::move(cloud))) {
         _saveFile.Remove();
     } else {
-        _crashReport->LogException("The data in the cloud could not be deleted; the next start tries again");
+        FireBaseEvents::LogFailure("The data in the cloud could not be deleted; the next start tries again");
     }
     publish(QuitProgram{});
 }

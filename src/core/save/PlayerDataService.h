@@ -96,7 +96,6 @@ private:
     SaveFile _saveFile;
     Inject<ConfigService> _configService;
     Inject<IApplicationService> _applicationService;
-    Inject<ICrashReport> _crashReport;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
     Inject<ICloudService> _cloudService;

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <future>
 
+#include "analytics/api/FireBaseEvents.h"
 #include "core/save/ScrambledText.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
-#include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 
 CONTENT(LocalSaveSettings, PassPhrase)
@@ -51,7 +51,7 @@ SaveGameSources SaveFile::Load(SaveData& save) {
     const Result<std::string> text = readFile(Path);
     const Result<Json> tree = text ? parse(*text, _passPhrase) : fail("{}", text.error);
     if (!tree) {
-        _crashReport->LogException(format("Failed to load save data! {}", tree.error));
+        FireBaseEvents::LogFailure(format("Failed to load save data! {}", tree.error));
         if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;  // there may be nothing wrong with it
         if (const auto aside = setAside(Path, DatedEnding("damaged")); !aside) logError("{}", aside.error);
         return SaveGameSources::Playfab_LocalCorrupted;
@@ -110,7 +110,7 @@ void SaveFile::FinishWriting() {
     _tried = number;
     if (result) _written = number;
     if (!result) {
-        _crashReport->LogException(format("Nolberg Error saving file: {} {}", source, result.error));
+        FireBaseEvents::LogFailure(format("Nolberg Error saving file: {} {}", source, result.error));
     } else if (save.PlayerAccountData) {
         ++save.PlayerAccountData->SaveVersion.SaveCount;
     }

@@ -5,7 +5,6 @@
 #include "engine/data/content.h"
 
 class DeviceClock;
-class ICrashReport;
 
 // Where a save came from.
 ENUM(SaveGameSources, NewSaveFile, LocalSaveFile, Playfab_NoLocal, Playfab_Latest, Playfab_LocalCorrupted)
@@ -52,5 +51,4 @@ private:
     Writing* _writing = nullptr;
     int _taken = 0, _tried = 0, _written = 0;  // the number of the last save that was
     Inject<DeviceClock> _deviceClock;
-    Inject<ICrashReport> _crashReport;
 };

@@ -86,7 +86,8 @@ Task<> TimeService::SetNowTicks() {
 
 Task<> TimeService::CatchUpWithServer() {
     co_await SetNowTicks();
-    if (!_blockTimeUpdates) publish(TriggerTimeSkipEvent{});
+    if (LevelClockRuns())
+        publish(TriggerTimeSkipEvent{});  // a level that is still starting settles its time away itself
 }
 
 void TimeService::SkipActualTime(double secondsToSkip) {

@@ -67,3 +67,9 @@ std::string fromUtf16(std::u16string_view units) {
     }
     return text;
 }
+
+std::string_view firstCharacters(std::string_view text, size_t count) {
+    std::string_view rest = text;
+    for (; count > 0 && !rest.empty(); --count) takeCharacter(rest);
+    return text.substr(0, text.size() - rest.size());
+}

@@ -11,6 +11,8 @@ int characterLength(std::string_view text);
 // Takes the first character off `text`. A byte that belongs to none gives U+FFFD, the replacement character.
 char32_t takeCharacter(std::string_view& text);
 
+std::string_view firstCharacters(std::string_view text, size_t count);  // all of a shorter text
+
 void appendCharacter(std::string& text, char32_t character);
 
 // UTF-16 code units, for hashes and formats that are defined on them. Halves of a pair that stand alone become U+FFFD.

@@ -1,6 +1,7 @@
 #include "outside/ads/AdScreen.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/animation/motions.h"
 #include "engine/canvas/back_key.h"

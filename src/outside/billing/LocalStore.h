@@ -33,6 +33,7 @@ public:
     void OrderElsewhere(const std::string& productId);
     void SetRenewing(const std::string& productId, bool renews);
     int OpenOrders() const;
+    const OrderBook& Orders() const { return _orders.value(); }
 
     // How tests and testers make it misbehave.
     struct {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/api/FireBaseEvents.h"
 #include "engine/base/log.h"
 #include "engine/storage/content_groups.h"
-#include "outside/CrashReport.h"
 
 static constexpr double retrySeconds = 0.5;
 static constexpr const char* startGroups[] = {"Character", "SpriteImage", "Particle", "Default"};
@@ -110,7 +110,7 @@ Task<bool> AddressableGroups::TryDownload(std::string groupName) {
 bool AddressableGroups::CheckCanNotAccessAddressables(const std::string& error) {
     if (error.find(HttpResponse::noSecureConnection) == error.npos) return false;
     _canNotAccessAddressables = true;
-    _crashReport->LogException("Addressables could not be loaded: " + error);
+    FireBaseEvents::LogFailure("Addressables could not be loaded: " + error);
     return true;
 }
 

@@ -5,7 +5,6 @@
 #include "engine/base/task.h"
 
 class ContentGroups;
-class ICrashReport;
 
 // Brings the game's content onto the device, group by group, and tells the player how far that is. A group that fails
 // is tried again every half second, except where no secure connection can be made.
@@ -37,5 +36,4 @@ private:
     bool _initialized = false, _canNotAccessAddressables = false;
     Task<> _initializing;
     Inject<ContentGroups> _content;
-    Inject<ICrashReport> _crashReport;
 };

@@ -1,8 +1,8 @@
 #include "presentation/input/GameStateService.h"
 
+#include "analytics/api/FireBaseEvents.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
-#include "outside/CrashReport.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
 
@@ -37,7 +37,7 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
     _lastGameState = previous;
     const GameStateTypes current = CurrentGameState();
     const bool inLevel = current == GameStateTypes::MainGameplay;
-    _crashReport->LogBreadCrumb(format("GameState: {}", enumName(current)));
+    FireBaseEvents::LogBreadCrumb(format("GameState: {}", enumName(current)));
 
     if (inLevel) {
         _touchBlock = {};

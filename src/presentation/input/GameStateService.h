@@ -4,7 +4,6 @@
 #include "presentation/api/InputBlocks.h"
 
 class GameStateInteractionHolder;
-class ICrashReport;
 struct CompletedFTUEEvent;
 struct StartedFTUEEvent;
 
@@ -42,7 +41,6 @@ private:
     int _interactionCounter = 0;
     InputBlockerHolder _touchBlock;  // until the player is in the level
     Inject<Scope> _scope;
-    Inject<ICrashReport> _crashReport;
 };
 
 class GameStateInteractionHolder {

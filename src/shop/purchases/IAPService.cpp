@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerService.h"
 #include "core/config/ConfigService.h"
@@ -15,7 +16,6 @@
 #include "events/api/ILTEService.h"
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
-#include "outside/Analytics.h"
 #include "outside/PurchaseAnalytics.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -67,7 +67,7 @@ bool IAPService::StoreAvailable() const { return _store->IsAvailable(); }
 Task<> IAPService::SetUpStore() {
     for (int attempt = 0; attempt < setUpAttempts; ++attempt) {
         if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
-        if (!_analytics->Initialized()) co_await until([this] { return _analytics->Initialized(); });
+        if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
         try {
             Task<> setUp = _store->SetUp(&*_iapSettings.IAPCatalogue, callback(&IAPService::TranslateTitle));
             co_await _sdkLauncher->InitialiseSDK("IAP Store", "n/a", std::move(setUp));
@@ -142,11 +142,12 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     logInfo("Purchase process started");
     if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
         logError("Failed to find product with ID {}", iapData->ProductId());
-    const bool isInEvent = _playerDataService->IsInLTE() && _lteService;
+    // What is meant for the main game must not end with the event from which the player happens to buy it.
+    const bool isForEvent = !request.forceMainGame && _playerDataService->IsInLTE() && _lteService;
     const Entry entry =
         _pendingEvents.Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                      .TimeOfPurchase = ServerTime() - TimeSpan::FromMinutes(1),
-                                                     .LTEID = isInEvent ? _lteService->GetActiveLTEID() : "",
+                                                     .LTEID = isForEvent ? _lteService->GetActiveLTEID() : "",
                                                      .TransactionClassificationType = request.classification,
                                                      .ProductParameters = request.productParameters},
                             .IsInWork = true});

@@ -7,7 +7,6 @@
 
 class ConfigService;
 class GameStateService;
-class IAnalytics;
 class ILTEService;
 class IPlayerDataService;
 class IPurchaseAnalytics;
@@ -131,7 +130,6 @@ private:
     Inject<GameStateService> _gameStateService;
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;
-    Inject<IAnalytics> _analytics;
     Inject<IPurchaseAnalytics> _purchaseAnalytics;
     Inject<PlatformStore> _store;
     Inject<PurchaseDelivery> _delivery;

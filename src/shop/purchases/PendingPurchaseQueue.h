@@ -9,7 +9,7 @@ class Preferences;
 struct IAPPurchaseEvent {
     std::string IapID;        // the name of its IAPData
     DateTime TimeOfPurchase;  // no order of it is earlier
-    std::string LTEID{};      // of the event in which the player was
+    std::string LTEID{};      // of the event for which it was bought
     TransactionClassificationTypes TransactionClassificationType{};
     struct ProductParameters ProductParameters{};
     bool MarkToRemove = false;

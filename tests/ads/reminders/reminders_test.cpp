@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "ads/reminders/NotificationQueue.h"
 #include "ads/reminders/NotificationSettings.h"
 #include "ads/reminders/PushNotificationService.h"

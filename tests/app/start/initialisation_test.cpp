@@ -13,8 +13,10 @@
 namespace {
 struct NotedAnalytics : IAnalytics {
     void StopDataCollection() override {}
+    void Flush() override {}
+    void RequestDataDeletion() override {}
+    void RecordEvent(std::string, Json) override {}
     bool collects = false;
-    bool Initialized() const override { return true; }
     void StartDataCollection() override { collects = true; }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/start/GameLifetimeScope.h"
+#include "core/application/ErrorLogger.h"
 #include "engine/data/content.h"
 #include "engine/platform/events.h"
 #include "engine/sound/sound.h"
@@ -18,7 +19,7 @@ struct BreadCrumbs : ICrashReport {
         const bool isInLevel = text.starts_with("Custom: Enter_Town") || text == "Custom: Level_Loaded";
         if (text.starts_with("Custom: ") && !isInLevel) way += text.substr(8) + " ";
     }
-    void LogException(const std::string& text) override { logError("{}", text); }
+    void LogException(const std::string&) override {}
 };
 
 // A program before the first thing of the game is in it.
@@ -28,6 +29,8 @@ struct EmptyProgram : OutsideGame {
         scope.existing(groups);
         scope.existing(sound);
         scope.existing<BreadCrumbs, ICrashReport>(crumbs);
+        scope.service<ErrorLogger>();
+        scope.get<ErrorLogger>();
         scope.service<AddressableGroups>();
     }
     void run(double seconds) {

@@ -21,6 +21,7 @@
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/ShortfallMessages.h"
+#include "rewards/store/StoreService.h"
 #include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
@@ -136,8 +137,17 @@ TEST(WumblesFlow, WhatIsMissingCanBeBoughtButARefusedUpgradeIsNotCelebrated) {
     game.tap(MAGICWUMBLES_INFOPOPUP, "Buy");
     game.waitFor(POPUP_NOT_ENOUGH_RESOURCES);
     game.picture("missing");
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    const MetaWumbleInstance& tuppet = wumbles::of(game, wumbles::Tuppet);
+    ASSERT_GT(tuppet.GetMissingMetaWumblesToUpgrade(), 0);
+    const auto& store = game.service<StoreService>();
+    const int price =
+        store.CalculateGemCostForMetaWumbles(tuppet.Data.RarityType, tuppet.GetMissingMetaWumblesToUpgrade()) +
+        store.CalculateGemCostForElixirs(CurrencyTypes::Syrup, tuppet.GetMissingCurrencyToUpgrade());
     game.tap(POPUP_NOT_ENOUGH_RESOURCES, "Buy");
     game.waitFor(MAGICWUMBLES_UPGRADE);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems - price);
+    EXPECT_EQ(tuppet.Amount(), 0);
     EXPECT_EQ(wumbles::of(game, wumbles::Tuppet).WumbleLevel(), 2);
     EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 0);
 }

@@ -119,6 +119,10 @@ TEST_F(TimeServiceTest, IsSetFromTheServerWhenTheProgramPausesAndResumes) {
     game.wait(time.SetNowTicks());
     std::vector<double> skips;
     on([&](const TriggerTimeSkipEvent& message) { skips.push_back(message.SecondsToSkip); });
+    publish(ProgramPaused{false});
+    game.game.frame(0.1);
+    EXPECT_TRUE(skips.empty()) << "while a level starts";
+    time.StartTickOnUpdate();
     time.Update(0, 5, false);
     for (bool paused : {true, false}) publish(ProgramPaused{paused});
     game.game.frame(0.1);

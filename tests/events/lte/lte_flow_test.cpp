@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <iostream>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -17,6 +18,7 @@
 #include "engine/canvas/label.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
+#include "events/api/LeaderboardMessages.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -302,7 +304,11 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     EXPECT_EQ(std::ranges::count(arrivals, Trophy, &FlyoutSpriteReachedDestinationEvent::CurrencyType), 5);
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st");
 
-    // The others dig on.
+    // The others dig on, also while the player watches.
+    const auto& refreshes = game.record<LeaderboardPlayerBracketUpdatedEvent>();
+    game.pause(TimeSpan::FromMinutes(2));
+    game.wait(1.5);
+    EXPECT_EQ(refreshes.size(), 1u);
     skipTo(game, game.now() + TimeSpan::FromHours(20));
     game.backToLevel();
     EXPECT_GT(std::stoi(game.text(eventHud, "Buttons/Leaderboard")), 100);

@@ -5,16 +5,8 @@
 #include "engine/storage/content_groups.h"
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
-#include "outside/CrashReport.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
-
-struct CrashReportFake : ICrashReport {
-    std::string exceptions;
-    void SetUserId(const std::string&) override {}
-    void LogBreadCrumb(const std::string&) override {}
-    void LogException(const std::string& text) override { exceptions += text + "\n"; }
-};
 
 // A server with one file of 1.5 kB in each of two groups, and a program that has come without them.
 struct Groups : testing::Test {
@@ -25,7 +17,6 @@ struct Groups : testing::Test {
     FakeHttp fake;
     HttpClient http{fake};
     ContentGroups files{http, kept.path()};
-    CrashReportFake crashReport;
     Scope scope{"Root"};
 
     Groups() {
@@ -35,7 +26,6 @@ struct Groups : testing::Test {
         EXPECT_EQ(std::system(("tools/list-content " + server.path()).c_str()), 0);
         files.server = "file://" + server.path();
         scope.existing(files);
-        scope.existing<CrashReportFake, ICrashReport>(crashReport);
         scope.service<AddressableGroups>();
     }
     AddressableGroups& groups() { return scope.get<AddressableGroups>(); }
@@ -96,8 +86,7 @@ TEST_F(Groups, WithoutASecureConnectionNothingIsTriedAgain) {
     start();
     game.run(1);
     EXPECT_TRUE(groups().CanNotAccessAddressables());
-    EXPECT_EQ(crashReport.exceptions,
-              "Addressables could not be loaded: Unable to complete SSL connection: it has expired\n");
+    EXPECT_TRUE(log.has("Addressables could not be loaded: Unable to complete SSL connection: it has expired\n"));
     files.faults.clear();
     game.run(2);
     EXPECT_FALSE(groups().AllLoaded());

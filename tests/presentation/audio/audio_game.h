@@ -5,18 +5,11 @@
 #include "engine/storage/fake_http.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "outside/CrashReport.h"
 #include "outside/DeviceClock.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/audio/AudioService.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
-
-struct SilentReport : ICrashReport {
-    void SetUserId(const std::string&) override {}
-    void LogBreadCrumb(const std::string&) override {}
-    void LogException(const std::string&) override {}
-};
 
 inline const std::string hum =
     R"({"bus": "bus:/Music", "sounds": [{"bar": 1, "loop": true, "notes": {"pipe": "c4"}}]})";
@@ -34,7 +27,6 @@ struct AudioTest : testing::Test {
     FakeHttp fake;
     HttpClient http{fake};
     ContentGroups files{http, kept.path()};
-    SilentReport crashReport;
     Preferences preferences{kept.path() + "/preferences.json"};
     DeviceClock clock{1000};
     SoundSystem sound{SoundOutput::Tape};
@@ -53,7 +45,6 @@ struct AudioTest : testing::Test {
                                          R"(, "event:/Fan": )" + hum + R"(, "event:/Bell": )" + bell + moreEvents +
                                          "}}"}} {
         scope.existing(files);
-        scope.existing<SilentReport, ICrashReport>(crashReport);
         scope.existing(preferences);
         scope.existing(clock);
         scope.existing(sound);

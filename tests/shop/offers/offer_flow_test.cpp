@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
 #include "offers.h"
@@ -205,6 +207,9 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
     payAtStore(game);
     EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
+    offersOf(game).BuyIAP({.Offer = offersOf(game).ActivelyShownOffer, .Index = 0});
+    game.wait(0.5);
+    ASSERT_FALSE(game.service<PlainSheet>().Shown()) << "a second tier is not for sale";
     tapThroughRewards(game);
     game.waitUntilGone(POPUP_TIERED_OFFERS);
     EXPECT_GE(game.wallet(Gem), gems + 800);
@@ -246,17 +251,19 @@ TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays)
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
 }
 
-TEST(OfferFlow, TheWebOfferIsCountedWhileItsPopupIsOpen) {
-    Driver game(
-        {.level = 10, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; }});
-    publish(UIShowOfferPopupEvent{"ParcelPost"});
-    game.tap(POPUP_Offer_Info, "Buy/Money");
-    payAtStore(game);
-    game.waitFor(POPUP_XSOLLAPURCHASE);
-    game.tap(POPUP_XSOLLAPURCHASE, "Claim");
-    game.waitFor(POPUP_MULTIREWARDS);
-    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
-    EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+TEST(OfferFlow, TheWebOfferIsBoughtOnceFromItsPopupOrFromItsRow) {
+    for (const bool isFromRow : {false, true}) {
+        SCOPED_TRACE(isFromRow);
+        Driver game(
+            {.level = 10, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; }});
+        isFromRow ? openShop(game) : publish(UIShowOfferPopupEvent{"ParcelPost"});
+        isFromRow ? game.tap(HUD, "Offers/ParcelPost/Buy") : game.tap(POPUP_Offer_Info, "Buy/Money");
+        payAtStore(game);
+        game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+        game.waitFor(POPUP_MULTIREWARDS);
+        EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+        EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+    }
 }
 
 }  // namespace offer_flow

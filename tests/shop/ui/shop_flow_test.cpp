@@ -1,6 +1,9 @@
 // The shop's screen and its popups for gems, by touches through the real start.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"

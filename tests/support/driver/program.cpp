@@ -116,7 +116,8 @@ void Driver::launch(TimeSpan later) {
         LocLanguages language;
         if (!enumFrom(_player.language, language)) fail(format("There is no language '{}'", _player.language));
         _program->preferences.setInt("CurrentLanguage", int(language));
-        _program->preferences.setInt("dataConsent", int(ConsentState::ConsentGiven));
+        const auto consent = _player.consents ? ConsentState::ConsentGiven : ConsentState::ConsentDeclinedFromBeginning;
+        _program->preferences.setInt(DataConsentKey, int(consent));
         if (!_player.isNew && !_program->preferences.has(AppReviewService::ReviewedKey))
             _program->preferences.setInt(AppReviewService::ReviewedKey, 1);  // or every third level would ask
         if (const Result<> saved = _program->preferences.save(); !saved) fail(saved.error);

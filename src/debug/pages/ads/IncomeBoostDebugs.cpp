@@ -1,4 +1,5 @@
 #include <climits>
+#include <cmath>
 
 #include "ads/boosts/IncomeBoostsService.h"
 #include "core/save/IPlayerDataService.h"

@@ -1,4 +1,5 @@
 #include <climits>
+#include <cmath>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "collections/achievements/GooglePlayLevelUpService.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "engine/base/log.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "ads/vizedozid/VizeDozidSettings.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"

@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/data/json.h"
+
+// One event, on its way from the handlers to the TollmarkAnalyticsService.
+struct AnalyticEvent {
+    std::string AnalyticEventName;
+    Json AnalyticParams;  // the order and spelling of its keys are the format
+};

@@ -1,0 +1,73 @@
+#include "analytics/SavedTotals.h"
+
+#include <algorithm>
+#include <cfloat>
+#include <cmath>
+
+#include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/time/ITimeService.h"
+#include "level/api/DareDiriMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/api/WorkerMessages.h"
+
+// A save can hold only finite numbers.
+static void addToTotal(double& total, double amount) {
+    if (!std::isnan(amount)) total = std::clamp(total + amount, -DBL_MAX, DBL_MAX);
+}
+
+template <class Message>
+void SavedTotals::Count(void (*count)(const Message&, AnalyticsSaveDataStruct&)) {
+    on([this, count](const Message& message) {
+        if (AnalyticsSaveDataStruct* record = Record()) count(message, *record);
+    });
+}
+
+SavedTotals::SavedTotals() {
+    Count<PurchaseWorkerEvent>([](const auto& purchase, auto& record) {
+        ++record.AnalyticsTrackForStage.workers.spawned;
+        addToTotal(record.AnalyticsTrackForStage.workers.goldUsed, purchase.CostForPurchase);
+    });
+    Count<WorkerReleasedFromPlayerTouchEvent>(
+        [](const auto& drop, auto& record) { record.AnalyticsTrackForStage.workers.mergeEvents += drop.WillBeMerged; });
+    Count<DareDiriSpawnedEvent>([](const auto&, auto& record) { ++record.AnalyticsTrackForStage.dareDiris.spawned; });
+    Count<DareDiriReleasedFromPlayerTouchEvent>([](const auto& drop, auto& record) {
+        record.AnalyticsTrackForStage.dareDiris.mergeEvents += drop.WillBeMerged;
+    });
+    Count<DareDiriExplosionTargetSet>(
+        [](const auto&, auto& record) { ++record.AnalyticsTrackForStage.dareDiris.used; });
+    Count<IncomeGeneratorUpgradedEvent>([](const auto& upgrade, auto& record) {
+        addToTotal(record.AnalyticsTrackForStage.factories.goldUsed, upgrade.upgradeCost);
+    });
+    Count<GrantCurrencyEvent>([](const auto& grant, auto& record) {
+        using enum CollectionMethodTypes;
+        StageAnalyticsTracking& stage = record.AnalyticsTrackForStage;
+        if (grant.CollectionMethod == FromBuilding_Automated || grant.CollectionMethod == FromBuilding_Manual)
+            addToTotal(stage.factories.goldEarned, grant.Amount);
+        addToTotal(stage.totalClaimed[grant.Type], grant.Amount);
+        addToTotal(stage.totalGenerated[grant.Type], grant.Amount);
+    });
+    Count<WorkerSpawnedEvent>([](const auto& worker, auto& record) {
+        if (!worker.Despawning) record.WorkerProgression.TrySetMaxLevel(worker.WorkerType, worker.WorkerLevel);
+    });
+    on([this](const LevelStartedEvent& start) {
+        if (auto* record = Record())
+            record->RollingStartAnalyticsTracking.TryUpdate(start.levelId, _timeService->NowTicks());
+    });
+    on(&SavedTotals::UpdateLTEAnalyticsData);
+}
+
+AnalyticsSaveDataStruct* SavedTotals::Record() const {
+    const SaveData* save = _playerDataService->GetSaveData();
+    return save ? save->PlayerAccountData->GetAnalyticData(_playerDataService->IsInLTE()).get() : nullptr;
+}
+
+void SavedTotals::UpdateLTEAnalyticsData(const LTEAnalyticsUpdatedEvent& update) {
+    const SaveData* save = _playerDataService->GetSaveData();
+    if (!save) return;
+    LTEAnalyticsTrackingStruct& events = save->PlayerAccountData->AnalyticsSaveData->lteAnalyticsTracking;
+    update.Entered ? events.UpdateLastEventEntered(update.DateTime) : events.UpdateLastEventSeen(update.DateTime);
+}

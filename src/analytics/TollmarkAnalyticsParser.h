@@ -1,0 +1,49 @@
+#pragma once
+#include "analytics/api/UpdateAdjustDetailsEvent.h"
+#include "analytics/parameters/DeviceParameters.h"
+#include "analytics/parameters/FPSTracker.h"
+#include "analytics/parameters/PlayerParameters.h"
+#include "analytics/parameters/StageParameters.h"
+#include "engine/base/task.h"
+
+// Parameters that many events have, named as their keys. The capitals stand for several.
+ENUM(SharedParameter, saveGameID, playfabID, internalExclusionFlag, stageNumber, stageStatus, stageParameters,
+     stageSummary, modifierParameters, playerWallet, abTestCohortParameters, playerCohortParameters,
+     playerProgressionSummary, parallelProgressionStatus, parallelProgressionSummary, parallelProgressionParameters,
+     consumableWallet, deviceSpec, Identity, Cohorts, Parallel)
+
+// Puts events together from what the handlers (in handlers/) know of a message, and from the state of the game around
+// it. It also gives every event its default parameters, and reports the device once.
+class TollmarkAnalyticsParser : public Living {
+public:
+    // One of the shared ones, or a key with its value.
+    struct Parameter {
+        Parameter(SharedParameter shared) : Shared(shared) {}
+        Parameter(const char* key, Json value) : Key(key), Value(std::move(value)) {}
+        SharedParameter Shared{};
+        const char* Key = nullptr;
+        mutable Json Value;  // it is moved into the event
+    };
+
+    TollmarkAnalyticsParser();
+
+    //     Send("offerEvent", {{"productParameters", product}, playerWallet, Identity});
+    void Send(const char* eventName, std::initializer_list<Parameter> parameters) const;
+
+    StageParameters Stage;
+
+private:
+    void Add(Json& event, SharedParameter parameter) const;
+    Json ValueOf(SharedParameter parameter) const;
+    void OnFillDefaultParameters(const std::string& eventName, Json& parameters);
+    Task<> WaitToSendDeviceSpecs();
+
+    Inject<class TollmarkAnalyticsService> _sink;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<RemoteConfigService> _remoteConfigService;
+    PlayerParameters _player;
+    DeviceParameters _device;
+    FPSTracker _frames;
+    bool _blockPerformanceTracking = false;
+    UpdateAdjustDetailsEvent _adjustDetails;
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include "analytics/AnalyticEvent.h"
+#include "analytics/api/ConsentState.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class IAnalytics;
+class IPlayerDataService;
+class ISecondCollector;
+class Preferences;
+
+// The one place where events leave the game, and only with the player's consent. It keeps that consent, and starts,
+// stops or erases both collectors when it changes.
+class TollmarkAnalyticsService : public Living {
+public:
+    TollmarkAnalyticsService();
+
+    // Called when an event is recorded. What is set in the object goes behind the event's own parameters.
+    Event<const std::string&, Json&> OnFillDefaultParameters;
+
+    bool IsAbleToSendAnalytics() const { return _isAbleToSendAnalytics; }
+    ConsentState DataTrackingConsentStatus() const;
+    void ResolveAnalyticConsentState(ConsentState consent);
+
+    void FireEvent(const std::string& eventName, const Json& parameters);
+    static size_t GetEventSizeBytes(const Json& record);
+
+private:
+    enum class DataTrackingStatusTypes {
+        Uninitialised,
+        UninitialisedExceptEngineAnalytics,  // the start has found the consent, and started the first collector
+        TrackingStarted,
+        TrackingStopped,
+        TrackingDeleteRequested
+    };
+    void TellCollectors(ConsentState consent);
+    void Event_AnalyticsRequested(const AnalyticEvent& event);
+    Task<> SendEarlyEvents();
+
+    Inject<IAnalytics> _analytics;
+    Inject<ISecondCollector> _secondCollector;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<Preferences> _preferences;
+    DataTrackingStatusTypes _dataTrackingStatus = DataTrackingStatusTypes::Uninitialised;
+    bool _isAbleToSendAnalytics = false;
+    std::vector<AnalyticEvent> _early;  // only the save tells whether the player is a tester
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "analytics/Guarded.h"
+#include "analytics/TollmarkAnalyticsParser.h"
+#include "analytics/TollmarkAnalyticsService.h"
+#include "core/save/IPlayerDataService.h"
+
+// The base of the services that turn messages into events. What a message points to is read at once, and never kept.
+class AnalyticsHandlers : public Living {
+protected:
+    using enum SharedParameter;
+
+    // Subscribes a handler that runs only with the player's consent, and whose error costs nothing but its event.
+    template <class Handlers, class Message>
+    void Report(void (Handlers::*handler)(const Message&)) {
+        on([this, handler](const Message& message) {
+            if (!_sink->IsAbleToSendAnalytics()) return;
+            Guarded(typeName<Message>(), [&] { (static_cast<Handlers*>(this)->*handler)(message); });
+        });
+    }
+    void Send(const char* eventName, std::initializer_list<TollmarkAnalyticsParser::Parameter> parameters) const {
+        _parser->Send(eventName, parameters);
+    }
+    std::string OfCampaign(const std::string& name) const {
+        return _playerDataService->IsInLTE() ? "LTE_" + name : name;
+    }
+
+    Inject<TollmarkAnalyticsService> _sink;
+    Inject<TollmarkAnalyticsParser> _parser;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<class GlobalElementRegister> _elements;
+};

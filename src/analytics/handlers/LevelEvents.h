@@ -1,0 +1,41 @@
+#pragma once
+#include "analytics/api/UpgradedItemAnalyticEvent.h"
+#include "analytics/handlers/AnalyticsHandlers.h"
+
+class DareDirisFactory;
+class ObstacleFactory;
+class PetWumbleFactory;
+class WorkerFactory;
+
+// The events of what happens in a level. A burst of upgrades of one thing becomes one event, some seconds after the
+// last of them; those that still wait when the level ends are dropped.
+class LevelEvents : public AnalyticsHandlers, public Tickable {
+public:
+    LevelEvents();
+    void Tick() override;
+
+private:
+    struct BatchedUpgradeEvents {
+        UpgradedItemAnalyticEvent Upgrade;  // the first one, with the costs of all and the last one's end
+        double RemainingCooldownTime = 0;
+    };
+
+    void Event_LevelAnalyticEvent(const struct StageAnalyticEvent& stage);
+    void Event_ObstacleModifiedAnalyticEvent(const struct ObstacleModifiedAnalyticEvent& change);
+    void Event_DareDiriSetToExplode(const struct DareDiriExplosionTargetSet& target);
+    void Event_DerizurodoruAnalyticEvent(const struct DerizurodoruAnalyticEvent& blossom);
+    void Event_MergeWorkersAnalyticEvent(const struct MergeWorkersAnalyticEvent& merge);
+    void Event_SpawnAnalyticEvent(const struct SpawnAnalyticEvent& spawn);
+    void Event_AbilityResolvedEvent(const struct AbilityResolvedEvent& ability);
+    void Event_MagicWumbleActiveEvent(const struct MagicWumbleActiveEvent& activation);
+    void Event_UpgradedItemAnalyticEvent(const UpgradedItemAnalyticEvent& upgrade);
+    void SendUpgrade(const UpgradedItemAnalyticEvent& upgrade) const;
+    Json GetWorkerAnalyticsForTargetPositions(const std::vector<struct GridVector>& cells) const;
+
+    FromLevel<IncomeGeneratorFactory> _incomeGenerators;
+    FromLevel<ObstacleFactory> _obstacles;
+    FromLevel<WorkerFactory> _workers;
+    FromLevel<PetWumbleFactory> _pets;
+    FromLevel<DareDirisFactory> _dareDiris;
+    std::vector<BatchedUpgradeEvents> _upgradeEventsToBatch;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include <map>
+
+#include "analytics/handlers/AnalyticsHandlers.h"
+#include "core/time/DateTime.h"
+
+class TollmarkPlayfabService;
+
+// The events of all that is not played in a level: the start, consent, videos, the tutorial, mini-games and settings.
+class MetaEvents : public AnalyticsHandlers {
+public:
+    MetaEvents();
+
+private:
+    void Event_SDKInitialisationAnalyticEvent(const struct SDKInitialisationAnalyticEvent& start);
+    void Event_DataComplianceModifiedAnalyticEvent(const struct DataComplianceModifiedAnalyticEvent& decision);
+    void Event_AdAnalyticEvent(const struct AdAnalyticEvent& ad);
+    void Event_FTUEAnalyticEvent(const struct FTUEAnalyticEvent& step);
+    void Event_MiniGameAnalyticEvent(const struct MiniGameAnalyticsEvent& game);
+    void Event_SettingsModificationAnalyticEvent(const struct SettingsModificationAnalyticEvent& change);
+    void Event_AccountLinkEvent(const struct AccountLinkEvent& link);
+    void Event_StagedOfferUpdatedEvent(const struct StagedOfferUpdatedEvent& offer);
+    void Event_ConsumableEvent(const struct ConsumableAnalyticEvent& use);
+
+    Inject<TollmarkPlayfabService> _playfabService;
+    FromLevel<IncomeGeneratorFactory> _incomeGenerators;  // only levels have one
+    std::map<std::string, int64_t> _adBarterCountDict;    // how many each source has started today
+    DateTime _lastAdEventDay;
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "analytics/api/TransactionAnalyticEvent.h"
+
+class GlobalElementRegister;
+class IPlayerDataService;
+struct IAPData;
+
+struct TransactionParameters {
+    std::string currency = "N/A", convertedFrom = "N/A", pricePaid = "N/A", priceActual = "N/A", priceDiscount = "N/A",
+                goldPaid = "N/A", transactionReceipt = "N/A", transactionSDKVersion = "N/A";
+    FIELDS(currency, convertedFrom, pricePaid, priceActual, priceDiscount, goldPaid, transactionReceipt,
+           transactionSDKVersion)
+};
+
+// What a transaction has cost and delivered, in the words of its event. Throws when its product is not of the kind that
+// its classification promises.
+class TransactionReport {
+public:
+    static bool IsOnlyGold(const TransactionAnalyticEvent& transaction);  // which comes too often to be told
+
+    TransactionReport(const TransactionAnalyticEvent& transaction, const IPlayerDataService& player,
+                      const GlobalElementRegister& elements);
+
+    TransactionParameters Parameters;
+    Json Delivered = Json::object();
+
+private:
+    using NamedAmounts = OrderedMap<std::string, double>;
+
+    bool Is(TransactionClassificationTypes any) const { return int(_transaction.TransactionClassification & any); }
+    const IAPData& StoreProduct() const;
+    void DescribePrice();
+    void DescribeSinglePrice();
+    void DescribeProduct();
+    void Deliver(Json entry);
+    void DeliverCurrency(CurrencyTypes currency, const std::string& name, double amount);
+    void DeliverChest(ChestTypes type);
+    void DeliverBridged(const std::string& name, double amount);
+    void DeliverItem(const std::string& name, double amount);
+    void DeliverReward(const RewardData& reward);
+    Json GetRewardParams(const RewardData& reward) const;
+
+    const TransactionAnalyticEvent& _transaction;
+    const IPlayerDataService& _player;
+    const GlobalElementRegister& _elements;
+};

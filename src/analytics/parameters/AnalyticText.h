@@ -1,0 +1,37 @@
+#pragma once
+#include <cctype>
+
+#include "core/text/LetterCase.h"
+#include "core/text/NumberText.h"
+#include "core/types/CurrencyTypes.h"
+
+// How events write their values.
+
+inline void AddMembers(Json&) {}
+template <class Value, class... Rest>
+void AddMembers(Json& object, std::string_view key, Value&& value, Rest&&... rest) {
+    object.members().emplace_back(std::string(key), Json(std::forward<Value>(value)));
+    AddMembers(object, std::forward<Rest>(rest)...);
+}
+// Keys and values in turn: JsonObject("id", name, "value", 3).
+template <class... KeysAndValues>
+Json JsonObject(KeysAndValues&&... keysAndValues) {
+    Json object = Json::object();
+    object.members().reserve(sizeof...(KeysAndValues) / 2);
+    AddMembers(object, std::forward<KeysAndValues>(keysAndValues)...);
+    return object;
+}
+
+inline std::string FourDecimals(double number) { return ToFixedString(number, 4); }
+
+template <class Enum>
+std::string LowerCaseName(Enum value) {
+    std::string name = enumName(value);
+    for (char& letter : name) letter = char(std::tolower(uint8_t(letter)));
+    return name;
+}
+
+// Gold grows beyond what those who read the events can count with.
+inline Json AmountOf(CurrencyTypes currency, double amount) {
+    return currency == CurrencyTypes::Gold ? Json(ToScientificNotation(amount)) : Json(amount);
+}

@@ -1,0 +1,181 @@
+#include "analytics/parameters/StageParameters.h"
+
+#include "analytics/Guarded.h"
+#include "analytics/parameters/AnalyticText.h"
+#include "analytics/parameters/RaceFigures.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/text/DateText.h"
+#include "core/time/ITimeService.h"
+#include "core/util/Numbers.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/layout/LevelLayout.h"
+#include "outside/DeviceClock.h"
+#include "shop/purchases/IAPService.h"
+
+const AccountData* StageParameters::Account() const {
+    const SaveData* save = _playerDataService->GetSaveData();
+    return save ? save->PlayerAccountData.get() : nullptr;
+}
+
+Json StageParameters::GetStageParameters() const {
+    Json parameters = Json::object();
+    const AccountData* account = Account();
+    const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
+    if (!account || !levels) return parameters;
+    Guarded("stageParameters", [&] {
+        // While the player goes into an event or comes back, the index is still that of the other campaign.
+        if (const int index = _playerDataService->CurrentLevelIndex(); index >= 0 && index < levels->TotalLevels()) {
+            const GridVector size = levels->levels[size_t(index)]->GetMaxGridLength();
+            AddMembers(parameters, "xMax", std::to_string(size.x), "yMax", std::to_string(size.z), "mapID",
+                       levels->GetLevelAnalyticID(index));
+        }
+        AddFeature(parameters, *account);
+        const int64_t entered = account->AnalyticsSaveData->RollingStartAnalyticsTracking.entryDateTime;
+        const DateTime now(_deviceClock->UtcTicks(), DateTimeKind::Utc), local = now.ToLocalTime();
+        parameters.set("featureEntryDte", "LTE_" + ToUnixTimeStampString(DateTime(entered, DateTimeKind::Utc)));
+        parameters.set("dteTimeZone", ToGeneralString((local - now).TotalHours()));
+        parameters.set("playerLocalTime", ToUnixTimeStampString(local));
+        parameters.set("subscriptionStatus", _iapService->GetSubscriptionStatus());
+    });
+    return parameters;
+}
+
+// The event, or else the race.
+void StageParameters::AddFeature(Json& parameters, const AccountData& account) const {
+    if (_playerDataService->IsInLTE()) {
+        const auto* event = _configService->GetDynamicConfig<LTESettings>();
+        if (!event) return;
+        const auto& record = account.ActiveLTEData;
+        parameters.set("featureVer", format("LTE_{}", event->LTEVersion));
+        parameters.set("featureDte", record ? "LTE_" + ToUnixTimeStampString(record->StartDate) : "");
+        parameters.set("featureId", "LTE_" + event->LTEID);
+    } else if (const auto race = CoopRaceFigures::OfLevel()) {
+        parameters.set("featureStr", ToUnixTimeStampString(race->Start));
+        parameters.set("featureEnd", ToUnixTimeStampString(race->End));
+        parameters.set("featureVer", race->Version);
+        parameters.set("featureLps", format("{:.7g}", race->SecondsPassed));
+        parameters.set("featurePro", race->Profile);
+        parameters.set("featureId", race->Id);
+        parameters.set("entryRandTime", std::to_string(race->RandomStartingMin));
+    }
+}
+
+namespace {
+// Zeros outside a level.
+struct StageSummary {
+    StageAnalyticsTracking Totals;
+    int ActiveFactories = 0, AutomatedFactories = 0;
+    BoneRaceFigures Bones;
+    std::optional<CoopRaceFigures> Race;
+    int LeaderboardPosition = 0;
+    bool IsInEvent = false;
+
+    Json Currencies(const std::map<CurrencyTypes, double>& totals) const {
+        using enum CurrencyTypes;
+        Json json = Json::object();
+        for (const auto& [currency, amount] : totals) {
+            const bool isOfEvent = IsInEvent && (currency == Elixir || currency == Flag);
+            if (currency != Gold) json.set((isOfEvent ? "LTE_" : "") + LowerCaseName(currency), amount);
+        }
+        if (Race) json.set("featureScr", Race->PlayerPoints);
+        return json;
+    }
+
+    Json ToJson(bool isInLevel) const {
+        Json json;
+        json.set("totalGenerated", isInLevel ? Currencies(Totals.totalGenerated) : nullptr);
+        json.set("totalClaimed", isInLevel ? Currencies(Totals.totalClaimed) : nullptr);
+        json.set("workers", JsonObject("spawned", Totals.workers.spawned, "mergeEvents", Totals.workers.mergeEvents));
+        json.set("dareDiris", toJson(Totals.dareDiris));
+        json.set("factories", JsonObject("active", ActiveFactories, "automated", AutomatedFactories, "goldUsed",
+                                         nullptr, "goldEarned", nullptr));
+        json.set("jubbleBone", JsonObject("boneSpawned", Bones.BonesSpawned, "boneClaimed", Bones.BonesCollected,
+                                          "timeActive", Bones.SecondsActive, "objective", Bones.Rewards, "remaining",
+                                          Bones.Rewards - Bones.BonesCollected));
+        json.set("featurePos", Race ? Race->PlayerPosition : LeaderboardPosition);
+        json.set("featurePro", Race ? Json(Race->Profile) : nullptr);
+        return json;
+    }
+};
+}  // namespace
+
+Json StageParameters::GetStageSummary() const {
+    const AccountData* account = Account();
+    if (!account || !_incomeGenerators) return StageSummary().ToJson(false);
+    const bool isInEvent = _playerDataService->IsInLTE();
+    StageSummary summary{.Totals = account->GetAnalyticData(isInEvent)->AnalyticsTrackForStage,
+                         .Bones = BoneRaceFigures::OfLevel().value_or(BoneRaceFigures()),
+                         .Race = CoopRaceFigures::OfLevel(),
+                         .LeaderboardPosition = isInEvent ? LeaderboardPosition() : 0,
+                         .IsInEvent = isInEvent};
+    const IncomeGeneratorFactory& generators = *_incomeGenerators;
+    for (int i = 0; i < generators.TotalIncomeGenerators(); ++i) {
+        summary.ActiveFactories += generators[i].IsGeneratingIncome();
+        summary.AutomatedFactories += generators[i].GeneratorState() == IncomeGeneratorStates::Automated;
+    }
+    return summary.ToJson(true);
+}
+
+int StageParameters::LeaderboardPosition() const {
+    const double trophies = _playerDataService->GetCurrency(CurrencyTypes::Trophy);
+    if (trophies <= 0 || !_lteService || !_leaderboard) return 0;
+    const auto* settings = _configService->GetDynamicConfig<LocalLeaderboardSettings>(_lteService->GetActiveLTEID());
+    // Asking must not draw the opponents: whoever has declined plays the same game.
+    if (!settings || !_leaderboard->FindAssignedLeaderboardProfile(*settings)) return 0;
+    const float progress = _lteService->CalculateLTENormalisedProgress();
+    return _leaderboard->GetRealTimeBracketPlayerPosition(*settings, progress, trophies).position;
+}
+
+std::optional<BlossomSummary> StageParameters::FirstBlossom() const {
+    if (!_blossoms || _blossoms->Count() == 0) return std::nullopt;
+    return _blossoms->TryGetBlossomSummary((*_blossoms)[0]);
+}
+
+std::string StageParameters::GetParallelProgressionStatus() const {
+    const auto bones = BoneRaceFigures::OfLevel();
+    if (!bones && !_blossoms) return "DEFAULT";
+    return (bones && bones->IsActive) || (_blossoms && _blossoms->Count() > 0) ? "ACTIVE" : "INACTIVE";
+}
+
+Json StageParameters::GetParallelProgressionParameters() const {
+    const auto state = [](bool isActive, bool isOver) {
+        return !isActive ? "INACTIVE" : isOver ? "COMPLETED" : "INPROGRESS";
+    };
+    Json parameters;
+    if (const auto bones = BoneRaceFigures::OfLevel())
+        parameters.set("Bone", state(bones->IsActive, bones->BonesCollected >= bones->Rewards));
+    if (_blossoms) {
+        const auto blossom = FirstBlossom();
+        parameters.set("Blossom", state(bool(blossom), blossom && blossom->Expired));
+    }
+    return parameters;
+}
+
+Json StageParameters::GetParallelProgressionSummary() const {
+    const auto progress = [](int lapsed, int remaining, int duration, int extensions, int target, int current) {
+        return JsonObject("timeLapsed", lapsed, "timeRemaining", remaining, "totalDuration", duration, "extensions",
+                          extensions, "parallelTarget", target, "parallelCurrent", current);
+    };
+    Json summary;
+    if (const auto bones = BoneRaceFigures::OfLevel(); bones && bones->IsActive) {
+        summary.set("Bone", progress(bones->SecondsActive, bones->SecondsRemaining, bones->DurationSeconds,
+                                     bones->Extensions, bones->Rewards, bones->BonesCollected));
+    }
+    if (const auto blossom = FirstBlossom()) {
+        const auto whole = [](TimeSpan time) { return Truncate<int>(RoundHalfEven(time.TotalSeconds())); };
+        const DateTime now = _timeService->Now();
+        const int duration = whole(blossom->Duration);
+        summary.set("Blossom",
+                    progress(std::min(duration, whole(now - DateTime(blossom->StartTime))),
+                             std::max(0, whole(blossom->EndTime() - now)), duration, blossom->ExtensionCount, 0, 0));
+    }
+    return summary;
+}

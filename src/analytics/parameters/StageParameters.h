@@ -1,0 +1,45 @@
+#pragma once
+#include <optional>
+
+#include "core/application/FromLevel.h"
+#include "engine/data/json.h"
+
+class ConfigService;
+class DerizurodoruService;
+class DeviceClock;
+class IAPService;
+class IPlayerDataService;
+class ITimeService;
+class IncomeGeneratorFactory;
+class LTEService;
+class LocalLeaderboardService;
+struct AccountData;
+struct BlossomSummary;
+
+// What events say of the level that is being played, and of what runs beside it: the races and the blossoms. Each part
+// has an empty form for the time between two levels.
+class StageParameters {
+public:
+    Json GetStageParameters() const;
+    Json GetStageSummary() const;
+
+    std::string GetParallelProgressionStatus() const;
+    Json GetParallelProgressionSummary() const;
+    Json GetParallelProgressionParameters() const;
+
+private:
+    const AccountData* Account() const;
+    void AddFeature(Json& parameters, const AccountData& account) const;
+    int LeaderboardPosition() const;
+    std::optional<BlossomSummary> FirstBlossom() const;
+
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ConfigService> _configService;
+    Inject<ITimeService> _timeService;
+    Inject<IAPService> _iapService;
+    Inject<DeviceClock> _deviceClock;
+    FromLevel<IncomeGeneratorFactory> _incomeGenerators;
+    FromLevel<DerizurodoruService> _blossoms;
+    FromLevel<LTEService> _lteService;
+    FromLevel<LocalLeaderboardService> _leaderboard;
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+
+#include "engine/base/scope.h"
+#include "engine/data/content.h"
+
+class IAttribution;
+struct AdInfo;
+
+// What the attribution service calls the events of this game.
+struct AdjustEventTokens : AssetObject {
+    std::map<int, std::string> MainCampaignCompletedIDs;  // by stage, from 1; not each has one
+    std::string LTEStarted, LTEClaimed, GenericUpdate;
+};
+
+// Tells the attribution service how far its players get, and what their advertisements earn.
+class AdjustEvents : public Living {
+public:
+    AdjustEvents();
+
+    void AdjustStageCompletedEvent(int stage);
+    void AdjustEvent(const std::string& token);
+    void AdjustTrackAdRevenue(const AdInfo& ad);
+
+private:
+    Asset<AdjustEventTokens> _tokens{"settings/analytics/AttributionEvents"};
+    Inject<IAttribution> _attribution;
+};

@@ -1,0 +1,54 @@
+#include "analytics/api/FireBaseEvents.h"
+
+#include "analytics/Guarded.h"
+#include "analytics/api/AdAnalyticEvent.h"
+#include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "analytics/launch/Startups.h"
+#include "core/application/ZendeskContextRecorder.h"
+#include "core/util/Newest.h"
+#include "outside/CrashReport.h"
+#include "outside/SecondCollector.h"
+
+FireBaseEvents::FireBaseEvents() {
+    on([this](const FirebaseAdEvent& paid) { FireFirebaseAdEvent(paid.EventName, paid.Ad); });
+    on([this](const LTEStartedAnalyticEvent&) { FireFirebaseEvent("LTE_Started"); });
+    on([this](const LTEClaimedAnalyticEvent&) { FireFirebaseEvent("LTE_Claimed"); });
+}
+
+void FireBaseEvents::FireFirebaseEvent(const std::string& eventName) {
+    if (CrashlyticsStartup::SetupComplete && Guarded(eventName, [&] { _collector->LogEvent(eventName); }))
+        logInfo("Firebase Analytics Fired: {}", eventName);
+}
+
+void FireBaseEvents::FireFirebaseAdEvent(const std::string& eventName, const AdInfo& ad) {
+    if (!CrashlyticsStartup::SetupComplete) return;
+    Guarded(eventName, [&] {
+        _collector->LogEvent(eventName,
+                             AdRevenueParameters(ad.NetworkName, ad.AdUnitIdentifier, ad.AdFormat, ad.Revenue));
+    });
+}
+
+void FireBaseEvents::LogBreadCrumb(std::string message) {
+    ZendeskContextRecorder::AddContext(message);
+    AddAsNewest(*_waiting, {std::move(message)});
+}
+
+void FireBaseEvents::LogException(std::string message) { AddAsNewest(*_waiting, {std::move(message), true}); }
+
+// During the start the ErrorLogger sends the log's errors here. It leaves exceptions out, so these two functions log
+// those: else a failure would be reported twice, and a crash report that fails would be reported for ever.
+void FireBaseEvents::LogFailure(std::string message, SourcePlace place) {
+    logLine(LogLevel::Exception, message, place);
+    LogException(std::move(message));
+}
+
+void FireBaseEvents::Tick() {
+    if (_waiting->empty() || !CrashlyticsStartup::SetupComplete) return;
+    for (const Entry& entry : std::exchange(*_waiting, {})) {
+        try {
+            entry.IsException ? _crashReport->LogException(entry.Message) : _crashReport->LogBreadCrumb(entry.Message);
+        } catch (const std::exception& error) {
+            logException(error, "FireBaseEvents");
+        }
+    }
+}

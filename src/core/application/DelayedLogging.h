@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/time/DateTime.h"
+#include "engine/base/game.h"
+
+// Lines of the start that testers are shown again, once their console is there.
+class DelayedLogging {
+public:
+    static void AddNewDelayedLog(std::string log);  // also logs it now
+    static void PrintDelayedLogs();
+
+private:
+    static inline PerGame<std::vector<std::pair<std::string, DateTime>>> _delayedLogs;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/data/fields.h"
+
+ENUM(BatteryStatus, Unknown, Charging, Discharging, NotCharging, Full)
+
+struct DeviceReading {
+    float BatteryLevel = 0;  // from 0 to 1
+    BatteryStatus Battery = BatteryStatus::Unknown;
+    int ProcessorMegahertz = 0;
+    int64_t SystemMemoryMegabytes = 0;
+    int64_t UsedBytes = 0, ReservedBytes = 0;  // by this program
+};
+
+// How strong the device is, and what is left of its battery and memory. What the system does not tell stays 0.
+class DeviceMeter {
+public:
+    const DeviceReading& Read();  // asks the system once a second at most
+
+private:
+    void ReadWhatStays();
+
+    DeviceReading _reading;
+    std::string _batteryFolder;  // empty without one
+    double _readAt = -1;
+};

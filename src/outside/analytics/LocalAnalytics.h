@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/platform/options.h"
+#include "outside/Analytics.h"
+#include "outside/analytics/EventFile.h"
+
+class DeviceClock;
+class IOnlineServices;
+class OutsideFaults;
+
+// The collector's stand-in: a line for each event, in the player's data folder. OutsideFaults knows its operations by
+// their names.
+class LocalAnalytics : public Living, public IAnalytics {
+public:
+    static constexpr const char* File = "/analytics/events.jsonl";
+
+    LocalAnalytics();
+
+    void StartDataCollection() override;
+    void StopDataCollection() override;
+    void Flush() override;
+    void RequestDataDeletion() override;
+    void RecordEvent(std::string name, Json parameters) override;
+
+private:
+    Inject<OutsideFaults> _faults;
+    Inject<DeviceClock> _clock;
+    Inject<IOnlineServices> _onlineServices;
+    EventFile _file{Inject<ProgramOptions>()->data + File};
+    std::string _userId;
+    bool _isCollecting = false;
+};

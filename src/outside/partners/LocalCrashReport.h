@@ -1,0 +1,23 @@
+#pragma once
+#include <deque>
+
+#include "engine/base/scope.h"
+#include "outside/CrashReport.h"
+
+class OutsideFaults;
+class PartnerRecords;
+
+// Writes each exception into the PartnerRecords, with the breadcrumbs that led to it. It logs none as an error: errors
+// of the log come here.
+class LocalCrashReport : public Living, public ICrashReport {
+public:
+    void SetUserId(const std::string& playerId) override { _playerId = playerId; }
+    void LogBreadCrumb(const std::string& text) override;
+    void LogException(const std::string& text) override;
+
+private:
+    Inject<OutsideFaults> _faults;
+    Inject<PartnerRecords> _records;
+    std::string _playerId;
+    std::deque<std::string> _breadCrumbs;
+};

@@ -1,0 +1,180 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+#include "analytics/api/StageAnalyticEvent.h"
+#include "analytics/partners/AdjustEvents.h"
+#include "analytics/reported.h"
+#include "core/application/ErrorLogger.h"
+#include "core/application/ZendeskContextRecorder.h"
+#include "core/save/data/AccountData.h"
+#include "debug/tester.h"
+#include "events/lte/event_player.h"
+#include "level/api/WorkerMessages.h"
+#include "outside/OutsideFaults.h"
+#include "player/greedy_player.h"
+#include "shop/store_sheet.h"
+#include "support/orders.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace analytics_flow {
+using namespace TollmarkPanelIds;
+
+void playFirstLevel(Driver& game) {
+    GreedyPlayer player(game);
+    while (game.level() == 1 && game.time() < 1200) player.act();
+    game.backToLevel();
+}
+
+void openDataSettings(Driver& game) {
+    game.tap(HUD, "Settings");
+    game.tap(POPUP_SETTINGS, "Data");
+}
+
+const AdjustEventTokens& tokens() { return *Asset<AdjustEventTokens>("settings/analytics/AttributionEvents"); }
+bool partnersHeard(const Driver& game, std::string_view name) {
+    return toldToPartners(game).find(format(R"("name":"{}")", name)) != std::string::npos;
+}
+
+TEST(AnalyticsFlow, WhoAgreesFindsTheirPlayUntilTheyOptOutAndDeleteIt) {
+    Driver game({.isNew = true});
+    const auto& merges = game.record<WorkersMergedEvent>();
+    playFirstLevel(game);
+
+    std::string story;
+    std::set<std::string> names;
+    for (const Reported& event : reported(game)) {
+        names.insert(event.name);
+        if (event.name == "stageEvent")
+            story += format("{}:{} ", event["stageNumber"].asInteger(), event["stageStatus"].asText());
+        if (event.name == "minigameEvent") story += event["minigameStatus"].asText() + " ";
+        if (event.name == "initialiseComplete") story += event["initialisationName"].asText() + ", ";
+    }
+    EXPECT_TRUE(story.ends_with("Game Started, 1:COMPLETED ENTRY STARTED COMPLETED EXIT 2:STARTED ")) << story;
+    EXPECT_LT(story.find("Playfab Save Data"), story.find("1:STARTED")) << "it has waited for the save";
+    for (const char* name : {"clientDeviceSpecs", "nodeEvent", "claimEvent", "transactionEvent", "upgradeEvent"})
+        EXPECT_TRUE(names.contains(name)) << name;
+
+    const std::vector<Reported> mergeEvents = reported(game, "mergeEvent");
+    ASSERT_EQ(mergeEvents.size(), merges.size());
+    const Json& merge = mergeEvents.at(0)["mergeParameters"];
+    EXPECT_EQ(merge["targetParams"]["lv"], 1);
+    EXPECT_EQ(merge["resultParams"]["lv"], 2);
+    EXPECT_NE(merge["resultParams"]["spd"], merge["targetParams"]["spd"]);
+    const std::vector<Reported> stages = reported(game, "stageEvent");
+    EXPECT_EQ(stages.at(1)["stageSummary"]["workers"]["mergeEvents"], merges.size());
+    EXPECT_GT(stages[1]["stageSummary"]["factories"]["automated"].asInteger(), 0);
+    EXPECT_EQ(stages.at(2)["stageSummary"]["workers"]["mergeEvents"], 0);
+    EXPECT_TRUE(partnersHeard(game, "MainCampaignStageCompleteStage1"));
+    EXPECT_TRUE(partnersHeard(game, tokens().MainCampaignCompletedIDs.at(1)));
+    EXPECT_TRUE(partnersHeard(game, tokens().GenericUpdate));
+
+    openDataSettings(game);
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Agree");
+    game.backToLevel();
+    game.restart();
+    EXPECT_EQ(reported(game).back()["complianceState"], "TOGGLE: OPT-OUT");
+
+    openDataSettings(game);
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Delete");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Word");
+    game.type("delete");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Confirm");
+    game.waitUntil("it quits", [&] { return game.wantsToQuit(); });
+    game.restart();
+    EXPECT_TRUE(std::filesystem::is_empty(game.dataFolder() + "/analytics"));
+}
+
+TEST(AnalyticsFlow, WhoDeclinesLeavesNothingAndPlaysTheSameGame) {
+    const auto play = [](bool consents) {
+        Driver game({.level = 6, .consents = consents});
+        GreedyPlayer player(game);
+        while (game.time() < 60) player.act();
+        EXPECT_EQ(std::filesystem::exists(game.dataFolder() + "/analytics"), consents);
+        EXPECT_GT(game.account().AnalyticsSaveData->AnalyticsTrackForStage.workers.spawned, 0);
+        return dump(*game.account().MainCampaignData) + dump(*game.account().AnalyticsSaveData);
+    };
+    EXPECT_EQ(play(true), play(false));
+}
+
+TEST(AnalyticsFlow, AnEventHasItsOwnNamesAndTotals) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    game.grant(CurrencyTypes::Elixir, 7);
+    game.grant(CurrencyTypes::Trophy, 1);
+    const Reported event = reportsOf(game, StageAnalyticEvent{}).at(0);
+    EXPECT_EQ(event["stageParameters"]["featureId"], "LTE_Carousel");
+    EXPECT_EQ(event["stageSummary"]["totalClaimed"].write(), R"({"LTE_elixir":7.0,"trophy":1.0})");
+    EXPECT_GT(event["stageSummary"]["featurePos"].asInteger(), 0);
+    EXPECT_TRUE((Reported{"", event["playerWallet"]})
+                    .keys()
+                    .starts_with("LTE_gold gem LTE_elixir LTE_flag LTE_trophy LTE_syrup LTE_battlepasspoints"));
+    EXPECT_EQ(event["playerProgressionSummary"]["townsCompleted"], "5");
+    EXPECT_EQ(event["playerProgressionSummary"]["lteSeen"], "1");
+    EXPECT_EQ(event["playerProgressionSummary"]["lteParticipated"], "1");
+    EXPECT_FALSE(game.account().AnalyticsSaveData->AnalyticsTrackForStage.totalClaimed.contains(CurrencyTypes::Trophy));
+    EXPECT_TRUE(partnersHeard(game, "LTE_Started"));
+    EXPECT_TRUE(partnersHeard(game, tokens().LTEStarted));
+}
+
+TEST(AnalyticsFlow, TheDeviceIsReportedWithTheRemoteConfigurationsVersion) {
+    Driver game({.startsByHand = true});
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteVersion": 7}})");
+    game.start();
+    const std::vector<Reported> reports = reported(game, "clientDeviceSpecs");
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0]["deviceSpec"]["RemoteConfigVersion"], "7");
+}
+
+TEST(AnalyticsFlow, NoFailingCollectorKeepsAPurchaseFromThePlayer) {
+    for (const char* call : {"StartDataCollection", "RecordEvent", "SetConsent", "TrackEvent", "LogBreadCrumb"}) {
+        SCOPED_TRACE(call);
+        const auto spoil = [=](Scope& program) { program.get<OutsideFaults>().Of[call] = OutsideFaults::Throws; };
+        Driver game({.level = 3, .prepare = spoil, .startsByHand = true});
+        game.expectError(format("{} broke off", call));
+        game.start();
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        buyProduct(game, "GemsPinch");
+        EXPECT_GT(game.wallet(CurrencyTypes::Gem), gems);
+    }
+}
+
+TEST(AnalyticsFlow, OfATesterOnlyTheStartIsReported) {
+    Tester game;
+    game.wait(1);
+    const std::vector<Reported> events = reported(game);
+    EXPECT_FALSE(events.empty());
+    for (const Reported& event : events) EXPECT_TRUE(event.name.starts_with("initialise")) << event.name;
+    EXPECT_NE(toldToPartners(game).find("Debug Enabled"), std::string::npos);
+    game.write("Device Options", "AllowEventsOnDebugProdBuilds", DebugText(true));
+    EXPECT_EQ(reportsOf(game, StageAnalyticEvent{}).size(), 1u);
+}
+
+TEST(AnalyticsFlow, AnErrorOfTheStartReachesTheCrashReportsOnceAndTheSupportsPage) {
+    Tester game({.startsByHand = true});
+    game.expectError("The oven is cold");
+    game.launch();
+    game.waitUntil("the splash screen", [] {
+        const auto* logger = ServiceUtilities::TryGetServiceItem<ErrorLogger>();
+        return logger && logger->SendErrorsToCrashlytics;
+    });
+    logError("The oven is cold");
+    game.waitFor(HUD);
+    game.waitUntilGone(SPLASH_SCREEN);
+    logError("The oven is cold again");
+    game.wait(1);
+    const std::string crashes = toldToPartners(game);
+    ASSERT_NE(crashes.find("The oven is cold"), crashes.npos);
+    EXPECT_EQ(crashes.find("The oven is cold"), crashes.rfind("The oven is cold"));
+    EXPECT_TRUE(
+        std::ranges::count(*ZendeskContextRecorder::Contexts, "Custom: Level_Entered", &ZendeskContext::Message));
+
+    game.expectError("H4sI");  // how every payload begins
+    game.write("Support Options", "CompressedMessage", game.service<ErrorLogger>().GetCompressedJson());
+    const std::string printout = game.printed("Support Options", "PrintDecompressedMessage");
+    EXPECT_NE(printout.find("Log: The oven is cold \nCount: 1 \nTrace: TestBody"), printout.npos) << printout;
+}
+}  // namespace analytics_flow

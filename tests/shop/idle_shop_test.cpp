@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include "core/save/CurrencyMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/time/TimeService.h"
+#include "shop/offers/offers.h"
+#include "shop/ui/shopper.h"
+#include "support/allocations.h"
+
+// All three do their work on the clock's update, so that is called alone, with all its batches.
+TEST(IdleShop, SixOffersAStagedOneAndTheWebShopAskForNoMemory) {
+    Driver game({.level = 10, .date = chainDay(), .save = meetsAdFreeOffers});
+    game.backToLevel();
+    game.restart(TimeSpan::FromHours(25));  // the staged offer's first pause is over
+    game.wait(2);
+    game.backToLevel();
+    OffersService& offers = offersOf(game);
+    for (const char* id : {"TeaParty", "LunchBreak", "PickACake", "BridgeJar"}) {
+        offers.RemoveOfferByIDAndAllowToReactivate(id, OfferTypes::SpecialOffers);
+        offers.AddManualOffer(*offers.TryGetOfferData(id), true, 24 * 60);
+    }
+    publish(UIGemPurchaseEvent{500});  // the web shop's reminder waits
+    game.wait(2);
+    ASSERT_EQ(offers.AllActiveOffers.size(), 6u);
+    ASSERT_EQ(game.account().IAPData->StagedOfferData->InProgress.begin()->second.StageIndex, 1);
+    ASSERT_EQ(game.whatIsHeld(), "");
+
+    auto& clock = game.service<TimeService>();
+    const long before = allocations();
+    for (int update = 0; update < 100; ++update) clock.Update(1, clock.NowTicks() + 1, true);
+    if (recyclesMemory()) EXPECT_EQ(allocations() - before, 0);
+}

@@ -1,0 +1,54 @@
+// The shop while the player is inside an event: what belongs to the event stays there, and nothing else ends with it.
+#include <gtest/gtest.h>
+
+#include "core/save/data/AccountData.h"
+#include "events/lte/event_player.h"
+#include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
+#include "shop/store_sheet.h"
+#include "shop/ui/shopper.h"
+
+namespace event_shop {
+using namespace TollmarkPanelIds;
+using enum CurrencyTypes;
+
+struct EventShop : testing::Test {
+    Driver game{eventPlayer()};
+    const double elixirAtHome = game.wallet(Elixir);
+
+    EventShop() {
+        enterEvent(game);
+        game.backToLevel();
+        openShop(game);
+    }
+};
+
+TEST_F(EventShop, GemsAreThoseOfTheWholeGameAndElixirIsTheEvents) {
+    const double elixir = game.wallet(Elixir);
+    setGems(game, 0);
+    game.picture("event_shop");
+    game.tap(HUD, "Packs/GemsPinch");
+    payAtStore(game);
+    game.tap(HUD, "ElixirVial");
+    game.tap(POPUP_ELIXIR_PURCHASE, "Buy");
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(Elixir), elixir + 1000);
+    leaveEvent(game);
+    EXPECT_EQ(game.wallet(Gem), 50);
+    EXPECT_EQ(game.wallet(Elixir), elixirAtHome);
+}
+
+TEST_F(EventShop, MinutesThatWerePaidBeforeAKillComeAlsoWhenTheEventIsOver) {
+    game.tap(HUD, "DareDiriSmallFirst");
+    game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
+    game.service<PlainSheet>().Press(LocalStore::Pay);
+    game.frame();
+    game.kill();
+    game.start(TimeSpan::FromDays(5));
+    game.backToLevel();
+    const DateTime end(game.account().BattlePassSaveData->DareDiriReductionEndTimeStamp);
+    EXPECT_NEAR((end - game.now()).TotalMinutes(), 120, 2);
+    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+}
+
+}  // namespace event_shop
