@@ -7,6 +7,7 @@
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityResult.h"
 #include "abilities/api/IAbilityService.h"
+#include "abilities/api/SodaWaveAbility.h"
 #include "abilities/kinds/Blizzard.h"
 #include "drawn_game.h"
 #include "level/api/IncomeGeneratorMessages.h"
@@ -64,21 +65,40 @@ static void triggerBlizzard(benchmark::State& state) {
 }
 BENCHMARK(triggerBlizzard)->Unit(benchmark::kMicrosecond)->Iterations(200);
 
+// In seconds. The first frame includes the cause.
+static double slowestOfFrames(int count, DrawnGame& drawn, const std::function<void()>& cause) {
+    double slowest = 0;
+    for (int frame = 0; frame < count; ++frame) {
+        const auto start = std::chrono::steady_clock::now();
+        if (frame == 0) cause();
+        drawn.frames();
+        slowest = std::max(slowest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+    return slowest;
+}
+
 static void slowestFrameOfFirstCast(benchmark::State& state) {
     DrawnGame drawn(inFullLevel({{"Tuppet"}}));
     putThirtyToWork(drawn.game);
     drawn.frames(10);
-    for (auto _ : state) {
-        double slowest = 0;
-        for (int frame = 0; frame < 120; ++frame) {
-            const auto start = std::chrono::steady_clock::now();
-            if (frame == 0)
-                publish(WorkersMergedEvent{.upgradedWorkerId = drawn.game.service<WorkerFactory>()[10].Id()});
-            drawn.frames();
-            slowest =
-                std::max(slowest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-        }
-        state.SetIterationTime(slowest);
-    }
+    const auto merge = [&] {
+        publish(WorkersMergedEvent{.upgradedWorkerId = drawn.game.service<WorkerFactory>()[10].Id()});
+    };
+    for (auto _ : state) state.SetIterationTime(slowestOfFrames(120, drawn, merge));
 }
 BENCHMARK(slowestFrameOfFirstCast)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+
+static void slowestFrameOfWave(benchmark::State& state) {
+    DrawnGame drawn(inFullLevel({{"Fizzwick", 10}}));
+    putThirtyToWork(drawn.game);
+    drawn.frames(10);
+    Task<> wave;
+    const auto send = [&] {
+        TriggerResult triggered =
+            *drawn.game.service<IAbilityService>().TryTriggerAbility(typeid(SodaWaveAbility), nullptr);
+        triggered.Result->BlockVisualisations = VisualisationTypes::Activation;
+        wave = drawn.game.service<IAbilityVisualiser>().AssumeResponsibilityForResultAsync(triggered);
+    };
+    for (auto _ : state) state.SetIterationTime(slowestOfFrames(180, drawn, send));
+}
+BENCHMARK(slowestFrameOfWave)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

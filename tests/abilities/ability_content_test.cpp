@@ -15,9 +15,10 @@
 
 TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
-        {"Matchmaker", {"5s", "14s"}},     {"Friendship", {"15s", "42s"}},  {"Goad", {"1m", "3m 15s"}},
-        {"NervousPace", {"2m", "6m 30s"}}, {"Blizzard", {"30s", "1m 24s"}}, {"GoodNightsSleep", {"5%", "14%"}},
-        {"SniffOut", {"5%", "14%"}}};
+        {"Haunt", {"10s", "28s"}},          {"Surprise", {"1x", "3x"}},        {"SodaWave", {"45s", "2m 15s"}},
+        {"DragonsBreath", {"50%", "140%"}}, {"Matchmaker", {"5s", "14s"}},     {"Friendship", {"15s", "42s"}},
+        {"Goad", {"1m", "3m 15s"}},         {"NervousPace", {"2m", "6m 30s"}}, {"Blizzard", {"30s", "1m 24s"}},
+        {"GoodNightsSleep", {"5%", "14%"}}, {"SniffOut", {"5%", "14%"}}};
     AbilityQuarry game({});
     for (const auto& [name, values] : firstAndLast) {
         const BaseAbility& ability = *Asset<BaseAbility>("GameData/abilities/" + name);

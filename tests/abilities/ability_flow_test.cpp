@@ -21,6 +21,7 @@ TEST(AbilityFlow, TheGreedyPlayerIsHelpedAndNeverHeldUp) {
     const auto hasSeen = [&](const char* ability) {
         return std::ranges::count(resolved, AbilityQuarry::idOf(ability), &AbilityResolvedEvent::AbilityId) > 0;
     };
+    game.waitUntil("the level has begun with a wave and a fire", [&] { return hasSeen("DragonsBreath"); });
     while (!hasSeen("Matchmaker") || !hasSeen("Friendship") || !hasSeen("Blizzard") || !hasSeen("NervousPace")) {
         ASSERT_LT(game.time(), 900);
         player.act();

@@ -110,7 +110,7 @@ void AbilityQuarry::activateBuilding() {
 
 void AbilityQuarry::automateBuilding() {
     dig(Building);
-    building().Unlock(false);
+    building().Unlock(true);
     building().Automate(false);
     wait(1.1);
 }
@@ -179,10 +179,11 @@ public:
 
     void TestBody() override {
         AbilityQuarry game({_row.wumble}, _row.map);
+        const int atTheStart = game.timesResolved(_row.ability);  // some come with each new level
         game.force(_row.ability);
         playUntilItTriggers(game);
         game.wait(0.25);
-        if (!_row.isInstant) ASSERT_EQ(game.timesResolved(_row.ability), 0) << "its display is under way";
+        if (!_row.isInstant) ASSERT_EQ(game.timesResolved(_row.ability), atTheStart) << "its display is under way";
 
         if (_end == DisplayEnd::Watched) watch(game);
         if (_end == DisplayEnd::CutShort) cutShort(game);
@@ -197,7 +198,7 @@ public:
             game.start();
         }
         game.backToLevel();
-        EXPECT_EQ(game.timesResolved(_row.ability), 1);
+        EXPECT_EQ(game.timesResolved(_row.ability), atTheStart + 1);
         _row.check(game);
     }
 

@@ -1,4 +1,13 @@
 #pragma once
-#include "abilities/api/UnbuiltAbility.h"
+#include "abilities/api/BaseAbility.h"
+#include "core/config/ValueDefinition.h"
+#include "core/text/DurationText.h"
 
-struct SodaWaveAbility : UnbuiltAbility {};
+// In a new level and behind each checkpoint, a wave rolls towards the next gate. Each column carries some seconds of a
+// new worker's damage.
+struct SodaWaveAbility : BaseAbility {
+    ValueLines DamageDurationPerLevel;
+    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
+
+    std::string GetScalableDisplayValue(int level) const override;
+};

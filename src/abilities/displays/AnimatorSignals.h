@@ -3,6 +3,11 @@
 
 #include "presentation/effects/AnimatorEventReceiver.h"
 
+class DynamicMonoManager;
+
+// Null, and an error in the name of `who`, when the model has none.
+AnimatorEventReceiver* FindSignalReceiver(DynamicMonoManager& visual, std::string_view who);
+
 // Hears the signals of a model's clips while it exists.
 //     AnimatorSignals signals(*receiver);
 //     signals.On(_settings.ResolveResultsSignal, [&] { result->Resolve(); });
@@ -28,6 +33,7 @@ public:
         }
         return false;
     }
+    void ReportIfMissed(const Asset<AnimationEventID>& signal, std::string_view role, std::string_view who) const;
 
 private:
     Ref<AnimatorEventReceiver> _receiver;

@@ -2,7 +2,6 @@
 #include "abilities/displays/DisplaySettings.h"
 #include "abilities/framework/HeldVisuals.h"
 #include "core/config/GlobalElementRegister.h"
-#include "engine/base/log.h"
 #include "presentation/effects/AddressablePFXFactory.h"
 
 namespace {
@@ -22,7 +21,6 @@ private:
     }
     Vec3 PlaceOf(const AbilityDisplay& display) const;
     Task<> Appear(Vec3 place);
-    void ReportIfMissed(const AnimatorSignals& signals, const Asset<AnimationEventID>& signal, const char* role) const;
 
     Inject<Scope> _scope;
     Inject<GlobalElementRegister> _elements;
@@ -34,14 +32,8 @@ Task<> BasicCastSequenceHandler::DisplaySequenceAsync(AbilityDisplay display, bo
         CharacterOf(display)->CharacterVisualElement(), *_scope, /*returnVisible*/ false));
     if (!wumble.Visual) co_return;
     SceneObject& model = wumble.Visual->object();
-    auto* receiver = wumble.Visual->GetReference<AnimatorEventReceiver>();
-    if (!receiver) {
-        logError(
-            "[BasicCastSequenceHandler] Unable to find the AnimatorEventReceiver component on the visual model '{}'. "
-            "Can't manage the ability display",
-            model.name);
-        co_return;
-    }
+    AnimatorEventReceiver* receiver = FindSignalReceiver(*wumble.Visual.get(), "BasicCastSequenceHandler");
+    if (!receiver) co_return;
     const Vec3 place = PlaceOf(display);
     model.setPosition(place);
     model.setRotation({});  // it faces the player
@@ -56,8 +48,8 @@ Task<> BasicCastSequenceHandler::DisplaySequenceAsync(AbilityDisplay display, bo
     wumble.Animator.TriggerAnimation(NameHash(_settings.TriggerUseAnimatorProperty));
     Seconds limit(_settings.SequenceTimeoutDuration);
     co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
-    ReportIfMissed(signals, _settings.ResolveResultsSignal, "resolve");
-    ReportIfMissed(signals, _settings.SequenceCompleteSignal, "complete");
+    signals.ReportIfMissed(_settings.ResolveResultsSignal, "resolve", "BasicCastSequenceHandler");
+    signals.ReportIfMissed(_settings.SequenceCompleteSignal, "complete", "BasicCastSequenceHandler");
 }
 
 Vec3 BasicCastSequenceHandler::PlaceOf(const AbilityDisplay& display) const {
@@ -74,13 +66,6 @@ Task<> BasicCastSequenceHandler::Appear(Vec3 place) {
         co_await until([&] { return !effect.running() || limit.over(); });
     }
     run(std::move(effect));
-}
-
-void BasicCastSequenceHandler::ReportIfMissed(const AnimatorSignals& signals, const Asset<AnimationEventID>& signal,
-                                              const char* role) const {
-    if (signals.Heard(signal)) return;
-    logError("[BasicCastSequenceHandler] Triggered the cast animation sequence, but didn't receive the {} signal '{}'",
-             role, signal.name());
 }
 }  // namespace
 

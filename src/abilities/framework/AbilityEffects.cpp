@@ -4,9 +4,13 @@
 
 #include "core/save/CurrencyMessages.h"
 #include "engine/base/log.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/buildings/IncomeResourceCollectorVisual.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "presentation/assets/DynamicMonoManager.h"
 
 DamageTarget::DamageTarget(const ObstacleInstance& obstacle, double damage)
     : IdPos(obstacle.IdPos()),
@@ -32,6 +36,13 @@ void AbilityEffects::ApplyDamage(const std::vector<DamageTarget>& targets, std::
                 who, target.IdPos.ToString());
         }
     }
+}
+
+Vec3 AbilityEffects::HouseOf(const IncomeGeneratorInstance& generator) {
+    DynamicMonoManager* look = generator.Model() ? generator.Model()->VisualModel() : nullptr;
+    const auto* conveyor = look ? look->GetReference<IncomeResourceCollectorVisual>() : nullptr;
+    if (conveyor && conveyor->FactoryHouseBaseTransform) return conveyor->FactoryHouseBaseTransform->position();
+    return generator.ModelWorldPosition();
 }
 
 double AbilityEffects::DpsAtLevel(int workerLevelIndex) const {

@@ -3,6 +3,7 @@
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 
+class IncomeGeneratorInstance;
 class ObstacleFactory;
 class ObstacleInstance;
 class PetWumbleFactory;
@@ -36,6 +37,7 @@ public:
     static void GrantGold(double amount, Vec3 from);
     // An obstacle may have broken while the blow flew. That damage is lost, with a warning in the name of `who`.
     void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
+    static Vec3 HouseOf(const IncomeGeneratorInstance& generator);  // from where a building throws
 
     // Damage per second, with all bonuses. The pet counts as a worker of its level.
     double DpsAtLevel(int workerLevelIndex) const;

@@ -16,6 +16,9 @@ struct CharacterInstance : HeldVisuals {
     bool IsLocked = false;  // for the users: a display moves it just now, and nobody else should
 };
 
+// The rotation with which a Wumble looks that way. Without any, it looks at the player.
+inline Quat FacingAlong(Vec3 direction) { return length(direction) > 1e-5f ? Quat::lookAt(-direction) : Quat(); }
+
 // While anybody keeps one, the model stays loaded.
 using ModelClaim = std::shared_ptr<CharacterInstance>;
 

@@ -7,10 +7,7 @@
 #include "engine/base/error.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
-#include "level/buildings/IncomeGeneratorModel.h"
-#include "level/buildings/IncomeResourceCollectorVisual.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "presentation/assets/DynamicMonoManager.h"
 
 namespace {
 struct BlizzardAbilityResult : DamageTargetsResult, IWumbleSpawnPositionResult {
@@ -32,7 +29,7 @@ class BlizzardProcessor
         const auto result = std::make_shared<BlizzardAbilityResult>();
         for (const ObstacleInstance* obstacle : GetPossibleTargets()) result->Targets.emplace_back(*obstacle, damage);
         result->WumbleSpawnPosition = generator.ModelWorldPosition();
-        result->WorldPosition = HouseOf(generator);
+        result->WorldPosition = AbilityEffects::HouseOf(generator);
         return result;
     }
     void OnTriggered(BlizzardAbilityResult& result) override { FlagWhatBreaks<RequestAddObstacleFlag>(result); }
@@ -45,12 +42,6 @@ class BlizzardProcessor
         return _search->Find({.In = TargetQuery::Sections::All,
                               .ExtraWorker = _gridState->TryGetAvailableSpawnLocation(),
                               .Ordered = TargetQuery::Order::AsListed});
-    }
-    static Vec3 HouseOf(const IncomeGeneratorInstance& generator) {
-        DynamicMonoManager* look = generator.Model() ? generator.Model()->VisualModel() : nullptr;
-        const auto* conveyor = look ? look->GetReference<IncomeResourceCollectorVisual>() : nullptr;
-        if (conveyor && conveyor->FactoryHouseBaseTransform) return conveyor->FactoryHouseBaseTransform->position();
-        return generator.ModelWorldPosition();
     }
     template <class Request>
     static void FlagWhatBreaks(const BlizzardAbilityResult& result) {

@@ -160,7 +160,7 @@ void DareDiriModel::RefreshTargetObstacleHealthBar(bool animate) {
     const float now = float(target.HealthLeft() / target.MaxHealth);
     const float after = float(std::max(target.HealthLeft() - _bomb->ExplosiveDamage(), 0.0) / target.MaxHealth);
     _obstacleUI->SetBackgroundColor(target.ObstacleLevelData);
-    _obstacleUI->RefreshLevel(target.LevelIndex(), target.ObstacleLevelData.ObstacleRewardType);
+    _obstacleUI->RefreshLevel(target.LevelIndex(), target.RewardType);
     _obstacleUI->RefreshPulsatingHealthBar(std::min(now, 0.9999f));  // a full bar would hide itself
     _obstacleUI->ReduceHealthbar(now, after, animate);
 }

@@ -89,7 +89,7 @@ void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent
     if (!obstacle)
         return logError("[DerizurodoruService] Failed to find the obstacle at position '{}'",
                         destroyed.idPos.ToString());
-    const ObstacleRewardTypes type = obstacle->ObstacleLevelData.ObstacleRewardType;
+    const ObstacleRewardTypes type = obstacle->RewardType;
     if (obstacle->OccupyingGridPositions().size() > 1) return;
     if (!DerizurodoruSettings::IsInMask(_settings.SupportedDestroyObstacleRewardsMask, type)) return;
     ++_levelData->DestroyedObstacles;
@@ -132,7 +132,7 @@ bool DerizurodoruService::IsPositionValidSpawn(GridVector cell) const {
     if (!_pathfinder->IsPositionValid(cell) || IsTargetAroundPosition(cell)) return false;
     const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell);
     if (!obstacle || obstacle->OccupyingGridPositions().size() > 1) return false;
-    const ObstacleRewardTypes type = obstacle->ObstacleLevelData.ObstacleRewardType;
+    const ObstacleRewardTypes type = obstacle->RewardType;
     if (!DerizurodoruSettings::IsInMask(_settings.SupportedTargetObstacleRewardsMask, type)) return false;
     const auto rival = ask<RequestedPositionOfInterestEvent>(RequestPositionOfInterestEvent{cell});
     return !rival || _settings.SystemPriority > rival->Priority;

@@ -90,7 +90,7 @@ void ObstacleFactory::AnswerVisuals(const RequestObstacleVisualsEvent& request) 
         const auto campaign = save->PlayerAccountData->GetActiveCampaignData(_playerDataService->IsInLTE());
         seed = Truncate<int>(double(seed) + campaign->CurrentLevelState->RandomLevelSeed);
     }
-    const ObstacleRewardTypes type = obstacle->ObstacleLevelData.ObstacleRewardType;
+    const ObstacleRewardTypes type = obstacle->RewardType;
     const std::string& own = obstacle->ObstacleLevelData.OverrideVisual;
     const std::string address = own.empty() ? levels->VisualLayout->GetObstacleVisual(type, seed) : own;
     if (address.empty()) {

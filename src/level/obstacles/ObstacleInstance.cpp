@@ -21,6 +21,7 @@ ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const Le
     : ObstacleLevelData(levelData),
       ObstacleMultiplier(factory.Settings().GetObstacleHealthMultiplier(levelData, levelLayout)),
       MaxHealth(factory.Settings().GetObstacleHealthForLevel(levelData.LevelIndex) * ObstacleMultiplier),
+      RewardType(levelData.ObstacleRewardType),
       _levelLayout(levelLayout),
       _factory(factory),
       _model(model) {
@@ -175,8 +176,7 @@ void ObstacleInstance::WorkComplete(ObstacleRewards* rewards) {
     if (_stateData && !_stateData->HasGivenReward) {
         ObstacleModifiedAnalyticEvent report{.ObstacleInstance = this, .ObstacleStatus = "COMPLETE", .RewardAmount = 0};
         const bool pays = rewards && OccupyingGridPositions().size() == 1;
-        if (pays && !rewards->Drop(ObstacleLevelData, _levelLayout, _factory.TotalDestroyedBasicObstacles, report))
-            return;
+        if (pays && !rewards->Drop(*this, _levelLayout, _factory.TotalDestroyedBasicObstacles, report)) return;
         publish(report);
         _stateData->HasGivenReward = true;
     }

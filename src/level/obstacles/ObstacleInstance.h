@@ -30,6 +30,7 @@ public:
     const ObstacleGridObject& ObstacleLevelData;
     const float ObstacleMultiplier;  // of the health that its level has
     const double MaxHealth;
+    ObstacleRewardTypes RewardType;   // that of the layout, unless an ability has hidden something else in it
     std::string Name = "Blocker_01";  // for analytics
     bool CanBeDestroyed = true;       // without it, the obstacle stays even when its health is gone
     bool CanBeTargeted = true;
@@ -39,7 +40,7 @@ public:
     const std::vector<GridVector>& OccupyingGridPositions() const {
         return ObstacleLevelData.GetOccupyingGridPositions();
     }
-    bool IsBasic() const { return ObstacleLevelData.ObstacleRewardType == ObstacleRewardTypes::Random; }
+    bool IsBasic() const { return RewardType == ObstacleRewardTypes::Random; }
     bool IsAStructure() const;  // there is a building or a gate under it
 
     // Its entry in the save: none until it is first damaged.

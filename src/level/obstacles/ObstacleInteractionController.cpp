@@ -54,7 +54,7 @@ void ObstacleInteractionController::UpdateObstacleState(ObstacleInstance& obstac
 }
 
 static bool holdsTreatBox(const ObstacleInstance& obstacle) {
-    const ObstacleRewardTypes type = obstacle.ObstacleLevelData.ObstacleRewardType;
+    const ObstacleRewardTypes type = obstacle.RewardType;
     return type >= ObstacleRewardTypes::TreatBoxA && type <= ObstacleRewardTypes::TreatBoxC;
 }
 

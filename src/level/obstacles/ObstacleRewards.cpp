@@ -11,6 +11,7 @@
 #include "level/api/PickupMessages.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleInstance.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/granting/ObstacleRewardSettings.h"
@@ -25,7 +26,7 @@ const ObstacleRewardSettings& ObstacleRewards::Settings() const {
     return _configService->NeedDynamicConfig<ObstacleRewardSettings>();
 }
 
-bool ObstacleRewards::Drop(const ObstacleGridObject& obstacle, const LevelLayout& layout, int plainOnesBefore,
+bool ObstacleRewards::Drop(const ObstacleInstance& obstacle, const LevelLayout& layout, int plainOnesBefore,
                            ObstacleModifiedAnalyticEvent& report) {
     std::optional<BasicObstacleReward> reward = Choose(obstacle, layout, plainOnesBefore);
     if (!reward) return false;
@@ -34,16 +35,16 @@ bool ObstacleRewards::Drop(const ObstacleGridObject& obstacle, const LevelLayout
         case RewardTypes::DirectCurrency:
         case RewardTypes::CurrencyRewardWithStageScaling:
             if (reward->CurrencyRewardType == CurrencyTypes::Gem && AreGemsDoubled()) reward->Value *= 2;
-            publish(SpawnLevelCurrencyEvent{reward->CurrencyRewardType, reward->Value, obstacle.IdPos});
+            publish(SpawnLevelCurrencyEvent{reward->CurrencyRewardType, reward->Value, obstacle.IdPos()});
             report.RewardType = enumName(reward->CurrencyRewardType);
             report.RewardAmount = reward->Value;
             break;
         case RewardTypes::Chest:
-            publish(SpawnLevelChestEvent{reward->ChestRewardType, obstacle.IdPos, Truncate<int>(reward->Scale)});
+            publish(SpawnLevelChestEvent{reward->ChestRewardType, obstacle.IdPos(), Truncate<int>(reward->Scale)});
             report.RewardType = enumName(reward->ChestRewardType);
             break;
         case RewardTypes::TreatBox:
-            publish(SpawnLevelTreatBoxEvent{obstacle.ObstacleRewardType, obstacle.IdPos});
+            publish(SpawnLevelTreatBoxEvent{obstacle.RewardType, obstacle.IdPos()});
             report.RewardType = enumName(reward->TreatBoxStatType);
             break;
         default: break;
@@ -52,12 +53,13 @@ bool ObstacleRewards::Drop(const ObstacleGridObject& obstacle, const LevelLayout
     return true;
 }
 
-std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleGridObject& obstacle,
-                                                           const LevelLayout& layout, int plainOnesBefore) {
-    const int stage = obstacle.ForceOverrideScalingLevel ? obstacle.OverrideScalingLevel
-                                                         : _playerDataService->CurrentRewardProgressionLevel();
-    if (obstacle.ObstacleRewardType != ObstacleRewardTypes::Random)
-        return Settings().GetRewardResultType(obstacle.ObstacleRewardType, stage);
+std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleInstance& obstacle, const LevelLayout& layout,
+                                                           int plainOnesBefore) {
+    const ObstacleGridObject& planned = obstacle.ObstacleLevelData;
+    const int stage = planned.ForceOverrideScalingLevel ? planned.OverrideScalingLevel
+                                                        : _playerDataService->CurrentRewardProgressionLevel();
+    if (obstacle.RewardType != ObstacleRewardTypes::Random)
+        return Settings().GetRewardResultType(obstacle.RewardType, stage);
 
     const BasicObstacleRewardListSettings* list = layout.BasicObstacleRewardListSettings.get();
     const BasicObstacleReward* entry = list ? list->TryGetObstacleReward(plainOnesBefore) : nullptr;

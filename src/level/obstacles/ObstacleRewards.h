@@ -4,6 +4,7 @@
 #include "engine/base/scope.h"
 #include "level/api/ObstacleMessages.h"
 
+class ObstacleInstance;
 class CheckPointStatService;
 class ConfigService;
 class ICardInfo;
@@ -21,13 +22,13 @@ public:
     ~ObstacleRewards() override { end(); }
 
     // Writes what it was into the report. False, and a line in the log, when the golden shovel's card is at fault.
-    bool Drop(const ObstacleGridObject& obstacle, const LevelLayout& layout, int plainOnesBefore,
+    bool Drop(const ObstacleInstance& obstacle, const LevelLayout& layout, int plainOnesBefore,
               ObstacleModifiedAnalyticEvent& report);
 
     double GetGoldInSeconds(float seconds) const;  // of the level's income, with all bonuses
 
 private:
-    std::optional<BasicObstacleReward> Choose(const ObstacleGridObject& obstacle, const LevelLayout& layout,
+    std::optional<BasicObstacleReward> Choose(const ObstacleInstance& obstacle, const LevelLayout& layout,
                                               int plainOnesBefore);
     BasicObstacleReward Roll(const BasicObstacleReward& entry, int stage) const;
     bool GoldenShovelFindsChest(const BasicObstacleReward& entry);

@@ -30,9 +30,12 @@ Task<> ParticleTreehouseController::Sequence() {
     }
 }
 
-void WaveAccelerationController::Awake() {
-    _renderer = object().get<ModelView>();
-    if (_renderer) _lastValue = _renderer->shape(fillLineProperty);
+void WaveAccelerationController::Awake() { _renderer = object().get<ModelView>(); }
+
+// One from a pool must not remember its last wave.
+void WaveAccelerationController::OnEnable() {
+    if (_renderer) fillLine = _lastValue = _renderer->shape(fillLineProperty);
+    velocity = 0;
 }
 
 void WaveAccelerationController::Update() {

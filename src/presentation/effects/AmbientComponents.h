@@ -32,6 +32,7 @@ public:
 
 protected:
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
 
     std::string fillLineProperty = "_FillLine", velocityProperty = "_WaveVelocity";

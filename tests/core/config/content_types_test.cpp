@@ -42,10 +42,10 @@ namespace {
 struct SplashProcessor : Living {
     int depth = 3;
 };
-struct HauntProcessor : Living {};
+struct NamedProcessor : Living {};
 }  // namespace
 CONTENT(SplashProcessor, depth)
-CONTENT(HauntProcessor)
+CONTENT(NamedProcessor)
 
 TEST(SerializedType, MakesObjectsOfANamedClass) {
     SerializedType type;
@@ -53,7 +53,7 @@ TEST(SerializedType, MakesObjectsOfANamedClass) {
     std::unique_ptr<SplashProcessor> processor(type.TryCreateInstance<SplashProcessor>());
     ASSERT_TRUE(processor);
     EXPECT_EQ(processor->depth, 3);
-    EXPECT_EQ(type.TryCreateInstance<HauntProcessor>(), nullptr);
+    EXPECT_EQ(type.TryCreateInstance<NamedProcessor>(), nullptr);
     EXPECT_EQ(toJson(type).write(), R"("SplashProcessor")");
 
     LogRecorder log;

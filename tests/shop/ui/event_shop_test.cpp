@@ -5,6 +5,7 @@
 #include "events/lte/event_player.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
+#include "rewards/ui/chests/ChestTiles.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
 
@@ -36,6 +37,10 @@ TEST_F(EventShop, GemsAreThoseOfTheWholeGameAndElixirIsTheEvents) {
     leaveEvent(game);
     EXPECT_EQ(game.wallet(Gem), 50);
     EXPECT_EQ(game.wallet(Elixir), elixirAtHome);
+}
+
+TEST_F(EventShop, SellsNoChestOfWumblesWhichAnEventHasNot) {
+    EXPECT_EQ(game.find(HUD, "Content/Chests").allBelow<PurchasableChestCardUI>(false).size(), 3u);
 }
 
 TEST_F(EventShop, MinutesThatWerePaidBeforeAKillComeAlsoWhenTheEventIsOver) {

@@ -1,0 +1,29 @@
+#pragma once
+#include "abilities/api/BaseAbility.h"
+#include "abilities/displays/ObstacleLooks.h"
+#include "core/config/ValueDefinition.h"
+
+struct ObstacleItemDropTableItem {
+    float Weight = 0;
+    ObstacleRewardTypes RewardType{};
+    FIELDS(Weight, RewardType)
+};
+struct ObstacleItemDropTable {
+    std::vector<ObstacleItemDropTableItem> dropTableItems;
+    FIELDS(dropTableItems)
+};
+
+// When a building is activated, some obstacles of its section become presents, which pay another reward.
+struct SurpriseAbility : BaseAbility {
+    ValueLines ObstacleReplaceCount;
+    int SupportedObstacleRewardsMask = -1;  // a bit for each of the ObstacleRewardTypes that may be replaced
+    int SystemPriority = 25;                // against others who change an obstacle's look
+    ::ObstacleItemDropTable ObstacleItemDropTable;
+
+    std::string GetScalableDisplayValue(int level) const override;
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};
+
+struct SurpriseSequenceSettings : ObstacleLookSettings {};

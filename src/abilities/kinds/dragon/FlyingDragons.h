@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "abilities/framework/ModelCache.h"
+#include "abilities/kinds/dragon/DragonsBreath.h"
+
+class IGridStateInfoProvider;
+class ObstacleSearch;
+
+// Lets each holder circle above the furthest of its fires, as long as that lies in the part of the level that is being
+// played. Meanwhile it does not stand on a pedestal.
+class FlyingDragons : public Living {
+public:
+    using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // by instance
+
+    explicit FlyingDragons(const DragonsBreathSequenceSettings& settings) : _settings(settings) {}
+    ~FlyingDragons() override { end(); }
+
+    void UpdateVisualiserElements(const Records& records, GridVector areaSize);  // every flight begins anew
+
+private:
+    Task<> UpdateVisualiserElementsAsync(Records records, GridVector areaSize);
+    std::optional<Vec3> PlaceAbove(const DragonsBreathLevelData& record) const;
+    Task<> TakeOff(int64_t instanceId);
+    void Land(int64_t instanceId);
+    Task<> Circle(ModelClaim dragon, Vec3 centre, GridVector areaSize);
+
+    const DragonsBreathSequenceSettings& _settings;
+    Inject<Scope> _scope;
+    Inject<ModelCache> _modelCache;
+    Inject<ObstacleSearch> _search;
+    Inject<IGridStateInfoProvider> _grid;
+    Inject<GlobalElementRegister> _elements;
+    std::map<int64_t, ModelClaim> _visualElements;
+    Task<> _update;
+    std::vector<Task<>> _orbits;
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/animation/clip_event.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class ModelCopies;
+class ModelView;
+class WaveAccelerationController;
+
+// Something that the soda flows around.
+struct VisualObstacle {
+    Vec3 Centre;
+    float Radius = 0;
+    friend bool operator==(const VisualObstacle&, const VisualObstacle&) = default;
+};
+
+// A wave of soda, whose object is stretched to its length. Its clip rolls the crest along; the flood follows that, and
+// gives each obstacle that it reaches a ring of foam. The clip ends with the event "MarkAnimationComplete".
+class SodaWaveVisualsObject : public Component, public ClipListener {
+public:
+    void RandomiseShapeSettings(float shapeValue);
+    void SetVisualObstacles(std::vector<VisualObstacle> obstacles) { _obstacles = std::move(obstacles); }
+    float WavefrontProgression() const;  // from 0 to 1
+
+    Task<> PlayAnimationAsync();  // until it is marked complete, or its time is over
+    void MarkAnimationComplete() { _isComplete = true; }
+    void SetAnimationState(bool play);
+    void TestPlayAnimation();
+
+protected:
+    void LateUpdate() override;
+    void OnDisable() override;
+    void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
+
+    std::vector<Ref<Animator>> _animators;
+    std::string _startAnimationTriggerParameter = "start", _stopAnimationTriggerParameter = "idle";
+    float _animationTimeoutDuration = 15;
+    Ref<SceneObject> _front;  // the clip moves it from 0 to the length
+    float _length = 10;
+    Ref<WaveAccelerationController> _wavefrontController;  // on the crest's model
+    Ref<SceneObject> _flood;                               // one unit long
+    std::vector<Ref<ModelView>> _displayShapeRenderers;
+    std::string _shapePropertyName = "_Frequency";
+    Ref<ModelCopies> _obstacleRenderer;  // a ring of radius 1; they lie at its height
+
+private:
+    void SetFillLine(float share);
+    void PlaceRings();
+
+    std::vector<VisualObstacle> _obstacles;
+    bool _isComplete = false;
+};
