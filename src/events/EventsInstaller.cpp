@@ -3,13 +3,11 @@
 #include "engine/base/scope.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
-#include "events/battlepass/DareDiriReductionService.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 
 void InstallEvents(Scope& scope) {
-    scope.eager<DareDiriReductionService>();
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
     scope.eager<CoOpetitionRaceService, ICoOpetitionRaceService>();
     scope.eager<LocalLeaderboardService>();

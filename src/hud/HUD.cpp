@@ -172,7 +172,7 @@ Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamer
 
 void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
     if (grant.Type == CurrencyTypes::Flag && !grant.ShowFlyout) RefreshFlagsCurrency(false);
-    if (!grant.ShowFlyout) return;
+    if (!grant.ShowFlyout || grant.Type == CurrencyTypes::BattlePassPoints) return;  // those fly to the pass's button
     const Vec2 point = grant.ScreenSpace ? Vec2{grant.Pos.x, grant.Pos.y} : WorldToScreen(grant.Pos);
     const bool isInEvent = _playerDataService->IsInLTE();
     if (isInEvent && grant.Type == CurrencyTypes::Trophy) {

@@ -1,25 +1,94 @@
 #pragma once
-#include "core/save/GetSaveDataEvent.h"
-#include "core/save/data/TutorialSaveData.h"
+#include <map>
+#include <optional>
+
+#include "core/save/SaveHolds.h"
+#include "core/save/data/Record.h"
 #include "engine/base/game.h"
-#include "engine/base/living.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "tutorial/api/IFTUEService.h"
 
-// Leads the player through the beginning. It has no sections yet.
-class FTUEService : public Living, public IFTUEService {
-public:
-    FTUEService() {
-        on([this](const GetSaveDataEvent& sections) { _ftueSaveData = sections.GetSaveData<FTUESaveDataStruct>(); });
-    }
-    static inline PerGame<bool> FTUEEnabled = true;
-    static bool FTUEActive() { return false; }
-    static void CancelFTUE(bool /*markAsComplete*/, bool /*forceClearActiveFTUE*/) {}
+class ConfigService;
+class FTUESection;
+class FTUESoftReminder;
+class ITimeService;
+class TollmarkUIPanelService;
+struct FTUESaveDataStruct;
+struct FTUESectionSettings;
+struct FTUESoftReminderSaveData;
+struct FTUESoftReminderSettings;
 
-    bool HasCompletedFTUE(FTUESectionId id) const override {
-        return _ftueSaveData && _ftueSaveData->HasCompletedFTUE(id);
-    }
-    std::optional<FTUESectionId> ActiveFTUE() const override { return {}; }
+// Runs the tutorial (FTUE, the first-time user experience). From a level's start it watches the conditions of all
+// sections and soft reminders, and runs one at a time: a section before a reminder, a lower id before a higher one.
+// A section that has begun counts as completed however it ends, so that none can hold a player twice.
+class FTUEService : public Living, public IFTUEService, public Tickable {
+public:
+    FTUEService();
+    ~FTUEService() override { end(); }
+    void end() override;
+    void Tick() override;
+
+    static inline PerGame<bool> FTUEEnabled = true;  // else nothing starts or is watched
+    static inline PerGame<std::optional<FTUESoftReminderId>> ShowingFTUESoftReminder;  // whose bubble is on the screen
+
+    bool FTUEActive() const { return _section || _reminder; }
+    std::optional<FTUESectionId> ActiveFTUE() const override;
+    std::optional<FTUESoftReminderId> ActiveFTUESoftReminder() const;
+    FTUESection* ActiveFTUESection() const { return _section ? &_section->Section : nullptr; }
+
+    bool HasCompletedFTUE(FTUESectionId id) const override;
+    void MarkFTUECompleted(FTUESectionId id, bool completed);
+
+    // Starts the first one whose conditions are met, unless another runs.
+    void CheckForExecutableFTUEs();
+    void RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete);
+    void RunFTUESoftReminder(FTUESoftReminderId id);
+    void CancelFTUE();  // ends what runs at once, and gives back all that it holds
+    void OnUpdate();    // lets all chains look at what no message tells them
+
+    // For conditions, in the game's time.
+    double LastTouchTime() const { return _lastTouchTime; }
+    double LastOtherReminderTime(FTUESoftReminderId except) const;  // or the level's start
 
 private:
+    // What a section holds while it runs.
+    struct RunningSection {
+        RunningSection(FTUESection& section, bool savesAtEnd);
+        ~RunningSection();
+        FTUESection& Section;
+        const bool SavesAtEnd;
+        const double StartTime;
+        const SaveLock Lock;
+    };
+
+    void ListenForWhatRemindersTeach();
+    Task<> BeginWatching();
+    void StopForGood();
+    void EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled);
+    bool CanBeExecuted(const FTUESection& section) const;
+    Task<> PlaySection();
+    Task<> PlayReminder();
+    void EndSection();
+    void EndReminder();
+    void HidePanels();
+
+    Inject<ConfigService> _configService;
+    Inject<ITimeService> _timeService;
+    Inject<TollmarkUIPanelService> _panelService;
+    const FTUESectionSettings& _sectionSettings;
+    const FTUESoftReminderSettings& _reminderSettings;
     Saved<FTUESaveDataStruct> _ftueSaveData;
+    Saved<FTUESoftReminderSaveData> _softReminderSaveData;
+
+    std::vector<FTUESection*> _sections;  // by their ids, while they are watched
+    std::vector<FTUESoftReminder*> _reminders;
+    bool _isArming = false;
+    Task<> _beginning, _run;
+    std::optional<RunningSection> _section;
+    FTUESoftReminder* _reminder = nullptr;
+
+    const double _startTime;
+    double _lastTouchTime;
+    std::map<FTUESoftReminderId, double> _reminderEndTimes;
 };

@@ -13,6 +13,7 @@
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/TollmarkPanelIds.h"
+#include "ui/api/IOverlayPanel.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -30,9 +31,13 @@ void TollmarkUIPanelService::Start() {
 }
 
 void TollmarkUIPanelService::OnBackButtonUsed() {
-    const auto isShown = [this](const UIPanelReference& panel) { return ActivePanels().Contains(panel.panelID); };
+    const auto takesKey = [this](const UIPanelReference& panel) {
+        if (!ActivePanels().Contains(panel.panelID)) return false;
+        const auto* overlay = GetPanel<IOverlayPanel>(panel.panelID);
+        return !overlay || overlay->TakesBackKey();
+    };
     const auto frontToBack = _settings.PanelTemplates | std::views::reverse;
-    const auto top = std::ranges::find_if(frontToBack, isShown);
+    const auto top = std::ranges::find_if(frontToBack, takesKey);
     if (top == frontToBack.end()) return;
     if (std::ranges::count(TollmarkPanelIds::AllSupportedBackButtonPanels, top->panelID)) {
         Hide(top->panelID);

@@ -42,7 +42,7 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
     Driver game({.isNew = true});
     GreedyPlayer player(game);
     const double begin = game.time();
-    EXPECT_TRUE(player.canHire()) << "the first worker can be afforded at once";
+    EXPECT_TRUE(player.CanHire()) << "the first worker can be afforded at once";
     double lastDeed = 0, longestWait = 0, secondWorker = 0, nextPicture = 20;
     std::set<Deed> done;
     for (double now = 0; now < 1200 && game.level() == 1 && player.inVain.size() < 500; now = game.time() - begin) {

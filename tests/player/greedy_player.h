@@ -1,11 +1,11 @@
 #pragma once
+#include "debug/autoplayer/AutoPlayerNode.h"
+#include "player/touching_hands.h"
 #include "support/driver.h"
 
 class IncomeGeneratorFactory;
 class ObstacleFactory;
 class WorkerFactory;
-struct WorkPosition;
-enum class SystemUnlockingTypes;
 
 enum class Deed {
     None,
@@ -19,24 +19,24 @@ enum class Deed {
     PickUp,
     Upgrade,
     UpgradeCard,
-    ClaimChest,
+    UpgradeWumble,
+    ClearBell,
+    Claim,
     Automate,
     OpenGate
 };
 
-// Plays the level with one finger, as an eager person would: it does what is worth most at the moment, one thing after
-// the other. It looks at the services of the level, but changes things only by touches.
-class GreedyPlayer {
+// Plays the level as an eager person would: the auto-player's nodes and some of its own decide, and touching hands do.
+// Its nodes take no turns: of those that can act, the first in its profile does. It pays no money, spends no gems and
+// watches no film.
+class GreedyPlayer : public TouchingHands {
 public:
     explicit GreedyPlayer(Driver& game);  // which goes in steps of 0.1 s from now on
 
+    Driver& game;
     bool leavesLevels = true;
-    bool playsMiniGames = false;  // for their prizes; else it only gets through
-    double idleSeconds = 0.1;     // so long is the frame that passes when there is nothing to do
+    double idleSeconds = 0.1;  // so long is the frame that passes when there is nothing to do
     Deed act();
-    bool canHire() const;
-    std::vector<WorkPosition> placesToDig() const;  // that are free and within reach
-    std::string inVain;                             // touches that did not do what they were for
 
     // Of the level that is being played.
     const WorkerFactory& workers() const;
@@ -44,24 +44,15 @@ public:
     const IncomeGeneratorFactory& buildings() const;
 
 private:
-    bool activate();
-    bool collect();
-    bool automate();
-    bool upgrade(double gold);  // for so much at most, as far as the first level goes
-    bool upgradeCard();
-    bool claimFreeChest();
-    bool openGate();
-    void leaveLevel();
-    bool openBox();
-    bool pickUp();
-    bool merge();
-    bool hire();
-    bool sendToWork();
-    bool throwBomb();
-    bool isUnlocked(SystemUnlockingTypes system) const;
-    void idle();
-    void expect(bool isDone, std::string_view deed);
+    void makeNodes();
 
-    Driver& _game;
-    double _nextThrow = 0;
+    Ref<Scope> _level;  // for which the nodes were made
+    AutoPlayerNodes _nodes;
 };
+
+// One line of its profile, which stands in greedy_profile.cpp.
+struct GreedyHabit {
+    Deed deed;
+    std::function<AutoPlayerNode*(GreedyPlayer& player)> makeNode;
+};
+const std::vector<GreedyHabit>& greedyProfile();

@@ -78,7 +78,7 @@ public:
 
     // Panels. A path may leave out its beginning: "Stay" finds "Popup/Stay", and prefers what is shown.
     bool shows(PanelID id) const;
-    PanelID topPanel() const;
+    PanelID topPanel() const;                         // of those that are in the way
     UIPanel& waitFor(PanelID id, double limit = 30);  // until it is shown and at rest
     void waitUntilGone(PanelID id, double limit = 30);
     SceneObject& find(PanelID id, std::string_view path = "") const;
@@ -106,6 +106,7 @@ public:
 
     // Closes what lies over the level by back key, taps and waiting, until the level takes touches and saves.
     void backToLevel();
+    void tryToLeave(int attempt);    // one deed of that; the attempts at a panel count from 0
     std::string whatIsHeld() const;  // empty when the player is in the level, and free
 
     // A look behind the screen. References to services do not outlive a level.
@@ -138,8 +139,8 @@ private:
     Vec2 reach(PanelID id, std::string_view path);
     Vec2 reach(GridVector cell, float height);
     Vec2 reachInWorld(Vec3 place);
-    void tryToLeave(int attempt);
     bool takesSaves();
+    bool isInTheWay(PanelID id) const;
 
     Player _player;
     std::vector<std::function<void()>> _recorders;

@@ -9,7 +9,6 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/TimeService.h"
-#include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
@@ -18,17 +17,16 @@
 #include "presentation/api/FadeMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/effects/SceneMarkers.h"
-#include "tutorial/FTUEService.h"
 
 // A gate that the save has open opens before the level has started. Should the program have ended during the
 // celebration, the player opens the last gate once more.
 void MiningGameService::OnGateOpened(const GateOpenedEvent& gate) {
     if (!_levelStarted || !gate.IsFinalGate) return;
-    if (!_automated || _configService->GetGlobalConfig<LevelSimulatorSettings>().PlayFullGame) ExitLevel();
+    _simulationComplete = true;
+    if (!_automated || SimulationGoesOn()) ExitLevel();
 }
 
 void MiningGameService::ExitLevel() {
-    _simulationComplete = true;
     _levelStarted = false;
     publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
     ReportStage();
@@ -51,6 +49,7 @@ void MiningGameService::ReportStage() {
 void MiningGameService::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     _playerDataService->MarkCurrentLevelCompleted();
+    if (_automated) return publish(LoadMiningGameEvent());  // a simulation has no mini-games
     const LevelLayout& layout =
         _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
     const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
@@ -62,7 +61,6 @@ void MiningGameService::CompleteLevel() {
 
 void MiningGameService::end() {
     if (!ended()) {
-        if (FTUEService::FTUEActive()) FTUEService::CancelFTUE(false, false);
         publish(CurrentLevelDestroyedEvent());
         if (_cameraController) _cameraController->object().setActive(false);
     }

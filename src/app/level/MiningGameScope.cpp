@@ -10,9 +10,11 @@
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
+#include "debug/autoplayer/TollmarkAutoPlayerService.h"
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
 #include "events/EventsInstaller.h"
+#include "events/battlepass/BattlePassService.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -139,11 +141,13 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
+    scope.eager<BattlePassService>();
     scope.eager<SpawnerController>();
     InstallDerizurodorus(scope);
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
-    scope.eager<MiningGameService>();
+    scope.eager<MiningGameService, ISimulatable>();
+    scope.join(InstallAutoPlayer);
     scope.eager<MiningGameDebugInitializer>();
 }

@@ -49,7 +49,8 @@ public:
     static inline PerGame<bool> FirstTimeLoaded = false;  // a level has begun since the program's start
 
     bool SimulationComplete() const override { return _simulationComplete; }
-    Task<> InitSim() override { return StartLevel(); }
+    bool SimulationGoesOn() const override;
+    Task<> InitSim() override;
     void SetAutomated(bool automated) override;
     void MakeSimulatedActions() override;
     std::string GetSimTimoutString() const override;
@@ -86,6 +87,7 @@ private:
     CampaignData& Campaign();
 
     bool _levelStarted = false;  // until its end is celebrated
+    bool _clockStarted = false;
     bool _automated = false, _simulationComplete = false;
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;

@@ -6,6 +6,7 @@
 #include "core/text/DurationText.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "level/api/GlobalActivationEvent.h"
+#include "level/api/LevelLayoutSet.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
@@ -20,6 +21,16 @@ CONTENT(LevelSimulatorSettings, PlayLevelIndex, PlayFullGame, MergeWorkers, MaxS
 double LevelSimulatorSettings::GetMaxSecondsToSaveForWorkerPerBuilding(int buildings) const {
     const auto& seconds = MaxSecondsToSaveForWorkerPerBuilding;
     return seconds.empty() ? 0 : seconds[size_t(std::clamp(buildings, 0, int(seconds.size()) - 1))];
+}
+
+bool MiningGameService::SimulationGoesOn() const {
+    return _configService->GetGlobalConfig<LevelSimulatorSettings>().PlayFullGame &&
+           !_configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerDataService->CurrentMainLevelId());
+}
+
+// The rest of the start may wait for popups, which nobody closes.
+Task<> MiningGameService::InitSim() {
+    co_await until([this] { return _clockStarted; });
 }
 
 void MiningGameService::SetAutomated(bool automated) {

@@ -102,6 +102,7 @@ Task<> MiningGameService::StartLevel() {
     LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
     const bool hasCaughtUp = co_await SettleTimeAway();
     _timeService->StartTickOnUpdate();
+    _clockStarted = true;
 
     if (!isInEvent) co_await ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);

@@ -58,8 +58,3 @@ Task<> MiniGameService::StartAsync() {
     publish(UpdateGameStateEvent{.GameState = isRunner ? GameStateTypes::MiniGame_RevUvoduzu
                                                        : GameStateTypes::MiniGame_JubbleDrop});
 }
-
-void MiniGameService::end() {
-    if (!ended() && FTUEService::FTUEActive()) FTUEService::CancelFTUE(false, false);
-    Living::end();
-}

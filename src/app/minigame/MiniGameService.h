@@ -11,7 +11,6 @@ class MiniGameService : public Living, public Startable {
 public:
     static void BuildScope(Scope& scope, const MiniGameSourceData& miniGame);
     void Start() override { run(StartOrMoveOn()); }
-    void end() override;
 
 private:
     Task<> StartOrMoveOn();

@@ -31,9 +31,12 @@
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
+#include "debug/autoplayer/AutoPlayerService.h"
+#include "debug/autoplayer/SimulatorService.h"
+#include "engine/platform/options.h"
 #include "engine/scene/template.h"
-#include "events/BattlePassThemeSettings.h"
 #include "events/api/LTESettings.h"
+#include "events/battlepass/BattlePassThemeSettings.h"
 #include "hud/FlyOutController.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
@@ -114,6 +117,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<StagedOfferService>();
     InstallLauncher(scope);
     scope.eager<PushNotificationService>();
+    scope.service<AutoPlayerService>();
     scope.service<SurveyService>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
@@ -133,5 +137,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");
     scope.eager<RemoveAdsOfferService>();
     scope.eager<GameController>();
+    if (const auto* options = scope.find<ProgramOptions>(); options && options->simulate)
+        scope.eager<SimulatorService>();
     ServiceUtilities::SetupRootProvider(scope);
 }

@@ -87,7 +87,7 @@ Task<> InitialisationHandler::RequestDataConsent() {
 }
 
 Task<ConsentState> InitialisationHandler::AskForConsent() {
-    const bool nobodyIsThere = !_options->picture.empty() && _options->touch.empty();
+    const bool nobodyIsThere = _options->isHidden() && _options->touch.empty();
     if (nobodyIsThere) co_return ConsentState::ConsentDeclinedFromBeginning;
     const auto scaleTo = [this](float scale) { _dataConsentPopup->setLocalScale(Vec3{1, 1, 1} * scale); };
     _splash->setActive(true);

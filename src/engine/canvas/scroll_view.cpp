@@ -4,6 +4,7 @@
 
 #include "engine/base/game.h"
 #include "engine/data/content.h"
+#include "engine/math/spring.h"
 #include "engine/scene/template.h"
 
 static constexpr float followsFinger = 20;  // how quickly the speed follows that of the finger, a second
@@ -115,13 +116,6 @@ void ScrollView::LateUpdate() {
         _lastPosition = position;
         onScrolled(position);
     }
-}
-
-// A spring that does not swing draws it over a distance; `time` is about how long that takes.
-static float spring(float distance, float& velocity, float time, float seconds) {
-    const float pull = 2 / time, fade = std::exp(-pull * seconds), drive = velocity - pull * distance;
-    velocity = (velocity - pull * drive * seconds) * fade;
-    return distance + (drive * seconds - distance) * fade;
 }
 
 void ScrollView::roll(float seconds) {

@@ -19,4 +19,6 @@ struct ProgramAboutToEnd {  // after each of those; whoever has not finished get
 };
 
 // Published by whoever wants the program to end, in order, after this frame.
-struct QuitProgram {};
+struct QuitProgram {
+    int status = 0;  // of its exit
+};

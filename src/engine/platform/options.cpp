@@ -66,6 +66,8 @@ static const struct Option {
     {"--link", "ADDRESS", "open what this link into the game leads to", readText<&ProgramOptions::link>},
     {"--language", "NAME", "play in this language", readText<&ProgramOptions::language>},
     {"--size", "WxH", "pixels of the window or the picture", readSize},
+    {"--simulate", "", "open no window; play a fresh save at full speed and print each level's time",
+     readFlag<&ProgramOptions::simulate>},
     {"--verbose", "", "print the whole log, not only warnings and errors", readFlag<&ProgramOptions::verbose>},
     {"--help", "", "show this list", readFlag<&ProgramOptions::help>},
 };
@@ -99,6 +101,8 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
     }
     if (after && options.picture.empty()) return fail("--after belongs to --picture FILE");
     if (options.date && options.picture.empty()) return fail("--date belongs to --picture FILE");
+    if (options.simulate && !(options.data + options.backend + options.picture).empty())
+        return fail("--simulate keeps and draws nothing; it takes no --data, --backend or --picture");
     return options;
 }
 

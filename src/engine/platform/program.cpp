@@ -73,7 +73,7 @@ static void attempt(F step) {
 
 // From top to bottom, what a program consists of; it ends from bottom to top.
 static int run(const Application& application, ProgramOptions options) {
-    const bool hidden = !options.picture.empty();
+    const bool hidden = options.isHidden();
     std::optional<TemporaryFolder> temporary;
     if (options.data.empty()) {
         options.data = hidden ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
@@ -103,7 +103,10 @@ static int run(const Application& application, ProgramOptions options) {
     scope.build();
     application.start(scope);
 
-    bool seen = !hidden, drawn = true;  // of a picture, only the last frame is drawn
+    int status = 0;
+    auto hearStatus = [&status](const QuitProgram& quit) { status = quit.status; };
+    const Listening<QuitProgram, decltype(hearStatus)> listening(hearStatus);
+    bool seen = !hidden;  // of a picture, only the last frame is drawn
     game.phase(Phase::Draw).add({Life::always(), [&device, &seen] {
                                      if (!seen) return;
                                      WorldView::draw(device.screen());
@@ -118,11 +121,13 @@ static int run(const Application& application, ProgramOptions options) {
         if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt(pressBackKey);
         attempt([&] { game.frame(seconds); });
     };
-    if (hidden) {
+    if (options.simulate) {
+        while (!events.quitting()) frame(1.0 / 60);
+    } else if (hidden) {
         for (long left = std::lround(options.after * 60); left > 1 && !events.quitting(); --left) frame(1.0 / 60);
         seen = true;
         frame(1.0 / 60);
-        drawn = device.read().writePng(options.picture);
+        if (!device.read().writePng(options.picture)) status = 1;
     }
     for (FramePace pace; !hidden && !events.quitting();) {
         const double seconds = pace.nextFrame();
@@ -145,7 +150,7 @@ static int run(const Application& application, ProgramOptions options) {
             SDL_Delay(10);
         });
     });
-    return drawn ? 0 : 1;
+    return status;
 }
 
 int runProgram(const Application& application, int count, char** arguments) {

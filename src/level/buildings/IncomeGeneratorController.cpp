@@ -25,7 +25,7 @@ int64_t IncomeGeneratorController::GetTicksUntilNextDecisionPoint() const {
     int64_t ticks = INT64_MAX;
     for (int i = 0; i < _incomeGenerators->TotalIncomeGenerators(); ++i) {
         const IncomeGeneratorInstance& generator = (*_incomeGenerators)[i];
-        if (generator.GetStateData() && generator.IsActivated()) {
+        if (generator.GetStateData() && generator.IsActivated() && !generator.ManuelGenerated()) {
             ticks = std::min(ticks, generator.GetTicksUntilNextPayout());
         }
     }

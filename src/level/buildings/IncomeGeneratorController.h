@@ -10,7 +10,7 @@ public:
     IncomeGeneratorController();
     // Brings so many buildings to their next milestones, as far as the gold goes; the first one gets the rest.
     void AutoUpgradeIncomeGenerators(int previousBuildingsToLevelIfMilestone);
-    int64_t GetTicksUntilNextDecisionPoint() const override;  // until the next payout
+    int64_t GetTicksUntilNextDecisionPoint() const override;  // until the next payout that is not waiting already
 
 private:
     Inject<IncomeGeneratorFactory> _incomeGenerators;

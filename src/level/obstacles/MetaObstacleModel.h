@@ -24,6 +24,7 @@ public:
     void SpawnVisualElement(GridVector idPos, const std::string& visualAddress);  // nothing without an address
     void UpdateVisual(const MetaObstacleInstance& obstacle);
     void Return();
+    IMetaObstacleView* MetaObstacleView() const { return _view.get(); }
 
 protected:
     Ref<CreateWorldUITracker> metaObstacleUITracker;

@@ -78,7 +78,7 @@ void CameraController::StopMoving() {
 void CameraController::MoveToRow(float z) {
     StopMoving();
     _moveBlock = InputService::GetInputBlockerHolder();
-    _move = tween(*this, {1, Ease::OutCubic}, object().position().z, z, [this](float now) { SetRow(now); });
+    _move = tween(*this, {MoveSeconds, Ease::OutCubic}, object().position().z, z, [this](float now) { SetRow(now); });
     _move.then([this] { _moveBlock = {}; });
 }
 

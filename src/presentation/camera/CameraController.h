@@ -21,7 +21,8 @@ public:
     void DeactivateCamera();
     Event<bool> OnCameraUpdated;
 
-    float GetCameraPos() const;  // along the rows
+    static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
+    float GetCameraPos() const;               // along the rows
 
 protected:
     void Awake() override;

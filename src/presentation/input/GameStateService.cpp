@@ -8,8 +8,10 @@
 
 // Touches are held back by the program's start at first.
 GameStateService::GameStateService() : _touchBlock(InputBlockerHolder::OfOthers(*InputService::BlockTouchInputs)) {
-    on([this](const StartedFTUEEvent&) { _ftueRunning = true; });
-    on([this](const CompletedFTUEEvent&) { _ftueRunning = false; });
+    on([this](const StartedFTUEEvent& started) { _runningFTUE = started.FTUESectionId; });
+    on([this](const CompletedFTUEEvent& completed) {
+        if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // else the next one has begun
+    });
     on(&GameStateService::OnUpdateState);
 }
 
@@ -50,7 +52,7 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
 bool GameStateService::IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) {
     if (_interactionCounter > 0) return false;
     if (CurrentGameState() != GameStateTypes::MainGameplay || !InputService::CanTap() ||
-        (checkFTUEIsActive && _ftueRunning)) {
+        (checkFTUEIsActive && _runningFTUE)) {
         _interactionTimer = 0;
         return false;
     }

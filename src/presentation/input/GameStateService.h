@@ -4,8 +4,7 @@
 #include "presentation/api/InputBlocks.h"
 
 class GameStateInteractionHolder;
-struct CompletedFTUEEvent;
-struct StartedFTUEEvent;
+enum class FTUESectionId;
 
 // Knows whether the player is in the level or in a screen or popup over it, and which one that one interrupted. While
 // it is not the level, the level takes no touches.
@@ -36,7 +35,7 @@ private:
     };
     std::vector<Entered> _gameStatesStack{{None}};  // the current one last
     GameStateTypes _lastGameState = None;
-    bool _ftueRunning = false;  // a section of the tutorial
+    std::optional<FTUESectionId> _runningFTUE;  // a section of the tutorial
     double _interactionTimer = 0;
     int _interactionCounter = 0;
     InputBlockerHolder _touchBlock;  // until the player is in the level

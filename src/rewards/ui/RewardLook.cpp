@@ -18,34 +18,43 @@ namespace {
 // Finds the icons in the settings of the moment.
 class RewardIcons {
 public:
+    explicit RewardIcons(std::string_view campaign = "") : _campaign(campaign) {}
+
     std::string OfKind(RewardTypes kind) const {
         const auto found = Shared().RewardIcons.find(kind);
         return found == Shared().RewardIcons.end() ? Shared().AnyRewardIcon : found->second;
     }
     std::string OfCurrency(CurrencyTypes currency, double amount) const {
-        const auto& looks = _config.NeedDynamicConfig<UICurrencySettings>();
+        const auto& looks = Own<UICurrencySettings>();
         if (currency == CurrencyTypes::Gem) return Shared().GetGemIcon(amount);
         if (currency == CurrencyTypes::Elixir) return looks.GetElixirIcon(amount);
         if (currency == CurrencyTypes::Syrup) return looks.GetSyrupIcon(amount);
         return looks.GetCurrency(currency).CurrencySpriteId;
     }
     std::string OfRarity(CardRarityTypes rarity) const {
-        return _config.NeedDynamicConfig<UICardsSettings>().GetCardRarity(rarity).CardIconSpriteId;
+        return Own<UICardsSettings>().GetCardRarity(rarity).CardIconSpriteId;
     }
     std::string OfCard(std::string_view id) const {  // an event may give those of the main campaign
         for (const char* campaign : {"", ConfigService::DEFAULT_ID}) {
             const auto* cards = _config.GetDynamicConfig<CardSettings>(campaign);
             if (const CardData* card = cards ? cards->TryGetCard(id) : nullptr) return card->CardIconAddress;
         }
-        return _config.NeedDynamicConfig<UICardsSettings>().GenericCardIconAddress;
+        return Own<UICardsSettings>().GenericCardIconAddress;
     }
     std::string OfChest(ChestTypes chest) const {
-        return _config.NeedDynamicConfig<AllChestSettings>().GetChestSettings(chest).GetChestIconAddress();
+        return Own<AllChestSettings>().GetChestSettings(chest).GetChestIconAddress();
     }
     const UISettings& Shared() const { return _config.GetGlobalConfig<UISettings>(); }
 
 private:
+    template <class Settings>
+    const Settings& Own() const {
+        const Settings* own = _config.GetDynamicConfig<Settings>(_campaign);
+        return own ? *own : _config.NeedDynamicConfig<Settings>();
+    }
+
     ConfigService& _config = ServiceUtilities::GetServiceItem<ConfigService>();
+    std::string_view _campaign;
 };
 
 template <class Kind>
@@ -59,8 +68,8 @@ std::string MinutesText(double minutes) {
     return GetFormattedTimeFromSeconds(float(minutes * 60), TimeFormatOptions::SequentialNumbersOnly, 2, false, true);
 }
 
-RewardLook CurrencyLook(CurrencyTypes currency, double amount) {
-    return {RewardIcons().OfCurrency(currency, amount),
+RewardLook CurrencyLook(CurrencyTypes currency, double amount, const RewardIcons& icons = RewardIcons()) {
+    return {icons.OfCurrency(currency, amount),
             currency == CurrencyTypes::Gem ? ToNormalSeparatorString(amount) : ToAbbreviatedString(amount)};
 }
 
@@ -80,13 +89,13 @@ RewardLook ItemLook(ElementId variant, int count) {
 }
 }  // namespace
 
-RewardLook LookOf(const RewardData& reward) {
-    const RewardIcons icons;
+RewardLook LookOf(const RewardData& reward, std::string_view campaign) {
+    const RewardIcons icons(campaign);
     const std::string ofKind = icons.OfKind(reward.RewardType());
     switch (reward.RewardType()) {
         case RewardTypes::DirectCurrency: {
             const auto& currency = RewardOf<RewardCurrency>(reward);
-            return CurrencyLook(currency.CurrencyType, currency.Amount);
+            return CurrencyLook(currency.CurrencyType, currency.Amount, icons);
         }
         case RewardTypes::CurrencyInSeconds: {
             const auto& income = RewardOf<RewardCurrencyInSeconds>(reward);
@@ -99,7 +108,7 @@ RewardLook LookOf(const RewardData& reward) {
         }
         case RewardTypes::MiniGameCurrencyScaled: {
             const auto& scaled = RewardOf<RewardMiniGameScaledCurrency>(reward);
-            return CurrencyLook(scaled.CurrencyType, AtPresentStage(scaled.RewardStageScaling));
+            return CurrencyLook(scaled.CurrencyType, AtPresentStage(scaled.RewardStageScaling), icons);
         }
         case RewardTypes::Chest: {
             const auto& chest = RewardOf<RewardChest>(reward);

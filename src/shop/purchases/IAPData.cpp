@@ -1,5 +1,7 @@
 #include "shop/purchases/IAPData.h"
 
+#include <algorithm>
+
 CONTENT(IAPData, DisplayName, IconAddress, PurchaseLimit, OfferPurchaseType, IAPProduct, XsollaPrice, XsollaProduct,
         CurrencyCost, CurrencyCostAmount, RewardGrantingType, AllRewards, XsollaOverrideAllRewards, ShowDiscount,
         DiscountText, ChestFrontSpriteAddress, ChestBackSpriteAddress)
@@ -12,6 +14,8 @@ const std::vector<RewardHolder>& IAPData::GetRewards(OfferPurchaseTypes purchase
     const bool isOverridden = purchaseType == OfferPurchaseTypes::Xsolla && !XsollaOverrideAllRewards.empty();
     return isOverridden ? XsollaOverrideAllRewards : AllRewards;
 }
+
+bool IAPData::Gives(RewardTypes kind) const { return std::ranges::count(AllRewards, kind, &RewardHolder::RewardType); }
 
 void IAPData::Loaded(const Json& json, FieldReader& reader) {
     if (OfferPurchaseType == OfferPurchaseTypes::IAP && !IAPProduct) reader.error(json, "it needs an IAPProduct");

@@ -29,6 +29,7 @@ struct IAPData : AssetObject {
     bool IsEnabledForPlatform() const;
     bool Is(ProductType type) const { return IAPProduct && IAPProduct->productType == type; }
 
+    bool Gives(RewardTypes kind) const;
     const std::vector<RewardHolder>& GetRewards(OfferPurchaseTypes purchaseType) const;
 
 protected:

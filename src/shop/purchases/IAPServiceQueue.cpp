@@ -68,7 +68,9 @@ bool IAPService::TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, 
         _pendingEvents.SavePendingEvents();
     }
     bool onlyGlobal = false;
-    if (!purchase.LTEID.empty() && !IsAdFreeIAP(iapData) && !_iapSettings.IsGemPack(iapData)) {
+    const bool belongsToAccount =
+        IsAdFreeIAP(iapData) || _iapSettings.IsGemPack(iapData) || iapData.Gives(RewardTypes::PremiumBattlePass);
+    if (!purchase.LTEID.empty() && !belongsToAccount) {
         onlyGlobal =
             _lteService->GetActiveLTECalendar().LTEID != purchase.LTEID || _lteService->LTEState() != LTEStates::Active;
         if (onlyGlobal) {

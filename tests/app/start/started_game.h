@@ -10,6 +10,7 @@
 #include "outside/outside_game.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "support/log_recorder.h"
+#include "tutorial/FTUEService.h"
 
 // What the game tells the crash report about its way from mode to mode.
 struct BreadCrumbs : ICrashReport {
@@ -58,7 +59,10 @@ struct EmptyProgram : OutsideGame {
 // The game with all its services. What a test registers before the start takes the place of the real ones. Made again
 // on the same folder, it is the next start.
 struct StartedGame : EmptyProgram {
-    explicit StartedGame(const TemporaryFolder& data) : EmptyProgram(data) { GameLifetimeScope::Configure(root); }
+    explicit StartedGame(const TemporaryFolder& data) : EmptyProgram(data) {
+        FTUEService::FTUEEnabled = false;
+        GameLifetimeScope::Configure(root);
+    }
     void start(double seconds = 3) {
         ::run(scope.get<AddressableGroups>().DownloadAddressableGroup());
         root.build();

@@ -202,7 +202,8 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     EXPECT_FALSE(game.service<MetaObstacleFactory>().AnyObstacleAccessible());
     EXPECT_EQ(reports.back().ActiveParameters.abilityData["wumbleLevel"].asInteger(), 2);
     const auto pickups = [&] {
-        return game.service<LevelCurrencyFactory>().Instances().size() +
+        const auto isPrize = [](const auto& lying) { return lying->CurrencyType() != CurrencyTypes::BattlePassPoints; };
+        return size_t(std::ranges::count_if(game.service<LevelCurrencyFactory>().Instances(), isPrize)) +
                game.service<LevelChestFactory>().Instances().size();
     };
     EXPECT_EQ(pickups(), 1u);

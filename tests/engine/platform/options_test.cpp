@@ -47,6 +47,8 @@ TEST(Options, MistakesAreNamed) {
         {{"--date", "2026-02-30"}, "--date expects a date like 2026-03-04 or 2026-03-04T18:30, not '2026-02-30'"},
         {{"--date", "2026-03-04"}, "--date belongs to --picture FILE"},
         {{"--after", "2"}, "--after belongs to --picture FILE"},
+        {{"--simulate", "--data", "d"},
+         "--simulate keeps and draws nothing; it takes no --data, --backend or --picture"},
     };
     for (const auto& c : cases) EXPECT_EQ(read(c.arguments).error, c.error);
 }

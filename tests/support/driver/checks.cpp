@@ -84,7 +84,8 @@ std::string Driver::whatIsHeld() const {
     const auto check = [&](bool isHeld, std::string_view name) {
         if (isHeld) held += format("{}{}", held.empty() ? "" : ", ", name);
     };
-    for (PanelID id : panels.ActivePanels()) check(id != TollmarkPanelIds::HUD, "the panel " + id.ToString());
+    for (PanelID id : panels.ActivePanels())
+        check(id != TollmarkPanelIds::HUD && isInTheWay(id), "the panel " + id.ToString());
     check(!shows(TollmarkPanelIds::HUD), "no HUD");
     check(panels.PanelsAnimating(), "a panel that comes or goes");
     if (state != GameStateTypes::MainGameplay) check(true, format("the game state {}", enumName(state)));

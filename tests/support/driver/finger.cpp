@@ -16,6 +16,7 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/UIInputBlocker.h"
 #include "support/driver.h"
+#include "ui/api/IOverlayPanel.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -126,10 +127,16 @@ bool Driver::shows(PanelID id) const {
     return panels && panels->ActivePanels().Contains(id);
 }
 
+bool Driver::isInTheWay(PanelID id) const {
+    if (!shows(id)) return false;
+    const auto* overlay = service<UIPanelService>().GetPanel<IOverlayPanel>(id);
+    return !overlay || overlay->TakesBackKey();
+}
+
 PanelID Driver::topPanel() const {
     PanelID top;
     for (const UIPanelReference& each : Asset<UIPanelSettings>("settings/ui/UIPanelSettings")->PanelTemplates) {
-        if (shows(each.panelID)) top = each.panelID;
+        if (isInTheWay(each.panelID)) top = each.panelID;
     }
     return top;
 }

@@ -1,0 +1,60 @@
+// The battle pass: what it adds to a level's frame, its screen under the meteor, and opening that again.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "drawn_game.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/pass_player.h"
+#include "level/api/ObstacleMessages.h"
+#include "support/allocations.h"
+
+// The difference between these two is the cost of a premium pass with its two buttons, while thirty workers dig.
+static void passLevelFrame(benchmark::State& state) {
+    Player player = PassPlayer{.isPremium = true};
+    if (!state.range(0)) {
+        player.save = meetsThePass;
+        player.content["settings/events/battlepass/Seasons.json"] = R"({"type": "BattlePassSettings"})";
+    }
+    Driver game(player);
+    game.frameSeconds = 1. / 60;
+    game.wait(5);
+    const long before = allocations();
+    for (auto _ : state) {
+        for (int i = 0; i < 30; ++i) publish(ObstacleDamagedEvent{.HealthStart = 9, .HealthEnd = 8, .MaxHealth = 10});
+        game.frame();
+    }
+    state.counters["allocations"] =
+        benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(passLevelFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(1)->Iterations(3000);
+
+static void passMeteorFrame(benchmark::State& state) {
+    DrawnGame drawn(PassPlayer{.points = 3000});
+    openPass(drawn.game);
+    drawn.frames(5);
+    publish(GrantPremiumBattlePassEvent());
+    for (auto _ : state) drawn.frames();
+}
+BENCHMARK(passMeteorFrame)->Unit(benchmark::kMillisecond)->Iterations(240);
+
+// The longest frame of each opening but the first.
+static void passReopening(benchmark::State& state) {
+    DrawnGame drawn(PassPlayer{.points = 3000});
+    const auto open = [&] {
+        double longest = 0;
+        for (int frame = 0; frame < 15; ++frame) {
+            const auto start = std::chrono::steady_clock::now();
+            if (frame == 0) publish(UIShowBattlePassPopupEvent());
+            drawn.frames();
+            longest =
+                std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        }
+        drawn.game.backToLevel();
+        return longest;
+    };
+    open();
+    for (auto _ : state) state.SetIterationTime(open());
+}
+BENCHMARK(passReopening)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);

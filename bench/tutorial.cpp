@@ -1,0 +1,59 @@
+// What the tutorial costs while it watches, at a level's start, and while it shows a swipe.
+#include <benchmark/benchmark.h>
+
+#include "drawn_game.h"
+#include "engine/base/message.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/api/FTUEMessages.h"
+
+// All chains are armed, and none may begin.
+static void watchAllChains(Driver& game) {
+    FTUEService::FTUEEnabled = true;
+    publish(CheckFTUEEvent());
+    game.frame();
+    FTUEService::FTUEEnabled = false;
+}
+
+static void tutorialTick(benchmark::State& state) {
+    Driver game({.level = 12});
+    watchAllChains(game);
+    game.wait(1);
+    auto& tutorial = game.service<FTUEService>();
+    for (auto _ : state) tutorial.OnUpdate();
+}
+BENCHMARK(tutorialTick)->Unit(benchmark::kMicrosecond);
+
+// The first time, with the reading of all files, and the frame in which it happens.
+static void tutorialArming(benchmark::State& state) {
+    Driver game({.level = 12});
+    for (auto _ : state) watchAllChains(game);
+}
+BENCHMARK(tutorialArming)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// The camera sways, so that both holes move in each frame.
+static void tutorialSwipeDrawn(benchmark::State& state) {
+    const char* section = R"({"type": "FTUESection", "SectionId": "OnNewGameStart", "Steps": [{
+        "type": "FTUEStep_MergeWorkers", "Dialogue": "Guide_Merge", "TargetsHandler": {"_darkenatorType": "Normal",
+        "Targets": [{"type": "FTUETarget_LowestLevelWorker"}, {"type": "FTUETarget_HighestLevelWorker"}]}}]})";
+    DrawnGame drawn({.level = 12, .content = {{"tutorial/sections/beginning/OnNewGameStart.json", section}}});
+    auto& workers = drawn.game.service<WorkerFactory>();
+    for (int i = 0; i < 10; ++i) {
+        const GridVector cell = *drawn.game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+        workers.CreateNewWorkerInstance(i / 2, RewardBoxTypes::None, cell, -1, true);
+    }
+    FTUEService::FTUEEnabled = true;
+    publish(RequestFTUEStartEvent{FTUESectionId::OnNewGameStart});
+    drawn.frames(90);
+    int frame = 0;
+    for (auto _ : state) {
+        const Vec3 sway{0, 0, ++frame / 20 % 2 ? 0.01f : -0.01f};
+        SceneObject& camera = drawn.game.service<CameraController>().object();
+        camera.setPosition(camera.position() + sway);
+        drawn.frames();
+    }
+    state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+}
+BENCHMARK(tutorialSwipeDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(160);

@@ -1,0 +1,39 @@
+#pragma once
+#include "debug/autoplayer/IAutoPlayerHands.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class LevelGridState;
+class ObstacleFactory;
+class TollmarkUIPanelService;
+class WorkerMergeResolutionHandler;
+
+// The bot's hands in the running game. They call the level's services, and so need neither the camera nor a free
+// screen. A worker is first seen to walk; what it walks to is looked at again when it has arrived.
+class AutoPlayerHands : public Living, public IAutoPlayerHands {
+public:
+    bool IsBusy() const override { return _walk.running(); }
+    bool CanHire() const override;
+    bool CanOpen(const BoxInstance&) const override { return true; }  // also in its flight
+
+    void Hire() override;
+    void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) override;
+    void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) override;
+    void Activate(IncomeGeneratorInstance& building) override;
+    void Collect(IncomeGeneratorInstance& building) override;
+    void Upgrade(IncomeGeneratorInstance& building) override;
+    void OpenGate(const GateInstance& gate) override;
+    void OpenBox(const BoxInstance& box) override;
+    void PickUp(const LevelCurrencyInstance& loot) override;
+
+private:
+    Task<> WalkAndMerge(Ref<WorkerInstanceBase> a, Ref<WorkerInstanceBase> b);
+    Task<> WalkAndDig(Ref<WorkerInstanceBase> worker, GridVector cell, GridVector obstacle);
+    Task<bool> Walk(Ref<WorkerInstanceBase> worker, GridVector to);  // false when it is gone, or the player has it
+
+    Task<> _walk;
+    Inject<LevelGridState> _grid;
+    Inject<ObstacleFactory> _obstacles;
+    Inject<TollmarkUIPanelService> _panelService;
+    Inject<WorkerMergeResolutionHandler> _mergeHandler;
+};

@@ -1,0 +1,30 @@
+#include "debug/autoplayer/AutoPlayerService.h"
+
+#include "engine/base/log.h"
+
+void AutoPlayerService::StartAutoPlayer() {
+    if (IsRunning()) return;
+    if (!_activeProfile) return logError("StartAutoPlayer called without an active profile");
+    _status = AutoPlayerServiceStatus::Running;
+}
+
+void AutoPlayerService::StopAutoPlayer() {
+    _status = AutoPlayerServiceStatus::NotRunning;
+    _activeNodeTask = {};
+}
+
+void AutoPlayerService::OnUpdate(const AutoPlayerNodes& nodes) {
+    if (!IsRunning() || _activeNodeTask.running()) return;
+    _currentNodeIndex = FindNextNode(nodes, _currentNodeIndex);
+    if (_currentNodeIndex) _activeNodeTask = Execute(nodes[*_currentNodeIndex].get());
+}
+
+// However a node ends, the next one has its turn.
+Task<> AutoPlayerService::Execute(AutoPlayerNode* node) {
+    try {
+        co_await node->ExecuteNode();
+    } catch (const Cancelled&) {  // with its level
+    } catch (const std::exception& error) {
+        logException(error, "AutoPlayerService");
+    }
+}

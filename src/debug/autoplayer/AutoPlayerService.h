@@ -1,0 +1,35 @@
+#pragma once
+#include "debug/autoplayer/AutoPlayerNode.h"
+
+struct TollmarkAutoPlayerProfile;
+
+struct StartAutoPlayer {
+    const TollmarkAutoPlayerProfile* Profile = nullptr;
+};
+struct StopAutoPlayer {};
+
+enum class AutoPlayerServiceStatus { NotRunning, Running };
+
+// The bot that plays for testers: one node acts at a time, and then the next one that can. This keeps what outlasts a
+// level: the profile, whether it runs, and whose turn it is. The nodes are the level's; see TollmarkAutoPlayerService.
+class AutoPlayerService : public Living {
+public:
+    static constexpr bool PerformWaitsAndVisualFlair = true;  // else no worker walks, and no node rests
+
+    const TollmarkAutoPlayerProfile* ActiveProfile() const { return _activeProfile; }
+    AutoPlayerServiceStatus Status() const { return _status; }
+    bool IsRunning() const { return _status == AutoPlayerServiceStatus::Running; }
+
+    void SetProfile(const TollmarkAutoPlayerProfile* profile) { _activeProfile = profile; }
+    void StartAutoPlayer();
+    void StopAutoPlayer();
+    void OnUpdate(const AutoPlayerNodes& nodes);  // once in each frame
+
+private:
+    Task<> Execute(AutoPlayerNode* node);
+
+    const TollmarkAutoPlayerProfile* _activeProfile = nullptr;
+    AutoPlayerServiceStatus _status = AutoPlayerServiceStatus::NotRunning;
+    std::optional<size_t> _currentNodeIndex;
+    Task<> _activeNodeTask;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "core/types/GridVector.h"
+
+class GateInstance;
+class IncomeGeneratorInstance;
+class WorkerInstanceBase;
+struct BoxInstance;
+struct LevelCurrencyInstance;
+
+// Does what the nodes have decided. The game's hands call the level's services; those of the tests tap and drag.
+class IAutoPlayerHands {
+public:
+    virtual bool IsBusy() const = 0;   // with a worker that is still on its way
+    virtual bool CanHire() const = 0;  // the button would hear them
+    virtual bool CanOpen(const BoxInstance& box) const = 0;
+
+    virtual void Hire() = 0;
+    virtual void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) = 0;
+    virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;
+    virtual void Activate(IncomeGeneratorInstance& building) = 0;
+    virtual void Collect(IncomeGeneratorInstance& building) = 0;
+    virtual void Upgrade(IncomeGeneratorInstance& building) = 0;
+    virtual void OpenGate(const GateInstance& gate) = 0;
+    virtual void OpenBox(const BoxInstance& box) = 0;
+    virtual void PickUp(const LevelCurrencyInstance& loot) = 0;
+
+protected:
+    ~IAutoPlayerHands() = default;
+};

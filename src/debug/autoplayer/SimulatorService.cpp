@@ -1,0 +1,114 @@
+#include "debug/autoplayer/SimulatorService.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "core/config/ConfigService.h"
+#include "core/save/SaveHolds.h"
+#include "core/text/DurationText.h"
+#include "core/time/TimeService.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/platform/events.h"
+#include "engine/platform/options.h"
+#include "level/api/IDecisionPointTimeProvider.h"
+#include "level/api/ISimulatable.h"
+#include "outside/DeviceClock.h"
+#include "tutorial/FTUEService.h"
+
+CONTENT(SimulatorSettings, SkipToNextDecisionPoint, UpdateDeltaTimeMultiplier, UpdatesPerRefresh, MaxLevelPlayTimeHours,
+        LogRealtimeLevelSimulationDuration)
+
+static constexpr int64_t RefreshTicks = DeviceClock::TicksPerSecond * 16 / 1000;
+static constexpr double LongestLevelStart = 60;  // seconds of the device
+
+static std::string SimulatedTimeText(int64_t ticks) {
+    return GetFormattedTimeFromTicks(ticks, TimeFormatOptions::ZeroedSequentialNumbersAreOkay, INT32_MAX, false, true);
+}
+
+SimulatorService::SimulatorService() : _settings(Inject<ConfigService>()->GetGlobalConfig<SimulatorSettings>()) {
+    FTUEService::FTUEEnabled = false;  // nobody is there to follow it
+}
+
+// The results are what the program was started for, so they are printed without --verbose too.
+void SimulatorService::Report(const std::string& line) const {
+    logInfo("{}", line);
+    if (!_options->simulate || _options->verbose) return;
+    std::puts(line.c_str());
+    std::fflush(stdout);
+}
+
+Task<> SimulatorService::RunAndQuit() {
+    bool isComplete = false;
+    try {
+        isComplete = co_await RunGameSimulation();
+    } catch (const std::exception& error) {
+        logException(error, "SimulatorService");
+    }
+    publish(QuitProgram{.status = isComplete ? 0 : 1});
+}
+
+Task<bool> SimulatorService::RunGameSimulation() {
+    Report("Starting game simulation...");
+    const int64_t realStart = _deviceClock->UtcTicks();
+    co_await WaitForNextLevel();
+    const FrozenClock frozen(*_timeService);  // also between levels, where the server would turn it back
+    int64_t total = 0;
+    while (true) {
+        total += co_await RunSimulation();
+        if (!_level->SimulationComplete()) co_return false;
+        if (!_level->SimulationGoesOn()) break;
+        co_await WaitForNextLevel();
+    }
+    Report("Game completed! Total play time: " + SimulatedTimeText(total));
+    if (_settings.LogRealtimeLevelSimulationDuration)
+        Report("Game realtime simulation time: " + SimulatedTimeText(_deviceClock->UtcTicks() - realStart));
+    co_return true;
+}
+
+Task<> SimulatorService::WaitForNextLevel() {
+    const double limit = _deviceClock->Seconds() + LongestLevelStart;
+    const auto isLate = [&] {
+        if (_deviceClock->Seconds() > limit) throw Error("The level to simulate does not start");
+        return false;
+    };
+    co_await until([&] { return (_level && !_level->SimulationComplete()) || isLate(); });
+    const Task<> start = _level->InitSim();
+    co_await until([&] { return start.done() || isLate(); });
+}
+
+Task<int64_t> SimulatorService::RunSimulation() {
+    const SaveLock lock = SaveLock::Take();
+    const auto providers = _levelScope->all<IDecisionPointTimeProvider>();
+    const int64_t timeOut = SecondsToTicks(_settings.MaxLevelPlayTimeHours * 3600.0);
+    const int64_t levelStart = _timeService->NowTicks(), realStart = _deviceClock->UtcTicks();
+    _level->SetAutomated(true);
+    int64_t total = 0;
+    for (int stepsLeft = _settings.UpdatesPerRefresh; total < timeOut;) {
+        const int64_t before = _deviceClock->UtcTicks();
+        _level->MakeSimulatedActions();
+        if (_level->SimulationComplete()) break;
+        const int64_t step = std::min(NextStep(providers), timeOut - total);
+        // Forced: an obstacle that waited for its batch would ask for the same jump again.
+        _timeService->Update(step, levelStart + total + step, true);
+        const int64_t taken = _deviceClock->UtcTicks() - before;
+        total += taken + step;
+        if (--stepsLeft > 0) continue;
+        stepsLeft = _settings.UpdatesPerRefresh;
+        if (taken >= RefreshTicks) continue;
+        total += RefreshTicks - taken;
+        co_await seconds(TicksToSeconds(RefreshTicks - taken));
+    }
+    Report(_level->SimulationComplete() ? _level->GetSimCompleteWithTimeString(total) : _level->GetSimTimoutString());
+    if (_settings.LogRealtimeLevelSimulationDuration)
+        Report(_level->GetSimCompleteWithRealtimeString(_deviceClock->UtcTicks() - realStart));
+    co_return total;
+}
+
+int64_t SimulatorService::NextStep(const std::vector<IDecisionPointTimeProvider*>& providers) const {
+    const int64_t shortest = std::max<int64_t>(1, SecondsToTicks(_settings.UpdateDeltaTimeMultiplier / 60.0));
+    if (!_settings.SkipToNextDecisionPoint) return shortest;
+    int64_t nearest = INT64_MAX;
+    for (const auto* provider : providers) nearest = std::min(nearest, provider->GetTicksUntilNextDecisionPoint());
+    return nearest > INT64_MAX - shortest ? shortest : shortest + std::max<int64_t>(nearest, 0);
+}

@@ -1,0 +1,48 @@
+#include "debug/autoplayer/TollmarkAutoPlayerService.h"
+
+#include "core/time/ITimeService.h"
+#include "debug/autoplayer/AutoPlayerHands.h"
+#include "debug/autoplayer/AutoPlayerProfile.h"
+#include "debug/autoplayer/AutoPlayerService.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "tutorial/FTUEService.h"
+
+void InstallAutoPlayer(Scope& level) {
+    level.service<AutoPlayerHands, IAutoPlayerHands>();
+    level.eager<TollmarkAutoPlayerService>();
+}
+
+TollmarkAutoPlayerService::TollmarkAutoPlayerService() {
+    on(_timeService->OnUpdate, [this] { _autoPlayer->OnUpdate(_nodes); });
+    on(&TollmarkAutoPlayerService::OnStart);
+    on([this](const StopAutoPlayer&) {
+        _autoPlayer->StopAutoPlayer();
+        Refresh();
+    });
+    on([this](const LevelLoadedEvent&) { Refresh(); });
+}
+
+void TollmarkAutoPlayerService::end() {
+    DropNodes();
+    Living::end();
+}
+
+// The tutorial stays off until the program ends.
+void TollmarkAutoPlayerService::OnStart(const StartAutoPlayer& start) {
+    FTUEService::FTUEEnabled = false;
+    _autoPlayer->SetProfile(start.Profile);
+    _autoPlayer->StartAutoPlayer();
+    Refresh();
+}
+
+void TollmarkAutoPlayerService::Refresh() {
+    DropNodes();
+    const TollmarkAutoPlayerProfile* profile = _autoPlayer->ActiveProfile();
+    if (profile && _autoPlayer->IsRunning()) _nodes = profile->MakeNodes(*_scope);
+}
+
+void TollmarkAutoPlayerService::DropNodes() {
+    for (const auto& node : _nodes) node->end();
+    _nodes.clear();
+}

@@ -1,3 +1,0 @@
-#include "events/BattlePassThemeSettings.h"
-
-CONTENT(BattlePassThemeSettings, BattlePassThemeId)

@@ -1,0 +1,82 @@
+// The points of the battle pass, from the obstacle to the ground.
+#include <algorithm>
+#include <cmath>
+
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "events/battlepass/BattlePassService.h"
+#include "level/api/LevelObjectRequests.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+
+static constexpr float PointsRoundedTo = 5;
+static constexpr int MostPointPickups = 5;
+
+static bool HoldsPoints(const Saved<SpawnedLevelCurrencyData>& pickup) {
+    return pickup->CurrencyType == CurrencyTypes::BattlePassPoints;
+}
+
+// Every change of any obstacle's health comes here.
+void BattlePassService::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
+    if (_state != BattlePassStates::Active) return;
+    const double before = damage.HealthStart / damage.MaxHealth, after = damage.HealthEnd / damage.MaxHealth;
+    float sum = 0;
+    for (const BattlePassPointThreshold& threshold : Theme().CurrencyThresholds) {
+        if (before > threshold.thresholdAmount && threshold.thresholdAmount >= after)
+            sum += float(threshold.obstacleLevelPointValues->GetValues(damage.LevelIndex));
+    }
+    if (sum == 0) return;
+
+    const auto& gain = _configService->NeedDynamicConfig<BattlePassLTESettings>();
+    const float town = float(gain.TownPointGainMultiplier->GetValues(_playerDataService->CurrentLevelIndex()));
+    const float points = std::ceil(sum * gain.LTEPointGainMultiplier * town / PointsRoundedTo) * PointsRoundedTo;
+    if (points > 0) DropPoints(points, damage.idPos);
+}
+
+void BattlePassService::DropPoints(double points, GridVector near) {
+    const std::optional<GridVector> cell = _gridStateInfoProvider->TryGetNearestAvailableSpawnLocation(near, {}, true);
+    if (!cell && std::ranges::none_of(_levelCurrencyFactory->Data().LevelCurrencyDataList, HoldsPoints))
+        return publish(GrantCurrencyEvent{.Type = CurrencyTypes::BattlePassPoints, .Amount = points});
+    publish(SpawnLevelCurrencyEvent{.CurrencyType = CurrencyTypes::BattlePassPoints,
+                                    .Amount = points,
+                                    .Pos = cell.value_or(near),
+                                    .MaxTypeSpawns = MostPointPickups,
+                                    .ForceCombineWithExisting = !cell});
+}
+
+void BattlePassService::RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request) {
+    if (!_saveData || !_saveData->BattlePassStarted) return;
+    const LevelCurrencyInstance* pickup = _levelCurrencyFactory->TryGetLevelCurrency(request.Id, request.IdPos);
+    if (pickup && HoldsPoints(pickup->StateData))
+        publish(RequestedLevelObjectVisualsEvent{.Priority = 1, .VisualAddress = Theme().Points3DPrefab.Address});
+}
+
+void BattlePassService::OnLevelLoaded() {
+    _isLevelLoaded = true;
+    if (_state == BattlePassStates::NoMoreEvents) CleanupLevelCurrency();
+    if (_state == BattlePassStates::Claim) CollectLevelCurrency();
+}
+
+// Straight into the wallet: nothing flies to a pass that is over.
+void BattlePassService::CollectLevelCurrency() {
+    const double points = CleanupLevelCurrency();
+    _playerDataService->GetSaveData()->PlayerAccountData->Currencies[CurrencyTypes::BattlePassPoints] += points;
+    publish(BattlePassItemsUpdated());
+}
+
+// By their records: while the save is handed out, the pickups themselves are not there yet.
+double BattlePassService::CleanupLevelCurrency() {
+    double points = 0;
+    std::vector<int> ids;
+    for (const auto& pickup : _levelCurrencyFactory->Data().LevelCurrencyDataList) {
+        if (!HoldsPoints(pickup)) continue;
+        points += pickup->Amount;
+        ids.push_back(pickup->Id);
+    }
+    for (const int id : ids) _levelCurrencyFactory->RemoveLevelCurrencyInstance(id);
+    return points;
+}

@@ -1,0 +1,90 @@
+#include "events/battlepass/BattlePassThemeSettings.h"
+
+#include <algorithm>
+
+#include "engine/base/error.h"
+#include "engine/base/format.h"
+#include "shop/purchases/IAPData.h"
+
+CONTENT(BattlePassThemeSettings, BattlePassThemeId, DisplayName, FreeTier, Tiers, BonusRewards, BonusRequiredPoints,
+        PremiumIAPData, PremiumLastChanceIAPData, PremiumDiscountIAPData, CurrencyThresholds, TopGradient,
+        MiddleGradient, RewardsBottomGradientPremium, RewardsBottomGradientFree, HudButtonImpactFxColour,
+        TitleFontMaterial, FreeFontMaterial, EventIcon, EventIconNoOutline, MainBanner, DarediriShowcase, HeroArt,
+        FooterBackground, FreePassBanner, DefaultTierIcon, FreeRewardFrame, UnlimitedTiersPromoImage,
+        FreeBackgroundSpriteId, PremiumBackgroundSpriteId, InfoBreakObstaclesSpriteId, InfoCollectJubbleSpriteId,
+        InfoClaimRewardsSpriteId, Points3DPrefab)
+
+// Nobody earns so many; what a damaged save or a tester brings stays countable.
+static constexpr double MostBonusStages = 1000;
+
+float UnlockedTiers::ShareOfStep(double points) const {
+    return clamp(float(points - StepStartPoints) / float(StepEndPoints - StepStartPoints), 0.f, 1.f);
+}
+
+const BattlePassTierConfig& BattlePassThemeSettings::Tier(int tier) const {
+    if (tier < 0 || tier > LastTier()) throw Error("'{}' has no tier {}", BattlePassThemeId, tier);
+    return tier == 0 ? FreeTier : Tiers[size_t(tier - 1)];
+}
+
+int BattlePassThemeSettings::GetTierRequiredPoints(int step) const {
+    const int tier = std::min(step, LastTier());
+    return (tier > 0 ? Tier(tier).RequiredPointsCumulative : 0) + (step - tier) * BonusRequiredPoints;
+}
+
+UnlockedTiers BattlePassThemeSettings::GetUnlockedTiers(double points) const {
+    UnlockedTiers reach;
+    while (reach.UnlockedTierCount <= LastTier() && GetTierRequiredPoints(reach.UnlockedTierCount) <= points)
+        ++reach.UnlockedTierCount;
+    if (reach.UnlockedTierCount > LastTier()) {
+        const double beyond = points - GetTierRequiredPoints(LastTier());
+        reach.BonusStageCount = int(clamp(beyond / BonusRequiredPoints, 0.0, MostBonusStages));
+    }
+    reach.StepStartPoints = GetTierRequiredPoints(reach.Steps() - 1);
+    reach.StepEndPoints = GetTierRequiredPoints(reach.Steps());
+    return reach;
+}
+
+float BattlePassThemeSettings::PlaceOf(double points) const {
+    const UnlockedTiers reach = GetUnlockedTiers(points);
+    return float(reach.Steps() - 1) + std::min(reach.ShareOfStep(points), 0.999f);  // rounding must not reach a tier
+}
+
+// Those that the screen can draw, but for cards: claimed inside an event, they would stay there.
+static bool SuitsThePass(const RewardHolder& reward) {
+    using enum RewardTypes;
+    constexpr RewardTypes kinds[] = {DirectCurrency,     Chest,     Consumable,
+                                     SpecificMetaWumble, VizeDozid, DareDiriReduction};
+    return reward.RewardData && std::ranges::count(kinds, reward.RewardType);
+}
+
+static bool FillsACell(const std::vector<RewardHolder>& rewards) {
+    return !rewards.empty() && rewards.size() <= BattlePassTierConfig::MostRewards &&
+           std::ranges::all_of(rewards, SuitsThePass);
+}
+
+// It is bought anew each season, and the reward screen has nothing to show for it.
+static bool SellsThePass(const IAPData* product) {
+    return product && product->Is(ProductType::Consumable) &&
+           product->RewardGrantingType == RewardGrantingTypes::DirectNoVisuals &&
+           product->Gives(RewardTypes::PremiumBattlePass);
+}
+
+void BattlePassThemeSettings::Loaded(const Json& json, FieldReader& reader) {
+    if (Tiers.empty() || BonusRequiredPoints < 1) reader.error(json, "it needs Tiers and BonusRequiredPoints");
+    for (int tier = 0; tier <= LastTier(); ++tier) {
+        if (tier > 0 && GetTierRequiredPoints(tier) <= GetTierRequiredPoints(tier - 1))
+            reader.error(json, format("tier {} must need more points than the one before", tier));
+        if (!SuitsThePass(Tier(tier).FreeReward) || !FillsACell(Tier(tier).PremiumRewards))
+            reader.error(json,
+                         format("tier {} needs one free and up to three premium rewards of the pass's kinds", tier));
+    }
+    if (!FillsACell(BonusRewards)) reader.error(json, "it needs up to three BonusRewards of the pass's kinds");
+    for (const auto& product : {PremiumIAPData, PremiumLastChanceIAPData, PremiumDiscountIAPData}) {
+        if (!SellsThePass(product.get()))
+            reader.error(json, "its three products must be consumable, and grant PremiumBattlePass as DirectNoVisuals");
+    }
+    for (const BattlePassPointThreshold& threshold : CurrencyThresholds) {
+        if (!threshold.obstacleLevelPointValues) reader.error(json, "a threshold needs its obstacleLevelPointValues");
+    }
+    if (!Points3DPrefab.RuntimeKeyIsValid()) reader.error(json, "it needs a Points3DPrefab");
+}

@@ -1,0 +1,106 @@
+#include <optional>
+
+#include "core/application/FromLevel.h"
+#include "core/text/DurationText.h"
+#include "core/time/GameStateMessages.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/scene/template.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassService.h"
+#include "hud/api/IHudWidget.h"
+#include "presentation/input/GameStateService.h"
+
+namespace {
+// The button that brings a golden dare diri. It stands high when one is ready, sinks while it cools down, and ducks
+// behind the tabs while the player is elsewhere.
+class BattlePassDareDiriHud : public Component, public IHudWidget {
+public:
+    void OnLevelLoaded() override;
+    void UpdateTimer() override { UpdateVisibility(); }
+    void UI_SpawnDareDiri();
+
+protected:
+    void Awake() override;
+
+    Ref<Rectangle> container;
+    Ref<CanvasGroup> activeContainer, inactiveContainer;
+    Ref<Image> progressFill;
+    Ref<Label> timerLabel;  // of a reduction
+    Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon;
+    float yShown = 0, yHidden = 0, yInactive = 0;
+    Timing hideAnim{0.3, Ease::Linear}, alphaAnim{0.1, Ease::Linear};
+
+private:
+    enum class ShowStates { CoolingDown, Ready, Hidden };
+
+    void UpdateVisibility();
+    void Enter(ShowStates state);
+
+    FromLevel<BattlePassService> _pass;
+    Inject<GameStateService> _gameStateService;
+    std::optional<ShowStates> _showState;  // none until it is first seen in a level
+    Motion _move, _fade;
+};
+
+void BattlePassDareDiriHud::Awake() {
+    on([this](const BattlePassUpdatedEvent&) { UpdateVisibility(); });
+    on([this](const BattlePassDareDiriReductionUpdatedEvent&) { UpdateVisibility(); });
+    on([this](const UnlockPremiumBattlePassEvent&) { UpdateVisibility(); });
+    on([this](const GameStateUpdatedEvent&) { UpdateVisibility(); });
+}
+
+void BattlePassDareDiriHud::OnLevelLoaded() {
+    _showState.reset();
+    UpdateVisibility();
+}
+
+void BattlePassDareDiriHud::UpdateVisibility() {
+    const bool isActive = _pass && _pass->HasDareDiris();
+    container->object().setActive(isActive);
+    if (!isActive) return _showState.reset();
+
+    const TimeSpan reduction = _pass->DareDiriReductionRemaining();
+    timerContainer->setActive(reduction.Ticks > 0);
+    if (reduction.Ticks > 0)
+        timerLabel->setText(
+            GetFormattedTimeFromTicks(reduction.Ticks, TimeFormatOptions::SequentialNumbersOnly, 2, false, true));
+    boostedIcon->setActive(_pass->IsDareDiriBoosted());
+    hiddenBoostedIcon->setActive(_pass->IsDareDiriBoosted());
+
+    const float progress = _pass->DareDiriProgress();
+    progressFill->setAmount(progress);
+    if (progress < 1) return Enter(ShowStates::CoolingDown);
+    if (_showState == ShowStates::CoolingDown) publish(DareDiriPrompt());
+    Enter(_gameStateService->CurrentGameState() == GameStateTypes::MainGameplay ? ShowStates::Ready
+                                                                                : ShowStates::Hidden);
+}
+
+void BattlePassDareDiriHud::Enter(ShowStates state) {
+    if (std::exchange(_showState, state) == state) return;
+    const bool isPending = state == ShowStates::CoolingDown;
+    stateHiddenContainer->setActive(state != ShowStates::Hidden);
+    const Vec2 from = container->anchoredPosition();
+    const Vec2 to{from.x, isPending ? yInactive : state == ShowStates::Ready ? yShown : yHidden};
+    _move.stop();
+    _move = tween(*this, hideAnim, from, to, [this](Vec2 place) { container->setAnchoredPosition(place); });
+    _fade.stop();
+    _fade = tween(*this, alphaAnim, activeContainer->alpha(), isPending ? 0.f : 1.f, [this](float alpha) {
+        activeContainer->setAlpha(alpha);
+        inactiveContainer->setAlpha(1 - alpha);
+    });
+}
+
+void BattlePassDareDiriHud::UI_SpawnDareDiri() {
+    if (_showState != ShowStates::Ready || !_pass) return;
+    _pass->SpawnDareDiri();
+    UpdateVisibility();
+}
+}  // namespace
+
+CONTENT(BattlePassDareDiriHud, container, activeContainer, inactiveContainer, progressFill, timerLabel, timerContainer,
+        stateHiddenContainer, boostedIcon, hiddenBoostedIcon, yShown, yHidden, yInactive, hideAnim, alphaAnim,
+        ACTION(UI_SpawnDareDiri))

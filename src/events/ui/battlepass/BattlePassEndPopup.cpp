@@ -1,0 +1,94 @@
+#include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassService.h"
+#include "events/ui/battlepass/BattlePassPremiumRewards.h"
+#include "events/ui/battlepass/PremiumPassPopup.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/ui/StorePrice.h"
+#include "ui/lists/InfiniteScroller.h"
+#include "ui/panels/OpenedBy.h"
+
+namespace {
+constexpr const char* LastChanceOfferId = "BattlePass_LastChance";
+
+// Two premium cells side by side.
+struct BattlePassEndRowElement : Component {
+    Ref<BattlePassPremiumRewards> LeftRewards, RightRewards;
+};
+
+// The end of a season for a free pass. It lists the premium rewards of all that the player has reached, who buys them
+// now or gives them up.
+class BattlePassEndPopup : public PremiumPassPopup {
+public:
+    void OnShowPopup(const UIShowBattlePassEndedPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void UI_BuyPremiumAndClaim();
+    void UI_MissOutAndEndEvent();
+
+protected:
+    void OnInit() override;
+    void Fill() override;
+
+    Ref<InfiniteScrollerPooledItemSpawner> _scrollview;
+    Ref<StorePrice> _buyPriceLabel;
+
+private:
+    void OnObjectAdded(int row, SceneObject& object);
+    void FillSlot(BattlePassPremiumRewards& cell, int step) const;
+    void SuccessfulPurchase();
+
+    int _steps = 0;
+};
+
+void BattlePassEndPopup::OnInit() {
+    PremiumPassPopup::OnInit();
+    on(_scrollview->OnObjectAdded, &BattlePassEndPopup::OnObjectAdded);
+    // An order from before a kill has come through: there is nothing left to sell, or to give up.
+    on([this](const UnlockPremiumBattlePassEvent&) {
+        if (IsShown() && !IsBuying()) SuccessfulPurchase();
+    });
+}
+
+void BattlePassEndPopup::Fill() {
+    _steps = _pass->GetUnlockedTiers().Steps();
+    _scrollview->ClearScrollItems();
+    _scrollview->ItemCount = (_steps + 1) / 2;
+    _scrollview->RefreshScrollItems();
+    _scrollview->object().get<ScrollView>()->setVerticalPosition(1);
+    _buyPriceLabel->Show(_pass->Theme().PremiumLastChanceIAPData->ProductId());
+}
+
+void BattlePassEndPopup::OnObjectAdded(int row, SceneObject& object) {
+    if (!_pass) return;
+    const auto& cells = *Ref<BattlePassEndRowElement>(object.get<BattlePassEndRowElement>());
+    FillSlot(*cells.LeftRewards, 2 * row);
+    FillSlot(*cells.RightRewards, 2 * row + 1);
+}
+
+void BattlePassEndPopup::FillSlot(BattlePassPremiumRewards& cell, int step) const {
+    const BattlePassThemeSettings& theme = _pass->Theme();
+    cell.object().setActive(step < _steps);
+    if (step < _steps) cell.Setup(step <= theme.LastTier() ? theme.Tier(step).PremiumRewards : theme.BonusRewards);
+}
+
+void BattlePassEndPopup::UI_BuyPremiumAndClaim() {
+    Buy(*_pass->Theme().PremiumLastChanceIAPData, callback(&BattlePassEndPopup::SuccessfulPurchase));
+}
+
+void BattlePassEndPopup::SuccessfulPurchase() {
+    UI_ClosePopup_Confirm();
+    _pass->ClaimAllAndEnd();
+    SendClaimAnalytics(LastChanceOfferId, true);
+}
+
+void BattlePassEndPopup::UI_MissOutAndEndEvent() {
+    _pass->EndEvent();
+    UI_ClosePopup_Confirm();
+    SendClaimAnalytics(LastChanceOfferId, false);
+}
+}  // namespace
+
+CONTENT(BattlePassEndRowElement, LeftRewards, RightRewards)
+CONTENT(BattlePassEndPopup, BASE(UIPanel_Popup), _scrollview, _buyPriceLabel, ACTION(UI_BuyPremiumAndClaim),
+        ACTION(UI_MissOutAndEndEvent))
+OPENED_BY(BattlePassEndPopup, POPUP_BATTLEPASS_END, UIShowBattlePassEndedPopupEvent)

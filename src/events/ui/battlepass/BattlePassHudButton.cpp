@@ -1,0 +1,176 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/application/FromLevel.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/text/DurationText.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/canvas/image.h"
+#include "engine/math/spring.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassService.h"
+#include "hud/FlyOutController.h"
+#include "hud/UICounter.h"
+#include "hud/api/HudMessages.h"
+#include "hud/api/IHudWidget.h"
+#include "localisation/LocStruct.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
+#include "ui/widgets/NotificationIcon.h"
+#include "ui/widgets/buttons/SideButton.h"
+
+namespace {
+// The side button of the battle pass. Points fly to it and fill its ring, which goes round once for each tier; its
+// badge calls when something can be claimed.
+class BattlePassHudButton : public Component, public IHudWidget {
+public:
+    void OnLevelLoaded() override;
+    void UpdateTimer() override;
+    void UI_OpenBattlePass();
+
+protected:
+    void Awake() override;
+
+    Ref<SideButton> _button;
+    Ref<Image> _progressFillImage;
+    Ref<UICounter> _counter;
+    float _progressSpeed = 1;  // about the seconds that the ring takes
+    float _minBarDifference = 0.01f;
+
+private:
+    static constexpr int MostSprites = 5;
+
+    bool IsRunning() const { return _pass && _pass->BattlePassState() != BattlePassStates::NoMoreEvents; }
+    void SetVisuals();
+    void UpdateNotifier();
+    void Tint(ParticleSystem& effect) const;
+    void OnGrantCurrency(const GrantCurrencyEvent& grant);
+    Task<> FlyIn(double amount, Vec3 from);
+    void CountTo(double points);
+    Task<> MoveRing();
+    void ShowPlace(float place);
+
+    FromLevel<BattlePassService> _pass;
+    FromLevel<SystemUnlockingService> _unlocks;
+    Inject<FlyOutController> _flyOutController;
+    Inject<CameraController> _cameraController;
+    double _storedCurrency = 0;  // without those that are in the air
+    float _shownPlace = 0;       // on the ladder
+    int _flyoutCount = 0;
+    Task<> _ringMotion;
+};
+
+void BattlePassHudButton::Awake() {
+    on(&BattlePassHudButton::OnGrantCurrency);
+    on([this](const BattlePassUpdatedEvent&) { OnLevelLoaded(); });
+    on([this](const SystemsUpdatedEvent&) { SetVisuals(); });
+    on([this](const BattlePassItemsUpdated&) { UpdateNotifier(); });
+    on(_counter->OnParticleSystemAdded, &BattlePassHudButton::Tint);
+}
+
+// In another level or season the ring begins where the points are.
+void BattlePassHudButton::OnLevelLoaded() {
+    _ringMotion = {};
+    if (IsRunning()) {
+        _counter->SetData(CurrencyTypes::BattlePassPoints);
+        _storedCurrency = _pass->BattlePassCurrency();
+        ShowPlace(_pass->Theme().PlaceOf(_storedCurrency));
+    }
+    SetVisuals();
+}
+
+void BattlePassHudButton::SetVisuals() {
+    const bool isShown = IsRunning() && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass);
+    object().setActive(isShown);
+    UpdateNotifier();
+    if (!isShown) return;
+    _button->SetIcon(_pass->Theme().EventIcon);
+    for (const auto& [address, effect] : _counter->PooledPFXObjects()) {
+        if (effect) Tint(*effect);
+    }
+    UpdateTimer();
+}
+
+void BattlePassHudButton::Tint(ParticleSystem& effect) const {
+    if (IsRunning()) effect.settings.colors = {_pass->Theme().HudButtonImpactFxColour};
+}
+
+void BattlePassHudButton::UpdateNotifier() {
+    if (IsRunning() && _pass->HasUnclaimedRewards(false))
+        _button->Badge().ShowNotificationBadgeAsCTA();
+    else
+        _button->Badge().Hide();
+}
+
+void BattlePassHudButton::UpdateTimer() {
+    if (!object().active() || !IsRunning()) return;
+    if (_pass->BattlePassState() == BattlePassStates::Claim)
+        return _button->SetCaption(LocStruct(LocID("Claim_9fsbbmi")));
+    const auto left = float(std::max(_pass->GetSecondsRemaining(), 0.0));
+    _button->SetCaption(GetFormattedTimeFromSeconds(left, TimeFormatOptions::SequentialNumbersOnly, 2, false, true));
+    if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // also of points that did not fly
+}
+
+void BattlePassHudButton::UI_OpenBattlePass() {
+    if (InputService::CanTap() && _pass && _pass->BattlePassState() == BattlePassStates::Active)
+        publish(UIShowBattlePassPopupEvent());
+}
+
+void BattlePassHudButton::OnGrantCurrency(const GrantCurrencyEvent& grant) {
+    if (grant.Type != CurrencyTypes::BattlePassPoints || grant.Amount < 1 || !IsRunning()) return;
+    const Vec2 from =
+        grant.ScreenSpace ? Vec2{grant.Pos.x, grant.Pos.y} : _cameraController->WorldCamera->toScreen(grant.Pos);
+    run(FlyIn(grant.Amount, {from.x, from.y, 0}));
+}
+
+Task<> BattlePassHudButton::FlyIn(double amount, Vec3 from) {
+    const int sprites = int(std::min<double>(amount, MostSprites));
+    publish(UICurrencySpawnedEvent{CurrencyTypes::BattlePassPoints});
+    ++_flyoutCount;
+    co_await _flyOutController->StartFlyoutAsync({
+        .AmountText = "+" + _counter->GetValue(amount),
+        .Sprite = _pass->Theme().EventIconNoOutline,
+        .IconCount = sprites,
+        .Start = from,
+        .End = _progressFillImage->object().position(),
+        .OnIconArrived = callback([this, worth = amount / sprites] {
+            if (IsRunning()) CountTo(std::min(_storedCurrency + worth, _pass->BattlePassCurrency()));
+            _counter->PlayHitFx();
+            publish(FlyoutSpriteReachedDestinationEvent{"", CurrencyTypes::BattlePassPoints});
+        }),
+    });
+    if (--_flyoutCount == 0 && IsRunning()) CountTo(_pass->BattlePassCurrency());
+}
+
+void BattlePassHudButton::CountTo(double points) {
+    if (std::exchange(_storedCurrency, points) != points && !_ringMotion.running()) _ringMotion = MoveRing();
+}
+
+Task<> BattlePassHudButton::MoveRing() {
+    const int tierBefore = int(_shownPlace);
+    for (float velocity = 0;;) {
+        co_await nextFrame();
+        if (!IsRunning()) co_return;
+        const float goal = _pass->Theme().PlaceOf(_storedCurrency);
+        if (std::abs(goal - _shownPlace) <= _minBarDifference) {
+            ShowPlace(goal);
+            break;
+        }
+        ShowPlace(_shownPlace +
+                  spring(goal - _shownPlace, velocity, _progressSpeed, float(Game::current().frameTime())));
+    }
+    if (int(_shownPlace) != tierBefore) _pass->AutoShowOnRankUp();
+}
+
+void BattlePassHudButton::ShowPlace(float place) {
+    _shownPlace = place;
+    _progressFillImage->setAmount(place - std::floor(place));
+}
+}  // namespace
+
+CONTENT(BattlePassHudButton, _button, _progressFillImage, _counter, _progressSpeed, _minBarDifference,
+        ACTION(UI_OpenBattlePass))

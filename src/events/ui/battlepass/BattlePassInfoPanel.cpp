@@ -1,0 +1,26 @@
+#include "core/application/FromLevel.h"
+#include "engine/canvas/image.h"
+#include "engine/scene/template.h"
+#include "events/battlepass/BattlePassService.h"
+
+namespace {
+// Gives a page that explains the pass the pictures of the season. Any of them may be left out.
+class BattlePassInfoPanel : public Component {
+protected:
+    void OnEnable() override {
+        const BattlePassThemeSettings* theme = _pass ? _pass->FindTheme() : nullptr;
+        if (!theme) return;
+        if (BreakObstaclesImage) BreakObstaclesImage->setSprite(theme->InfoBreakObstaclesSpriteId);
+        if (CollectJubbleImage) CollectJubbleImage->setSprite(theme->InfoCollectJubbleSpriteId);
+        if (ClaimRewardsImage) ClaimRewardsImage->setSprite(theme->InfoClaimRewardsSpriteId);
+        if (UnlimitedTiersImage) UnlimitedTiersImage->setSprite(theme->UnlimitedTiersPromoImage);
+    }
+
+    Ref<Image> BreakObstaclesImage, CollectJubbleImage, ClaimRewardsImage, UnlimitedTiersImage;
+
+private:
+    FromLevel<BattlePassService> _pass;
+};
+}  // namespace
+
+CONTENT(BattlePassInfoPanel, BreakObstaclesImage, CollectJubbleImage, ClaimRewardsImage, UnlimitedTiersImage)

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/animation/tween.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class Image;
+class Label;
+struct BattlePassThemeSettings;
+
+// The hexagon with a tier's number. Until the tier is reached it is golden for premium, else as the season has it.
+class BattlePassTierBadge : public Component {
+public:
+    void SetNumber(int tier);  // tier 0 has a mark instead
+    void SetLook(const BattlePassThemeSettings& theme, bool isReached, bool hasPremium);
+
+protected:
+    Ref<AddressableImage> tierBgImage;
+    Ref<Label> numberLabel;
+    Ref<SceneObject> freeIcon;
+    std::string unlockedTierBgIcon, premiumTierIcon;
+    std::string greenFontMaterial, goldFontMaterial, pinkFontMaterial;
+};
+
+// The padlock on what only premium gives.
+class BattlePassLock : public Component {
+public:
+    void SetLocked(bool isLocked);  // at once
+    void BurstOpen();
+
+protected:
+    Timing _bursting{0.4};
+    float _growth = 1.2f, _turn = 35;  // by the time that it has faded
+
+private:
+    void Pose(float share);
+
+    Motion _motion;
+};
+
+// Half of the track from one tier to the next, which fills from its top.
+class BattlePassTrack : public Component {
+public:
+    void Fill(float share);
+
+protected:
+    Ref<Image> _fill;
+};

@@ -1,0 +1,185 @@
+#include "events/ui/battlepass/BattlePassPopup.h"
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "app/api/GameModeMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "engine/base/format.h"
+#include "engine/canvas/label.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/template.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassService.h"
+#include "events/ui/battlepass/BattlePassProgressBar.h"
+#include "events/ui/battlepass/BattlePassRewardItem.h"
+#include "events/ui/battlepass/BattlePassSequences.h"
+#include "events/ui/battlepass/BattlePassTierList.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/ui/StorePrice.h"
+#include "tutorial/api/IFTUEService.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/CountdownLabel.h"
+
+CONTENT(BattlePassPopup, BASE(UIPanel_Popup), list, bar, sequences, standardContainers, endedContainers, freeContainer,
+        premiumContainer, premiumButton, timerLabel, FreeBackgroundImage, PremiumBackgroundImage, FreeBannerImage,
+        MainBannerImage, FooterBackgroungImage, HeroImage, DarediriShowcase, EventIcon, TopGradientImages,
+        MiddleGradientImages, TitleLabel, FreeLabel, ACTION(UI_ClaimAll), ACTION(UI_PurchasePremium),
+        ACTION(UI_OpenInfo), ACTION(UI_TryClose))
+OPENED_BY(BattlePassPopup, POPUP_BATTLEPASS_MAIN, UIShowBattlePassPopupEvent)
+
+static constexpr int FreeTiersPerOffer = 5;
+
+void BattlePassPopup::OnInit() {
+    on(list->OnClaim, &BattlePassPopup::ClaimTier);
+    on(list->OnClaimBonus, &BattlePassPopup::ClaimBonus);
+    on([this](const BattlePassUpdatedEvent&) {
+        if (!IsShown()) return;
+        if (_pass->BattlePassState() == BattlePassStates::Active) return Build();
+        UI_ClosePopup_Confirm();
+    });
+    on([this](const UnlockPremiumBattlePassEvent&) {
+        if (IsShown()) Build();
+    });
+    on([this](const ActiveScopeDisposedEvent&) {
+        if (IsShown()) UI_ClosePopup_Cancel();
+    });
+}
+
+// The season may have ended behind a reward. A free pass has nothing to do here then, and could not leave.
+void BattlePassPopup::Reopen() {
+    if (!_pass || _pass->BattlePassState() == BattlePassStates::NoMoreEvents) return;
+    if (_pass->BattlePassState() == BattlePassStates::Active || _pass->SaveData().IsPremium)
+        ShowPopup({.ClearQueue = true});
+}
+
+void BattlePassPopup::OnTurnOn() {
+    _interactionStateHolder = _gameStateService->GetInteractionStateHolder();
+    if (_pass && _pass->FindTheme()) Build();
+}
+
+void BattlePassPopup::OnTurnOff() {
+    _interactionStateHolder = {};
+    sequences->Stop();
+    if (_pass) _pass->SetAutoShowTimer();
+}
+
+void BattlePassPopup::Build() {
+    BattlePassSaveData& pass = _pass->SaveData();
+    const BattlePassThemeSettings& theme = _pass->Theme();
+    const bool hasEnded = _pass->BattlePassState() == BattlePassStates::Claim;
+    sequences->Stop();
+    for (const auto& group : standardContainers) group->setActive(!hasEnded);
+    for (const auto& group : endedContainers) group->setActive(hasEnded);
+    freeContainer->setActive(!pass.IsPremium);
+    premiumContainer->setActive(pass.IsPremium);
+    if (!pass.IsPremium) premiumButton->Show(_pass->PremiumProduct().ProductId());
+    timerLabel->CountTo(DateTime(pass.BattlePassEndDateTimestamp));
+    ShowArt(theme);
+    list->Rebuild();
+    bar->Show(theme, _pass->BattlePassCurrency(), pass.IsPremium);
+
+    PlayOpeningSequence();
+    ReportUnlockedTiers();
+    pass.LastSeenPoints = _pass->BattlePassCurrency();
+    _disableOnOpenAnimations = false;
+}
+
+void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
+    FreeBackgroundImage->SetSprite(theme.FreeBackgroundSpriteId);
+    PremiumBackgroundImage->SetSprite(theme.PremiumBackgroundSpriteId);
+    FreeBannerImage->SetSprite(theme.FreePassBanner);
+    MainBannerImage->SetSprite(theme.MainBanner);
+    FooterBackgroungImage->SetSprite(theme.FooterBackground);
+    HeroImage->SetSprite(theme.HeroArt);
+    DarediriShowcase->SetSprite(theme.DarediriShowcase);
+    EventIcon->SetSprite(theme.EventIcon);
+    for (const auto& gradient : TopGradientImages) gradient->setColor(theme.TopGradient);
+    for (const auto& gradient : MiddleGradientImages) gradient->setColor(theme.MiddleGradient);
+    TitleLabel->Set(theme.DisplayName);
+    TitleLabel->TextMesh().setMaterial(theme.TitleFontMaterial);
+    FreeLabel->TextMesh().setMaterial(theme.FreeFontMaterial);
+}
+
+void BattlePassPopup::PlayOpeningSequence() {
+    BattlePassSaveData& pass = _pass->SaveData();
+    const bool wasSeen = std::exchange(pass.BattlePassSeenPopup, true);
+    if (pass.IsPremium && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
+        return sequences->PlayPremiumUnlockAnim();
+    if (!wasSeen) return sequences->PlayFirstSeenAnim();
+    if (!_disableOnOpenAnimations) list->ScrollToLatestItem();
+    if (_pass->BattlePassCurrency() > pass.LastSeenPoints) sequences->PlayPointsGained(pass.LastSeenPoints);
+}
+
+// Analytics hears of a tier when the player first sees it reached.
+void BattlePassPopup::ReportUnlockedTiers() const {
+    const BattlePassThemeSettings& theme = _pass->Theme();
+    const int steps = _pass->GetUnlockedTiers().Steps();
+    for (int step = theme.GetUnlockedTiers(_pass->SaveData().LastSeenPoints).Steps(); step < steps; ++step) {
+        ClaimAnalyticEvent claim{.ClaimSource = "UnlockBattlePassTier", .ClaimSourceParameters = Json::object()};
+        Json& tier = claim.Rewards.set("r1", Json::object());
+        tier.set("tierId", step);
+        tier.set("tierType", step > theme.LastTier() ? "Bonus" : "Standard");
+        publish(claim);
+    }
+}
+
+// Testers replay the sequences with keys.
+void BattlePassPopup::Update() {
+    const std::string& typed = Pointer::current().typed();
+    if (typed.empty() || !IsShown() || !_playerDataService->GetSaveData()->PlayerAccountData->DebugEnabled(false))
+        return;
+    if (typed == "s" || typed == "S") sequences->PlayFirstSeenAnim();
+    if (typed == "p" || typed == "P") sequences->PlayPremiumUnlockAnim();
+    if (typed == "c" || typed == "C") list->ScrollToLatestItem();
+}
+
+// Claims. The screen closes first: with nothing to present, the reward screen answers at once.
+
+void BattlePassPopup::ClaimTier(int tier, bool premium) {
+    _disableOnOpenAnimations = true;
+    UI_ClosePopup_Confirm();
+    _pass->ClaimTier(tier, premium, callback([this, tier] { AfterRewardShown(tier); }));
+}
+
+void BattlePassPopup::AfterRewardShown(int tier) {
+    if (!_pass || _pass->SaveData().IsPremium || (tier + 1) % FreeTiersPerOffer != 0) return Reopen();
+    _disableOnOpenAnimations = false;  // whenever it opens next, it is a new visit
+    publish(UIShowBattlePassPremiumUpsellPopupEvent{format("BattlePass_Level_{}", tier)});
+}
+
+void BattlePassPopup::ClaimBonus() {
+    UI_ClosePopup_Confirm();
+    _pass->ClaimBonus(callback(&BattlePassPopup::Reopen));
+}
+
+void BattlePassPopup::UI_ClaimAll() {
+    UI_ClosePopup_Confirm();
+    _pass->ClaimAllAndEnd();
+}
+
+bool BattlePassPopup::IsInTutorial() const {
+    return _ftueService->ActiveFTUE() == FTUESectionId::OnBattlePassFirstTime;
+}
+
+void BattlePassPopup::UI_PurchasePremium() {
+    if (!IsInTutorial()) publish(UIShowBattlePassPremiumUpsellPopupEvent());
+}
+
+void BattlePassPopup::UI_OpenInfo() {
+    publish(
+        UIShowInfoPopupEvent{.ShowBattlePassInfoGroup = true, .ShowNext = {{.ShowBattlePassPremiumInfoGroup = true}}});
+}
+
+void BattlePassPopup::UI_TryClose() {
+    if (!IsInTutorial()) UI_ClosePopup_Confirm();
+}
+
+bool BattlePassPopup::IsPlayingScrollAnim() const { return sequences->IsPlayingScrollAnim(); }
+
+SceneObject* BattlePassPopup::FreeTierFTUEObject() const {
+    BattlePassRewardItem* row = list->Row(0);
+    return row ? &row->object() : nullptr;
+}

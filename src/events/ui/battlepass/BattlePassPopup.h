@@ -1,0 +1,70 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "presentation/input/GameStateService.h"
+#include "ui/panels/UIPanel.h"
+
+class AddressableImage;
+class BattlePassProgressBar;
+class BattlePassSequences;
+class BattlePassService;
+class BattlePassTierList;
+class CountdownLabel;
+class Graphic;
+class IFTUEService;
+class IPlayerDataService;
+class StorePrice;
+class UILocLabelTextMesh;
+struct BattlePassThemeSettings;
+struct UIShowBattlePassPopupEvent;
+
+// The screen of the battle pass, in the look of its season. While that runs, the player claims tier by tier; the
+// screen makes way for each reward and comes back. Afterwards the owner of premium claims all that is left at once.
+class BattlePassPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowBattlePassPopupEvent&) { Reopen(); }
+
+    void UI_ClaimAll();
+    void UI_PurchasePremium();
+    void UI_OpenInfo();
+    void UI_TryClose();
+
+    // For the tutorial.
+    bool IsPlayingScrollAnim() const;
+    SceneObject* FreeTierFTUEObject() const;  // the row of tier 0, while it is in the window
+
+protected:
+    void OnInit() override;
+    void OnTurnOn() override;
+    void OnTurnOff() override;
+    void Update() override;
+
+    Ref<BattlePassTierList> list;
+    Ref<BattlePassProgressBar> bar;
+    Ref<BattlePassSequences> sequences;
+    std::vector<Ref<SceneObject>> standardContainers, endedContainers;
+    Ref<SceneObject> freeContainer, premiumContainer;
+    Ref<StorePrice> premiumButton;
+    Ref<CountdownLabel> timerLabel;
+    Ref<AddressableImage> FreeBackgroundImage, PremiumBackgroundImage, FreeBannerImage, MainBannerImage,
+        FooterBackgroungImage, HeroImage, DarediriShowcase, EventIcon;
+    std::vector<Ref<Graphic>> TopGradientImages, MiddleGradientImages;
+    Ref<UILocLabelTextMesh> TitleLabel, FreeLabel;
+
+private:
+    void Reopen();
+    void Build();
+    void ShowArt(const BattlePassThemeSettings& theme);
+    void PlayOpeningSequence();
+    void ReportUnlockedTiers() const;
+    void ClaimTier(int tier, bool premium);
+    void ClaimBonus();
+    void AfterRewardShown(int tier);
+    bool IsInTutorial() const;
+
+    FromLevel<BattlePassService> _pass;
+    FromLevel<IFTUEService> _ftueService;
+    Inject<GameStateService> _gameStateService;
+    Inject<IPlayerDataService> _playerDataService;
+    GameStateInteractionHolder _interactionStateHolder;
+    bool _disableOnOpenAnimations = false;  // after a claim the list stays where it was
+};

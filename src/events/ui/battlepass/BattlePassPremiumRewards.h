@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/scene/scene.h"
+#include "rewards/api/RewardData.h"
+
+class AddressableImage;
+class GeneralRewardUI;
+class UILocLabelTextMesh;
+
+// What a premium cell holds: a row of rewards, or a lone Wumble or Vize Dozid in a large look of its own.
+class BattlePassPremiumRewards : public Component {
+public:
+    void Setup(const std::vector<RewardHolder>& rewards);
+
+protected:
+    std::vector<Ref<GeneralRewardUI>> generalRewardUis;
+    Ref<SceneObject> metaWumbleContainer, VizeDozidContainer;
+    Ref<AddressableImage> metaWumbleImage;
+    Ref<UILocLabelTextMesh> metaWumbleName, metaWumbleCount, VizeDozidCount;
+
+private:
+    void ShowWumble(const RewardSpecificMetaWumble& copies);
+};

@@ -1,0 +1,108 @@
+#include "engine/base/format.h"
+#include "engine/canvas/image.h"
+#include "engine/scene/template.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassService.h"
+#include "events/ui/battlepass/PremiumPassPopup.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/ui/StorePrice.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/widgets/CountdownLabel.h"
+
+namespace {
+// Sells the premium pass of the running season; for less, while the season's offer is open.
+class BattlePassPremiumUpsellPopup : public PremiumPassPopup {
+public:
+    void OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request);
+    void UI_BuyPremium() {
+        if (_product) Buy(*_product, callback(&BattlePassPremiumUpsellPopup::PremiumPurchased));
+    }
+    void UI_Close() { Close(false); }
+    void UI_ShowInfo() { publish(UIShowInfoPopupEvent{.ShowBattlePassPremiumInfoGroup = true}); }
+
+protected:
+    void OnInit() override;
+    void Fill() override;
+
+    Ref<UILocLabelTextMesh> multiplierLabel, premiumRewardLabel;
+    Ref<CountdownLabel> timerLabel, offerTimerLabel;
+    Ref<StorePrice> buyLabel;
+    Ref<Image> unlimitedTiersImage, bannerImage, heroImage;
+    Ref<SceneObject> discountTagContainer, discountTimerContainer;
+
+private:
+    void UpdateDiscountUI();
+    Task<> ShowBothPrices();
+    void PremiumPurchased();
+    void Close(bool purchased);
+
+    std::string _offerId;
+    const IAPData* _product = nullptr;  // whose price is shown
+    Task<> _asking;
+};
+
+void BattlePassPremiumUpsellPopup::OnInit() {
+    PremiumPassPopup::OnInit();
+    on(offerTimerLabel->OnEnded, &BattlePassPremiumUpsellPopup::UpdateDiscountUI);
+    on([this](const BattlePassUpdatedEvent&) {
+        if (IsShown() && _pass->BattlePassState() != BattlePassStates::Active) UI_ClosePopup_Confirm();
+    });
+    on([this](const GrantPremiumBattlePassEvent&) { UI_ClosePopup_Confirm(); });
+}
+
+void BattlePassPremiumUpsellPopup::OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request) {
+    if (!_pass || _pass->BattlePassState() != BattlePassStates::Active || _pass->SaveData().IsPremium) return;
+    _pass->StartPremiumOffer();
+    _offerId = request.OfferId;
+    ShowPopup({.ClearQueue = true});
+}
+
+void BattlePassPremiumUpsellPopup::Fill() {
+    const BattlePassThemeSettings& theme = _pass->Theme();
+    const std::string waiting = format("X{}", _pass->GetUnlockedTiers().Steps());
+    multiplierLabel->SetTextDirectly(waiting);
+    premiumRewardLabel->Set({LocID("Pass_UpsellWaiting"), {waiting}});
+    unlimitedTiersImage->setSprite(theme.UnlimitedTiersPromoImage);
+    bannerImage->setSprite(theme.MainBanner);
+    heroImage->setSprite(theme.HeroArt);
+    timerLabel->CountTo(DateTime(_pass->SaveData().BattlePassEndDateTimestamp));
+    UpdateDiscountUI();
+}
+
+void BattlePassPremiumUpsellPopup::UpdateDiscountUI() {
+    if (!_pass) return;
+    const bool hasDiscount = _pass->OfferTimeRemaining().Ticks > 0;
+    _product = &_pass->PremiumProduct();
+    discountTagContainer->setActive(hasDiscount);
+    discountTimerContainer->setActive(hasDiscount);
+    _asking = {};
+    if (!hasDiscount) return buyLabel->Show(_product->ProductId());
+    offerTimerLabel->CountTo(DateTime(_pass->SaveData().PremiumOfferEndTimeStamp));
+    _asking = ShowBothPrices();
+}
+
+Task<> BattlePassPremiumUpsellPopup::ShowBothPrices() {
+    buyLabel->ShowText(IAPService::NO_PRICE);
+    const std::string usual = co_await _iapService->GetIAPPriceString(_pass->Theme().PremiumIAPData->ProductId());
+    const std::string lowered = co_await _iapService->GetIAPPriceString(_product->ProductId());
+    if (lowered != IAPService::NO_PRICE) buyLabel->ShowText(format("<s>{}</s> {}", usual, lowered));
+}
+
+void BattlePassPremiumUpsellPopup::PremiumPurchased() {
+    Close(true);
+    publish(UIShowBattlePassPopupEvent());
+}
+
+void BattlePassPremiumUpsellPopup::Close(bool purchased) {
+    UI_ClosePopup_Confirm();
+    if (!_offerId.empty()) SendClaimAnalytics(_offerId, purchased);
+}
+}  // namespace
+
+CONTENT(BattlePassPremiumUpsellPopup, BASE(UIPanel_Popup), multiplierLabel, premiumRewardLabel, timerLabel,
+        offerTimerLabel, buyLabel, unlimitedTiersImage, bannerImage, heroImage, discountTagContainer,
+        discountTimerContainer, ACTION(UI_BuyPremium), ACTION(UI_Close), ACTION(UI_ShowInfo))
+OPENED_BY(BattlePassPremiumUpsellPopup, POPUP_BATTLEPASS_UPSELL, UIShowBattlePassPremiumUpsellPopupEvent)

@@ -1,0 +1,50 @@
+#include "events/ui/battlepass/BattlePassRewardItem.h"
+
+#include "engine/canvas/group.h"
+#include "engine/scene/template.h"
+#include "events/battlepass/BattlePassThemeSettings.h"
+#include "events/ui/battlepass/BattlePassMarks.h"
+#include "events/ui/battlepass/BattlePassPremiumRewards.h"
+#include "events/ui/battlepass/GeneralRewardUI.h"
+#include "ui/widgets/AddressableImage.h"
+
+CONTENT(BattlePassRewardItem, thisProgressFill, nextProgressFill, badge, freeRewardUI, premiumRewardsUI,
+        freeClaimButton, premiumClaimButton, freeClaimedContainer, premiumClaimedContainer, premiumLockedContainer,
+        freeCanvasGroup, premiumCanvasGroup, freeRewardFrameImage, claimedAlpha, ACTION(UI_ClaimFree),
+        ACTION(UI_ClaimPremium))
+
+GeneralRewardUI& BattlePassRewardItem::FreeRewardUI() const { return *freeRewardUI; }
+
+void BattlePassRewardItem::Setup(const BattlePassRowState& state, const BattlePassThemeSettings& theme) {
+    _state = state;
+    badge->SetNumber(state.Index);
+    freeRewardFrameImage->SetSprite(theme.FreeRewardFrame);
+    freeCanvasGroup->setAlpha(state.Claimed ? claimedAlpha : 1);
+    premiumCanvasGroup->setAlpha(state.ClaimedPremium ? claimedAlpha : 1);
+    freeClaimedContainer->setActive(state.Claimed);
+    premiumClaimedContainer->setActive(state.ClaimedPremium);
+    premiumLockedContainer->SetLocked(!state.HasPremium);
+    SetProgress(state.Progress, theme);
+}
+
+void BattlePassRewardItem::SetupRewards(const BattlePassTierConfig& tier) {
+    freeRewardUI->SetupReward(tier.FreeReward);
+    premiumRewardsUI->Setup(tier.PremiumRewards);
+}
+
+// A step begins in the lower half of one row and ends in the upper half of the next.
+void BattlePassRewardItem::SetProgress(float progress, const BattlePassThemeSettings& theme) {
+    _state.Progress = progress;
+    const float beyond = progress - float(_state.Index);
+    thisProgressFill->Fill(1 + 2 * beyond);
+    nextProgressFill->Fill(2 * beyond);
+    badge->SetLook(theme, IsReached(), _state.HasPremium);
+    const bool pays = IsReached() && _state.TakesClaims;
+    freeClaimButton->setActive(pays && !_state.Claimed);
+    premiumClaimButton->setActive(pays && _state.HasPremium && !_state.ClaimedPremium);
+}
+
+void BattlePassRewardItem::PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme) {
+    premiumLockedContainer->BurstOpen();
+    badge->SetLook(theme, IsReached(), true);
+}

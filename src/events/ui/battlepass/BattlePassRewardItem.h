@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class BattlePassLock;
+class BattlePassPremiumRewards;
+class BattlePassTierBadge;
+class BattlePassTrack;
+class CanvasGroup;
+class GeneralRewardUI;
+struct BattlePassThemeSettings;
+struct BattlePassTierConfig;
+
+// How a tier stands, as the screen wants it seen just now.
+struct BattlePassRowState {
+    int Index = 0;
+    float Progress = 0;  // along the ladder: 2.5 is half-way from tier 2 to tier 3
+    bool Claimed = false, ClaimedPremium = false, HasPremium = false;
+    bool TakesClaims = true;
+    Callback<> OnClaimFree, OnClaimPremium;
+};
+
+// One tier in the pass's list: its free and its premium cell, and between them its badge on the track.
+class BattlePassRewardItem : public Component {
+public:
+    void Setup(const BattlePassRowState& state, const BattlePassThemeSettings& theme);
+    void SetupRewards(const BattlePassTierConfig& tier);
+    void SetProgress(float progress, const BattlePassThemeSettings& theme);  // with all that being reached changes
+    void PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme);
+    GeneralRewardUI& FreeRewardUI() const;
+
+    void UI_ClaimFree() { Callback<>(_state.OnClaimFree)(); }
+    void UI_ClaimPremium() { Callback<>(_state.OnClaimPremium)(); }
+
+protected:
+    Ref<BattlePassTrack> thisProgressFill, nextProgressFill;  // above the badge and below it
+    Ref<BattlePassTierBadge> badge;
+    Ref<GeneralRewardUI> freeRewardUI;
+    Ref<BattlePassPremiumRewards> premiumRewardsUI;
+    Ref<SceneObject> freeClaimButton, premiumClaimButton, freeClaimedContainer, premiumClaimedContainer;
+    Ref<BattlePassLock> premiumLockedContainer;
+    Ref<CanvasGroup> freeCanvasGroup, premiumCanvasGroup;
+    Ref<AddressableImage> freeRewardFrameImage;
+    float claimedAlpha = 0.7f;
+
+private:
+    bool IsReached() const { return _state.Progress >= float(_state.Index); }
+
+    BattlePassRowState _state;
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/animation/tween.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class BattlePassLock;
+class BattlePassProgressBar;
+class BattlePassService;
+class BattlePassTierList;
+class ParticleSystem;
+class TweenAnimator;
+
+// Shows what has happened to the pass since its screen was last open. One sequence plays at a time; whenever it ends,
+// or another begins, the screen is left as the pass stands and takes touches.
+class BattlePassSequences : public Component {
+public:
+    void PlayFirstSeenAnim();                // through the whole season, from its last tier up
+    void PlayPremiumUnlockAnim();            // a meteor bursts every lock
+    void PlayPointsGained(double previous);  // a meteor to the new tier, or only the bar
+    void Stop();
+    bool IsPlayingScrollAnim() const { return _isPlayingScrollAnim; }
+
+protected:
+    Ref<BattlePassTierList> list;
+    Ref<BattlePassProgressBar> bar;
+    Ref<SceneObject> inputShield;
+    Ref<SceneObject> meteor;  // in the list's content, like the burst
+    Ref<ParticleSystem> premiumUnlockUnlockPfx, levelUpPfx, levelUpPfxEventIcon;
+    Ref<BattlePassLock> lockAnimator;
+    Ref<TweenAnimator> rewardsUnlockedTween, premiumUnlockedTweenIn, premiumUnlockedTweenOut;
+    Timing ftueScroll{.seconds = 3, .ease = Ease::Linear, .delay = 3};
+    Timing meteorFlight{4, Ease::InOutSine};
+    Timing levelUpMeteorFlight{.seconds = 2, .ease = Ease::InOutSine, .delay = 0.5};
+    Timing levelUpBar{2, Ease::InOutSine}, levelUpBarNoLevel{1, Ease::InOutSine};
+    double lockDelay = 0.5, tickSfxCooldown = 0.1;
+
+private:
+    void Play(Task<> (BattlePassSequences::*sequence)());
+    Task<> PlayAndTidy(Task<> sequence);
+    void Tidy();
+    Task<> FirstSeen();
+    Task<> PremiumUnlock();
+    Task<> PointsGained();
+    Task<> LevelUp(int lastTier, int newTier);
+    Task<> FillBarFrom(double points, Timing timing);
+    Task<> FlyMeteor(float from, float to, Timing timing, Callback<int> onTierReached, Callback<float> onMoved = {});
+    Task<> Animate(Timing timing, Callback<float> step);
+    void CountTo(double points);
+    void BurstLevelUp();
+    void PlayProgressTickSfx();
+
+    FromLevel<BattlePassService> _pass;
+    Task<> _sequence;
+    bool _isPlayingScrollAnim = false;
+    double _countedPoints = 0;  // that the bar shows
+    double _nextTick = 0;
+};

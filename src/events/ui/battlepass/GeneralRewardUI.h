@@ -1,0 +1,38 @@
+#pragma once
+#include "core/text/LocID.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+#include "rewards/api/RewardData.h"
+
+class AddressableImage;
+class ConfigService;
+class UILocLabelTextMesh;
+
+// A reward of the battle pass as a small picture with its amount (widget events/battlepass/Reward). Wumbles and Vize
+// Dozid are portraits on a card; chests and faster dare diris have a button that explains them.
+class GeneralRewardUI : public Component {
+public:
+    void SetupReward(const RewardHolder& reward);
+    void UI_Info() { infoPressed(); }
+
+    bool InfoButtonDisabled = false;  // from the next reward on
+
+protected:
+    Ref<AddressableImage> image, backgroundImage, wumbleImage;  // a card's background has its frame painted in
+    Ref<UILocLabelTextMesh> countLabel, wumbleLabel;
+    Ref<SceneObject> magicWumbleContainer, infoButton;
+    bool forceMainGame = false;
+
+private:
+    const char* CampaignId() const;
+    void ShowIcon(const std::string& icon, std::string_view count);
+    void ShowPortrait(MetaWumbleRarityTypes rarity, const std::string& picture, LocID name);
+    void ShowItems(const RewardConsumable& items);
+    void ShowWumble(const RewardSpecificMetaWumble& copies);
+    void ShowChestInfo(ChestTypes chest) const;
+
+    Callback<> infoPressed;
+    Inject<ConfigService> _configService;
+};
+
+std::string BoostDurationText(int minutes);

@@ -1,0 +1,32 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "presentation/input/GameStateService.h"
+#include "ui/panels/UIPanel.h"
+
+class BattlePassService;
+class IAPService;
+struct IAPData;
+
+// The base of the two popups that sell the premium pass. Nothing comes unasked while one is shown.
+class PremiumPassPopup : public UIPanel_Popup {
+protected:
+    void OnInit() override;
+    virtual void Fill() = 0;  // when it is shown, and there is a season
+    void OnTurnOn() final;
+    void OnTurnOff() override { _interactionStateHolder = {}; }
+
+    // `onSuccess` runs in the save that holds the purchase.
+    void Buy(const IAPData& product, Callback<> onSuccess);
+    bool IsBuying() const { return _purchase.running(); }
+    void SendClaimAnalytics(const std::string& offerId, bool purchased) const;
+
+    FromLevel<BattlePassService> _pass;
+    Inject<IAPService> _iapService;
+
+private:
+    Task<> Purchase(const IAPData* product, Callback<> onSuccess);
+
+    Inject<GameStateService> _gameStateService;
+    GameStateInteractionHolder _interactionStateHolder;
+    Task<> _purchase;
+};

@@ -1,0 +1,27 @@
+#include "tutorial/FTUEConditionalExecutable.h"
+
+CONTENT(FTUEConditionalExecutable, Conditions)
+
+// One that could not be made has been logged.
+void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) { std::erase(Conditions, nullptr); }
+
+// Also an armed chain is disarmed first: else one of its later conditions could complete it alone.
+void FTUEConditionalExecutable::MarkReadyForQuerying(bool isArmed) {
+    for (const auto& condition : Conditions) condition->Disable();
+    _currentConditionalIndex = isArmed ? 0 : Disarmed;
+    if (isArmed && !Conditions.empty()) Conditions[0]->Arm(*this, 0);
+}
+
+void FTUEConditionalExecutable::UpdateConditions() {
+    for (int i = 0; i <= _currentConditionalIndex && i < int(Conditions.size()); ++i) Conditions[size_t(i)]->Update();
+}
+
+void FTUEConditionalExecutable::OnConditionStatusChanged(int conditionalIndex, bool conditionsMet) {
+    const int next = conditionalIndex + 1;
+    for (size_t i = size_t(next); i < Conditions.size(); ++i) Conditions[i]->Disable();
+    _currentConditionalIndex = conditionsMet ? next : conditionalIndex;
+    if (MeetsConditions())
+        OnMet();
+    else if (conditionsMet)
+        Conditions[size_t(next)]->Arm(*this, next);
+}

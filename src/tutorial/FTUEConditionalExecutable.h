@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/data/content.h"
+#include "tutorial/conditions/FTUECondition.h"
+
+// What waits behind a chain of conditions. They are armed one after the other, each when the one before is met. Those
+// that are met go on watching, and the chain falls back to the first that holds no longer.
+class FTUEConditionalExecutable : public AssetObject {
+public:
+    std::vector<std::unique_ptr<FTUECondition>> Conditions;
+    Callback<> OnMet;
+
+    void MarkReadyForQuerying(bool isArmed);  // from its first condition, or not at all
+    void UpdateConditions();
+    void OnConditionStatusChanged(int conditionalIndex, bool conditionsMet);
+    bool MeetsConditions() const { return _currentConditionalIndex == int(Conditions.size()); }
+
+protected:
+    template <class Condition>
+    bool Has() const {
+        for (const auto& condition : Conditions) {
+            if (dynamic_cast<const Condition*>(condition.get())) return true;
+        }
+        return false;
+    }
+    void Loaded(const Json& json, FieldReader& reader) override;
+
+private:
+    static constexpr int Disarmed = -1;
+    int _currentConditionalIndex = Disarmed;  // all before it are met
+};

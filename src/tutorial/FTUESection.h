@@ -1,0 +1,42 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/types/TutorialTypes.h"
+#include "tutorial/FTUEConditionalExecutable.h"
+#include "tutorial/steps/FTUEStep.h"
+
+class ITimeService;
+
+// One lesson: steps that run one after the other, once its conditions are met. See content/tutorial/sections/.
+class FTUESection : public FTUEConditionalExecutable {
+public:
+    FTUESectionId SectionId{};
+    bool RequiresImmediateSave = false;  // at its end, also when whoever started it has not asked for that
+    std::vector<std::unique_ptr<FTUEStep>> Steps;
+
+    bool IsAllowedInLTE() const;
+    bool IsAllowedInMainCampaign() const;
+
+    Task<> RunSection();  // a step that fails is logged, and the next one follows
+    FTUEStep* ActiveStep() const { return _activeStep; }
+    void CancelStep();
+    void ForceResolveSection();  // does what must be done, also of steps that never ran
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+
+private:
+    class StepTurn;
+    void Report(const FTUEStep& step, int index, const char* status) const;
+
+    FromLevel<ITimeService> _timeService;
+    FTUEStep* _activeStep = nullptr;
+};
+
+// All sections, one for each id.
+struct FTUESectionSettings : AssetObject {
+    FTUESection* GetFTUESection(FTUESectionId id) const;  // null, and a line in the log, when there is none
+    std::vector<FTUESection*> AllSections() const;        // by their ids
+
+protected:
+    std::vector<Asset<FTUESection>> _ftueSections;
+};

@@ -1,0 +1,250 @@
+#include "tutorial/FTUEService.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/data/TutorialSaveData.h"
+#include "core/time/ITimeService.h"
+#include "engine/base/log.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/events.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "presentation/input/InputService.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardWheelMessages.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "tutorial/FTUESection.h"
+#include "tutorial/FTUESoftReminder.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/overlay/PNL_FTUE_Dialogue.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+
+FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)
+    : Section(section), SavesAtEnd(savesAtEnd), StartTime(Game::current().realTime()), Lock(SaveLock::Take()) {
+    InputService::BlockMapScroll = true;
+}
+
+FTUEService::RunningSection::~RunningSection() { InputService::BlockMapScroll = false; }
+
+FTUEService::FTUEService()
+    : _sectionSettings(_configService->GetGlobalConfig<FTUESectionSettings>()),
+      _reminderSettings(_configService->GetGlobalConfig<FTUESoftReminderSettings>()),
+      _startTime(Game::current().time()),
+      _lastTouchTime(_startTime) {
+    on([this](const GetSaveDataEvent& sections) {
+        _ftueSaveData = sections.GetSaveData<FTUESaveDataStruct>();
+        _softReminderSaveData = sections.GetSaveData<FTUESoftReminderSaveData>();
+    });
+    on([this](const CheckFTUEEvent&) { _beginning = BeginWatching(); });
+    on([this](const ActiveScopeDisposedEvent&) { StopForGood(); });
+    on([this](const CurrentLevelDestroyedEvent&) { StopForGood(); });
+    // The last save would else keep a section's gifts, and the next start give them again.
+    on([this](const ProgramEnding&) { StopForGood(); });
+
+    on([this](const RequestFTUEStartEvent& request) {
+        CancelFTUE();
+        RunFTUE(request.ftueSectionId, true, true);
+    });
+    on([this](const RequestFTUECancelEvent&) { CancelFTUE(); });
+    on([this](const SetFTUECompletionStateEvent& request) {
+        MarkFTUECompleted(request.ftueSectionId, request.markAsCompleted);
+        if (request.markAsCompleted && ActiveFTUE() == request.ftueSectionId) CancelFTUE();
+    });
+    ListenForWhatRemindersTeach();
+}
+
+void FTUEService::ListenForWhatRemindersTeach() {
+    using Stamps = FTUESoftReminderSaveData;
+    const auto stamp = [this](std::optional<int64_t> Stamps::* time) {
+        if (_softReminderSaveData) (*_softReminderSaveData).*time = _timeService->NowTicks();
+    };
+    on([stamp](const UpgradeCardEvent&) { stamp(&Stamps::LastCardUpgradeTime); });
+    on([stamp](const AutomateFactoryFromUIEvent&) { stamp(&Stamps::LastFactoryAutomationTime); });
+    on([stamp](const IncomeGeneratorUpgradedEvent&) { stamp(&Stamps::LastBuildingLevelUpTime); });
+    on([stamp](const GrantChestEvent&) { stamp(&Stamps::LastClaimedFreeChestTime); });
+    on([stamp](const GrantCurrencyEvent& grant) {
+        if (grant.Type == CurrencyTypes::Gem && grant.AnalyticsClaimSource == "ClaimFreeGemsPopup")
+            stamp(&Stamps::LastClaimedFreeGemsTime);
+    });
+    on([stamp](const RewardWheelStartedEvent&) { stamp(&Stamps::LastSpinLuckyWheelTime); });
+    on([stamp](const UIShowTimeSkipConsumeSequenceEvent&) {
+        stamp(&Stamps::LastUsedConsumableTime);
+        stamp(&Stamps::LastUsedClearObstacleNowTime);
+    });
+}
+
+void FTUEService::end() {
+    if (!ended()) StopForGood();
+    Living::end();
+}
+
+// Chains are ticked only now and then, and would miss a quick tap.
+void FTUEService::Tick() {
+    const Pointer& finger = Pointer::current();
+    if (finger.held() || finger.released() || finger.wheel() != 0) _lastTouchTime = Game::current().time();
+}
+
+double FTUEService::LastOtherReminderTime(FTUESoftReminderId except) const {
+    if (_reminder && _reminder->ReminderId != except) return Game::current().time();
+    double last = _startTime;
+    for (const auto& [id, time] : _reminderEndTimes) {
+        if (id != except) last = std::max(last, time);
+    }
+    return last;
+}
+
+std::optional<FTUESectionId> FTUEService::ActiveFTUE() const {
+    return _section ? std::optional(_section->Section.SectionId) : std::nullopt;
+}
+
+std::optional<FTUESoftReminderId> FTUEService::ActiveFTUESoftReminder() const {
+    return _reminder ? std::optional(_reminder->ReminderId) : std::nullopt;
+}
+
+bool FTUEService::HasCompletedFTUE(FTUESectionId id) const {
+    return _ftueSaveData && _ftueSaveData->HasCompletedFTUE(id);
+}
+
+void FTUEService::MarkFTUECompleted(FTUESectionId id, bool completed) {
+    if (_ftueSaveData) _ftueSaveData->SetFTUECompleted(id, completed);
+    const auto watched = std::ranges::find(_sections, id, &FTUESection::SectionId);
+    if (watched != _sections.end()) (*watched)->MarkReadyForQuerying(!completed && !_section);
+}
+
+// Watching.
+
+Task<> FTUEService::BeginWatching() {
+    co_await nextFrame();
+    if (!FTUEEnabled) co_return;
+    _sections = _sectionSettings.AllSections();
+    _reminders = _reminderSettings.AllReminders();
+    const Callback<> check = callback(&FTUEService::CheckForExecutableFTUEs);
+    for (FTUESection* section : _sections) section->OnMet = check;
+    for (FTUESoftReminder* reminder : _reminders) reminder->OnMet = check;
+    _timeService->AddBatchTick(callback(&FTUEService::OnUpdate));
+    EnableOrDisableAutomaticFTUEConditionalChecks(!_section);
+}
+
+// The chains are forgotten first, so that the end of a section arms none on services that are about to go.
+void FTUEService::StopForGood() {
+    _beginning = {};
+    _timeService->RemoveBatchTick(callback(&FTUEService::OnUpdate));
+    EnableOrDisableAutomaticFTUEConditionalChecks(false);
+    _sections.clear();
+    _reminders.clear();
+    CancelFTUE();
+}
+
+// A chain may be met as it is armed; nothing starts before all are.
+void FTUEService::EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled) {
+    _isArming = true;
+    for (FTUESection* section : _sections) section->MarkReadyForQuerying(enabled && CanBeExecuted(*section));
+    for (FTUESoftReminder* reminder : _reminders) reminder->MarkReadyForQuerying(enabled);
+    _isArming = false;
+    if (enabled) CheckForExecutableFTUEs();
+}
+
+void FTUEService::OnUpdate() {
+    for (FTUESection* section : _sections) section->UpdateConditions();
+    for (FTUESoftReminder* reminder : _reminders) reminder->UpdateConditions();
+}
+
+bool FTUEService::CanBeExecuted(const FTUESection& section) const {
+    if (HasCompletedFTUE(section.SectionId)) return false;
+    return PlayerDataService::InLTE ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
+}
+
+void FTUEService::CheckForExecutableFTUEs() {
+    if (_isArming) return;
+    for (const FTUESection* section : _sections) {
+        if (section->MeetsConditions() && CanBeExecuted(*section)) return RunFTUE(section->SectionId, false, true);
+    }
+    for (const FTUESoftReminder* reminder : _reminders) {
+        if (reminder->MeetsConditions()) return RunFTUESoftReminder(reminder->ReminderId);
+    }
+}
+
+// Running.
+
+void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool saveCoreDataOnComplete) {
+    FTUESection* section = _sectionSettings.GetFTUESection(id);
+    if (!section || !FTUEEnabled || _section) return;
+    const bool wasCompleted = HasCompletedFTUE(id);
+    if (wasCompleted && !runIfAlreadyCompleted)
+        return logInfo("Not running FTUE section {} as already completed", enumName(id));
+    if (_reminder) EndReminder();
+    EnableOrDisableAutomaticFTUEConditionalChecks(false);
+    _section.emplace(*section, !wasCompleted && (saveCoreDataOnComplete || section->RequiresImmediateSave));
+    logInfo("FTUEService: FTUE Section (Started): {}", enumName(id));
+    _run = PlaySection();
+    publish(StartedFTUEEvent{id, int(id)});
+}
+
+Task<> FTUEService::PlaySection() {
+    co_await nextFrame();  // not in the middle of what has met its conditions
+    co_await _section->Section.RunSection();
+    EndSection();
+}
+
+void FTUEService::EndSection() {
+    _run = {};
+    FTUESection& section = _section->Section;
+    const FTUESectionId id = section.SectionId;
+    const bool saves = _section->SavesAtEnd;
+    const double timeTaken = Game::current().realTime() - _section->StartTime;
+    section.ForceResolveSection();
+    MarkFTUECompleted(id, true);
+    logInfo("FTUEService: FTUE Section (Completed): {}", enumName(id));
+    _section.reset();
+    if (saves) publish(SaveGameEvent{.ForceSave = true, .Source = enumName(id) + " RunFTUE"});
+    EnableOrDisableAutomaticFTUEConditionalChecks(true);
+    if (!FTUEActive()) HidePanels();
+    publish(CompletedFTUEEvent{id, int(id), timeTaken});
+}
+
+void FTUEService::RunFTUESoftReminder(FTUESoftReminderId id) {
+    if (!FTUEEnabled || FTUEActive()) return;
+    logInfo("FTUEService: FTUE Reminder (Started): {}", enumName(id));
+    _reminder = &_reminderSettings.GetFTUESoftReminder(id);
+    _run = PlayReminder();
+}
+
+Task<> FTUEService::PlayReminder() {
+    co_await nextFrame();
+    try {
+        co_await _reminder->RunReminder();
+    } catch (const std::exception& error) {
+        logException(error, "FTUEService");
+    }
+    EndReminder();
+}
+
+void FTUEService::EndReminder() {
+    _run = {};
+    const FTUESoftReminderId id = std::exchange(_reminder, nullptr)->ReminderId;
+    _reminderEndTimes[id] = Game::current().time();
+    logInfo("FTUEService: FTUE Reminder (Completed): {}", enumName(id));
+    HidePanels();
+}
+
+void FTUEService::CancelFTUE() {
+    if (_section)
+        EndSection();
+    else if (_reminder)
+        EndReminder();
+}
+
+void FTUEService::HidePanels() {
+    if (_panelService->ActivePanels().Contains(TollmarkPanelIds::FTUE_DARKENATOR))
+        _panelService->Hide(TollmarkPanelIds::FTUE_DARKENATOR);
+    PNL_FTUE_Dialogue::RunHideAnim(*_panelService);
+}

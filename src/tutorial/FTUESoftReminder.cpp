@@ -1,0 +1,32 @@
+#include "tutorial/FTUESoftReminder.h"
+
+#include "engine/base/error.h"
+#include "hud/places/ExpandableButtonTabController.h"
+
+CONTENT(FTUESoftReminder, BASE(FTUEConditionalExecutable), ReminderId, TargetsHandler)
+CONTENT(FTUESoftReminderSettings, _ftueSoftReminderIdToReminderAssetDict)
+
+Task<> FTUESoftReminder::RunReminder() {
+    if (!MeetsConditions()) co_return;
+    FTUETarget* target = TargetsHandler.FirstTarget();
+    if (const SceneObject* object = target ? target->GetTargetObject() : nullptr) {
+        if (auto* group = object->getAbove<ExpandableButtonTabController>()) group->Show(false);
+    }
+    TargetsHandler.RenderDarkenatorTarget(ReminderId);
+    co_await until([this] { return !MeetsConditions(); });
+}
+
+FTUESoftReminder& FTUESoftReminderSettings::GetFTUESoftReminder(FTUESoftReminderId id) const {
+    const auto found = _ftueSoftReminderIdToReminderAssetDict.find(id);
+    if (found != _ftueSoftReminderIdToReminderAssetDict.end() && found->second) return *found->second;
+    throw Error("FTUESoftReminderSettings.GetFTUESoftReminder: Could not find FTUESoftReminder for ID: {}.",
+                enumName(id));
+}
+
+std::vector<FTUESoftReminder*> FTUESoftReminderSettings::AllReminders() const {
+    std::vector<FTUESoftReminder*> all;
+    for (const auto& [id, reminder] : _ftueSoftReminderIdToReminderAssetDict) {
+        if (reminder) all.push_back(reminder.get());
+    }
+    return all;
+}

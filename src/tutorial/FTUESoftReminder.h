@@ -1,0 +1,26 @@
+#pragma once
+#include <map>
+
+#include "core/types/TutorialTypes.h"
+#include "engine/base/task.h"
+#include "tutorial/FTUEConditionalExecutable.h"
+#include "tutorial/targets/FTUETargetsHandler.h"
+
+// A hint that comes again and again: a hand or a bubble at something useful, for as long as its conditions hold. It
+// blocks nothing. See content/tutorial/reminders/.
+class FTUESoftReminder : public FTUEConditionalExecutable {
+public:
+    FTUESoftReminderId ReminderId{};
+    FTUETargetsHandler TargetsHandler;
+
+    Task<> RunReminder();
+};
+
+// All reminders, one for each id.
+struct FTUESoftReminderSettings : AssetObject {
+    FTUESoftReminder& GetFTUESoftReminder(FTUESoftReminderId id) const;  // throws when there is none
+    std::vector<FTUESoftReminder*> AllReminders() const;                 // by their ids
+
+protected:
+    std::map<FTUESoftReminderId, Asset<FTUESoftReminder>> _ftueSoftReminderIdToReminderAssetDict;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <vector>
+
+#include "tutorial/conditions/FTUECondition.h"
+#include "ui/TollmarkPanelIds.h"
+
+class TollmarkUIPanelService;
+
+// Nothing is shown but the allowed panels, and the others have gone entirely.
+class FTUECondition_PlayerIsNotNavigatingUI : public CheckedPerTick<> {
+public:
+    FTUECondition_PlayerIsNotNavigatingUI() { _obstructivePanelIDs.reserve(10); }
+    bool HaveConditionsBeenMet() override;
+
+protected:
+    std::string Failure() override;
+
+    std::vector<PanelID> _allowedPanelIds{TollmarkPanelIds::HUD, TollmarkPanelIds::FTUE_DARKENATOR,
+                                          TollmarkPanelIds::FTUE_DIALOGUE};
+
+private:
+    FromLevel<TollmarkUIPanelService> _panelService;
+    std::vector<PanelID> _obstructivePanelIDs;
+};

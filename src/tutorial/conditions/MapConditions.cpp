@@ -1,0 +1,156 @@
+// Conditions on obstacles, gates, and what lies or grows in the level.
+#include <algorithm>
+
+#include "core/save/CurrencyMessages.h"
+#include "level/api/GateMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/gates/GateFactory.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "presentation/api/CameraMessages.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/conditions/FTUECondition.h"
+#include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
+#include "tutorial/targets/LevelChoices.h"
+
+namespace {
+// In this level, also before the last start.
+class FTUECondition_WhenObstaclesDestroyed : public CheckedOn<ObstacleDestroyedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return std::ranges::count_if(_obstacles->DestroyedIds(), [this](GridVector cell) { return Counts(cell); }) >=
+               _requiredDestroyCount;
+    }
+    std::string Failure() override { return format("Failed: Need to clear {} obstacle(s)", _requiredDestroyCount); }
+
+    int _requiredDestroyCount = 1;
+    int _validObstacleTargetTypes = -1;                    // a bit for each of ObstacleRewardTypes
+    DerizurodoruSettings::Range _validOccupyingPositions;  // how many cells it covers; 0 to 0: any number
+
+private:
+    bool Counts(GridVector cell) const {
+        const ObstacleInstance* obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell);
+        if (!obstacle || !(_validObstacleTargetTypes >> int(obstacle->ObstacleLevelData.ObstacleRewardType) & 1))
+            return false;
+        const auto [least, most] = _validOccupyingPositions;
+        const int cells = int(obstacle->OccupyingGridPositions().size());
+        return (least == 0 && most == 0) || (cells >= least && cells <= most);
+    }
+
+    FromLevel<ObstacleFactory> _obstacles;
+};
+
+// Something is being dug at, and all such things take longer than this.
+class FTUECondition_AllTimerAboveCertainTime
+    : public CheckedOn<WorkersMergedEvent, ObstacleDestroyedEvent, WorkerTargetAssignmentChangedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        bool isAnyAttacked = false;
+        for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
+            if (!obstacle->IsBeingAttacked()) continue;
+            const auto left = obstacle->TimeTillDestroy();
+            if (!left || left->TotalMinutes() <= _minsForAllToBeAbove) return false;
+            isAnyAttacked = true;
+        }
+        return isAnyAttacked;
+    }
+    std::string Failure() override { return "Failed: not all timers are above x amount"; }
+
+    int _minsForAllToBeAbove = 0;
+    FromLevel<ObstacleFactory> _obstacles;
+};
+
+class FTUECondition_CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override { return FindSlowObstacle(*_obstacles, _minMinutesRemaining); }
+    std::string Failure() override {
+        return format("Failed: No obstacle with at least {:g} minutes remaining is being worked on",
+                      _minMinutesRemaining);
+    }
+
+    float _minMinutesRemaining = 5;
+    FromLevel<ObstacleFactory> _obstacles;
+};
+
+class FTUECondition_HasCompletedGate : public CheckedOn<GateOpenedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return std::ranges::any_of(_gates->Gates(), &GateInstance::Opened); }
+    std::string Failure() override { return "Failed: Target gate has not been completed"; }
+
+    FromLevel<GateFactory> _gates;
+};
+
+// The last gate has been dug free. Its two kinds differ in when they look.
+template <class... Messages>
+class FinalGateIsReady : public CheckedOn<Messages...> {
+protected:
+    bool HaveConditionsBeenMet() override { return _gates->FinalGate() && _gates->FinalGate()->ReadyToOpen(); }
+
+private:
+    FromLevel<GateFactory> _gates;
+};
+
+class FTUECondition_IsAbleToExitLevel : public FinalGateIsReady<ObstacleDestroyedEvent, CameraShakeEvent> {
+protected:
+    std::string Failure() override { return "Failed: Unable to progress to the next level"; }
+};
+
+class FTUECondition_IsFinalGateReadyToActivate : public FinalGateIsReady<CheckFTUEEvent, ObstacleCompleteEvent> {
+protected:
+    std::string Failure() override { return "Failed: Final gate is not ready to open"; }
+};
+
+// Also a pickup that is taken changes the answer: a lesson about it would else begin without one.
+class FTUECondition_LevelCurrencyExistsOnMap : public CheckedPerTick<ObstacleDestroyedEvent, SpawnLevelCurrencyEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return _pickups->TotalLevelCurrenciesCount() > 0; }
+    std::string Failure() override { return "Failed: Target currency does not exist on map"; }
+
+    FromLevel<LevelCurrencyFactory> _pickups;
+};
+
+class FTUECondition_MagicChestExistsOnMap : public CheckedPerTick<ObstacleRewardGivenEvent, LevelStartedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return FindMagicChest(*_chests); }
+    std::string Failure() override { return "Failed: Target currency does not exist on map"; }
+
+    FromLevel<LevelChestFactory> _chests;
+};
+
+class FTUECondition_DerizurodoruSpawnValid : public CheckedOn<ObstacleDestroyedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return _blossoms->IsEnabled() && _spawnProfile->TryGetSpawn(); }
+    std::string Failure() override {
+        return format("Failed: Invalid spawn location defined in '{}'", _spawnProfile.name());
+    }
+
+    Asset<FTUE_DerizurodoruSpawnProfile> _spawnProfile;
+    FromLevel<DerizurodoruService> _blossoms;
+};
+
+class FTUECondition_MagicObstacleAccessible
+    : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return _magicObstacles->AnyObstacleAccessible(); }
+    std::string Failure() override { return "Failed: Target currency does not exist on map"; }
+
+    FromLevel<MetaObstacleFactory> _magicObstacles;
+};
+}  // namespace
+
+CONTENT(FTUECondition_WhenObstaclesDestroyed, _requiredDestroyCount, _validObstacleTargetTypes,
+        _validOccupyingPositions)
+CONTENT(FTUECondition_AllTimerAboveCertainTime, _minsForAllToBeAbove)
+CONTENT(FTUECondition_CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining, _minMinutesRemaining)
+CONTENT(FTUECondition_HasCompletedGate)
+CONTENT(FTUECondition_IsAbleToExitLevel)
+CONTENT(FTUECondition_IsFinalGateReadyToActivate)
+CONTENT(FTUECondition_LevelCurrencyExistsOnMap)
+CONTENT(FTUECondition_MagicChestExistsOnMap)
+CONTENT(FTUECondition_DerizurodoruSpawnValid, _spawnProfile)
+CONTENT(FTUECondition_MagicObstacleAccessible)

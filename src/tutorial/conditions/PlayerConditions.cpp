@@ -1,0 +1,148 @@
+// Conditions on how far the player is, and on what waits for them beyond the level.
+#include <algorithm>
+
+#include "collections/outfits/PetOutfitsService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "level/api/LevelMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/inventory/InventoryLimitTestService.h"
+#include "rewards/inventory/ItemCatalog.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/store/StoreService.h"
+#include "rewards/wheel/RewardWheelService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/conditions/FTUECondition.h"
+
+namespace {
+ENUM(StageCheckType, GreaterThanOrEqualTo, GreaterThan, EqualTo, LessThanOrEqualTo, LessThan)
+
+// Compares the level being played, counted from 1, with a number or with the level that unlocks a system.
+class FTUECondition_IsMeetingStageRequirements : public CheckedOn<CheckFTUEEvent> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        if (_stageOfSystem && !_unlocks->CheckIsUnlocked(*_stageOfSystem)) return false;
+        switch (_stageCheckType) {
+            case StageCheckType::GreaterThanOrEqualTo: return Stage() >= Trigger();
+            case StageCheckType::GreaterThan: return Stage() > Trigger();
+            case StageCheckType::LessThanOrEqualTo: return Stage() <= Trigger();
+            case StageCheckType::LessThan: return Stage() < Trigger();
+            default: return Stage() == Trigger();
+        }
+    }
+    std::string Failure() override {
+        const auto fault = [this] {
+            switch (_stageCheckType) {
+                case StageCheckType::GreaterThanOrEqualTo: return "not equal and below";
+                case StageCheckType::GreaterThan: return "below";
+                case StageCheckType::LessThanOrEqualTo: return "not equal and above";
+                case StageCheckType::LessThan: return "above";
+                default: return "not equal to";
+            }
+        };
+        return format("Failed: Current level is {} the required level: Current - {} Required - {}", fault(), Stage(),
+                      Trigger());
+    }
+
+    StageCheckType _stageCheckType = StageCheckType::GreaterThanOrEqualTo;
+    int _stageTriggerValue = 0;
+    std::optional<SystemUnlockingTypes> _stageOfSystem;  // in place of the number; never met while that is kept shut
+
+private:
+    int Stage() const { return _playerDataService->CurrentLevelIndex() + 1; }
+    int Trigger() const { return _stageOfSystem ? _unlocks->GetUnlockLevel(*_stageOfSystem) : _stageTriggerValue; }
+
+    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<SystemUnlockingService> _unlocks;
+};
+
+// A system is unlocked, and has something for the player.
+template <class Checked>
+class SomethingWaits : public Checked {
+protected:
+    SomethingWaits(SystemUnlockingTypes system, const char* name, const char* nothing)
+        : _system(system), _name(name), _nothing(nothing) {}
+
+    virtual bool Waits() const = 0;
+    bool HaveConditionsBeenMet() override { return _unlocks->CheckIsUnlocked(_system) && Waits(); }
+    std::string Failure() override {
+        return _unlocks->CheckIsUnlocked(_system) ? format("Failed: {}", _nothing)
+                                                  : format("Failed: {} is not unlocked", _name);
+    }
+
+private:
+    SystemUnlockingTypes _system;
+    const char *_name, *_nothing;
+    FromLevel<SystemUnlockingService> _unlocks;
+};
+
+struct FTUECondition_CanClaimFreeChest : SomethingWaits<CheckedPerTick<>> {
+    FTUECondition_CanClaimFreeChest()
+        : SomethingWaits(SystemUnlockingTypes::Store, "Store", "No Free Chest Available") {}
+    bool Waits() const override { return _freeChests->GetFreeChestAmount() > 0; }
+
+    FromLevel<FreeChestFactory> _freeChests;
+};
+
+struct FTUECondition_CanClaimFreeGems : SomethingWaits<CheckedPerTick<>> {
+    FTUECondition_CanClaimFreeGems() : SomethingWaits(SystemUnlockingTypes::Store, "Store", "No Free Gems Available") {}
+    bool Waits() const override {
+        return _store->GetStoredFreeGemsAmount() > 0 || (_includeAdGems && _store->GetStoredAdFreeGemsAmount() > 0);
+    }
+
+    bool _includeAdGems = false;
+    FromLevel<StoreService> _store;
+};
+
+struct FTUECondition_CanSpinLuckyWheel : SomethingWaits<CheckedPerTick<>> {
+    FTUECondition_CanSpinLuckyWheel()
+        : SomethingWaits(SystemUnlockingTypes::RewardWheel, "Lucky Wheel", "No Lucky Wheel Available") {}
+    bool Waits() const override { return _wheel->GetStoredSpinAmount() > 0; }
+
+    FromLevel<RewardWheelService> _wheel;
+};
+
+struct FTUECondition_CanUpgradeAnyCard : SomethingWaits<CheckedOn<CurrencyUpdatedEvent>> {
+    FTUECondition_CanUpgradeAnyCard()
+        : SomethingWaits(SystemUnlockingTypes::CardsScreen, "Cards Screen", "No available cards to upgrade") {}
+    bool Waits() const override { return std::ranges::any_of(_cards->GetAllCards(), &CardInstance::CanUpgrade); }
+
+    FromLevel<CardService> _cards;
+};
+
+class FTUECondition_HasReachedConsumableLimit : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return std::ranges::any_of(_catalog->Catalog().Variants(), [this](const BaseItemVariant* item) {
+            const bool counts = _targetArchetype == ItemArchetype::None || item->Archetype() == _targetArchetype;
+            return counts && _limits->WouldPassLimit(item->Id, 0);
+        });
+    }
+    std::string Failure() override {
+        return format("Failed: '{}' has not reached the limit",
+                      _targetArchetype == ItemArchetype::None ? "Any Consumable" : enumName(_targetArchetype));
+    }
+
+    ItemArchetype _targetArchetype = ItemArchetype::None;  // any
+    FromLevel<InventoryLimitTestService> _limits;
+    FromLevel<IActiveCatalogProvider> _catalog;
+};
+
+class FTUECondition_HasMoreThanOneOutfitUnlocked
+    : public CheckedOn<CheckFTUEEvent, LevelLoadedEvent, CurrencyUpdatedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return _outfits->Initialized() && _outfits->TotalOutfitsOwned() > 1; }
+    std::string Failure() override { return "Failed: Requires at least 2 or more pet outfit unlocked"; }
+
+    FromLevel<PetOutfitsService> _outfits;
+};
+}  // namespace
+
+CONTENT(FTUECondition_IsMeetingStageRequirements, _stageCheckType, _stageTriggerValue, _stageOfSystem)
+CONTENT(FTUECondition_CanClaimFreeChest)
+CONTENT(FTUECondition_CanClaimFreeGems, _includeAdGems)
+CONTENT(FTUECondition_CanSpinLuckyWheel)
+CONTENT(FTUECondition_CanUpgradeAnyCard)
+CONTENT(FTUECondition_HasReachedConsumableLimit, _targetArchetype)
+CONTENT(FTUECondition_HasMoreThanOneOutfitUnlocked)

@@ -1,0 +1,108 @@
+// Conditions on what has happened, and on how long nothing has.
+#include <algorithm>
+
+#include "core/save/CurrencyMessages.h"
+#include "level/api/DerizurodoruMessages.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/conditions/FTUECondition.h"
+
+namespace {
+class FTUECondition_HasCompletedFtueSection : public CheckedOn<CompletedFTUEEvent> {
+protected:
+    bool HaveConditionsBeenMet() override { return _ftueService->HasCompletedFTUE(_ftueToCheck); }
+    std::string Failure() override { return "Failed: Has not completed FTUE section: " + enumName(_ftueToCheck); }
+
+    FTUESectionId _ftueToCheck{};
+    FromLevel<FTUEService> _ftueService;
+};
+
+// Is met for good by the first such message that comes while it is armed.
+template <class Message>
+class FTUECondition_WaitUntilEventRaised : public FTUECondition {
+protected:
+    void Initialise() override {
+        _hasMetConditions = false;
+        Listen<Message>([this] {
+            _hasMetConditions = true;
+            Recheck();
+        });
+    }
+    bool HaveConditionsBeenMet() override { return IsArmed() && _hasMetConditions; }
+
+private:
+    bool _hasMetConditions = false;
+};
+
+class FTUECondition_WhenDerizurodoruShown : public FTUECondition_WaitUntilEventRaised<ShowDerizurodoruEvent> {
+protected:
+    std::string Failure() override { return "Failed: Has not show Derizurodoru"; }
+};
+
+class FTUECondition_HasBeenXSecondsSinceGameStart : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override { return SecondsLeft() <= 0; }
+    std::string Failure() override {
+        return format("Failed: Has not been {:g} second(s) since game start. Time Remaining - {:.0f} seconds",
+                      _secondsSinceGameStart, SecondsLeft());
+    }
+
+    float _secondsSinceGameStart = 60;
+
+private:
+    static constexpr float START_TIME_BUFFER = 15;  // for loading
+    double SecondsLeft() const { return _secondsSinceGameStart + START_TIME_BUFFER - Game::current().realTime(); }
+};
+
+// Counts from when it was armed, and anew with every touch.
+class FTUECondition_PlayerIdleForXSeconds : public CheckedPerTick<> {
+protected:
+    void Initialise() override { _armedAt = Game::current().time(); }
+    bool HaveConditionsBeenMet() override { return IdleSeconds() > _secondsUntilTriggered; }
+    std::string Failure() override {
+        return format("Failed: Player needs to be idle for {:g} second(s). Current idle time: {:.2f} second(s).",
+                      _secondsUntilTriggered, IdleSeconds());
+    }
+
+    float _secondsUntilTriggered = 10;
+
+private:
+    double IdleSeconds() const {
+        return IsArmed() ? Game::current().time() - std::max(_armedAt, _ftueService->LastTouchTime()) : 0;
+    }
+
+    FromLevel<FTUEService> _ftueService;
+    double _armedAt = 0;
+};
+
+class FTUECondition_WaitXSecondsAfterOtherSoftReminder : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        const auto active = _ftueService->ActiveFTUESoftReminder();
+        return active ? active == _tooltipId : SecondsLeft() <= 0;
+    }
+    std::string Failure() override {
+        if (const auto active = _ftueService->ActiveFTUESoftReminder(); active && active != _tooltipId)
+            return "Failed: Showing Soft Reminder: " + enumName(*active);
+        if (SecondsLeft() <= 0) return "Failed: ";
+        return format("Need to wait X time after previous soft reminder: {:.2f} second(s).", SecondsLeft());
+    }
+
+    FTUESoftReminderId _tooltipId = FTUESoftReminderId::UpgradeCards;  // which does not count as another
+    float _postSoftReminderSecondsBuffer = 10;
+
+private:
+    double SecondsLeft() const {
+        return _ftueService->LastOtherReminderTime(_tooltipId) + _postSoftReminderSecondsBuffer -
+               Game::current().time();
+    }
+
+    FromLevel<FTUEService> _ftueService;
+};
+}  // namespace
+
+CONTENT(FTUECondition_HasCompletedFtueSection, _ftueToCheck)
+CONTENT(FTUECondition_WhenDerizurodoruShown)
+CONTENT(FTUECondition_HasBeenXSecondsSinceGameStart, _secondsSinceGameStart)
+CONTENT(FTUECondition_PlayerIdleForXSeconds, _secondsUntilTriggered)
+CONTENT(FTUECondition_WaitXSecondsAfterOtherSoftReminder, _tooltipId, _postSoftReminderSecondsBuffer)

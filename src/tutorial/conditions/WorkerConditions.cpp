@@ -1,0 +1,120 @@
+// Conditions on the workers: whether there can be more, and what they are at.
+#include <algorithm>
+#include <climits>
+
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/util/Comparison.h"
+#include "level/api/BoxMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/gates/GateFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "tutorial/conditions/FTUECondition.h"
+
+namespace {
+class FTUECondition_IsAbleToPurchaseAWorker
+    : public CheckedOn<CurrencyUpdatedEvent, ReleaseWorkerEvent, LevelCurrencyClaimedEvent, GiveBonusBoxRewardEvent> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        const bool canBuy = _playerDataService->CanAfford(CurrencyTypes::Gold, _workers->GetNextWorkerCost()) &&
+                            _grid->TryGetAvailableSpawnLocation();
+        return canBuy != _inverseCheck;
+    }
+    std::string Failure() override { return "Failed: Unable to purchase a worker"; }
+
+    bool _inverseCheck = false;
+    FromLevel<IGridStateInfoProvider> _grid;
+    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<WorkerFactory> _workers;
+};
+
+class FTUECondition_CanSpawnBox : public CheckedOn<SpawnBoxEvent, BoxTappedEvent, WorkerMovedFromUserInputEvent> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return _grid->TryGetAvailableSpawnLocation({}, _ignoreBoxLimit).has_value();
+    }
+    std::string Failure() override { return "Failed: Target box cannot be spawned"; }
+
+    bool _ignoreBoxLimit = false;
+    FromLevel<IGridStateInfoProvider> _grid;
+};
+
+// Compares the time that an obstacle will still take with some minutes.
+struct ComparisonTests {
+    Comparison Comparator{};
+    float Minutes = 0;
+    FIELDS(Comparator, Minutes)
+};
+
+class FTUECondition_IsWorkerTargetingObstacle : public CheckedPerTick<> {
+protected:
+    virtual bool Counts(GridVector target) const {
+        const ObstacleInstance* obstacle = _obstacles->TryGetAtPosition(target);
+        return obstacle && HasRightTimeLeft(obstacle);
+    }
+    bool HasRightTimeLeft(const ObstacleInstance* obstacle) const {
+        if (!_checkRemainingTime) return true;
+        const auto left = obstacle ? obstacle->TimeTillDestroy() : std::nullopt;
+        if (!left || _comparisonTests.empty()) return false;
+        const auto passes = [&](const ComparisonTests& test) {
+            return Compare(*left, test.Comparator, TimeSpan::FromMinutes(test.Minutes));
+        };
+        return _allTestTrue ? std::ranges::all_of(_comparisonTests, passes)
+                            : std::ranges::any_of(_comparisonTests, passes);
+    }
+    bool HaveConditionsBeenMet() override {
+        for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
+            if (const auto target = (*_workers)[i].TargetPos(); target && Counts(*target)) return true;
+        }
+        return false;
+    }
+    std::string Failure() override { return "Failed: No worker is targeting an obstacle"; }
+
+    bool _checkRemainingTime = false;
+    bool _allTestTrue = true;  // else one is enough
+    std::vector<ComparisonTests> _comparisonTests;
+    FromLevel<WorkerFactory> _workers;
+    FromLevel<ObstacleFactory> _obstacles;
+};
+
+class FTUECondition_IsWorkerTargetingAGate : public FTUECondition_IsWorkerTargetingObstacle {
+protected:
+    bool Counts(GridVector target) const override {
+        const GateInstance* gate = _gates->TryGetGateAtPosition(target);
+        return gate && HasRightTimeLeft(_obstacles->TryGetAtPosition(gate->IdPos()));
+    }
+    std::string Failure() override { return "Failed: No worker is targeting a gate"; }
+
+    FromLevel<GateFactory> _gates;
+};
+
+// All workers are idle, although there is work before the next shut gate.
+class FTUECondition_NoObstaclesAreTargetedByWorkers : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        if (_workers->TotalActiveWorkers() == 0) return false;
+        for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
+            if (const auto target = (*_workers)[i].TargetPos(); target && _obstacles->TryGetAtPosition(*target))
+                return false;
+        }
+        const GateInstance* gate = _gates->NextGate();
+        const int lastRow = gate ? gate->IdPos().z : INT_MAX;
+        return std::ranges::any_of(_obstacles->RemainingObstaclesByList(),
+                                   [&](const ObstacleInstance* obstacle) { return obstacle->IdPos().z <= lastRow; });
+    }
+    std::string Failure() override { return "Failed: At least one worker is targeting an obstacle"; }
+
+    FromLevel<WorkerFactory> _workers;
+    FromLevel<GateFactory> _gates;
+    FromLevel<ObstacleFactory> _obstacles;
+};
+}  // namespace
+
+CONTENT(FTUECondition_IsAbleToPurchaseAWorker, _inverseCheck)
+CONTENT(FTUECondition_CanSpawnBox, _ignoreBoxLimit)
+CONTENT(FTUECondition_IsWorkerTargetingObstacle, _checkRemainingTime, _allTestTrue, _comparisonTests)
+CONTENT(FTUECondition_IsWorkerTargetingAGate, BASE(FTUECondition_IsWorkerTargetingObstacle))
+CONTENT(FTUECondition_NoObstaclesAreTargetedByWorkers)

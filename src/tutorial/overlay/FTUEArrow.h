@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/animation/tween.h"
+#include "tutorial/overlay/FTUEPointer.h"
+
+class Image;
+
+// The candy cane that bobs above or below a place, steps from one to the next, or slides between two. Offsets are
+// canvas units.
+class FTUEArrow : public FTUEPointer {
+public:
+    void SetArrowTweenEnabled(bool bobs);
+    void ShowOnTarget(FTUEPlace place, Vec2 offset, ArrowPosition position);
+    void ShowPressGestureAcrossMultipleTargets(std::vector<FTUEPlace> places, std::vector<ArrowPosition> positions,
+                                               std::vector<Vec2> offsets, float secondsBetween);
+    void ShowSwipeGestureAcrossTargets(FTUESwipe swipe, ArrowPosition position);
+    void Hide() override;
+
+protected:
+    Ref<Rectangle> _arrowOffsetRT;  // as it stands above its place
+    Ref<Image> _arrowImage;         // bobs inside it
+    std::string _upArrow, _downArrow;
+    Timing _bob;
+    float _bobHeight = 0;
+
+private:
+    void Place(FTUEPlace place, Vec2 offset, ArrowPosition position);
+    Task<> PressInTurn(std::vector<FTUEPlace> places, std::vector<ArrowPosition> positions, std::vector<Vec2> offsets,
+                       float secondsBetween);
+    Task<> SwipeAgainAndAgain(FTUESwipe swipe, ArrowPosition position);
+
+    Motion _bobbing;
+    bool _bobs = true;
+    float _side = 1;  // -1 below its place
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "tutorial/overlay/FTUEPointer.h"
+
+class Animator;
+
+// The mitten that shows what to do: it taps a place, taps several in turn, or swipes from one to another, again and
+// again until it is hidden. Offsets are canvas units, rotations degrees.
+class FTUEHand : public FTUEPointer {
+public:
+    void ShowOnTarget(FTUEPlace place, Vec2 offset, float rotation, HandGesture gesture);
+    void ShowTapGestureAcrossMultipleTargets(std::vector<FTUEPlace> places, std::vector<HandGesture> gestures,
+                                             std::vector<Vec2> offsets, float rotation, float secondsBetween);
+    void ShowSwipeGestureAcrossTargets(FTUESwipe swipe, float rotation);
+    void Hide() override;
+    HandGesture CurrentGesture() const { return _current; }
+
+protected:
+    Ref<Animator> _animator;
+    float _scale = 0.7f;
+
+private:
+    void Begin(float rotation);
+    void PlayAnimation(HandGesture gesture);
+    double GetAnimationTime(const std::string& clip) const;
+    Task<> TapInTurn(std::vector<FTUEPlace> places, std::vector<HandGesture> gestures, std::vector<Vec2> offsets,
+                     float secondsBetween);
+    Task<> SwipeAgainAndAgain(FTUESwipe swipe);
+
+    HandGesture _current = HandGesture::None;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+#include "tutorial/overlay/OverlayTypes.h"
+
+class CanvasGroup;
+
+// What the hand and the arrow share: each keeps its object on a place, plays one gesture at a time, and is seen only
+// while its place exists.
+class FTUEPointer : public Component {
+public:
+    virtual void Hide();
+    std::optional<Vec2> PointsAt() const { return _pointsAt; }  // pixels; none while it is not seen
+
+protected:
+    void Awake() override;
+    void LateUpdate() override;
+    void OnDisable() override { Hide(); }
+
+    void Follow(FTUEPlace place, Vec2 offset = {});
+    Task<> Slide(FTUESwipe swipe);  // once, between where its two ends are now
+
+    Task<> _gesture;
+
+private:
+    std::optional<Vec2> PointOf(const FTUEPlace& place, Vec2 offset) const;
+
+    Ref<CanvasGroup> _group;
+    FTUEPlace _place;
+    Vec2 _offset;
+    std::optional<Vec2> _pointsAt;
+};

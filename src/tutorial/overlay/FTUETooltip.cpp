@@ -1,0 +1,88 @@
+#include "tutorial/overlay/FTUETooltip.h"
+
+#include <cmath>
+
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/time/ITimeService.h"
+#include "engine/base/log.h"
+#include "engine/canvas/canvas.h"
+#include "engine/data/content.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "tutorial/FTUEService.h"
+
+CONTENT(FTUETooltip, _body, _tooltipOffsetRT, _tooltipStemRT, _tooltipText,
+        _secondsDelayBeforeShowingAfterPreviousTooltip, _minimumSecondsShowTime, _safeMargin)
+
+double FTUETooltip::SecondsSinceShown() const {
+    return _timeSinceLastTooltip ? TicksToSeconds(_timeService->NowTicks() - *_timeSinceLastTooltip) : INFINITY;
+}
+
+void FTUETooltip::ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offset, TooltipPosition side, LocID text) {
+    Hide();
+    if (side == TooltipPosition::None) return;
+    if (SecondsSinceShown() < _secondsDelayBeforeShowingAfterPreviousTooltip) {
+        return logInfo("Not showing tooltip yet. Now: {}, Last: {}, Delay: {:g} seconds",
+                       _timeService->Now().ToIsoText(), DateTime(*_timeSinceLastTooltip, DateTimeKind::Utc).ToIsoText(),
+                       _secondsDelayBeforeShowingAfterPreviousTooltip);
+    }
+    _place = std::move(place);
+    _id = id;
+    _offset = offset;
+    _side = side;
+    _tooltipText->Set(text);
+    LateUpdate();
+}
+
+void FTUETooltip::Hide() {
+    FTUEService::ShowingFTUESoftReminder = std::nullopt;
+    _side = TooltipPosition::None;
+    _shownAt.reset();
+    _isStamped = false;
+    if (_body) _body->setActive(false);
+}
+
+void FTUETooltip::LateUpdate() {
+    if (_side == TooltipPosition::None) return;
+    if (_isStamped && Pointer::current().held() && SecondsSinceShown() >= _minimumSecondsShowTime) return Hide();
+    const auto point = _place();
+    if (point == _shownAt) return;
+    _shownAt = point;
+    _body->setActive(point.has_value());
+    if (!point) return;
+    if (!_isStamped) Stamp();
+    PlaceAt(*point);
+}
+
+// Its cool-down begins only when the player can see it.
+void FTUETooltip::Stamp() {
+    _isStamped = true;
+    FTUEService::ShowingFTUESoftReminder = _id;
+    _timeSinceLastTooltip = _timeService->NowTicks();
+    if (const SaveData* save = _playerDataService->GetSaveData())
+        save->PlayerAccountData->MainCampaignData->FTUESoftReminderSaveData->TooltipShowTimes[_id] =
+            _timeSinceLastTooltip;
+}
+
+void FTUETooltip::PlaceAt(Vec2 point) {
+    object().setPosition({point.x, point.y, 0});
+    _tooltipOffsetRT->layOut();
+    const bool isUpright = _side == TooltipPosition::Above || _side == TooltipPosition::Below;
+    Vec2 away = (isUpright ? Vec2{0, 1} : Vec2{1, 0}) *
+                (_side == TooltipPosition::Above || _side == TooltipPosition::Right ? 1.f : -1.f);
+    const Vec2 reach = _offset + _tooltipOffsetRT->size() / 2;
+    if (dot(ShiftIntoSafeArea(away * reach), away) < 0) away = -away;  // it would be pushed onto its place
+    _tooltipOffsetRT->setAnchoredPosition(away * reach + ShiftIntoSafeArea(away * reach));
+    _tooltipStemRT->setAnchoredPosition(away * _offset);
+    _tooltipStemRT->object().setLocalRotation(Quat::fromEuler({0, 0, isUpright ? 90 - 90 * away.y : -90 * away.x}));
+}
+
+// Of the bubble, if its middle were there.
+Vec2 FTUETooltip::ShiftIntoSafeArea(Vec2 middle) const {
+    const Rectangle &own = *object().rectangle(), &canvas = *object().parent()->rectangle();
+    const Vec2 room = canvas.size() * (Vec2{0.5f, 0.5f} - _safeMargin) - _tooltipOffsetRT->size() / 2;
+    const Vec2 place = canvas.toLocal(own.toScreen(middle)) - canvas.rect().center();
+    return Vec2{std::min(std::max(place.x, -room.x), room.x), std::min(std::max(place.y, -room.y), room.y)} - place;
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "core/text/LocID.h"
+#include "core/types/TutorialTypes.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+#include "tutorial/overlay/OverlayTypes.h"
+
+class IPlayerDataService;
+class ITimeService;
+class UILocLabelTextMesh;
+
+// The bubble of a reminder, beside a place that it follows. It stays on the screen, changes sides where it has no room,
+// notes in the save when it was seen, and goes with a touch.
+class FTUETooltip : public Component {
+public:
+    // Not within some seconds of the one before. The offset is the gap to its place, in canvas units.
+    void ShowOnTarget(FTUEPlace place, FTUESoftReminderId id, Vec2 offset, TooltipPosition side, LocID text);
+    void Hide();
+    bool IsSeen() const { return _shownAt.has_value(); }
+
+protected:
+    void LateUpdate() override;
+    void OnDisable() override { Hide(); }
+
+    Ref<SceneObject> _body;           // around the next two
+    Ref<Rectangle> _tooltipOffsetRT;  // the bubble
+    Ref<Rectangle> _tooltipStemRT;    // points down as it is drawn
+    Ref<UILocLabelTextMesh> _tooltipText;
+    float _secondsDelayBeforeShowingAfterPreviousTooltip = 10;
+    float _minimumSecondsShowTime = 1;
+    Vec2 _safeMargin{0.1f, 0.1f};  // of the canvas, on each side
+
+private:
+    void Stamp();
+    void PlaceAt(Vec2 point);
+    Vec2 ShiftIntoSafeArea(Vec2 middle) const;
+    double SecondsSinceShown() const;
+
+    Inject<ITimeService> _timeService;
+    Inject<IPlayerDataService> _playerDataService;
+    FTUEPlace _place;
+    FTUESoftReminderId _id{};
+    Vec2 _offset;
+    TooltipPosition _side = TooltipPosition::None;  // while it is hidden
+    std::optional<Vec2> _shownAt;
+    std::optional<int64_t> _timeSinceLastTooltip;  // ticks of the game's clock
+    bool _isStamped = false;
+};

@@ -1,0 +1,187 @@
+// Steps that wait for the player to press, tap, close or pick up something.
+#include "tutorial/steps/ClickSteps.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "core/save/CurrencyMessages.h"
+#include "engine/base/log.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/lift.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/input/pointer.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "presentation/input/GameStateService.h"
+#include "presentation/input/InputService.h"
+#include "rewards/api/GrantMessages.h"
+#include "tutorial/conditions/InterfaceConditions.h"
+#include "tutorial/overlay/PNL_FTUEDarkenator.h"
+#include "tutorial/overlay/PNL_FTUE_Dialogue.h"
+#include "ui/TollmarkUIPanelService.h"
+
+namespace {
+// The list around an element stands still for as long as this exists.
+class StillList {
+public:
+    explicit StillList(const SceneObject& element) : _list(element.getAbove<ScrollView>()) {
+        if (_list && !_list->enabled()) _list = nullptr;  // it is somebody else's to start again
+        if (_list) _list->setEnabled(false);
+    }
+    ~StillList() {
+        if (_list) _list->setEnabled(true);
+    }
+
+private:
+    Ref<ScrollView> _list;
+};
+}  // namespace
+
+std::string FTUEStep_WaitClickButton::GetFriendlyDisplayName() const {
+    return FTUEStep::GetFriendlyDisplayName() + " - " + TargetsHandler.GetFriendlyDisplayName();
+}
+
+Task<> FTUEStep_WaitClickButton::Run() {
+    static constexpr double longestHiding = 1;
+    _element = NeedTargetRectangle();
+    if (!_element) co_return;
+    SceneObject& target = _element->object();
+    const std::vector<Button*> buttons =
+        target.get<Button>() ? std::vector{target.get<Button>()} : target.allBelow<Button>();
+    if (buttons.empty()) {
+        logError("{} requires a darkenator target with a Button component", LogPrefix());
+        co_return;
+    }
+    _buttons.assign(buttons.begin(), buttons.end());
+    _buttonClicked = false;
+    const Living listening;
+    for (Button* button : buttons) button->onClick.add({lifeOf(listening), [this] { _buttonClicked = true; }});
+
+    const StillList still(target);
+    std::optional<Lift> lift;
+    if (_temporarilyCopyOntoDarkenator) {
+        const PNL_FTUEDarkenator& overlay = PNL_FTUEDarkenator::Of(*_panelService);
+        lift.emplace(target, overlay.OwnCanvas(), overlay.DarkenatorTargetCanvasSortingOrder());
+    }
+    const auto isShown = [](const Ref<Button>& button) { return button && button->running(); };
+    for (Seconds hiding(longestHiding); !_buttonClicked && _element; co_await nextFrame()) {
+        // A press that the game would not act on must not end the lesson.
+        if (lift) lift->setTakesPresses(ButtonsAreHeard() && !LiesUnderAPopup());
+        if (std::ranges::any_of(_buttons, isShown)) {
+            hiding = Seconds(longestHiding);
+        } else if (hiding.over()) {
+            logWarning(
+                "[{}]: Target Button is turned off. Can't be clicked causing a soft locked state. Moving on to the "
+                "next step. May cause Undefined behaviour.",
+                ClassName());
+            break;
+        }
+    }
+}
+
+// Popups and screens hold the touches of the level back, and their buttons do not mind.
+bool FTUEStep_WaitClickButton::ButtonsAreHeard() const {
+    const GameStateTypes state = ServiceUtilities::GetServiceItem<GameStateService>().CurrentGameState();
+    const UIPanel* panel = _element->object().getAbove<UIPanel>();
+    const bool isInPopup = panel && panel->PanelId() != TollmarkPanelIds::HUD;
+    return InputService::CanTap(isInPopup || state != GameStateTypes::MainGameplay);
+}
+
+bool FTUEStep_WaitClickButton::LiesUnderAPopup() const {
+    using namespace TollmarkPanelIds;
+    const auto orderOf = [](const UIPanel* panel) { return panel ? panel->object().get<Canvas>()->order() : 0; };
+    const int own = orderOf(_element->object().getAbove<UIPanel>());
+    return std::ranges::any_of(_panelService->ActivePanels(), [&](PanelID id) {
+        return id != HUD && id != FTUE_DARKENATOR && id != FTUE_DIALOGUE && orderOf(_panelService->GetPanel(id)) > own;
+    });
+}
+
+const char* FTUEStep_WaitClickButton::Hindrance() {
+    if (!_element) return "its button is gone";
+    if (LiesUnderAPopup()) return "a popup has come up";
+    const Vec2 middle = _element->toScreen(_element->rect().center());
+    if (!IsOnScreen(middle)) return "its button is off the screen";
+    if (std::ranges::none_of(_buttons, [](const Ref<Button>& button) { return button && button->usable(); }))
+        return "its button is disabled";
+    for (const SceneObject* touched = touchedAt(middle); touched; touched = touched->parent()) {
+        if (touched == &_element->object()) return nullptr;
+    }
+    return "its button is covered";
+}
+
+Task<> FTUEStep_WaitTapScreen::Run() {
+    PNL_FTUEDarkenator& overlay = PNL_FTUEDarkenator::Of(*_panelService);
+    std::deque<StillList> lists;
+    std::deque<Lift> lifts;
+    for (const auto& target : TargetsHandler.Targets) {
+        const Rectangle* element = target->GetTargetRectangle();
+        if (!element) continue;
+        lists.emplace_back(element->object());
+        const int order = overlay.DarkenatorTargetCanvasSortingOrder() - int(lifts.size());
+        lifts.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
+    }
+    co_await seconds(1);
+    if (auto* dialogue = _panelService->GetPanel<PNL_FTUE_Dialogue>()) dialogue->ShowTapToGoOn();
+    co_await until([] { return Pointer::current().pressed(); });
+    co_await nextFrame();  // the level is not to feel this tap
+}
+
+namespace {
+class FTUEStep_WaitSeconds : public FTUEStep {
+protected:
+    std::string GetFriendlyDisplayName() const override {
+        return format("{} - Wait {:g}(s)", FTUEStep::GetFriendlyDisplayName(), _waitSeconds);
+    }
+    Task<> Run() override { co_await seconds(_waitSeconds); }
+
+    float _waitSeconds = 0.5f;
+};
+
+// Lets the player close what has opened. Its overlay must let touches pass, and everything be touchable.
+class FTUEStep_WaitUntilPlayerIsNotNavigatingUI : public FTUEStep {
+protected:
+    Task<> Run() override {
+        while (!_uiNavigationFTUECondition.HaveConditionsBeenMet()) co_await nextFrame();
+    }
+
+private:
+    FTUECondition_PlayerIsNotNavigatingUI _uiNavigationFTUECondition;
+};
+
+class FTUEStep_WaitUntilPlayerCollectsMagicChestReward : public FTUEStep_WaitForEvent<GrantChestEvent> {
+public:
+    FTUEStep_WaitUntilPlayerCollectsMagicChestReward() {
+        _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Chest | WorldSpaceTouchableTypes::MagicChests;
+    }
+
+protected:
+    bool HasEventMetConditions(const GrantChestEvent& grant) const override {
+        return grant.CollectionMethod == ChestCollectionMethodTypes::FromGround;
+    }
+    const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
+};
+
+class FTUEStep_WaitUntilPlayerCollectsObstacleReward : public FTUEStep_WaitForEvent<GrantCurrencyEvent> {
+public:
+    FTUEStep_WaitUntilPlayerCollectsObstacleReward() {
+        _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::LevelCurrency;
+    }
+
+protected:
+    bool IsPossibleToComplete() const override { return _pickups->TotalLevelCurrenciesCount() > 0; }
+    bool HasEventMetConditions(const GrantCurrencyEvent& grant) const override {
+        return grant.CollectionMethod == CollectionMethodTypes::FromGround;
+    }
+    const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
+
+private:
+    FromLevel<LevelCurrencyFactory> _pickups;
+};
+}  // namespace
+
+CONTENT(FTUEStep_WaitClickButton, BASE(FTUEStep), _temporarilyCopyOntoDarkenator)
+CONTENT(FTUEStep_WaitTapScreen, BASE(FTUEStep))
+CONTENT(FTUEStep_WaitSeconds, BASE(FTUEStep), _waitSeconds)
+CONTENT(FTUEStep_WaitUntilPlayerIsNotNavigatingUI, BASE(FTUEStep))
+CONTENT(FTUEStep_WaitUntilPlayerCollectsMagicChestReward, BASE(FTUEStep))
+CONTENT(FTUEStep_WaitUntilPlayerCollectsObstacleReward, BASE(FTUEStep))

@@ -1,0 +1,116 @@
+#include "tutorial/steps/FTUEStep.h"
+
+#include "core/maker/ClassName.h"
+#include "engine/base/log.h"
+#include "engine/canvas/touch.h"
+#include "engine/input/pointer.h"
+#include "engine/world/world_view.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
+#include "presentation/input/UIInputBlocker.h"
+#include "tutorial/overlay/PNL_FTUE_Dialogue.h"
+#include "ui/TollmarkUIPanelService.h"
+
+CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, TargetsHandler, _worldSpaceTouchableTypes,
+        _allowButtonInputs)
+
+namespace {
+// Limits what the player can touch for as long as it exists.
+class StepInputLimits {
+public:
+    StepInputLimits(WorldSpaceTouchableTypes touchable, bool allowsButtons) {
+        InputService::PushTouchableType(touchable);
+        if (!allowsButtons) _buttons = InputBlockerHolder(*InputService::BlockButtonInputs);
+    }
+    ~StepInputLimits() {
+        InputService::PopTouchableStack();
+        *InputService::PriorityTouchable = nullptr;
+    }
+
+private:
+    InputBlockerHolder _buttons;
+};
+}  // namespace
+
+std::string FTUEStep::ClassName() const { return ::ClassName(typeid(*this)); }
+
+std::string FTUEStep::GetFriendlyDisplayName() const {
+    constexpr std::string_view prefix = "FTUEStep_";
+    const std::string name = ClassName();
+    return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
+}
+
+// Its line and its pointers stay when it ends, until the next step or the service takes them down.
+Task<> FTUEStep::RunStep(FTUESectionId section, int index) {
+    _section = section;
+    _index = index;
+    _isCancelled = false;
+    if (!IsPossibleToComplete()) co_return;
+    // The player cannot scroll during a section.
+    if (TargetsHandler.BringIntoView()) {
+        const StepInputLimits nothing(WorldSpaceTouchableTypes::None, false);
+        PNL_FTUE_Dialogue::RunHideAnim(*_panelService);
+        TargetsHandler.RenderWithoutTargets();
+        co_await seconds(CameraController::MoveSeconds);
+        if (!IsPossibleToComplete()) co_return;
+    }
+    if (Dialogue)
+        PNL_FTUE_Dialogue::ShowDialogue(*_panelService, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator);
+    else
+        PNL_FTUE_Dialogue::RunHideAnim(*_panelService);
+    TargetsHandler.RenderDarkenatorTarget();
+    const StepInputLimits limits(_worldSpaceTouchableTypes, _allowButtonInputs);
+    co_await Watch(Run());
+}
+
+Task<> FTUEStep::Watch(Task<> work) {
+    auto* dialogue = Dialogue ? _panelService->GetPanel<PNL_FTUE_Dialogue>() : nullptr;
+    for (Seconds patience(Patience); work.running(); co_await nextFrame()) {
+        if (_isCancelled || !IsPossibleToComplete()) co_return;
+        if (const auto targets = dialogue ? TargetsHandler.AreaOfTargets() : std::nullopt)
+            dialogue->KeepClearOf(*targets);
+        const char* hindrance = Hindrance();
+        if (!hindrance) {
+            patience = Seconds(Patience);
+        } else if (patience.over()) {
+            GiveUp(hindrance);
+            co_return;
+        }
+    }
+    work.result();
+}
+
+const char* FTUEStep::HindranceToTouch(FTUETarget* target) {
+    if (!target || !target->Found()) return "its target is gone";
+    if (Pointer::current().held() && *InputService::BlockButtonInputs > 0) return nullptr;  // the player carries it
+    if (*InputService::BlockTouchInputs > 0) return "something lies over the level";
+    const auto point = target->ScreenPosition();
+    if (!point || !IsOnScreen(*point)) return "its target is out of view";
+    for (const SceneObject* element : elementsAt(*point)) {
+        if (element->get<UIInputBlocker>()) return "its target is covered";
+    }
+    const InputService& input = ServiceUtilities::GetServiceItem<InputService>();
+    return input.SearchForTargetTouchable(WorldCamera()->ray(*point)) ? nullptr : "its target cannot be touched";
+}
+
+std::string FTUEStep::LogPrefix() const {
+    return format("[{}] [Step: {:02}]: {}", enumName(_section), _index + 1, ClassName());
+}
+
+void FTUEStep::GiveUp(std::string_view reason) const { logWarning("{} gives up: {}.", LogPrefix(), reason); }
+
+FTUETarget* FTUEStep::NeedTarget() const {
+    FTUETarget* target = TargetsHandler.FirstTarget();
+    if (!target) logError("{} Could not find any Target at Index 0.", LogPrefix());
+    return target;
+}
+
+// This is no mistake of the content: the step before may have given up, and left a popup shut.
+Rectangle* FTUEStep::NeedTargetRectangle() const {
+    FTUETarget* target = NeedTarget();
+    Rectangle* element = target ? target->GetTargetRectangle() : nullptr;
+    if (target && !element)
+        logWarning("{} Could not locate an on-screen rectangle on the target \"{}\".", LogPrefix(),
+                   ::ClassName(typeid(*target)));
+    return element;
+}

@@ -1,0 +1,180 @@
+// Steps that give the player what the lesson needs.
+#include "ads/vizedozid/VizeDozidService.h"
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/workers/WorkerFactory.h"
+#include "rewards/api/RewardData.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/chests/ChestSettings.h"
+#include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/wheel/RewardWheelService.h"
+#include "shop/ui/ShopScreen.h"
+#include "tutorial/steps/FTUEStep.h"
+#include "tutorial/targets/InterfaceTargets.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+
+namespace {
+// Gives, and lets a frame pass in which everybody who shows the gift can catch up.
+class GrantStep : public FTUEStep {
+protected:
+    virtual void Give() = 0;
+    Task<> Run() final {
+        Give();
+        co_await nextFrame();
+    }
+};
+
+class FTUEStep_ForcedRewardWheelResult : public GrantStep {
+protected:
+    void Give() override { _wheel->PushForcedReward(_reward.RewardData); }
+
+    RewardHolder _reward;
+    FromLevel<RewardWheelService> _wheel;
+};
+
+class FTUEStep_GivePlayerConsumables : public GrantStep {
+protected:
+    void Give() override {
+        const bool isGroupB = _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B;
+        const RewardConsumable& grant = isGroupB ? _groupBGrant : _groupAGrant;
+        if (grant.VariantId != ElementId() && !_inventory->GrantItems(grant.VariantId, grant.Count))
+            logError("[FTUEStep_GivePlayerConsumables]");
+    }
+
+    RewardConsumable _groupAGrant, _groupBGrant;
+    FromLevel<ConfigService> _configService;
+    FromLevel<InventoryService> _inventory;
+};
+
+ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantCurrencyToUnlockNextFactoryUpgrade,
+     GrantCurrencyToUpgradeCard)
+ENUM(FactoryTargetType, StarterBuilding, Factory01)
+
+// Tops a wallet up to one more than something costs.
+class FTUEStep_GivePlayerCurrency : public GrantStep {
+protected:
+    std::string GetFriendlyDisplayName() const override {
+        return format("{} - Grant Currency ({})", FTUEStep::GetFriendlyDisplayName(), enumName(_currencyGrantType));
+    }
+    void Give() override {
+        const auto [currency, wanted] = WhatIsWanted();
+        const double balance = _playerDataService->GetCurrency(currency);
+        if (balance >= wanted) return;
+        const double amount = wanted - balance + 1;
+        publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromFTUE,
+                                         .ProductDetails = {.ProductRef = CurrencyAmounts(currency, amount)}});
+        publish(GrantCurrencyEvent{.Type = currency, .Amount = amount});
+    }
+
+    CurrencyGrantType _currencyGrantType{};
+    CurrencyTypes _currencyType{};
+    double _amountToGrantDirectly = 1000;
+    FactoryTargetType _factoryTarget{};
+
+private:
+    std::pair<CurrencyTypes, double> WhatIsWanted() const {
+        using enum CurrencyGrantType;
+        switch (_currencyGrantType) {
+            case DirectlyDefined:
+                return {_currencyType, _playerDataService->GetCurrency(_currencyType) + _amountToGrantDirectly};
+            case GrantCurrencyToUnlockNextWorker: return {CurrencyTypes::Gold, _workers->GetNextWorkerCost()};
+            case GrantCurrencyToUnlockNextFactoryUpgrade: return {CurrencyTypes::Gold, CostOfBuildingUpgrade()};
+            case GrantCurrencyToUpgradeCard: return {CurrencyTypes::Elixir, CostOfCardUpgrade()};
+        }
+        throw Error("There is no kind of grant {}", _currencyGrantType);
+    }
+    double CostOfBuildingUpgrade() const {
+        for (int i = 0; i < _buildings->TotalIncomeGenerators(); ++i) {
+            const IncomeGeneratorInstance& building = (*_buildings)[i];
+            if (building.IsStarterBuilding == (_factoryTarget == FactoryTargetType::StarterBuilding))
+                return building.GetCostForUpgrades(1);
+        }
+        return 0;
+    }
+    double CostOfCardUpgrade() const {
+        static constexpr double withoutACard = 100;
+        auto* target = TargetsHandler.GetTargetOfType<FTUETarget_CardUI>();
+        const CardUI* tile = target ? target->GetTargetComponent() : nullptr;
+        return tile ? tile->Card()->GetNextUpgradeCostCurrency() : withoutACard;
+    }
+
+    FromLevel<WorkerFactory> _workers;
+    FromLevel<IncomeGeneratorFactory> _buildings;
+    FromLevel<IPlayerDataService> _playerDataService;
+};
+
+class FTUEStep_GivePlayerFreeChest : public GrantStep {
+protected:
+    void Give() override {
+        if (_freeChests->GetFreeChestAmount() == 0) _freeChests->GiveFreeChest();
+    }
+
+    FromLevel<FreeChestFactory> _freeChests;
+};
+
+class FTUEStep_UnlockGameFeature : public GrantStep {
+protected:
+    std::string GetFriendlyDisplayName() const override {
+        return format("{} - Unlock Feature: {}", FTUEStep::GetFriendlyDisplayName(),
+                      enumName(_selectedFeatureToUnlock));
+    }
+    void Give() override { publish(UnlockSystemEvent{_selectedFeatureToUnlock}); }
+    void ForceResolveStep() override { Give(); }
+
+    SystemUnlockingTypes _selectedFeatureToUnlock{};
+};
+
+class FTUEStep_GivePlayerFreeVizeDozidPurchase : public GrantStep {
+protected:
+    void Give() override { _vizeDozidService->FreeVizeDozidCount = 1; }
+
+    FromLevel<VizeDozidService> _vizeDozidService;
+};
+
+class FTUEStep_GivePlayerMagicShards : public GrantStep {
+protected:
+    std::string GetFriendlyDisplayName() const override {
+        return FTUEStep::GetFriendlyDisplayName() + " - Grant MetaWumble Shards ()";
+    }
+    void Give() override {
+        publish(GrantMetaWumbleEvent{.AllMetaWumblesToGrant = {{_metaWumbleData->Id, _shardsToGrant}}});
+    }
+
+    Asset<MetaWumbleData> _metaWumbleData;
+    int _shardsToGrant = 0;
+};
+
+// The shop's last chest costs nothing once, and holds this.
+class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
+protected:
+    void Give() override {
+        const UIPanel* hud = _panelService->GetPanel(TollmarkPanelIds::HUD);
+        if (ShopScreen* shop = hud ? hud->object().getBelow<ShopScreen>() : nullptr)
+            shop->SetLastChestItemAsFree(*_chestRewardOverride);
+    }
+
+    Asset<ChestRewardOverrideSettings> _chestRewardOverride;
+};
+}  // namespace
+
+CONTENT(FTUEStep_ForcedRewardWheelResult, BASE(FTUEStep), _reward)
+CONTENT(FTUEStep_GivePlayerConsumables, BASE(FTUEStep), _groupAGrant, _groupBGrant)
+CONTENT(FTUEStep_GivePlayerCurrency, BASE(FTUEStep), _currencyGrantType, _currencyType, _amountToGrantDirectly,
+        _factoryTarget)
+CONTENT(FTUEStep_GivePlayerFreeChest, BASE(FTUEStep))
+CONTENT(FTUEStep_UnlockGameFeature, BASE(FTUEStep), _selectedFeatureToUnlock)
+CONTENT(FTUEStep_GivePlayerFreeVizeDozidPurchase, BASE(FTUEStep))
+CONTENT(FTUEStep_GivePlayerMagicShards, BASE(FTUEStep), _metaWumbleData, _shardsToGrant)
+CONTENT(FTUEStep_GrantFreeMagicChestFromStore, BASE(FTUEStep), _chestRewardOverride)

@@ -1,0 +1,224 @@
+// Steps in which the player does one thing in the level, and can do nothing else.
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/input/pointer.h"
+#include "level/api/BoxMessages.h"
+#include "level/api/DareDiriMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
+#include "level/darediris/DareDiriInstance.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/grid/LevelGrid.h"
+#include "level/markers/MovableMarkerModelBase.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/input/InputService.h"
+#include "tutorial/steps/FTUEStep.h"
+#include "tutorial/targets/LevelChoices.h"
+#include "tutorial/targets/WorldTargets.h"
+
+namespace {
+int MoverIdOf(const WorkerMovementPreprocessorEvent& drop) { return drop.WorkerId; }
+int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareDiriId; }
+
+// Only one marker can be dragged, and it goes back when it is dropped where the lesson does not want it.
+template <class Done, class Drop>
+class DragStep : public FTUEStep_WaitForEvent<Done> {
+protected:
+    virtual bool MayLandOn(GridVector cell) const = 0;
+    virtual const char* NowhereToGo() const = 0;  // null when it has a place
+
+    Task<> Guide(FTUEMarkerTarget* target) {
+        _target = target;
+        _mover = target ? target->GetMarker() : nullptr;
+        if (_mover) {
+            _moverId = _mover->Id();
+            *InputService::PriorityTouchable = _mover->Model();
+        }
+        auto keepInPlace = [this, origin = _mover ? _mover->Pos() : GridVector()](const Drop& drop) {
+            if (!this->_hasMetConditions && IsMover(MoverIdOf(drop)) && !MayLandOn(drop.DesiredPosition))
+                drop.PositionOverWriterFunc(origin);
+        };
+        const Listening<Drop, decltype(keepInPlace)> listening(keepInPlace);
+        co_await FTUEStep_WaitForEvent<Done>::Run();
+    }
+    bool IsMover(int id) const { return id == _moverId; }
+    const char* Hindrance() override {
+        if (!_mover) return "its target is gone";
+        if (const char* reason = NowhereToGo()) return reason;
+        return this->HindranceToTouch(_target);
+    }
+
+    Ref<MovableMarkerInstanceBase> _mover;
+
+private:
+    FTUEMarkerTarget* _target = nullptr;
+    int _moverId = -1;  // outlasts a mover that is absorbed
+};
+
+// Drags something to one of the obstacles that it could reach when the step began.
+template <class Done, class Drop>
+class DragToObstacleStep : public DragStep<Done, Drop> {
+protected:
+    template <class Test>
+    void ChooseObstacles(Test isInReach) {
+        _applicableTargetObstacles.clear();
+        for (ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
+            if (isInReach(*obstacle)) _applicableTargetObstacles.push_back(obstacle);
+        }
+    }
+    bool IsApplicable(GridVector idPos) const {
+        return std::ranges::count(_applicableTargetObstacles, idPos, &ObstacleInstance::IdPos) > 0;
+    }
+    template <class Test>
+    bool AnyApplicableCell(Test test) const {
+        return std::ranges::any_of(_applicableTargetObstacles, [&](const ObstacleInstance* obstacle) {
+            return std::ranges::any_of(obstacle->OccupyingGridPositions(), test);
+        });
+    }
+    bool IsPossibleToComplete() const override { return _obstacles->TotalCurrentObstacles() > 0; }
+    const char* NowhereToGo() const override {
+        const bool areAllGone = std::ranges::all_of(_applicableTargetObstacles, &ObstacleInstance::IsDestroyed);
+        return areAllGone ? "no obstacle is in reach" : nullptr;
+    }
+
+private:
+    FromLevel<ObstacleFactory> _obstacles;
+    std::vector<const ObstacleInstance*> _applicableTargetObstacles;  // they last as long as the level
+};
+
+// A worker or the pet. A player who does not get it done goes on after some seconds.
+class FTUEStep_GetWorkerToTargetObstacle
+    : public DragToObstacleStep<StartWorkOnObstacleEvent, WorkerMovementPreprocessorEvent> {
+public:
+    FTUEStep_GetWorkerToTargetObstacle() {
+        _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble;
+    }
+
+protected:
+    Task<> Run() override {
+        FTUEMarkerTarget* target = TargetsHandler.GetTargetOfType<FTUETarget_PetWumble>();
+        if (!target) target = TargetsHandler.GetTargetOfType<FTUETarget_HighestLevelWorker>();
+        if (!target) target = TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>();
+        const MovableMarkerInstanceBase* worker = target ? target->GetMarker() : nullptr;
+        ChooseObstacles([&](const ObstacleInstance& obstacle) {
+            return worker && std::ranges::any_of(obstacle.OccupyingGridPositions(), [&](GridVector cell) {
+                       return std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
+                           return worker->IsClearPathToGridPosition(cell + side);
+                       });
+                   });
+        });
+        co_await within(LongestWait, Guide(target));
+    }
+    bool MayLandOn(GridVector cell) const override {
+        return AnyApplicableCell([cell](GridVector covered) {
+            return cell == covered || GridVector::AreAdjacentGridPositions(cell, covered);
+        });
+    }
+    bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
+        return IsMover(work.WorkerId) && IsApplicable(work.ObstaclePos);
+    }
+};
+
+class FTUEStep_GetDareDiriToTargetObstacle
+    : public DragToObstacleStep<DareDiriExplosionTargetSet, DareDiriMovementPreprocessorEvent> {
+public:
+    FTUEStep_GetDareDiriToTargetObstacle() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Bomb; }
+
+protected:
+    Task<> Run() override {
+        FTUEMarkerTarget* lowest = TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelDareDiri>();
+        FTUEMarkerTarget* target =
+            lowest ? lowest : TargetsHandler.GetTargetOfType<FTUETarget_HighestLevelDareDiriOnScreen>();
+        const MovableMarkerInstanceBase* bomb = target ? target->GetMarker() : nullptr;
+        if (!bomb) co_return logWarning("No DareDiriInstance could be found on the field. FTUE must exit!");
+        if (!lowest && !IsInViewOfCamera(bomb->ModelWorldPosition()))
+            co_return logWarning("DareDiriInstance is not in viewport! skipping step.");
+        ChooseObstacles(
+            [&](const ObstacleInstance& obstacle) { return _bombs->CanTargetObstacle(bomb->Pos(), obstacle); });
+        co_await Guide(target);
+    }
+    bool MayLandOn(GridVector cell) const override {
+        return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
+    }
+    bool HasEventMetConditions(const DareDiriExplosionTargetSet& aim) const override {
+        return IsMover(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
+    }
+
+private:
+    FromLevel<DareDirisFactory> _bombs;
+};
+
+// The lowest worker is to be dropped on one like it.
+class FTUEStep_MergeWorkers : public DragStep<WorkerReleasedFromPlayerTouchEvent, WorkerMovementPreprocessorEvent> {
+public:
+    FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Worker; }
+
+protected:
+    bool IsPossibleToComplete() const override {
+        for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
+            if (HasPartner((*_workers)[i])) return true;
+        }
+        return false;
+    }
+    Task<> Run() override { return Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>()); }
+    bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
+    const char* NowhereToGo() const override { return HasPartner(*_mover) ? nullptr : "the worker has no partner"; }
+    bool HasEventMetConditions(const WorkerReleasedFromPlayerTouchEvent& release) const override {
+        return IsMover(release.WorkerId) && release.WillBeMerged;
+    }
+
+private:
+    bool HasPartner(const MovableMarkerInstanceBase& worker) const {
+        for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
+            const WorkerInstanceBase& other = (*_workers)[i];
+            if (&other != &worker && other.LevelIndex() == worker.LevelIndex()) return true;
+        }
+        return false;
+    }
+
+    FromLevel<WorkerFactory> _workers;
+};
+
+class FTUEStep_OpenBox : public FTUEStep {
+public:
+    FTUEStep_OpenBox() {
+        using enum WorldSpaceTouchableTypes;
+        _worldSpaceTouchableTypes = RegularBox | BonusBox | TimerBox;
+    }
+
+protected:
+    bool IsPossibleToComplete() const override { return FindBox(*_boxes, _boxType, _boxRewardType); }
+    const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
+    Task<> Run() override {
+        auto* target = TargetsHandler.GetTargetOfType<FTUETarget_Box>();
+        if (const BoxInstance* box = target ? target->GetBox() : nullptr)
+            *InputService::PriorityTouchable = box->Model.get();
+        switch (_boxRewardType) {
+            case RewardTypes::Worker: return WaitForAny<ReleaseWorkerEvent>();
+            case RewardTypes::DareDiri: return WaitForAny<ReleaseDareDiriEvent>();
+            case RewardTypes::Bonus: return WaitForAny<GiveBonusBoxRewardEvent>();
+            default: return WaitForAny<LevelCurrencyClaimedEvent>();
+        }
+    }
+
+    RewardBoxTypes _boxType = RewardBoxTypes::BonusBox;
+    RewardTypes _boxRewardType = RewardTypes::Worker;
+
+private:
+    template <class Message>
+    Task<> WaitForAny() {
+        co_await nextMessage<Message>(std::numeric_limits<double>::infinity());
+    }
+
+    FromLevel<BoxFactory> _boxes;
+};
+}  // namespace
+
+CONTENT(FTUEStep_GetWorkerToTargetObstacle, BASE(FTUEStep))
+CONTENT(FTUEStep_GetDareDiriToTargetObstacle, BASE(FTUEStep))
+CONTENT(FTUEStep_MergeWorkers, BASE(FTUEStep))
+CONTENT(FTUEStep_OpenBox, BASE(FTUEStep), _boxType, _boxRewardType)

@@ -1,0 +1,95 @@
+// Steps that prepare the level for a lesson.
+#include "engine/base/error.h"
+#include "level/api/BoxMessages.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
+#include "presentation/api/CameraMessages.h"
+#include "tutorial/steps/FTUEStep.h"
+#include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
+
+namespace {
+// With the box type None, a worker or a dare diri comes without one.
+class FTUEStep_SpawnBox : public FTUEStep {
+protected:
+    Task<> Run() override {
+        std::optional<GridVector> cell;
+        const auto isFree = [&] { return (cell = _grid->TryGetAvailableSpawnLocation({}, true)).has_value(); };
+        if (!co_await WaitFor("a free cell", isFree)) co_return;
+        if (_boxRewardType == RewardTypes::Worker)
+            _workers->CreateNewWorkerInstance(_workers->GetSpawnLevel(), _boxType, *cell, -1, false);
+        else if (_boxRewardType == RewardTypes::DareDiri)
+            _bombs->CreateDareDiriInstance(_merges->GetHighestActiveWorkerLevelIndex(), _boxType, *cell, {});
+        else
+            publish(SpawnBoxEvent{.Pos = *cell, .RewardType = _boxRewardType, .RewardBoxType = _boxType});
+        publish(MoveCameraToPosEvent{.Pos = *cell});
+        co_await seconds(0.25);
+    }
+
+    RewardBoxTypes _boxType = RewardBoxTypes::BonusBox;
+    RewardTypes _boxRewardType = RewardTypes::Worker;
+
+private:
+    FromLevel<IGridStateInfoProvider> _grid;
+    FromLevel<WorkerFactory> _workers;
+    FromLevel<WorkerMergeResolutionHandler> _merges;
+    FromLevel<DareDirisFactory> _bombs;
+};
+
+class FTUEStep_SpawnDerizurodoru : public FTUEStep {
+protected:
+    Task<> Run() override {
+        const auto spawn = _spawnProfile->TryGetSpawn();
+        if (!spawn) {
+            throw Error(
+                "[{}] Unable to spawn a blossom with the profile '{}'. No valid spawn result could be retrieved. Make "
+                "sure to include a FTUECondition_DerizurodoruSpawnValid condition to prevent this",
+                ClassName(), _spawnProfile.name());
+        }
+        if (!_blossoms->TrySpawnBlossom(*spawn))
+            throw Error("[{}] Failed to force the spawn of '{}'", ClassName(), spawn->ToString());
+        co_return;
+    }
+
+    Asset<FTUE_DerizurodoruSpawnProfile> _spawnProfile;
+
+private:
+    FromLevel<DerizurodoruService> _blossoms;
+};
+
+// While gates cannot break, workers beside one stay at it.
+class FTUEStep_ToggleGateDestructibility : public FTUEStep {
+protected:
+    std::string GetFriendlyDisplayName() const override {
+        return FTUEStep::GetFriendlyDisplayName() + (_destructibilityToggle ? " - Destructible" : " - Indestructible");
+    }
+    bool IsPossibleToComplete() const override { return _obstacles->TotalCurrentObstacles() > 0; }
+    Task<> Run() override {
+        Toggle();
+        co_await nextFrame();
+    }
+    void ForceResolveStep() override {
+        if (_destructibilityToggle && _obstacles) Toggle();
+    }
+
+    bool _destructibilityToggle = false;
+
+private:
+    void Toggle() {
+        _obstacles->ForceTargetGateObstacles = !_destructibilityToggle;
+        for (ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
+            if (dynamic_cast<const GateGridObject*>(&obstacle->ObstacleLevelData))
+                obstacle->CanBeDestroyed = _destructibilityToggle;
+        }
+    }
+
+    FromLevel<ObstacleFactory> _obstacles;
+};
+}  // namespace
+
+CONTENT(FTUEStep_SpawnBox, BASE(FTUEStep), _boxType, _boxRewardType)
+CONTENT(FTUEStep_SpawnDerizurodoru, BASE(FTUEStep), _spawnProfile)
+CONTENT(FTUEStep_ToggleGateDestructibility, BASE(FTUEStep), _destructibilityToggle)

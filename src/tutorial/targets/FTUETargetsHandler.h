@@ -1,0 +1,66 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "core/text/LocID.h"
+#include "core/types/TutorialTypes.h"
+#include "tutorial/overlay/OverlayTypes.h"
+#include "tutorial/targets/FTUETarget.h"
+
+class PNL_FTUEDarkenator;
+class TollmarkUIPanelService;
+
+ENUM(MultipleTargetsRenderType, AlternateBetweenTargets, SwipeBetweenTargets, SwipeBetweenTargetsWithLine, None = 99)
+ENUM(SwipeGestureType, UseHand, UseArrow, UseTooltip)
+
+// What a step or a reminder points at, and how: with the hand, the arrow or a bubble, under which kind of overlay.
+// Offsets are canvas units.
+class FTUETargetsHandler {
+public:
+    std::vector<std::unique_ptr<FTUETarget>> Targets;  // a swipe leads from the first to the second
+
+    FTUETarget* FirstTarget() const { return Targets.empty() ? nullptr : Targets[0].get(); }
+    template <class T>
+    T* GetTargetOfType() const {
+        for (const auto& target : Targets) {
+            if (T* wanted = dynamic_cast<T*>(target.get())) return wanted;
+        }
+        return nullptr;
+    }
+    std::string GetFriendlyDisplayName() const;
+
+    // Shows the overlay and points, in place of whatever it showed.
+    void RenderDarkenatorTarget();
+    void RenderDarkenatorTarget(FTUESoftReminderId reminderId);
+    PNL_FTUEDarkenator& RenderWithoutTargets();
+
+    bool BringIntoView();                 // true when the camera has to move for that
+    std::optional<Rect> AreaOfTargets();  // around all that are there, in pixels
+
+    FIELDS(Targets, _darkenatorType, _multipleTargetsRenderType, _swipeGestureType, _secondsBetweenTapTargetGestures,
+           _swipeGestureMovementSpeed, _handGestures, _handOffsets, _handRotationOffset, _arrowPositions, _arrowOffsets,
+           _tooltipPosition, _tooltipOffset, _tooltipLocId)
+
+private:
+    void PointAtOne(PNL_FTUEDarkenator& overlay, const FTUEPlace& place) const;
+    void PointInTurn(PNL_FTUEDarkenator& overlay, const std::vector<FTUEPlace>& places) const;
+    void Swipe(PNL_FTUEDarkenator& overlay, const FTUEPlace& from, const FTUEPlace& to) const;
+
+    DarkenatorType _darkenatorType = DarkenatorType::Retain;
+    MultipleTargetsRenderType _multipleTargetsRenderType = MultipleTargetsRenderType::SwipeBetweenTargetsWithLine;
+    SwipeGestureType _swipeGestureType = SwipeGestureType::UseHand;
+    float _secondsBetweenTapTargetGestures = 2;
+    float _swipeGestureMovementSpeed = 150;                    // units a second
+    std::vector<HandGesture> _handGestures{HandGesture::Tap};  // these four: one for each target
+    std::vector<Vec2> _handOffsets{{}};
+    std::vector<ArrowPosition> _arrowPositions{ArrowPosition::None};
+    std::vector<Vec2> _arrowOffsets{{}};
+    float _handRotationOffset = 0;  // degrees
+    TooltipPosition _tooltipPosition = TooltipPosition::None;
+    Vec2 _tooltipOffset;
+    LocID _tooltipLocId;
+
+    FTUESoftReminderId _reminderId = FTUESoftReminderId::UpgradeCards;  // under which the bubble is remembered
+    FromLevel<TollmarkUIPanelService> _panelService;
+    static inline PerGame<DarkenatorType> AppliedDarkenatorType = DarkenatorType::Invisible;
+};

@@ -1,0 +1,225 @@
+#include "tutorial/targets/InterfaceTargets.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "collections/outfits/PetOutfitsService.h"
+#include "collections/ui/outfits/PetOutfitOptionButton.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/util/Flags.h"
+#include "engine/base/log.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/rectangle.h"
+#include "level/buildings/IIncomeGeneratorView.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/MetaObstacleModel.h"
+#include "rewards/cards/CardInstance.h"
+#include "rewards/ui/chests/ChestTiles.h"
+#include "tutorial/targets/LevelChoices.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// An object that was made from a template may bear its whole address.
+bool IsCalled(const SceneObject& object, std::string_view name) {
+    return std::string_view(object.name).substr(object.name.rfind('/') + 1) == name;
+}
+
+std::string_view FirstNameOf(std::string_view path) { return path.substr(0, path.find('/')); }
+
+// How far a path leads. It may begin with the name of where it begins.
+struct WalkedPath {
+    SceneObject* Reached = nullptr;
+    size_t Length = 0;  // of the path up to there
+    bool IsWhole(std::string_view path) const { return Reached && Length >= path.size(); }
+};
+
+WalkedPath WalkFrom(SceneObject& from, std::string_view path) {
+    WalkedPath walked{&from, IsCalled(from, FirstNameOf(path)) ? FirstNameOf(path).size() + 1 : 0};
+    // It is the holder of a panel that bears its id.
+    if (from.children().size() == 1 && from.children()[0]->get<UIPanel>()) walked.Reached = from.children()[0];
+    while (!walked.IsWhole(path)) {
+        const std::string_view name = FirstNameOf(path.substr(walked.Length));
+        const auto& children = walked.Reached->children();
+        const auto child =
+            std::ranges::find_if(children, [&](const SceneObject* each) { return IsCalled(*each, name); });
+        if (child == children.end()) break;
+        walked = {*child, walked.Length + name.size() + 1};
+    }
+    return walked;
+}
+
+// Names repeat: a panel and its side button may share one. The one from which the path leads furthest counts.
+void WalkFromAllShown(const std::vector<SceneObject*>& objects, std::string_view path, WalkedPath& best) {
+    for (SceneObject* object : objects) {
+        if (best.IsWhole(path)) return;
+        if (!object->active()) continue;
+        if (IsCalled(*object, FirstNameOf(path))) {
+            if (const WalkedPath walked = WalkFrom(*object, path); walked.Length > best.Length) best = walked;
+        }
+        WalkFromAllShown(object->children(), path, best);
+    }
+}
+}  // namespace
+
+std::string FTUETarget_SceneObject::GetFriendlyDisplayName() const {
+    return FTUETarget::GetFriendlyDisplayName() + " ~ " + (_targetPath.empty() ? "Unassigned" : _targetPath);
+}
+
+SceneObject* FTUETarget_SceneObject::Search() {
+    if (_targetPath.empty()) return nullptr;
+    WalkedPath walked;
+    WalkFromAllShown(sceneRoots(), _targetPath, walked);
+    if (walked.Reached) return Arrive(*walked.Reached, walked.Length);
+    Warn(format("before we even began because no Parent Obj with name \"{}\" could be located in the hierarchy.",
+                FirstNameOf(_targetPath)));
+    return nullptr;
+}
+
+SceneObject* FTUETarget_SceneObject::Walk(SceneObject& from) {
+    const WalkedPath walked = WalkFrom(from, _targetPath);
+    return Arrive(*walked.Reached, walked.Length);
+}
+
+SceneObject* FTUETarget_SceneObject::Arrive(SceneObject& reached, size_t walked) {
+    const std::string_view path = _targetPath;
+    if (walked >= path.size()) {
+        _lastWarning.clear();
+        return &reached;
+    }
+    Warn(
+        format("on the path breakdown \"{}\". The required object in this section [\"{}\"] looks to be missing. "
+               "Likely the name was changed or the object was removed.",
+               walked > 0 ? path.substr(0, walked - 1) : "N/A", FirstNameOf(path.substr(walked))));
+    return nullptr;
+}
+
+void FTUETarget_SceneObject::Warn(const std::string& stuck) {
+    if (std::exchange(_lastWarning, stuck) != stuck)
+        logWarning("GetTargetObject is searching for \"{}\". However, got stuck {}", _targetPath, stuck);
+}
+
+CardUI* FTUETarget_CardUI::GetTargetComponent() {
+    for (CardUI* tile : GetTargetComponents()) {
+        if (tile->Card() && tile->Card()->OwnsCard()) return tile;
+    }
+    return nullptr;
+}
+
+namespace {
+// A path that leads to a button, or to what has some.
+class FTUETarget_UIButton : public FTUETarget_SceneObject {};
+
+class FTUETarget_FirstLockedOutfitButton : public FTUETarget_Component<PetOutfitOptionButton> {
+    PetOutfitOptionButton* GetTargetComponent() override {
+        for (PetOutfitOptionButton* tile : GetTargetComponents()) {
+            if (tile->Outfit() && !tile->Outfit()->IsUnlocked()) return tile;
+        }
+        return nullptr;
+    }
+};
+
+class FTUETarget_LastPurchasableChest : public FTUETarget_Component<PurchasableChestCardUI> {
+    PurchasableChestCardUI* GetTargetComponent() override {
+        const auto tiles = GetTargetComponents();
+        return tiles.empty() ? nullptr : tiles.back();
+    }
+};
+
+class FTUETarget_FreeChestCardUI : public FTUETarget_Component<FreeChestCardUI> {
+    FreeChestCardUI* GetTargetComponent() override {
+        const auto tiles = GetTargetComponents();
+        return tiles.empty() ? nullptr : tiles.front();
+    }
+};
+
+ENUM(FactoryRequirementsFlags, None = 0, CannotBeStarterBuilding = 1, MustBeAbleToPurchaseOneUpgrade = 2,
+     MustBeAbleToPurchaseUpgradesToMileStone = 4, MustBeReadyToAutomateFactory = 8)
+FLAGS(FactoryRequirementsFlags)
+
+// A button over the furthest building in view that fits. The path begins inside what floats over it in its state: its
+// marker, or its income and tray, whose parts have the same names on both sides of the quarry.
+class FTUETarget_IncomeGeneratorButton : public FTUETarget_UIButton {
+protected:
+    SceneObject* Search() override {
+        const IncomeGeneratorInstance* building = Choose(true);
+        if (!building) return nullptr;
+        const IncomeGeneratorModel& model = *building->Model();
+        const IToggleableView* view = model.IncomeGeneratorUi();
+        if (building->GeneratorState() == IncomeGeneratorStates::Available) view = model.ActivateUi();
+        return view && view->RectTransform() ? Walk(view->RectTransform()->object()) : nullptr;
+    }
+    std::optional<Vec3> PlaceInLevel() override {
+        const IncomeGeneratorInstance* building = Choose(true) ? nullptr : Choose(false);
+        return building ? std::optional(building->Model()->object().position()) : std::nullopt;
+    }
+
+    AcceptedBuildingStates _incomeGeneratorStateToAcceptanceCriteriaDict;
+    FactoryRequirementsFlags _factoryRequirements{};
+    std::string _specificFactoryToTarget;  // the name of its settings; empty: any
+
+private:
+    const IncomeGeneratorInstance* Choose(bool mustBeInView) const {
+        const std::vector<IncomeGeneratorInstance*> buildings = BuildingsByRow(*_buildings);
+        for (const IncomeGeneratorInstance* building : buildings | std::views::reverse) {
+            if (building->Model() && Fits(*building) && (!mustBeInView || IsInViewOfCamera(*building))) return building;
+        }
+        return nullptr;
+    }
+    bool Fits(const IncomeGeneratorInstance& building) const {
+        using enum FactoryRequirementsFlags;
+        const auto needs = [this](FactoryRequirementsFlags flag) { return Contains(_factoryRequirements, flag); };
+        const auto canPay = [&](double cost) { return _playerDataService->GetCurrency(CurrencyTypes::Gold) >= cost; };
+        if (!_specificFactoryToTarget.empty() && building.BuildingDataID() != _specificFactoryToTarget) return false;
+        if (needs(CannotBeStarterBuilding) && building.IsStarterBuilding) return false;
+        if (!Accepts(_incomeGeneratorStateToAcceptanceCriteriaDict, building)) return false;
+        if (needs(MustBeReadyToAutomateFactory) &&
+            (building.GeneratorState() == IncomeGeneratorStates::Automated || !building.CanBeAutomated()))
+            return false;
+        if (needs(MustBeAbleToPurchaseUpgradesToMileStone))
+            return building.IsGeneratingIncome() && canPay(building.GetCostForMilestoneUpgrade());
+        if (needs(MustBeAbleToPurchaseOneUpgrade))
+            return building.IsGeneratingIncome() && canPay(building.GetCostForUpgrades(1));
+        return true;
+    }
+
+    FromLevel<IncomeGeneratorFactory> _buildings;
+    FromLevel<IPlayerDataService> _playerDataService;
+};
+
+class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGeneratorButton {};
+
+// The button that the first magic obstacle within reach shows just now.
+class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
+    SceneObject* Search() override {
+        const MetaObstacleModel* model = Model();
+        const Rectangle* view =
+            model && model->MetaObstacleView() ? model->MetaObstacleView()->RectTransform() : nullptr;
+        const SceneObject* part = view ? Walk(view->object()) : nullptr;
+        const Button* button = part ? part->getBelow<Button>(false) : nullptr;
+        return button ? &button->object() : nullptr;
+    }
+    std::optional<Vec3> PlaceInLevel() override {
+        return Model() ? std::optional(Model()->object().position()) : std::nullopt;
+    }
+    const MetaObstacleModel* Model() const {
+        const MetaObstacleInstance* obstacle = _magicObstacles->GetAccessibleObstacleVector();
+        return obstacle ? obstacle->Model.get() : nullptr;
+    }
+
+    FromLevel<MetaObstacleFactory> _magicObstacles;
+};
+}  // namespace
+
+CONTENT(FTUETarget_SceneObject, _targetPath)
+CONTENT(FTUETarget_UIButton, _targetPath)
+CONTENT(FTUETarget_CardUI, _targetPath)
+CONTENT(FTUETarget_FirstLockedOutfitButton, _targetPath)
+CONTENT(FTUETarget_LastPurchasableChest, _targetPath)
+CONTENT(FTUETarget_FreeChestCardUI, _targetPath)
+CONTENT(FTUETarget_IncomeGeneratorButton, _targetPath, _incomeGeneratorStateToAcceptanceCriteriaDict,
+        _factoryRequirements, _specificFactoryToTarget)
+CONTENT(FTUETarget_UpgradeIncomeGeneratorButton, BASE(FTUETarget_IncomeGeneratorButton))
+CONTENT(FTUETarget_MagicObstacleWorldUIButton, _targetPath)

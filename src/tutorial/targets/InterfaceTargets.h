@@ -1,0 +1,47 @@
+#pragma once
+#include "rewards/ui/cards/CardUI.h"
+#include "tutorial/targets/FTUETarget.h"
+
+// An element of the interface, by a path of names. The first is that of anything that is shown, usually a panel or a
+// view over the level: "HUD/Main/Hire/Button". Kinds that begin at an element of their own choice override Search.
+class FTUETarget_SceneObject : public FTUETarget {
+public:
+    SceneObject* GetTargetObject() override { return Search(); }
+    std::optional<Vec3> PlaceInLevel() override { return {}; }
+    std::string GetFriendlyDisplayName() const override;
+
+protected:
+    // Each is null when the path leads nowhere; the log tells where it got stuck.
+    virtual SceneObject* Search();
+    SceneObject* Walk(SceneObject& from);  // the path may begin with its name
+
+    std::string _targetPath;
+
+private:
+    SceneObject* Arrive(SceneObject& reached, size_t walked);
+    void Warn(const std::string& stuck);
+    std::string _lastWarning;  // a missing target is looked for in each frame
+};
+
+// One of the components at or below the end of a path.
+template <class C>
+class FTUETarget_Component : public FTUETarget_SceneObject {
+public:
+    virtual C* GetTargetComponent() = 0;
+    SceneObject* GetTargetObject() override {
+        const C* chosen = GetTargetComponent();
+        return chosen ? &chosen->object() : nullptr;
+    }
+
+protected:
+    std::vector<C*> GetTargetComponents() {  // that are switched on
+        const SceneObject* object = Search();
+        return object ? object->allBelow<C>(false) : std::vector<C*>();
+    }
+};
+
+// The first card that the player owns.
+class FTUETarget_CardUI : public FTUETarget_Component<CardUI> {
+public:
+    CardUI* GetTargetComponent() override;
+};

@@ -1,0 +1,51 @@
+#include "tutorial/targets/LevelChoices.h"
+
+#include <algorithm>
+
+#include "level/boxes/BoxFactory.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "tutorial/targets/FTUETarget.h"
+
+const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content) {
+    for (const BoxInstance& box : boxes.Boxes()) {
+        if (box.RewardBoxType() == type && box.RewardType() == content) return &box;
+    }
+    return nullptr;
+}
+
+const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests) {
+    for (const auto& chest : chests.Instances()) {
+        if (chest->ChestType() == ChestTypes::MagicWumbleLarge || chest->ChestType() == ChestTypes::MagicWumbleSmall)
+            return chest.get();
+    }
+    return nullptr;
+}
+
+const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes) {
+    for (const ObstacleInstance* obstacle : obstacles.RemainingObstaclesByList()) {
+        if (!obstacle->IsBeingAttacked() || obstacle->HealthLeft() >= obstacle->MaxHealth) continue;
+        const auto left = obstacle->TimeTillDestroy();
+        if (!left || *left >= TimeSpan::FromMinutes(minutes)) return obstacle;
+    }
+    return nullptr;
+}
+
+bool Accepts(const AcceptedBuildingStates& states, const IncomeGeneratorInstance& building) {
+    const auto entry = states.find(building.GeneratorState());
+    return entry != states.end() && entry->second;
+}
+
+bool IsInViewOfCamera(const IncomeGeneratorInstance& building) {
+    return building.Model() && IsInViewOfCamera(building.Model()->object().position());
+}
+
+std::vector<IncomeGeneratorInstance*> BuildingsByRow(const IncomeGeneratorFactory& buildings) {
+    std::vector<IncomeGeneratorInstance*> all;
+    for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) all.push_back(&buildings[i]);
+    std::ranges::sort(all, {},
+                      [](const auto* building) { return std::pair(building->IdPos().z, building->IdPos().x); });
+    return all;
+}

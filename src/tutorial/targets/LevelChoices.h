@@ -1,0 +1,26 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "core/types/RewardTypes.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/pickups/LevelChestFactory.h"
+
+class BoxFactory;
+class IncomeGeneratorFactory;
+class ObstacleFactory;
+class ObstacleInstance;
+struct BoxInstance;
+
+// What a condition waits for, a step and its target must find again: they choose by the same rules. Each gives the
+// first that fits, or null.
+
+const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);
+const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests);
+// One that is damaged, is being dug at, and will take at least so long.
+const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes);
+
+using AcceptedBuildingStates = std::map<IncomeGeneratorStates, bool>;
+bool Accepts(const AcceptedBuildingStates& states, const IncomeGeneratorInstance& building);
+bool IsInViewOfCamera(const IncomeGeneratorInstance& building);
+std::vector<IncomeGeneratorInstance*> BuildingsByRow(const IncomeGeneratorFactory& buildings);  // the nearest first

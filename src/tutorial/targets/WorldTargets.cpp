@@ -1,0 +1,171 @@
+#include "tutorial/targets/WorldTargets.h"
+
+#include "engine/canvas/screen.h"
+#include "engine/world/world_view.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
+#include "level/darediris/DareDiriInstance.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/derizurodorus/DerizurodoruObstacleFactory.h"
+#include "level/derizurodorus/DerizurodoruObstacleModel.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/markers/MovableMarkerModelBase.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
+#include "level/pet/PetWumbleRival.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "tutorial/targets/LevelChoices.h"
+
+namespace {
+using Marker = MovableMarkerInstanceBase;
+
+SceneObject* ObjectOfModel(const Component* model) { return model ? &model->object() : nullptr; }
+
+// The first of those with the best score.
+template <class Factory, class Score>
+Marker* BestMarker(const Factory& markers, int count, Score score) {
+    Marker* best = nullptr;
+    for (int i = 0; i < count; ++i) {
+        if (!best || score(markers[i], i) > score(*best, -1)) best = &markers[i];
+    }
+    return best;
+}
+template <class Factory>
+Marker* HighestMarker(const Factory& markers, int count) {
+    return BestMarker(markers, count, [](const Marker& marker, int) { return marker.LevelIndex(); });
+}
+template <class Factory>
+Marker* LowestMarker(const Factory& markers, int count) {
+    return BestMarker(markers, count,
+                      [](const Marker& marker, int index) { return std::pair(-marker.LevelIndex(), index); });
+}
+
+class FTUETarget_HighestLevelDareDiri : public FTUEMarkerTarget {
+    Marker* GetMarker() const override { return HighestMarker(*_bombs, _bombs->TotalActiveBombs()); }
+    FromLevel<DareDirisFactory> _bombs;
+};
+
+class FTUETarget_WorkerClosestToExit : public FTUEMarkerTarget {
+    Marker* GetMarker() const override {
+        return BestMarker(*_workers, _workers->TotalActiveWorkers(),
+                          [](const Marker& worker, int) { return worker.Pos().z; });
+    }
+    FromLevel<WorkerFactory> _workers;
+};
+
+// The furthest one before which the first worker or the pet can stand.
+class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
+    SceneObject* GetTargetObject() override {
+        const ObstacleInstance* best = nullptr;
+        int bestRow = -1;
+        for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
+            for (const GridVector cell : obstacle->OccupyingGridPositions()) {
+                if (cell.z <= bestRow || !CanReach(cell - GridVector::forward)) continue;
+                best = obstacle;
+                bestRow = cell.z;
+            }
+        }
+        return best ? ObjectOfModel(best->Model()) : nullptr;
+    }
+    bool CanReach(GridVector cell) const {
+        return (_workers->TotalActiveWorkers() > 0 && (*_workers)[0].IsClearPathToGridPosition(cell)) ||
+               (_pets->IsPetWumbleActive() && _pets->MainPetWumbleInstance()->IsClearPathToGridPosition(cell));
+    }
+
+    FromLevel<WorkerFactory> _workers;
+    FromLevel<PetWumbleFactory> _pets;
+    FromLevel<ObstacleFactory> _obstacles;
+};
+
+class FTUETarget_WorkedOnObstacleWithXTimeRemaining : public FTUETarget {
+protected:
+    SceneObject* GetTargetObject() override {
+        const ObstacleInstance* obstacle = FindSlowObstacle(*_obstacles, _minMinutesRemaining);
+        return obstacle ? ObjectOfModel(obstacle->Model()) : nullptr;
+    }
+
+    float _minMinutesRemaining = 5;
+    FromLevel<ObstacleFactory> _obstacles;
+};
+
+class FTUETarget_LevelObstacleReward : public FTUETarget {
+    SceneObject* GetTargetObject() override {
+        return _pickups->Instances().empty() ? nullptr : ObjectOfModel(_pickups->Instances()[0]->Model.get());
+    }
+    FromLevel<LevelCurrencyFactory> _pickups;
+};
+
+class FTUETarget_LevelMagicChestReward : public FTUETarget {
+    SceneObject* GetTargetObject() override {
+        const LevelChestInstance* chest = FindMagicChest(*_chests);
+        return chest ? ObjectOfModel(chest->Model.get()) : nullptr;
+    }
+    FromLevel<LevelChestFactory> _chests;
+};
+
+class FTUETarget_Derizurodoru : public FTUETarget {
+    SceneObject* GetTargetObject() override {
+        if (_blossoms->Count() == 0) return nullptr;
+        const auto shown = _models->SugarObstacles().find((*_blossoms)[0]);
+        if (shown == _models->SugarObstacles().end() || !shown->second.Model) return nullptr;
+        return ObjectOfModel(shown->second.Model->VisualModel());
+    }
+    FromLevel<DerizurodoruService> _blossoms;
+    FromLevel<DerizurodoruObstacleFactory> _models;
+};
+}  // namespace
+
+SceneObject* FTUEMarkerTarget::GetTargetObject() {
+    const Marker* marker = GetMarker();
+    return marker ? ObjectOfModel(marker->Model()) : nullptr;
+}
+
+Marker* FTUETarget_HighestLevelWorker::GetMarker() const {
+    return HighestMarker(*_workers, _workers->TotalActiveWorkers());
+}
+Marker* FTUETarget_LowestLevelWorker::GetMarker() const {
+    return LowestMarker(*_workers, _workers->TotalActiveWorkers());
+}
+Marker* FTUETarget_LowestLevelDareDiri::GetMarker() const { return LowestMarker(*_bombs, _bombs->TotalActiveBombs()); }
+Marker* FTUETarget_PetWumble::GetMarker() const { return _pets->MainPetWumbleInstance(); }
+
+Marker* FTUETarget_HighestLevelDareDiriOnScreen::GetMarker() const {
+    return BestMarker(*_bombs, _bombs->TotalActiveBombs(), [](const Marker& bomb, int) {
+        const Vec3 place = bomb.ModelWorldPosition();
+        if (IsInViewOfCamera(place)) return std::pair(true, -float(bomb.LevelIndex()));
+        const float middle = Screen::current().size().y / 2;
+        return std::pair(false, WorldCamera() ? -std::abs(WorldCamera()->toScreen(place).y - middle) : 0.f);
+    });
+}
+
+SceneObject* FTUETarget_EvilWumble::GetTargetObject() {
+    for (const SceneObject* root : sceneRoots()) {
+        if (const auto* rival = root->getBelow<PetWumbleEnemyModel>(false)) return &rival->object();
+    }
+    return nullptr;
+}
+
+const BoxInstance* FTUETarget_Box::GetBox() const { return FindBox(*_boxes, _boxType, _boxRewardType); }
+
+SceneObject* FTUETarget_Box::GetTargetObject() {
+    const BoxInstance* box = GetBox();
+    return box ? ObjectOfModel(box->Model.get()) : nullptr;
+}
+
+CONTENT(FTUETarget_Box, _boxType, _boxRewardType)
+CONTENT(FTUETarget_ClosestApplicableObstacleToExit)
+CONTENT(FTUETarget_Derizurodoru)
+CONTENT(FTUETarget_EvilWumble)
+CONTENT(FTUETarget_HighestLevelDareDiri)
+CONTENT(FTUETarget_HighestLevelDareDiriOnScreen)
+CONTENT(FTUETarget_HighestLevelWorker)
+CONTENT(FTUETarget_LevelMagicChestReward)
+CONTENT(FTUETarget_LevelObstacleReward)
+CONTENT(FTUETarget_LowestLevelDareDiri)
+CONTENT(FTUETarget_LowestLevelWorker)
+CONTENT(FTUETarget_PetWumble)
+CONTENT(FTUETarget_WorkedOnObstacleWithXTimeRemaining, _minMinutesRemaining)
+CONTENT(FTUETarget_WorkerClosestToExit)

@@ -1,0 +1,62 @@
+#pragma once
+#include "core/types/RewardTypes.h"
+#include "tutorial/targets/FTUETarget.h"
+
+class BoxFactory;
+class DareDirisFactory;
+class MovableMarkerInstanceBase;
+class PetWumbleFactory;
+class WorkerFactory;
+struct BoxInstance;
+
+// The targets in the level that steps ask for their choice. The others stand in the .cpp.
+
+// A worker, the pet or a dare diri.
+class FTUEMarkerTarget : public FTUETarget {
+public:
+    virtual MovableMarkerInstanceBase* GetMarker() const = 0;
+    SceneObject* GetTargetObject() override;
+};
+
+// Of equal ones the highest is the first and the lowest the last, so that a swipe between them leads somewhere.
+class FTUETarget_HighestLevelWorker : public FTUEMarkerTarget {
+    MovableMarkerInstanceBase* GetMarker() const override;
+    FromLevel<WorkerFactory> _workers;
+};
+class FTUETarget_LowestLevelWorker : public FTUEMarkerTarget {
+    MovableMarkerInstanceBase* GetMarker() const override;
+    FromLevel<WorkerFactory> _workers;
+};
+class FTUETarget_LowestLevelDareDiri : public FTUEMarkerTarget {
+    MovableMarkerInstanceBase* GetMarker() const override;
+    FromLevel<DareDirisFactory> _bombs;
+};
+
+// Despite its name the lowest of those in view; without any, the one nearest to the middle of the view.
+class FTUETarget_HighestLevelDareDiriOnScreen : public FTUEMarkerTarget {
+    MovableMarkerInstanceBase* GetMarker() const override;
+    FromLevel<DareDirisFactory> _bombs;
+};
+
+class FTUETarget_PetWumble : public FTUEMarkerTarget {
+    MovableMarkerInstanceBase* GetMarker() const override;
+    FromLevel<PetWumbleFactory> _pets;
+};
+
+class FTUETarget_EvilWumble : public FTUETarget {
+public:
+    SceneObject* GetTargetObject() override;
+};
+
+class FTUETarget_Box : public FTUETarget {
+public:
+    const BoxInstance* GetBox() const;
+    SceneObject* GetTargetObject() override;
+
+protected:
+    RewardBoxTypes _boxType = RewardBoxTypes::BonusBox;
+    RewardTypes _boxRewardType = RewardTypes::Worker;
+
+private:
+    FromLevel<BoxFactory> _boxes;
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+// A panel that may lie over others without being in their way.
+class IOverlayPanel {
+public:
+    virtual bool TakesBackKey() const = 0;  // else the key is for what lies behind
+
+protected:
+    ~IOverlayPanel() = default;
+};

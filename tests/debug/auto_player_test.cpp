@@ -1,0 +1,174 @@
+#include <gtest/gtest.h>
+
+#include "core/config/ConfigService.h"
+#include "debug/autoplayer/AutoPlayerHands.h"
+#include "debug/autoplayer/AutoPlayerProfile.h"
+#include "debug/autoplayer/AutoPlayerService.h"
+#include "debug/console/ConsoleView.h"
+#include "debug/tester.h"
+#include "engine/base/error.h"
+#include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
+#include "level/api/GateMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/grid/LevelGridState.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
+#include "tutorial/FTUEService.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+const std::string botPage = "Auto Player";
+
+struct LetterNode : AutoPlayerNode {
+    LetterNode(char letter, std::string& turns) : letter(letter), turns(turns) {}
+    ~LetterNode() override { end(); }
+    bool CanExecuteNode() override { return letter != '-'; }
+    void Act() override {
+        turns += letter;
+        if (letter == '!') throw Error("The node has failed");
+    }
+    char letter;
+    std::string& turns;
+};
+
+WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
+    auto& workers = game.service<WorkerFactory>();
+    const GridVector cell = *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true);
+    workers.CreateNewWorkerInstance(levelIndex, RewardBoxTypes::None, cell, -1, true);
+    return workers[workers.TotalActiveWorkers() - 1];
+}
+
+// Lets the bot play with one node.
+struct OneNode : TollmarkAutoPlayerProfile {
+    explicit OneNode(const std::string& name) {
+        Nodes = {{ContentClass::find("AutoPlayerNode_" + name)}};
+        publish(StartAutoPlayer{this});
+    }
+    ~OneNode() override { publish(StopAutoPlayer()); }
+};
+}  // namespace
+
+TEST(AutoPlayer, NodesTakeTurns) {
+    Driver game;
+    game.expectError("without an active profile");
+    game.expectError("The node has failed");
+    const TollmarkAutoPlayerProfile profile;
+    const Scope::Injecting level(game.service<Scope>());
+    // A node is a letter; "-" cannot act, and "!" throws.
+    for (const auto& [letters, expected] : {std::pair<std::string, std::string>("", ""),
+                                            {"--", ""},
+                                            {"A", "AAAA"},
+                                            {"A-C", "ACAC"},
+                                            {"-BCD", "BCDB"},
+                                            {"A!C", "A!CA"}}) {
+        std::string turns;
+        AutoPlayerNodes nodes;
+        for (const char letter : letters) nodes.push_back(std::make_unique<LetterNode>(letter, turns));
+        AutoPlayerService bot;
+        bot.StartAutoPlayer();
+        EXPECT_FALSE(bot.IsRunning());
+        bot.SetProfile(&profile);
+        bot.StartAutoPlayer();
+        for (int frames = 0; frames < 30 && turns.size() < 4; ++frames, game.frame()) {
+            const size_t before = turns.size();
+            bot.OnUpdate(nodes);
+            if (!turns.ends_with('!')) bot.OnUpdate(nodes);
+            EXPECT_LE(turns.size(), before + 1) << "the next one waits until this one has rested";
+            if (turns.size() != 1) continue;
+            bot.StopAutoPlayer();  // whose turn it is stays known
+            bot.OnUpdate(nodes);
+            EXPECT_EQ(turns.size(), 1u);
+            bot.StartAutoPlayer();
+        }
+        EXPECT_EQ(turns, expected) << letters;
+        bot.end();
+    }
+}
+
+TEST(AutoPlayer, ThePageChoosesAProfile) {
+    Tester game;
+    for (const auto& [typed, name] : {std::pair("7", "Stay"), {"1", "Digger"}, {"-4", "Eager"}}) {
+        game.write(botPage, "ProfileNum", typed);
+        EXPECT_EQ(game.read(botPage, "ProfileId"), name);
+        for (const bool runs : {true, false}) {
+            game.press(botPage, "ToggleAutoPlayer");
+            EXPECT_EQ(game.service<AutoPlayerService>().IsRunning(), runs);
+        }
+        EXPECT_EQ(game.service<AutoPlayerService>().ActiveProfile()->name(), name);
+    }
+    game.service<ConfigService>().GetGlobalConfig<TollmarkAutoPlayerProfilesContainer>().Profiles.clear();
+    game.write(botPage, "ProfileNum", "2");
+    EXPECT_EQ(game.read(botPage, "ProfileId"), "Unassigned Profile");
+    game.press(botPage, "ToggleAutoPlayer");
+    EXPECT_FALSE(game.service<AutoPlayerService>().IsRunning());
+}
+
+TEST(AutoPlayer, FinishesALevelWithTwoCheckpointsAndGoesOnInTheNext) {
+    Tester game({.level = 3});
+    game.frameSeconds = 0.2;
+    const auto& opened = game.record<GateOpenedEvent>();
+    const auto hired = [&] { return game.service<WorkerFactory>().CurrentWorkforceData()->TotalWorkersSpawned; };
+    game.tap(inConsole("Open"));
+    game.press(botPage, "ToggleAutoPlayer");
+    game.waitUntil("workers", [&] { return hired() >= 3; }, 120);
+    game.picture("playing");
+
+    game.press(botPage, "ToggleAutoPlayer");
+    game.grant(CurrencyTypes::Gold, 1e6);
+    const int before = hired();
+    game.wait(10);
+    EXPECT_EQ(hired(), before);
+
+    game.press(botPage, "ToggleAutoPlayer");
+    game.service<WorkerFactory>().ForceWorkerMaxDamage = true;
+    game.waitUntil("three gates", [&] { return opened.size() >= 3; }, 1200);
+    EXPECT_TRUE(opened[2].IsFinalGate);
+    EXPECT_TRUE(ConsoleView::Find()->IsOpen());
+    EXPECT_GT(game.service<IncomeGeneratorFactory>()[0].LevelIndex(), 0);
+
+    game.back();
+    game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
+    game.backToLevel();
+    EXPECT_EQ(game.level(), 4);
+    game.waitUntil("workers in the next level", [&] { return hired() >= 2; }, 120);
+    game.press(botPage, "ToggleAutoPlayer");
+}
+
+TEST(AutoPlayer, SurvivesAMergeByHandInMidMove) {
+    for (const bool walkerIsTaken : {true, false}) {
+        Driver game;
+        const Ref<WorkerInstanceBase> walker = &addWorker(game, 2), goal = &addWorker(game, 2);
+        const Ref<WorkerInstanceBase> third = &addWorker(game, 2);
+        const OneNode bot("MergeWorkers");
+        game.waitUntil("a walk", [&] { return game.service<AutoPlayerHands>().IsBusy(); });
+        const auto normal = WorkerTypes::Normal;
+        ASSERT_TRUE(game.service<WorkerMergeResolutionHandler>().TryMergeWorkers((walkerIsTaken ? walker : goal)->Id(),
+                                                                                 normal, third->Id(), normal));
+        game.wait(1);
+        const WorkerInstanceBase& left = walkerIsTaken ? *goal : *walker;
+        EXPECT_EQ(left.LevelIndex(), 2);
+        EXPECT_EQ(ToGridVector(left.ModelWorldPosition()), left.Pos());
+
+        addWorker(game, 2);
+        game.waitUntil("the bot to go on", [&] { return game.service<WorkerFactory>().TotalActiveWorkers() == 1; });
+    }
+}
+
+TEST(AutoPlayer, SendsTheStrongestIdleWorkerToABuildingFirst) {
+    ContentTexts level = oneLevel(R"("#EEEEE#", "#EEEEE#", "o....11", "o....11", ".......", "o......")");
+    std::string& map = level["levels/Only.json"];
+    map.insert(map.find("\"o\": {"),
+               R"("1": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge"}}, )");
+    Driver game({.content = level});
+    const WorkerInstanceBase &weak = addWorker(game, 0), &strong = addWorker(game, 1);
+    for (int i = 0; i < 2; ++i) game.service<WorkerFactory>()[i].ResetTarget();
+    const OneNode bot("MoveWumbleToObstacle");
+    game.waitUntil("work", [&] { return weak.TargetPos() || strong.TargetPos(); });
+    EXPECT_FALSE(weak.TargetPos());
+    EXPECT_GE(strong.TargetPos().value().x, 5);
+    game.waitUntil("more work", [&] { return weak.TargetPos().has_value(); });
+    EXPECT_NE(weak.Pos(), strong.Pos());
+    EXPECT_EQ((*weak.TargetPos() - weak.Pos()).sqrMagnitude(), 1);
+}

@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/time/ITimeService.h"
+#include "debug/autoplayer/LevelSimulatorSettings.h"
+#include "debug/simulated_run.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorController.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+
+template <class Settings>
+static Settings& globalSettings(const Driver& game) {
+    return game.service<ConfigService>().GetGlobalConfig<Settings>();
+}
+
+TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
+    for (const bool playsFullGame : {true, false}) {
+        Driver game;
+        Asset<LevelLayoutSet>("levels/MainLevels")->levels.resize(2);
+        globalSettings<LevelSimulatorSettings>(game).PlayFullGame = playsFullGame;
+        const auto& miniGames = game.record<LoadMiniGameEvent>();
+        const SimulatedRun run(game);
+        EXPECT_EQ(run.status, 0);
+        EXPECT_EQ(game.level(), playsFullGame ? 2 : 1);
+        EXPECT_TRUE(miniGames.empty());
+        ASSERT_EQ(run.lines.size(), playsFullGame ? 7u : 5u);
+        EXPECT_TRUE(run.lines[1].starts_with("Level Level01 completed! Total play time: ")) << run.lines[1];
+        EXPECT_TRUE(run.lines.end()[-2].starts_with("Game completed! Total play time: "));
+        game.close();
+    }
+}
+
+// One worker at the gate, and nobody is hired.
+TEST(Simulator, MeasuresASmallLevelWithinAStep) {
+    for (const bool skips : {true, false}) {
+        Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "#.....#", "#.....#")")});
+        globalSettings<SimulatorSettings>(game).SkipToNextDecisionPoint = skips;
+        auto& workers = game.service<WorkerFactory>();
+        workers.CurrentWorkforceData()->TotalWorkersSpawned = 500;
+        workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 1}, -1, true);
+        ObstacleInstance& gate = *game.service<ObstacleFactory>().RemainingObstaclesByList().front();
+        workers[0].SetPositionAndTarget(gate.IdPos() - GridVector{0, 1}, gate.IdPos(), false);
+        gate.SetHealthLeft(100 * gate.CurrentTotalDPSApplied());
+        gate.RefreshDPS();
+        const auto& clock = game.service<ITimeService>();
+        const int64_t begin = clock.NowTicks();
+        const SimulatedRun run(game);
+        EXPECT_NEAR(TicksToSeconds(clock.NowTicks() - begin), 100.1, 0.15) << skips;
+        EXPECT_EQ(run.lines.at(1), "Level Only completed! Total play time: 1m 40s");
+        game.close();
+    }
+}
+
+TEST(Simulator, AWalledInLevelTimesOut) {
+    Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "#######", "..o....", ".......")")});
+    globalSettings<SimulatorSettings>(game).MaxLevelPlayTimeHours = 0.1f;
+    const SimulatedRun run(game);
+    EXPECT_EQ(run.status, 1);
+    ASSERT_EQ(run.lines.size(), 3u);
+    EXPECT_EQ(run.lines[1], "Level Only simulation timed out!");
+    game.close();
+}
+
+TEST(Simulator, APayoutThatWaitsForATapIsNoDecisionPoint) {
+    Driver game;
+    IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[0];
+    building.Available();
+    building.Unlock(false);
+    game.waitUntil("a payout", [&] { return building.ManuelGenerated(); }, 120);
+    game.wait(1);
+    EXPECT_GE(game.service<IncomeGeneratorController>().GetTicksUntilNextDecisionPoint(), 0);
+}

@@ -1,0 +1,367 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/battlepass/pass_player.h"
+#include "events/lte/event_player.h"
+#include "events/ui/battlepass/BattlePassPopup.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "outside/billing/LocalStore.h"
+#include "player/greedy_player.h"
+#include "player/monkey.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/store_sheet.h"
+
+using namespace TollmarkPanelIds;
+
+namespace {
+constexpr PanelID PassScreen = POPUP_BATTLEPASS_MAIN, Upsell = POPUP_BATTLEPASS_UPSELL,
+                  LastChance = POPUP_BATTLEPASS_END;
+
+std::vector<const LevelCurrencyInstance*> pointPickups(Driver& game) {
+    std::vector<const LevelCurrencyInstance*> pickups;
+    for (const auto& pickup : game.service<LevelCurrencyFactory>().Instances()) {
+        if (pickup->CurrencyType() == CurrencyTypes::BattlePassPoints) pickups.push_back(pickup.get());
+    }
+    return pickups;
+}
+
+double pointsOnTheGround(Driver& game) {
+    double points = 0;
+    for (const auto* pickup : pointPickups(game)) points += pickup->Amount();
+    return points;
+}
+
+// Of the nearest obstacle that can be dug at.
+void takeHealth(Driver& game, double share) {
+    ObstacleInstance* nearest = nullptr;
+    for (ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList()) {
+        if (each->IsTargetable() && (!nearest || each->IdPos().z < nearest->IdPos().z)) nearest = each;
+    }
+    nearest->ForceApplyDamage(nearest->MaxHealth * share);
+}
+
+void waitForSequence(Driver& game) {
+    game.waitFor(PassScreen);
+    game.waitUntil("the screen takes touches", [&] { return !game.sees(PassScreen, "Shield"); });
+}
+
+void claimAndWatch(Driver& game, const std::string& button) {
+    game.tap(PassScreen, button);
+    game.waitFor(POPUP_MULTIREWARDS);
+    tapThroughRewards(game);
+}
+
+void buyPremium(Driver& game) {
+    game.tap(Upsell, "Buy");
+    payAtStore(game);
+    waitForSequence(game);
+}
+
+std::vector<std::string> passClaims(const std::vector<ClaimAnalyticEvent>& claims) {
+    std::vector<std::string> sources;
+    for (const ClaimAnalyticEvent& claim : claims) {
+        if (claim.ClaimSource.starts_with("BattlePass|"))
+            sources.push_back(claim.ClaimSource + claim.ClaimSourceParameters["popUpEngagement"].asText());
+    }
+    return sources;
+}
+}  // namespace
+
+TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
+    Driver game({.level = 5, .save = knowsThePass});
+    auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
+    EXPECT_TRUE(screen.IsPlayingScrollAnim());
+    EXPECT_FALSE(screen.FreeTierFTUEObject());
+    EXPECT_FALSE(game.canTap(PassScreen, "Head/Close"));
+    waitForSequence(game);
+    ASSERT_TRUE(screen.FreeTierFTUEObject());
+    game.picture("first");
+
+    const double elixir = game.wallet(CurrencyTypes::Elixir);
+    game.tap(PassScreen, "0/Free/Claim");
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.wait(1);
+    game.picture("reward");
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 200);
+    EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+    EXPECT_FALSE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
+
+    takeHealth(game, 0.6);
+    game.restart();
+    takeHealth(game, 0.1);
+    EXPECT_EQ(pointsOnTheGround(game), 5);
+    takeHealth(game, 1);
+    game.wait(2);
+    EXPECT_EQ(pointsOnTheGround(game), 15);
+    game.picture("points");
+    while (!pointPickups(game).empty()) game.tap(pointPickups(game)[0]->Pos());
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 15);
+
+    // A new tier opens the screen, but not so soon after it was seen.
+    game.grant(CurrencyTypes::BattlePassPoints, 100);
+    game.wait(5);
+    EXPECT_FALSE(game.shows(PassScreen));
+    EXPECT_TRUE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
+    passOf(game).SaveData().LastAutoShowTimestamp -= 600 * TicksPerSecond;
+    game.grant(CurrencyTypes::BattlePassPoints, 10);
+    game.wait(5);
+    EXPECT_FALSE(game.shows(PassScreen));
+
+    const auto& hits = game.record<BattlePassMeteorHit>();
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    game.grant(CurrencyTypes::BattlePassPoints, 165);
+    game.waitFor(PassScreen);
+    EXPECT_FALSE(game.sees(PassScreen, "2/Free/Claim"));
+    game.wait(4);
+    EXPECT_EQ(hits.size(), 2u);
+    EXPECT_EQ(std::ranges::count(claims, "UnlockBattlePassTier", &ClaimAnalyticEvent::ClaimSource), 2);
+    EXPECT_EQ(game.text(PassScreen, "Progress/Amount"), "70 / 140");
+    EXPECT_TRUE(game.sees(PassScreen, "2/Free/Claim"));
+    EXPECT_FALSE(game.sees(PassScreen, "3/Free/Claim"));
+
+    game.tap(PassScreen, "2/Free/Frame/Reward/Info");
+    game.waitFor(POPUP_CHEST_INFO);
+    game.back();
+    game.tap(PassScreen, "Head/Info");
+    game.waitFor(POPUP_LTE_INFO);
+    game.picture("info");
+}
+
+TEST(PassFlow, ClosingTheScreenInTheMiddleOfASequenceLeavesNothingBehind) {
+    Driver game(PassPlayer{.points = 900, .isPremium = true, .change = [](BattlePassSaveData& pass) {
+                               pass.BattlePassSeenPremiumUnlock = false;
+                           }});
+    openPass(game);
+    game.wait(1);
+    EXPECT_TRUE(game.sees(PassScreen, "Meteor"));
+    game.waitFor(PassScreen).UI_ClosePopup_Cancel();
+    openPass(game);
+    EXPECT_FALSE(game.sees(PassScreen, "Meteor"));
+    EXPECT_FALSE(game.sees(PassScreen, "6/Premium/Lock"));
+    EXPECT_TRUE(game.canTap(PassScreen, "6/Premium/Claim"));
+}
+
+TEST(PassFlow, PremiumIsOfferedAfterTheFifthTierAndBoughtInTwoSeasonsRunning) {
+    Driver game(PassPlayer{.points = 520});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    openPass(game);
+    claimAndWatch(game, "3/Free/Claim");
+    game.waitFor(PassScreen);
+    claimAndWatch(game, "4/Free/Claim");
+    game.tap(Upsell, "Buy");
+    failAtStore(game);
+    EXPECT_FALSE(passOf(game).SaveData().IsPremium);
+    buyPremium(game);
+    EXPECT_EQ(passClaims(claims),
+              (std::vector<std::string>{"BattlePass|HoneyHarvest|Free|3", "BattlePass|HoneyHarvest|Free|4",
+                                        "BattlePass|HoneyHarvest|BattlePass_Level_4PURCHASED"}));
+    claimAndWatch(game, "4/Premium/Claim");
+    game.waitFor(PassScreen);
+    EXPECT_EQ(passOf(game).SaveData().ClaimedPremiumRewardsStr, "00001");
+
+    game.restart(berryBegins - game.now() + TimeSpan::FromHours(58));
+    game.waitFor(PassScreen);
+    EXPECT_FALSE(game.sees(PassScreen, "Head/Close"));
+    claimAndWatch(game, "ClaimAll");
+    waitForSequence(game);
+    EXPECT_EQ(game.text(PassScreen, "Head/Title"), "Berry Comet");
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
+    EXPECT_TRUE(game.sees(PassScreen, "0/Premium/Lock"));
+    game.tap(PassScreen, "Offer/Buy");
+    buyPremium(game);
+    EXPECT_TRUE(game.canTap(PassScreen, "0/Premium/Claim"));
+}
+
+TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
+    for (const bool isPremium : {false, true}) {
+        Driver game(PassPlayer{.isPremium = isPremium,
+                               .change = [](BattlePassSaveData& pass) { pass.PremiumOfferEndTimeStamp = 0; }});
+        const auto& offers = game.record<UIShowBattlePassPremiumUpsellPopupEvent>();
+        game.restart(honeyBegins + TimeSpan::FromDays(14) - TimeSpan::FromMinutes(5) - game.now());
+        game.backToLevel();
+        game.wait(2);
+        EXPECT_TRUE(offers.empty());
+        game.backToLevel();
+        game.pause(TimeSpan::FromMinutes(6));
+        if (isPremium) {
+            game.backToLevel();
+            game.wait(2);
+            EXPECT_TRUE(offers.empty());
+            continue;
+        }
+        game.waitFor(Upsell);
+        EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
+        EXPECT_NEAR(passOf(game).OfferTimeRemaining().TotalSeconds(), 86400, 5);
+        game.restart(TimeSpan::FromHours(24) - TimeSpan::FromSeconds(30));
+        game.backToLevel();
+        openPass(game);
+        game.tap(PassScreen, "Offer/Buy");
+        game.waitFor(Upsell);
+        EXPECT_TRUE(game.sees(Upsell, "Sale"));
+        game.wait(30);
+        EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<sprite name=banknote> 9.99");
+        game.restart();
+        game.wait(2);
+        EXPECT_EQ(offers.size(), 2u);
+    }
+}
+
+TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
+    Driver game(PassPlayer{.points = 12295, .isPremium = true});
+    takeHealth(game, 0.6);  // the five points for a bonus stage lie on the ground when the season ends
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
+    endSeason(game);
+    game.restart();
+    auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
+    screen.UI_ClaimAll();
+    screen.UI_ClaimAll();
+    EXPECT_EQ(passClaims(claims).size(), 63u);
+    EXPECT_EQ(shown.size(), 1u);
+    game.frameSeconds = 0.2;
+    game.waitFor(POPUP_MULTIREWARDS);
+    for (int i = 0; i < 5000 && game.shows(POPUP_MULTIREWARDS); ++i) tapRewardScreen(game);
+    EXPECT_FALSE(game.shows(POPUP_MULTIREWARDS));
+}
+
+TEST(PassFlow, BonusStagesPayTogether) {
+    Driver game(PassPlayer{.points = 13000, .isPremium = true});
+    const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
+    openPass(game);
+    claimAndWatch(game, "Prize/Claim");
+    game.waitFor(PassScreen);
+    EXPECT_EQ(shown.at(0).AllResults.size(), 4u);
+    EXPECT_FALSE(game.sees(PassScreen, "Prize/Claim"));
+}
+
+TEST(PassFlow, AFreePassEndsWithALastChance) {
+    for (const bool buys : {false, true}) {
+        Driver game(PassPlayer{.points = 100});
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        game.restart(TimeSpan::FromDays(28));
+        for (int i = 0; i < 20 && !game.shows(LastChance); ++i) {
+            game.wait(1);
+            if (!game.shows(LastChance)) game.backToLevel();
+        }
+        const double elixir = game.wallet(CurrencyTypes::Elixir);
+        if (buys) {
+            game.tap(LastChance, "Buy");
+            cancelAtStore(game);
+            game.tap(LastChance, "Buy");
+            payAtStore(game);
+        } else {
+            game.tap(LastChance, "MissOut");
+        }
+        game.frame();
+        game.kill();
+        game.start();
+        EXPECT_EQ(passOf(game).Theme().BattlePassThemeId, "BerryComet");
+        EXPECT_FALSE(passOf(game).SaveData().IsPremium);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir) >= elixir + 500, buys);
+        EXPECT_EQ(passClaims(claims).size(), buys ? 5u : 1u);
+        EXPECT_TRUE(passClaims(claims).back().ends_with(buys ? "LastChancePURCHASED" : "LastChanceCLOSED"));
+    }
+}
+
+TEST(PassFlow, APopupThatWaitsIsDroppedWithItsSeason) {
+    Driver game(PassPlayer{});
+    const auto& endings = game.record<UIShowBattlePassEndedPopupEvent>();
+    game.tap(HUD, "Settings");
+    endSeason(game);
+    passOf(game).EndEvent();
+    game.backToLevel();
+    game.wait(2);
+    EXPECT_TRUE(endings.empty());
+}
+
+TEST(PassFlow, WhatIsClaimedOrBoughtInsideAnEventBelongsToTheAccount) {
+    Driver game(PassPlayer{});
+    const double elixir = game.wallet(CurrencyTypes::Elixir);
+    enterEvent(game);
+    game.backToLevel();
+    const double eventElixir = game.wallet(CurrencyTypes::Elixir);
+    openPass(game);
+    claimAndWatch(game, "0/Free/Claim");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), eventElixir);
+    EXPECT_EQ(game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir], elixir + 200);
+
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    game.tap(PassScreen, "Offer/Buy");
+    game.tap(Upsell, "Buy");
+    payAtStore(game);
+    ASSERT_FALSE(passOf(game).SaveData().IsPremium);
+    game.kill();
+    game.start(TimeSpan::FromDays(3));  // the event is over
+    game.waitUntil("the pass is delivered", [&] { return passOf(game).SaveData().IsPremium; });
+}
+
+TEST(PassFlow, GoldenDareDirisComeByTheClock) {
+    Driver game(PassPlayer{.isPremium = true});
+    const auto& prompts = game.record<DareDiriPrompt>();
+    const auto golden = [&] {
+        return std::ranges::count(
+            game.account().MainCampaignData->CurrentLevelState->DareDirisMapData->DareDiriDataList,
+            DareDiriVariationTypes::BattlePass, &DareDiriData::VariationType);
+    };
+    const auto tapAfter = [&](double minutes) {
+        game.pause(TimeSpan::FromMinutes(minutes));
+        game.backToLevel();
+        game.wait(1.5);
+        game.tap(HUD, "GoldenDareDiri/Bomb");
+    };
+    game.wait(1);
+    game.picture("ready");
+    game.tap(HUD, "GoldenDareDiri/Bomb");
+    EXPECT_EQ(golden(), 1);
+    game.kill();
+    game.start();
+    tapAfter(9);
+    EXPECT_EQ(golden(), 1);
+    EXPECT_TRUE(prompts.empty());
+    tapAfter(1);
+    EXPECT_EQ(golden(), 2);
+    EXPECT_EQ(prompts.size(), 1u);
+
+    publish(GainDareDiriReductionBattlePassEvent{30});
+    publish(GainDareDiriReductionBattlePassEvent{30});
+    EXPECT_EQ(passOf(game).DareDiriReductionRemaining().TotalSeconds(), 3600);
+    tapAfter(3);
+    game.picture("cooling");
+    EXPECT_EQ(golden(), 2);
+    tapAfter(2);
+    EXPECT_EQ(golden(), 3);
+}
+
+TEST(PassFlow, AFreePassHasDareDirisOnlyWhileAReductionRuns) {
+    Driver game(PassPlayer{});
+    EXPECT_FALSE(game.sees(HUD, "GoldenDareDiri/Bomb"));
+    publish(GainDareDiriReductionBattlePassEvent{1});
+    EXPECT_TRUE(game.sees(HUD, "GoldenDareDiri/Bomb"));
+    EXPECT_FALSE(passOf(game).IsDareDiriBoosted());
+    game.pause(TimeSpan::FromMinutes(1));
+    game.backToLevel();
+    game.wait(1.5);
+    EXPECT_FALSE(game.sees(HUD, "GoldenDareDiri/Bomb"));
+}
+
+TEST(PassFlow, TheGreedyPlayerEarnsATierInARealSeason) {
+    Driver game({.level = 5, .save = meetsThePass});
+    GreedyPlayer player(game);
+    while (passOf(game).BattlePassCurrency() < 100 && game.time() < 1200) player.act();
+    EXPECT_GE(passOf(game).BattlePassCurrency(), 100);
+}
+
+TEST(PassFlow, TheMonkeyGetsThroughTheEndOfASeason) {
+    Player player = PassPlayer{.points = 900};
+    player.date = berryBegins - TimeSpan::FromHours(1);
+    Driver game(player);
+    openPass(game);
+    Monkey(game, 7).play(200);
+}

@@ -1,0 +1,59 @@
+#include "events/battlepass/pass_player.h"
+
+#include "core/save/data/AccountData.h"
+
+using namespace TollmarkPanelIds;
+
+static const PlayerShare quietSeason([](AccountData& account, int) {
+    const int64_t end = DateTime::Of(2028, 11, 1).Ticks();
+    *account.BattlePassSaveData = {.BattlePassStarted = true,
+                                   .BattlePassTheme = "HoneyHarvest",
+                                   .BattlePassEndDateTimestamp = end,
+                                   .BattlePassSeenPopup = true,
+                                   .LastAutoShowTimestamp = end,
+                                   .PremiumOfferEndTimeStamp = 1};
+});
+
+static void pressIfThere(Driver& game, PanelID panel, const char* button) {
+    if (game.canTap(panel, button)) game.tap(panel, button);
+}
+static const WayOut passScreenWayOut(POPUP_BATTLEPASS_MAIN, [](Driver& game) {
+    pressIfThere(game, POPUP_BATTLEPASS_MAIN, game.sees(POPUP_BATTLEPASS_MAIN, "ClaimAll") ? "ClaimAll" : "Head/Close");
+});
+static const WayOut passEndWayOut(POPUP_BATTLEPASS_END,
+                                  [](Driver& game) { pressIfThere(game, POPUP_BATTLEPASS_END, "MissOut"); });
+
+void meetsThePass(AccountData& account) { *account.BattlePassSaveData = {}; }
+
+static void hasLearntThePass(AccountData& account) {
+    account.MainCampaignData->FTUESaveData->SetFTUECompleted(FTUESectionId::OnBattlePassFirstTime, true);
+}
+
+void knowsThePass(AccountData& account) {
+    meetsThePass(account);
+    hasLearntThePass(account);
+}
+
+PassPlayer::operator Player() const {
+    const DateTime start = isBerry ? berryBegins : honeyBegins;
+    return {.level = 6, .date = start + TimeSpan::FromHours(58), .save = [start, wish = *this](AccountData& account) {
+                BattlePassSaveData& pass = *account.BattlePassSaveData;
+                pass.BattlePassTheme = wish.isBerry ? "BerryComet" : "HoneyHarvest";
+                pass.BattlePassScheduleStartTimeStamp = start.Ticks();
+                pass.BattlePassEndDateTimestamp = (start + TimeSpan::FromDays(28)).Ticks() - 1;
+                pass.IsPremium = pass.BattlePassSeenPremiumUnlock = wish.isPremium;
+                account.Currencies[CurrencyTypes::BattlePassPoints] = pass.LastSeenPoints = wish.points;
+                hasLearntThePass(account);
+                if (wish.change) wish.change(pass);
+            }};
+}
+
+void openPass(Driver& game) {
+    game.tap(HUD, "BattlePass");
+    game.waitFor(POPUP_BATTLEPASS_MAIN);
+}
+
+void endSeason(Driver& game) {
+    passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() - TimeSpan::FromMinutes(1)).Ticks();
+    game.waitUntil("the season is over", [&] { return passOf(game).BattlePassState() == BattlePassStates::Claim; });
+}

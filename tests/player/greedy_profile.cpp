@@ -1,0 +1,276 @@
+// What the greedy player does, and in which order: see the table at the end. Above it stand the nodes that the game's
+// bot lacks, and those that choose better than the bot's, since the levels' pace is measured with them.
+#include <algorithm>
+
+#include "collections/wumbles/wumble_deeds.h"
+#include "core/config/SerializedType.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "debug/autoplayer/nodes/BuildingNodes.h"
+#include "debug/autoplayer/nodes/LevelNodes.h"
+#include "events/api/ILTEFlags.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/darediris/DareDiriInstance.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/gates/GateInstance.h"
+#include "level/grid/LevelGridState.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
+#include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
+#include "player/greedy_player.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/store/FreeChestFactory.h"
+#include "rewards/ui/card_player.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+
+template <class Node = AutoPlayerNode>
+struct GreedyNode : Node {
+    explicit GreedyNode(GreedyPlayer& player) : player(player), game(player.game) {}
+    GreedyPlayer& player;
+    Driver& game;
+};
+
+// It keeps the last gate shut where it is to stay, where flags are left, and where no level follows.
+struct CarefulGateNode : GreedyNode<AutoPlayerNode_ActivateGate> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override {
+        if (!AutoPlayerNode_ActivateGate::CanExecuteNode()) return false;
+        return !_gate->IsFinalGate() || (player.leavesLevels && !lacksFlags() &&
+                                         viewOverGate(game, _gate->IdPos(), "Marker").child("Ready")->active());
+    }
+    bool lacksFlags() const {
+        const auto& flags = game.service<ILTEFlags>();
+        return game.service<IPlayerDataService>().IsInLTE() &&
+               game.wallet(CurrencyTypes::Flag) < flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
+    }
+};
+
+struct RichestFirstNode : GreedyNode<AutoPlayerBuildingNode> {
+    using GreedyNode::GreedyNode;
+    double Rank(const IncomeGeneratorInstance& building) const override { return building.GetInitialIncomePerSecond(); }
+};
+
+struct AutomateNode : RichestFirstNode {
+    using RichestFirstNode::RichestFirstNode;
+    bool Wants(const IncomeGeneratorInstance& building) const override {
+        return building.IsGeneratingIncome() && building.GeneratorState() != IncomeGeneratorStates::Automated &&
+               building.GetAutomationCard()->CardLevel() >= building.LevelData().RequiredCardLevel;
+    }
+    void Act() override {
+        tapView(game, viewOver(*_building, "Panel"), "Tray/AutomateNow");
+        player.expect(_building->GeneratorState() == IncomeGeneratorStates::Automated, "Automated");
+    }
+};
+
+// The one that earns most; the others for the elixir of their milestones, once that costs next to nothing.
+struct UpgradeNode : RichestFirstNode {
+    using RichestFirstNode::RichestFirstNode;
+    virtual double budget() const { return game.wallet(CurrencyTypes::Gold); }
+    bool CanExecuteNode() override {
+        gold = budget();
+        bestRank = 0;
+        for (int i = 0; i < _buildings->TotalIncomeGenerators(); ++i) {
+            if ((*_buildings)[i].IsGeneratingIncome()) bestRank = std::max(bestRank, Rank((*_buildings)[i]));
+        }
+        return RichestFirstNode::CanExecuteNode();
+    }
+    bool Wants(const IncomeGeneratorInstance& building) const override {
+        if (!building.IsGeneratingIncome()) return false;
+        return Rank(building) == bestRank ? building.GetCostForUpgrades(1) <= gold
+                                          : building.GetCostForMilestoneUpgrade() <= gold / 4;
+    }
+    void Act() override { _hands->Upgrade(*_building); }
+    double gold = 0, bestRank = 0;
+};
+
+struct UpgradeCheaperThanAWorkerNode : UpgradeNode {
+    using UpgradeNode::UpgradeNode;
+    double budget() const override { return std::min(UpgradeNode::budget(), player.workers().GetNextWorkerCost()); }
+};
+
+struct MergeWithPetNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override {
+        for (int i = 0; pets->IsPetWumbleActive() && i < workers->TotalActiveWorkers(); ++i) {
+            partner = &(*workers)[i];
+            if (merges->CanMergeWorkers(*partner, (*pets)[0])) return true;
+        }
+        return false;
+    }
+    void Act() override { _hands->Merge(*partner, (*pets)[0]); }
+    Inject<PetWumbleFactory> pets;
+    Inject<WorkerFactory> workers;
+    Inject<WorkerMergeResolutionHandler> merges;
+    Ref<WorkerInstanceBase> partner;
+};
+
+// The strongest that has nothing to do gets the easiest place or, if none is free, that of somebody weaker.
+struct DigAtTheEasiestNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override {
+        const WorkerInstanceBase* weakest = nullptr;
+        idle = {};
+        const auto consider = [&](WorkerInstanceBase& worker) {
+            if (worker.TargetPos()) {
+                if (!weakest || worker.LevelIndex() < weakest->LevelIndex()) weakest = &worker;
+            } else if (!idle || worker.LevelIndex() > idle->LevelIndex()) {
+                idle = &worker;
+            }
+        };
+        for (int i = 0; i < workers->TotalActiveWorkers(); ++i) consider((*workers)[i]);
+        if (pets->IsPetWumbleActive()) consider((*pets)[0]);
+        if (!idle) return false;
+        if (const std::vector<WorkPosition> free = freePlaces(); !free.empty()) {
+            place = std::ranges::min(free, {}, &WorkPosition::HealthLeft);
+            return true;
+        }
+        if (!weakest || weakest->LevelIndex() >= idle->LevelIndex()) return false;
+        place = {.ObstaclePos = *weakest->TargetPos(), .WorkPos = weakest->Pos()};
+        return true;
+    }
+    std::vector<WorkPosition> freePlaces() const {
+        auto places = obstacles->GetAllAvailableWorkPositions();
+        std::erase_if(places, [&](const WorkPosition& each) {
+            return each.WorkPos.z > grid->MaxOccupiedZ() || !grid->CheckSpawnPosition(each.WorkPos) ||
+                   !obstacles->IsViableTargetAt(each.ObstaclePos);
+        });
+        return places;
+    }
+    void Act() override { _hands->Place(*idle, place.WorkPos, place.ObstaclePos); }
+    Inject<LevelGridState> grid;
+    Inject<ObstacleFactory> obstacles;
+    Inject<PetWumbleFactory> pets;
+    Inject<WorkerFactory> workers;
+    Ref<WorkerInstanceBase> idle;
+    WorkPosition place;
+};
+
+// At the toughest thing that is being dug at.
+struct ThrowBombNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override {
+        target = {};
+        if (bombs->TotalActiveBombs() == 0 || game.time() < nextThrow) return false;
+        for (const ObstacleInstance* each : player.obstacles().RemainingObstaclesByList()) {
+            if (each->IsBeingAttacked() && bombs->CanTargetObstacle((*bombs)[0].Pos(), *each) &&
+                (!target || each->HealthLeft() > target->HealthLeft()))
+                target = each;
+        }
+        return bool(target);
+    }
+    void Act() override {
+        nextThrow = game.time() + 30;  // one that misses is not worth all its time
+        game.drag((*bombs)[0].Pos(), target->IdPos());
+        game.wait(0.5);
+    }
+    Inject<DareDirisFactory> bombs;
+    Ref<const ObstacleInstance> target;
+    double nextThrow = 0;
+};
+
+template <class Factory>
+struct OpenChestNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override { return !chests->Instances().empty(); }
+    void Act() override {
+        const GridVector cell = chests->Instances().front()->Pos();
+        game.tap(cell);
+        player.expect(!chests->IsPositionOccupied(cell, -1, true), "Opened a chest");
+        game.wait(0.5);  // its popup comes
+        game.backToLevel();
+    }
+    Inject<Factory> chests;
+};
+
+// The cheapest first.
+struct UpgradeCardNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override {
+        return unlocks->CheckIsUnlocked(SystemUnlockingTypes::CardsScreen) && !cards->GetUpgradableCards().empty();
+    }
+    void Act() override {
+        const CardInstance& card =
+            *std::ranges::min(cards->GetUpgradableCards(), {}, &CardInstance::GetNextUpgradeCostCurrency);
+        const int before = card.CardLevel();
+        openTabOf(game, "Cards");
+        game.tap(TollmarkPanelIds::HUD, "Found/" + card.CardID());
+        game.tap(TollmarkPanelIds::POPUP_CARD_INFO, "Buy");
+        game.backToLevel();
+        player.expect(card.CardLevel() > before, "Upgraded a card");
+    }
+    Inject<CardService> cards;
+    Inject<SystemUnlockingService> unlocks;
+};
+
+struct FreeChestNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override {
+        return unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store) && chests->GetFreeChestAmount() > 0;
+    }
+    void Act() override {
+        openTabOf(game, "Shop");
+        game.tap(TollmarkPanelIds::HUD, "FreeChest");
+        game.tap(TollmarkPanelIds::POPUP_SHOP_FREECHEST_CLAIM, "Claim");
+        tapThroughRewards(game);
+        game.backToLevel();
+    }
+    Inject<FreeChestFactory> chests;
+    Inject<SystemUnlockingService> unlocks;
+};
+
+// For a function of a feature's tests that looks and goes in one, and is false when there is nothing to do. The first
+// node that can act does act, so this one may do so while it is asked.
+template <bool (*goIfNeeded)(Driver&)>
+struct ErrandNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override { return goIfNeeded(game); }
+    void Act() override {}
+};
+
+template <class Node>
+AutoPlayerNode* ownNode(GreedyPlayer& player) {
+    return new Node(player);
+}
+
+auto botsNode(const char* name) {
+    return [name](GreedyPlayer& player) {
+        auto* node = SerializedType{ContentClass::find(name)}.TryCreateInstance<AutoPlayerNode>();
+        if (!node) player.game.fail(format("There is no node {}", name));
+        return node;
+    };
+}
+
+}  // namespace
+
+const std::vector<GreedyHabit>& greedyProfile() {
+    static const std::vector<GreedyHabit> profile{
+        {Deed::Activate, botsNode("AutoPlayerNode_ActivateBuilding")},
+        {Deed::Automate, ownNode<AutomateNode>},
+        {Deed::Collect, botsNode("AutoPlayerNode_CollectBuildingResource")},  // its button hides what lies behind
+        {Deed::ClearBell, ownNode<ErrandNode<clearBell>>},
+        {Deed::OpenGate, ownNode<CarefulGateNode>},
+        {Deed::OpenBox, botsNode("AutoPlayerNode_OpenBox")},
+        {Deed::PickUp, botsNode("AutoPlayerNode_CollectGroundLoot")},
+        {Deed::PickUp, ownNode<OpenChestNode<LevelChestFactory>>},
+        {Deed::PickUp, ownNode<OpenChestNode<LevelTreatBoxFactory>>},
+        {Deed::Merge, botsNode("AutoPlayerNode_MergeWorkers")},
+        {Deed::Merge, ownNode<MergeWithPetNode>},
+        {Deed::Dig, ownNode<DigAtTheEasiestNode>},
+        {Deed::Bomb, ownNode<ThrowBombNode>},
+        {Deed::Upgrade, ownNode<UpgradeCheaperThanAWorkerNode>},
+        {Deed::Hire, botsNode("AutoPlayerNode_PurchaseWorker")},
+        {Deed::Upgrade, ownNode<UpgradeNode>},
+        {Deed::UpgradeCard, ownNode<UpgradeCardNode>},
+        {Deed::UpgradeWumble, ownNode<ErrandNode<upgradeWumble>>},
+        {Deed::Claim, ownNode<FreeChestNode>},
+    };
+    return profile;
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+
+#include "debug/autoplayer/IAutoPlayerHands.h"
+
+class Driver;
+
+// Does what nodes decide with one finger, as a person must. Each deed runs frames until it is done, so these hands are
+// used between frames only.
+class TouchingHands : public IAutoPlayerHands {
+public:
+    explicit TouchingHands(Driver& game) : _game(game) {}
+
+    bool playsMiniGames = false;  // for their prizes; else it only gets through
+    std::string inVain;           // touches that did not do what they were for
+    void expect(bool isDone, std::string_view deed);
+
+    bool IsBusy() const override { return false; }
+    bool CanHire() const override;
+    bool CanOpen(const BoxInstance& box) const override;
+
+    void Hire() override;
+    void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) override;
+    void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) override;
+    void Activate(IncomeGeneratorInstance& building) override;
+    void Collect(IncomeGeneratorInstance& building) override;
+    void Upgrade(IncomeGeneratorInstance& building) override;
+    void OpenGate(const GateInstance& gate) override;
+    void OpenBox(const BoxInstance& box) override;
+    void PickUp(const LevelCurrencyInstance& loot) override;
+
+private:
+    void leaveLevel();
+
+    Driver& _game;
+};

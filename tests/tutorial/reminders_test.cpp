@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include "core/save/data/AccountData.h"
+#include "core/util/EnumValues.h"
+#include "debug/tester.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
+#include "events/lte/event_player.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/gates/GateFactory.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/inventory/InventoryService.h"
+#include "support/allocations.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/FTUESoftReminder.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/lessons.h"
+#include "tutorial/overlay/FTUEHand.h"
+#include "tutorial/overlay/FTUETooltip.h"
+#include "tutorial/overlay/PNL_FTUEDarkenator.h"
+#include "tutorial/pupil.h"
+#include "tutorial/targets/LevelChoices.h"
+#include "ui/TollmarkPanelIds.h"
+
+namespace {
+using Reminder = FTUESoftReminderId;
+
+// The others never come.
+void remindOnlyOf(Driver& game, Reminder wanted, const std::vector<FTUESectionId>& sections = {}) {
+    beginTutorial(game, sections);
+    game.wait(0.3);
+    for (FTUESoftReminder* reminder : Asset<FTUESoftReminderSettings>("settings/tutorial/Reminders")->AllReminders())
+        reminder->MarkReadyForQuerying(reminder->ReminderId == wanted);
+}
+void waitForReminder(Driver& game, Reminder id) {
+    game.frameSeconds = 0.5;
+    game.waitUntil(enumName(id), [&] { return tutorialOf(game).ActiveFTUESoftReminder() == id; }, 100);
+    game.frameSeconds = 0.05;
+    game.wait(0.5);
+}
+void findGold(Driver& game) { game.grant(CurrencyTypes::Gold, 1e9); }
+void findFudgeCards(Driver& game) {
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"FudgeCard", 50}}});
+    game.grant(CurrencyTypes::Elixir, 1000);
+}
+
+struct Occasion {
+    Reminder reminder;
+    int level;
+    void (*prepare)(Driver& game) = nullptr;
+    void (*provoke)(Driver& game) = nullptr;
+};
+void PrintTo(const Occasion& occasion, std::ostream* out) { *out << enumName(occasion.reminder); }
+
+const Occasion occasions[] = {
+    {Reminder::PurchaseWorker, 1},
+    {Reminder::UpgradeBuilding, 2, findGold},
+    {Reminder::WorkOnObstacle, 3, [](Driver& game) { addWorker(game); }},
+    {Reminder::UpgradeCards, 4, findFudgeCards},
+    {Reminder::AutomateFactory, 4,
+     [](Driver& game) {
+         findFudgeCards(game);
+         passGates(game, BuildingsByRow(game.service<IncomeGeneratorFactory>())[1]->IdPos().z + 1);
+     }},
+    {Reminder::LevelUpFactory, 4, findGold},
+    {Reminder::FreeChest, 4},
+    {Reminder::FreeGems, 4},
+    {Reminder::LuckyWheel, 7},
+    {Reminder::Consumables, 5,
+     [](Driver& game) { game.service<InventoryService>().GrantItems(ElementId(41010), 100); }},
+    {Reminder::ClearObstacleNow, 20, putOneToWork},
+    {Reminder::LTEGateTimeSkip, 6,
+     [](Driver& game) {
+         enterEvent(game);
+         const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+         digUpTo(game, gate.z);
+         putToWork(game, addWorker(game), gate + GridVector{2, 0});
+     }},
+};
+}  // namespace
+
+class TutorialReminder : public testing::TestWithParam<Occasion> {};
+
+TEST_P(TutorialReminder, PointsAtItsThingAndGoesWithATouch) {
+    const auto& [reminder, level, prepare, provoke] = GetParam();
+    Driver game({.level = level});
+    const Pupil pupil(game);
+    if (prepare) prepare(game);
+    remindOnlyOf(game, reminder);
+    game.frameSeconds = 0.5;
+    if (provoke) provoke(game);
+    waitForReminder(game, reminder);
+    game.picture("reminder_" + enumName(reminder));
+    if (overlayOf(game).TooltipFTUE().IsSeen()) {
+        const Rectangle& bubble = *game.find(TollmarkPanelIds::FTUE_DARKENATOR, "Bubble").rectangle();
+        for (const int corner : {0, 2})
+            EXPECT_TRUE(Screen::current().area().contains(bubble.toScreen(bubble.rect().corner(corner))));
+    } else {
+        EXPECT_TRUE(overlayOf(game).HandFTUE().PointsAt());
+    }
+    EXPECT_EQ(pupil.complaints, "");
+    EXPECT_EQ(game.whatIsHeld(), "");
+    game.tapScreen({5, 5});
+    game.wait(0.5);
+    EXPECT_FALSE(game.shows(TollmarkPanelIds::FTUE_DARKENATOR));
+}
+INSTANTIATE_TEST_SUITE_P(, TutorialReminder, testing::ValuesIn(occasions), testing::PrintToStringParamName());
+
+TEST(TutorialReminders, BlockNeitherAButtonNorTheBackKey) {
+    Driver game;
+    remindOnlyOf(game, Reminder::PurchaseWorker);
+    waitForReminder(game, Reminder::PurchaseWorker);
+    EXPECT_TRUE(game.canTap(TollmarkPanelIds::HUD, "Hire/Button") && game.canTap(TollmarkPanelIds::HUD, "Settings"));
+    game.back();
+    EXPECT_TRUE(game.shows(TollmarkPanelIds::POPUP_EXIT));
+}
+
+TEST(TutorialReminders, ComeAfterEightSecondsWithoutAnyTouch) {
+    Driver game;
+    remindOnlyOf(game, Reminder::PurchaseWorker);
+    for (int i = 0; i < 10; ++i) {
+        game.wait(7.3 + 0.05 * i);
+        EXPECT_FALSE(tutorialOf(game).FTUEActive());
+        game.tapScreen({5, 5});
+    }
+    game.wait(9);
+    EXPECT_TRUE(tutorialOf(game).FTUEActive());
+}
+
+TEST(TutorialReminders, YieldToASectionAndKeepTheirCoolDownOverARestart) {
+    Driver game({.level = 4});
+    remindOnlyOf(game, Reminder::FreeGems, {FTUESectionId::IncomeBoostTutorial});
+    waitForReminder(game, Reminder::FreeGems);
+    breakObstacles(game, 2);
+    game.waitUntil("the section", [&] { return tutorialOf(game).ActiveFTUE().has_value(); }, 2);
+    game.wait(0.5);
+    EXPECT_FALSE(overlayOf(game).TooltipFTUE().IsSeen() || *FTUEService::ShowingFTUESoftReminder);
+
+    game.restart(TimeSpan::FromHours(23));
+    remindOnlyOf(game, Reminder::FreeGems);
+    EXPECT_THROW(waitForReminder(game, Reminder::FreeGems), std::exception);
+    game.restart(TimeSpan::FromHours(1));
+    remindOnlyOf(game, Reminder::FreeGems);
+    waitForReminder(game, Reminder::FreeGems);
+}
+
+TEST(TutorialReminders, ATickOfAllChainsTakesNoMemory) {
+    Driver game({.level = 12});
+    putOneToWork(game);
+    beginTutorial(game, enumValues<FTUESectionId>());
+    game.frame();
+    FTUEService::FTUEEnabled = false;  // they are watched, and none begins
+    game.wait(1);
+    const long before = allocations();
+    tutorialOf(game).OnUpdate();
+    EXPECT_EQ(allocations(), before);
+}
+
+TEST(TutorialReminders, TestersSeeWhatKeepsOneAwayAndEndItsCoolDown) {
+    const char* const page = "FTUE - Soft Reminders";
+    Tester game({.level = 4});
+    EXPECT_EQ(game.read(page, "Spin Lucky Wheel"), "Failed: Lucky Wheel is not unlocked");
+    findFudgeCards(game);
+    publish(UpgradeCardEvent{"FudgeCard"});
+    EXPECT_TRUE(game.read(page, "Upgrade Card").starts_with("Need to wait X time after the last card upgrade: "));
+    game.press(page, "Reset Soft Reminder");
+    EXPECT_TRUE(game.read(page, "Upgrade Card").starts_with("Failed: Has not been 60 second(s) since game start."));
+}

@@ -1,0 +1,131 @@
+// Whatever happens at whichever step, the player can play on.
+#include <gtest/gtest.h>
+
+#include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "core/util/EnumValues.h"
+#include "core/util/Random.h"
+#include "engine/canvas/screen.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "tutorial/FTUESection.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/lessons.h"
+#include "tutorial/pupil.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace {
+void comeBackGuided(Driver& game) {
+    game.start();
+    FTUEService::FTUEEnabled = true;
+    publish(CheckFTUEEvent());
+}
+
+struct Sabotage {
+    const char* name;
+    void (*commit)(Driver& game);
+    bool needsTargets = false;
+    bool endsTheSection = false;  // which is then never seen again, nor its gifts paid twice
+};
+
+const Sabotage sabotages[] = {
+    {"its target is removed",
+     [](Driver& game) {
+         for (const auto& target : tutorialOf(game).ActiveFTUESection()->ActiveStep()->TargetsHandler.Targets) {
+             if (SceneObject* object = target->GetTargetObject()) object->setActive(false);
+         }
+     },
+     true},
+    {"a popup opens", [](Driver& game) { game.service<UIPanelService>().Show(TollmarkPanelIds::POPUP_SETTINGS); }},
+    {"the grid fills", fillTheGrid},
+    {"all systems are locked",
+     [](Driver& game) {
+         game.service<ConfigService>().GetDynamicConfig<SystemUnlockingSettings>()->AllSystemsForcedLocked =
+             enumValues<SystemUnlockingTypes>();
+         publish(SystemsUpdatedEvent());
+     }},
+    {"the level is left",
+     [](Driver& game) {
+         publish(LoadMiningGameEvent());
+         game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
+         game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
+     },
+     false, true},
+    {"the window is closed",
+     [](Driver& game) {
+         game.close();
+         comeBackGuided(game);
+     },
+     false, true},
+    {"the game is killed", [](Driver& game) {
+         game.kill();
+         comeBackGuided(game);
+     }}};
+
+const FTUESection& sectionOf(Driver& game, const Lesson& lesson) {
+    return *game.service<ConfigService>().GetGlobalConfig<FTUESectionSettings>().GetFTUESection(lesson.section);
+}
+
+void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
+    SCOPED_TRACE(format("at step {}, {}", step, sabotage.name));
+    Driver game(lesson.player());
+    game.frameSeconds = 0.1;
+    lesson.begin(game);
+    Pupil pupil(game);
+    pupil.playUpTo(lesson.section, step);
+    if (activeStepOf(game) < 0) return;  // the last step has taken no time
+    const auto& started = game.record<StartedFTUEEvent>();
+    sabotage.commit(game);
+    game.wait(1);
+    pupil.playUntil("the end of the section", [&] { return !tutorialOf(game).ActiveFTUE(); }, 120);
+    EXPECT_LE(pupil.longestStep, 15);
+    game.backToLevel();  // where the world and the buttons answer, the map scrolls and saving works
+    EXPECT_FALSE(game.service<ObstacleFactory>().ForceTargetGateObstacles);
+    for (const ObstacleInstance* obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList())
+        EXPECT_TRUE(obstacle->CanBeDestroyed || !obstacle->IsAStructure());
+    if (!sabotage.endsTheSection) return;
+    EXPECT_TRUE(started.empty() && tutorialOf(game).HasCompletedFTUE(lesson.section));
+    EXPECT_TRUE(!lesson.unlocks || game.service<SystemUnlockingService>().CheckIsUnlocked(*lesson.unlocks));
+}
+}  // namespace
+
+class LongTutorialSabotage : public testing::TestWithParam<Lesson> {};
+
+TEST_P(LongTutorialSabotage, NeverLocksThePlayerOut) {
+    std::vector<bool> hasTargets;
+    {
+        Driver game;
+        for (const auto& step : sectionOf(game, GetParam()).Steps)
+            hasTargets.push_back(step->TargetsHandler.FirstTarget());
+    }
+    for (int step = 0; step < int(hasTargets.size()); ++step) {
+        for (const Sabotage& sabotage : sabotages) {
+            if (!sabotage.needsTargets || hasTargets[size_t(step)])
+                EXPECT_NO_THROW(playSabotaged(GetParam(), step, sabotage));
+        }
+    }
+}
+INSTANTIATE_TEST_SUITE_P(, LongTutorialSabotage, testing::ValuesIn(allLessons()), testing::PrintToStringParamName());
+
+TEST(LongTutorialMonkey, RandomTouchesAndBackKeysEndInNoLock) {
+    for (uint32_t seed = 1; seed <= 4; ++seed) {
+        Driver game({.isNew = true, .isGuided = true, .seed = seed});
+        Random random(seed);
+        const auto somewhere = [&] { return Screen::current().size() * Vec2{random.NextFloat(), random.NextFloat()}; };
+        while (game.time() < 600 && !game.wantsToQuit()) {
+            const int deed = random.NextInt(10);
+            if (deed == 0 || game.shows(TollmarkPanelIds::POPUP_EXIT))
+                game.back();
+            else if (deed < 3)
+                game.swipe(somewhere(), somewhere());
+            else if (deed == 3)
+                game.wait(1);
+            else
+                game.tapScreen(somewhere());
+        }
+    }
+}

@@ -1,0 +1,247 @@
+// Steps and the service in a running level, in sections that are written for the test.
+#include <gtest/gtest.h>
+
+#include "analytics/api/FTUEAnalyticEvent.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/touch.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/api/CameraMessages.h"
+#include "presentation/input/GameStateService.h"
+#include "presentation/input/InputService.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/lessons.h"
+#include "tutorial/overlay/FTUEArrow.h"
+#include "tutorial/overlay/FTUEHand.h"
+#include "tutorial/overlay/FTUEShade.h"
+#include "tutorial/overlay/PNL_FTUEDarkenator.h"
+#include "tutorial/pupil.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace {
+namespace Ids = TollmarkPanelIds;
+
+// A game whose first section has these steps.
+struct Scripted : Driver {
+    explicit Scripted(const std::string& steps, int level = 5)
+        : Driver(
+              {.level = level,
+               .content = {{"tutorial/sections/beginning/OnNewGameStart.json",
+                            R"({"type": "FTUESection", "SectionId": "OnNewGameStart", "Steps": [)" + steps + "]}"}}}) {}
+    void begin() {
+        FTUEService::FTUEEnabled = true;
+        publish(RequestFTUEStartEvent{FTUESectionId::OnNewGameStart});
+        wait(0.2);
+    }
+    double secondsToItsEnd() {
+        const double start = time();
+        waitUntil("the end of the section", [this] { return !tutorialOf(*this).ActiveFTUE(); });
+        return time() - start;
+    }
+};
+
+std::string stepAt(std::string_view step, std::string_view targets, std::string_view more = "") {
+    return format(R"({{"type": "FTUEStep_{}", "TargetsHandler": {{"_darkenatorType": "Normal", "Targets": [{}] {}}}}})",
+                  step, targets, more);
+}
+const std::string settingsButton = R"({"type": "FTUETarget_UIButton", "_targetPath": "HUD/Main/Settings"})";
+const std::string twoWorkers = R"({"type": "FTUETarget_LowestLevelWorker"}, {"type": "FTUETarget_HighestLevelWorker"})";
+const std::string clickSettings = stepAt("WaitClickButton", settingsButton),
+                  mergeTwo = stepAt("MergeWorkers", twoWorkers);
+
+void addPair(Driver& game) {
+    addWorker(game, 1);
+    addWorker(game, 1);
+}
+Vec2 middleOfHud(Driver& game, const char* path) {
+    const Rectangle& element = *game.find(Ids::HUD, path).rectangle();
+    return element.toScreen(element.rect().center());
+}
+}  // namespace
+
+TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
+    const struct {
+        std::string step;
+        void (*before)(Driver&), (*meanwhile)(Driver&);
+        const char* reason;
+        double seconds = 3;
+    } cases[] = {
+        {clickSettings, nullptr,
+         [](Driver& game) { game.find(Ids::HUD, "Settings").get<Button>()->setInteractable(false); }, "is disabled"},
+        {clickSettings, nullptr,
+         [](Driver& game) { game.find(Ids::HUD, "Settings").rectangle()->setAnchoredPosition({900, 0}); },
+         "off the screen"},
+        {clickSettings, nullptr, [](Driver& game) { game.find(Ids::HUD, "Settings").setActive(false); },
+         "is turned off", 1},
+        {clickSettings, nullptr, [](Driver& game) { game.service<UIPanelService>().Show(Ids::POPUP_CREDITS); },
+         "a popup has come up"},
+        {R"({"type": "FTUEStep_WaitClickButton", "_temporarilyCopyOntoDarkenator": false,
+             "TargetsHandler": {"_darkenatorType": "Normal", "Targets": [)" +
+             settingsButton + "]}}",
+         nullptr, nullptr, "is covered"},
+        {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 0); }, nullptr, "has no partner"},
+        {mergeTwo, addPair, [](Driver&) { publish(MoveCameraToPosEvent{.Pos = {0, 30}}); }, "out of view"},
+        {stepAt("GetDareDiriToTargetObstacle", R"({"type": "FTUETarget_LowestLevelDareDiri"})"),
+         [](Driver& game) {
+             game.service<DareDirisFactory>().CreateDareDiriInstance(0, RewardBoxTypes::None, {3, -1}, {});
+         },
+         [](Driver& game) { digUpTo(game, 8); }, "no obstacle is in reach", 2},
+        {stepAt("WaitUntilPlayerCollectsMagicChestReward", R"({"type": "FTUETarget_LevelMagicChestReward"})"), nullptr,
+         nullptr, "is gone"},
+        {stepAt("SpawnBox", ""), fillTheGrid, nullptr, "a free cell has not come", 10},
+        {stepAt("ScrollCameraToEvilWumble", ""), nullptr, nullptr, "has not come", 10},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.reason);
+        Scripted game(each.step, 1);
+        const Pupil pupil(game);
+        if (each.before) each.before(game);
+        game.begin();
+        if (each.meanwhile) each.meanwhile(game);
+        EXPECT_NEAR(game.secondsToItsEnd(), each.seconds, 0.4);
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, each.reason, pupil.complaints);
+        EXPECT_EQ(std::ranges::count(pupil.complaints, '\n'), 1);
+    }
+}
+
+TEST(TutorialSteps, OnlyTheButtonOfAClickAnswers) {
+    Scripted game(clickSettings);
+    game.begin();
+    game.tapScreen(middleOfHud(game, "Tabs/Cards"));
+    game.back();
+    game.wait(20);
+    EXPECT_EQ(game.topPanel(), Ids::FTUE_DARKENATOR);
+    EXPECT_FALSE(game.shows(Ids::POPUP_EXIT));
+    EXPECT_TRUE(game.sees(Ids::HUD, "Main/Hire"));
+    EXPECT_TRUE(InputService::BlockMapScroll);
+
+    game.tapScreen(middleOfHud(game, "Settings"));
+    game.waitFor(Ids::POPUP_SETTINGS);
+    EXPECT_FALSE(tutorialOf(game).FTUEActive());
+    EXPECT_FALSE(game.canTap(Ids::HUD, "Settings")) << "it lies behind popups again";
+    game.backToLevel();
+    EXPECT_TRUE(game.canTap(Ids::HUD, "Settings"));
+}
+
+TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
+    Scripted game(mergeTwo);
+    addPair(game);
+    const auto& workers = game.service<WorkerFactory>();
+    const GridVector first = workers[0].Pos(), second = workers[1].Pos(), elsewhere{4, -1};
+    game.begin();
+    game.drag(first, elsewhere);
+    game.drag(second, elsewhere);
+    EXPECT_EQ(workers[0].Pos(), first);
+    EXPECT_EQ(workers[1].Pos(), second);
+    EXPECT_TRUE(tutorialOf(game).FTUEActive());
+    game.drag(second, first);
+    EXPECT_FALSE(tutorialOf(game).FTUEActive());
+    EXPECT_EQ(workers.TotalActiveWorkers(), 1);
+}
+
+TEST(TutorialSteps, ATargetThatWasScrolledAwayIsBroughtBack) {
+    Scripted game(stepAt("MergeWorkers", twoWorkers, R"(, "_swipeGestureMovementSpeed": 600)"));
+    addPair(game);
+    game.lookAt({3, 0, 25});
+    game.begin();
+    Pupil pupil(game);
+    pupil.finish(FTUESectionId::OnNewGameStart);
+    EXPECT_EQ(pupil.complaints, "");
+    EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 1);
+}
+
+TEST(TutorialSteps, PointersAndHolesWaitForTheirTarget) {
+    Scripted game(stepAt("WaitTapScreen", R"({"type": "FTUETarget_HighestLevelWorker"})",
+                         R"(, "_arrowPositions": ["AboveDarkenatorTarget"])"));
+    game.begin();
+    const FTUEShade& shade = *game.find(Ids::FTUE_DARKENATOR).getBelow<FTUEShade>();
+    EXPECT_FALSE(overlayOf(game).HandFTUE().PointsAt() || overlayOf(game).ArrowFTUE().PointsAt() ||
+                 !shade.Holes().empty());
+    addWorker(game);
+    game.wait(0.5);
+    const Vec2 worker = overlayOf(game).HandFTUE().PointsAt().value();
+    EXPECT_EQ(overlayOf(game).ArrowFTUE().PointsAt(), worker);
+    EXPECT_EQ(shade.CoverAt(worker), 0);
+    EXPECT_EQ(shade.CoverAt(worker + Vec2{0, 200}), 1);
+}
+
+TEST(TutorialSteps, TheHandAndTheArrowVisitSeveralTargetsInTurn) {
+    Scripted game(stepAt(
+        "WaitTapScreen", settingsButton + R"(, {"type": "FTUETarget_UIButton", "_targetPath": "HUD/Tabs/Shop"})",
+        R"(, "_multipleTargetsRenderType": "AlternateBetweenTargets", "_arrowPositions": ["BelowDarkenatorTarget"])"));
+    game.begin();
+    const Vec2 first = middleOfHud(game, "Settings"), second = middleOfHud(game, "Tabs/Shop");
+    const struct {
+        double after;
+        std::optional<Vec2> hand, arrow;
+    } moments[] = {{1, {}, first}, {1.5, first, second}, {2.7, second, first}, {3.5, first, first}};
+    for (const auto& [after, hand, arrow] : moments) {
+        game.wait(after);
+        EXPECT_TRUE(overlayOf(game).HandFTUE().PointsAt() == hand) << after;
+        EXPECT_TRUE(overlayOf(game).ArrowFTUE().PointsAt() == arrow) << after;
+    }
+}
+
+TEST(TutorialSteps, GoldIsToppedUpToOneMoreThanThePrice) {
+    Scripted game(R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem", "_amountToGrantDirectly": 10},
+                     {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"},
+                     {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"})",
+                  1);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.begin();
+    game.secondsToItsEnd();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 11);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), 101);
+}
+
+TEST(TutorialSteps, OneThatFailsIsLoggedAndReportedAndTheNextOneRuns) {
+    Scripted game(R"({"type": "FTUEStep_SpawnDerizurodoru"}, {"type": "FTUEStep_WaitSeconds", "_waitSeconds": 30})");
+    game.expectError("Nolberg Error: FTUE Generic Run: OnNewGameStart");
+    const auto& reports = game.record<FTUEAnalyticEvent>();
+    game.begin();
+    publish(RequestFTUECancelEvent());
+    std::string told;
+    for (const auto& [report] : reports) told += format("{} {} {}; ", report.seq, report.step, report.status);
+    EXPECT_EQ(told,
+              "1 SpawnDerizurodoru STARTED; 1 SpawnDerizurodoru COMPLETED; "
+              "2 WaitSeconds - Wait 30(s) STARTED; 2 WaitSeconds - Wait 30(s) COMPLETED; ");
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
+}
+
+TEST(TutorialSteps, ASectionThatIsCutShortLetsGatesBreakAgain) {
+    const Lesson& lesson = lessonOf(FTUESectionId::TimeSkipTutorial);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil(game).playUpTo(lesson.section, 1);
+    const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
+    const auto isSafe = [](const ObstacleInstance* each) { return each->IsAStructure() && !each->CanBeDestroyed; };
+    EXPECT_TRUE(std::ranges::any_of(obstacles, isSafe));
+    tutorialOf(game).CancelFTUE();
+    EXPECT_FALSE(std::ranges::any_of(obstacles, isSafe));
+}
+
+TEST(TutorialSteps, AClosedWindowKeepsAGiftAndDoesNotPayItAgain) {
+    Scripted game(
+        R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem"}, {"type": "FTUEStep_WaitTapScreen"})");
+    game.begin();
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.restart();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
+}
+
+TEST(TutorialSteps, NothingComesUnaskedWhenTheNextSectionHasBegunBeforeTheEndOfTheLastIsTold) {
+    Driver game;
+    auto& state = game.service<GameStateService>();
+    publish(StartedFTUEEvent{FTUESectionId::StoreTutorial});
+    publish(StartedFTUEEvent{FTUESectionId::LuckyWheel});
+    publish(CompletedFTUEEvent{FTUESectionId::StoreTutorial});
+    game.wait(1);
+    EXPECT_FALSE(state.IsOnMainHudAndNotInteracting(true));
+    publish(CompletedFTUEEvent{FTUESectionId::LuckyWheel});
+    game.wait(1);
+    EXPECT_TRUE(state.IsOnMainHudAndNotInteracting(true));
+}

@@ -1,0 +1,73 @@
+// The tutorial as a player meets it, by touches.
+#include <gtest/gtest.h>
+
+#include "engine/canvas/screen.h"
+#include "level/workers/WorkerFactory.h"
+#include "support/gallery.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/lessons.h"
+#include "tutorial/pupil.h"
+
+static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGUE,
+                                         .player = {.isNew = true, .isGuided = true}});
+static const GallerySample guideMerge({.panel = TollmarkPanelIds::FTUE_DARKENATOR,
+                                       .player = {.isNew = true, .isGuided = true},
+                                       .show = [](Driver& game) {
+                                           Pupil(game).playUpTo(FTUESectionId::OnNewGameStart, 13);
+                                       }});
+
+TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
+    Driver game({.isNew = true, .isGuided = true});
+    const auto& started = game.record<StartedFTUEEvent>();
+    Pupil pupil(game);
+    pupil.picturePrefix = "first_";
+    pupil.finish(FTUESectionId::UpgradeBaseBuilding, 120);
+    pupil.finish(FTUESectionId::OnObstacleDestroyedFirstTime, 120 - game.time());
+    EXPECT_EQ(pupil.complaints, "");
+    EXPECT_LT(pupil.longestStep, 6) << "no step has merely run out of time";
+    EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 2);
+
+    game.kill();
+    game.start();
+    game.wait(3);
+    EXPECT_EQ(started.size(), 3u) << "each once";
+    EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 2);
+}
+
+TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime) {
+    Driver game({.level = 6, .isGuided = true});
+    const auto& started = game.record<StartedFTUEEvent>();
+    const auto& completed = game.record<CompletedFTUEEvent>();
+    breakObstacles(game, 8);
+    putOneToWork(game);
+    Pupil pupil(game);
+    pupil.playUntil("the rest", [&, end = game.time() + 150] { return game.time() > end; }, 200);
+    EXPECT_EQ(pupil.complaints, "");
+    ASSERT_EQ(started.size(), completed.size());
+    EXPECT_GE(started.size(), 4u);
+    for (size_t i = 0; i < started.size(); ++i) {
+        EXPECT_GT(started[i].FTUESectionId, FTUESectionId::AutomateFirstFactory);
+        EXPECT_EQ(started[i].FTUESectionId, completed[i].FTUESectionId);
+    }
+}
+
+class TutorialSection : public testing::TestWithParam<Lesson> {};
+
+TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
+    const Lesson& lesson = GetParam();
+    for (const bool isWide : {false, true}) {
+        SCOPED_TRACE(isWide ? "3:4" : "9:16");
+        Driver game(lesson.player());
+        if (isWide) Screen::current().resize({720, 960});
+        lesson.begin(game);
+        Pupil pupil(game);
+        if (!isWide) pupil.picturePrefix = "lesson_";
+        game.waitUntil("the section", [&] { return tutorialOf(game).ActiveFTUE() == lesson.section; }, 7);
+        pupil.finish(lesson.section);
+        game.wait(0.5);
+        EXPECT_TRUE(pupil.complaints.empty()) << pupil.complaints;
+        EXPECT_TRUE(!lesson.isLearnt || lesson.isLearnt(game));
+    }
+}
+INSTANTIATE_TEST_SUITE_P(, TutorialSection, testing::ValuesIn(allLessons()), testing::PrintToStringParamName());
