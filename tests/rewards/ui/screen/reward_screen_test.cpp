@@ -288,7 +288,7 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
     bone->ShowBoneReward = true;
     bone->BoneCounter = 4;
     const auto group = resultOf<RewardCoopRaceGroup, CoopRaceGroupRewardResults>();
-    group->AllEarnedRewards = {{100, nullptr}, {250, nullptr}};
+    group->AllEarnedRewards = {{100, gemsResult(1)}, {250, gemsResult(2)}};
     const auto place = resultOf<RewardCoopRaceLeaderBoard, CoopRaceLeaderBoardRewardResults>();
     place->Placement = LeaderboardBracketTypes::Second;
     const auto gems = gemsResult(5);
