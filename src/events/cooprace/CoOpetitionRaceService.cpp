@@ -47,8 +47,8 @@ bool CoOpetitionRaceService::RewardsClaimable() const { return IsUnclaimed() && 
 bool CoOpetitionRaceService::HasRewardAvailable() const {
     if (!IsUnclaimed()) return false;
     return PlayerPosition() < std::ssize(_settings->LeaderboardRewards) ||
-           std::ranges::any_of(_settings->GroupRewards,
-                               [this](const auto& goal) { return goal.PointsRequired <= _groupPoints; });
+           std::ranges::any_of(
+               _settings->GroupRewards, [this](const auto& goal) { return goal.PointsRequired <= _groupPoints; });
 }
 
 float CoOpetitionRaceService::GetSecondsRemaining() const {
@@ -272,8 +272,9 @@ void CoOpetitionRaceService::ReportClaim(std::string_view kind, Json rewards) co
     race.set("featureRem", format("{}", GetSecondsRemaining()));
     race.set("featurePro", _profile->name());
     race.set("featureVer", std::to_string(_settings->RaceVersion));
-    publish(ClaimAnalyticEvent{.TransactionMethod = TransactionMethodTypes::SINK,
-                               .ClaimSource = format("{}|{}|{}|{}", kind, _settings->name(), level, _settings->RaceVersion),
-                               .ClaimSourceParameters = std::move(race),
-                               .Rewards = std::move(rewards)});
+    publish(
+        ClaimAnalyticEvent{.TransactionMethod = TransactionMethodTypes::SINK,
+                           .ClaimSource = format("{}|{}|{}|{}", kind, _settings->name(), level, _settings->RaceVersion),
+                           .ClaimSourceParameters = std::move(race),
+                           .Rewards = std::move(rewards)});
 }

@@ -55,7 +55,9 @@ void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupE
     ShowOffer();
 }
 
-void DerizurodoruExpiredPopup::ShowPrices() { _gemCostDisplay->Show(CurrencyTypes::Gem, _gemCost, CanAfford(_gemCost)); }
+void DerizurodoruExpiredPopup::ShowPrices() {
+    _gemCostDisplay->Show(CurrencyTypes::Gem, _gemCost, CanAfford(_gemCost));
+}
 
 void DerizurodoruExpiredPopup::UI_Yes() {
     if (!MayBuy(_gemCost)) return;

@@ -53,7 +53,8 @@ void SecondChancePopup::ReportPurchase(int gems, TransactionProduct product, Jso
                                      .TransactionMethod = TransactionMethodTypes::SINK,
                                      .ProductDetails = {.ProductRef = std::move(product)},
                                      .PricePaid = CurrencyAmounts(CurrencyTypes::Gem, gems)});
-    publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, enumName(_source), std::move(parameters), std::move(rewards)});
+    publish(
+        ClaimAnalyticEvent{TransactionMethodTypes::SINK, enumName(_source), std::move(parameters), std::move(rewards)});
 }
 
 void SecondChancePopup::ReportReactivation(int gems, const char* name) const {

@@ -2,20 +2,20 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
-#include "level/api/GateMessages.h"
-#include "level/api/ObstacleMessages.h"
 #include "debug/tester.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "events/race_player.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/api/PetMessages.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleRival.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
-#include "level/pet/PetWumbleRival.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
@@ -219,8 +219,8 @@ TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
         const char* offer;
         double offerHours;
         int cycle;
-    } visits[] = {{-25, "", 0, 0},           {-23, "PetTreats", 18, 0}, {-0.5, "LastBone", 0.5, 0},
-                  {1, "", 0, 1},             {48 * 11 - 5, "LastBone", 5, 11}, {48 * 12 - 10, "PetTreats", 10, 12}};
+    } visits[] = {{-25, "", 0, 0}, {-23, "PetTreats", 18, 0},        {-0.5, "LastBone", 0.5, 0},
+                  {1, "", 0, 1},   {48 * 11 - 5, "LastBone", 5, 11}, {48 * 12 - 10, "PetTreats", 10, 12}};
     for (const auto& visit : visits) {
         SCOPED_TRACE(visit.hoursAfterFirstEnd);
         game.restart(firstEnd + TimeSpan::FromHours(visit.hoursAfterFirstEnd) - game.now());
@@ -317,5 +317,6 @@ TEST(BoneRace, ItsPageKeepsTheCountersInRange) {
         EXPECT_EQ(game.read(page, "GatesOpened"), gates);
     }
     const std::string text = game.printed(page, "PrintRaceSettingsToConsole");
-    EXPECT_TRUE(text.find("Gem Cost For Final Bone Offer 3: 45 Gems\nBone 1 Rewards: RaceElixirSmall OR ") != text.npos) << text;
+    EXPECT_TRUE(text.find("Gem Cost For Final Bone Offer 3: 45 Gems\nBone 1 Rewards: RaceElixirSmall OR ") != text.npos)
+        << text;
 }

@@ -130,7 +130,8 @@ TEST(CoopRace, PaysItsStandingsAtTheLastGateAndShowsWhatWasPaid) {
     const double syrup = game.wallet(CurrencyTypes::Syrup);
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitFor(POPUP_MULTIREWARDS);
-    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "RaceGroup/Rewards"), format("+{}", game.wallet(CurrencyTypes::Syrup) - syrup));
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "RaceGroup/Rewards"),
+              format("+{}", game.wallet(CurrencyTypes::Syrup) - syrup));
     EXPECT_FALSE(coopRaceOf(game).EventRunning());
     tapThroughRewards(game);
     game.waitUntil("the end of the level", [&] { return game.shows(SPLASH_SCREEN); });
@@ -146,8 +147,11 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
         int points, position, group;
         bool pays;
         float bar;
-    } cases[] = {{0, 3, 140, false, 0.068f * 140 / 150}, {10, 3, 150, true, 0.068f},   {40, 1, 180, true, 0.1295f},
-                 {60, 0, 200, true, 0.1705f},            {999, 0, 1139, true, 1}};
+    } cases[] = {{0, 3, 140, false, 0.068f * 140 / 150},
+                 {10, 3, 150, true, 0.068f},
+                 {40, 1, 180, true, 0.1295f},
+                 {60, 0, 200, true, 0.1705f},
+                 {999, 0, 1139, true, 1}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.points);
         setRacePoints(game, each.points);

@@ -47,12 +47,14 @@ public:
     CoopRaceDebugs() {
         category("Jubble Chase Options");
         field("PlayerPoints", &CoopRaceDebugs::Points, &CoopRaceDebugs::SetPoints).range(0, 1'000'000);
-        value("ActiveProfile", [this] { return _race->RaceBalanceProfile() ? _race->RaceBalanceProfile()->name() : ""; });
+        value("ActiveProfile",
+              [this] { return _race->RaceBalanceProfile() ? _race->RaceBalanceProfile()->name() : ""; });
         WhileRunning("UpdateSimulation", [this] { _race->UpdateRaceSimulation(); });
         button("ClaimRewards", [this] { _race->ClaimRaceRewards(); });
         WhileRunning("PreviousProfileItem", [this] { StepProfile(-1); });
         WhileRunning("NextProfileItem", [this] { StepProfile(1); });
-        WhileRunning("PrintCurrentRaceSettingsToConsole", [this] { PrintCoopRaceSettings(*_race->RaceLevelSettings()); });
+        WhileRunning("PrintCurrentRaceSettingsToConsole",
+                     [this] { PrintCoopRaceSettings(*_race->RaceLevelSettings()); });
         WhileRunning("PrintActiveProfileValuesToConsole",
                      [this] { PrintCoopRoster(*_race->RaceBalanceProfile(), SavedRace()->RaceProfileIndex); });
     }
@@ -65,7 +67,9 @@ private:
         });
     }
 
-    CoOpRaceSaveData* SavedRace() const { return Account().MainCampaignData->CurrentLevelState->CoOpRaceSaveData.get(); }
+    CoOpRaceSaveData* SavedRace() const {
+        return Account().MainCampaignData->CurrentLevelState->CoOpRaceSaveData.get();
+    }
     int Points() const { return SavedRace() ? SavedRace()->PlayerRacePoints : -1; }
     void SetPoints(int points) {
         if (!SavedRace()) return;

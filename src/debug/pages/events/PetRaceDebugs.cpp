@@ -26,7 +26,9 @@ public:
         field(
             "GatesOpened", [this] { return _race->RaceInitalized() ? _race->GatesActivated() : 0; },
             [this](int gates) {
-                Change([&] { SavedRace().GatesActivated = std::max(0, std::min(gates, _race->RequiredGatesToActivate())); });
+                Change([&] {
+                    SavedRace().GatesActivated = std::max(0, std::min(gates, _race->RequiredGatesToActivate()));
+                });
             });
         button("EndBoneRace", [this] { Change([this] { _race->EndBoneRace(); }); });
     }

@@ -81,6 +81,7 @@ void JubbleBoneRaceHUD::ShowBones(int collected, int total) {
 // A card shows only its rarity here.
 std::string JubbleBoneRaceHUD::GetRewardIconId(const RewardData& reward) const {
     const auto* copies = dynamic_cast<const RewardSpecificCard*>(&reward);
-    const CardData* card = copies ? _configService->NeedDynamicConfig<CardSettings>().TryGetCard(copies->CardID) : nullptr;
+    const CardData* card =
+        copies ? _configService->NeedDynamicConfig<CardSettings>().TryGetCard(copies->CardID) : nullptr;
     return card ? LookOf(RewardCard(card->RarityType)).Icon : LookOf(reward).Icon;
 }

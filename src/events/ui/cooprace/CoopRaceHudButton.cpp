@@ -118,7 +118,8 @@ void CoopRaceHudButton::OnGameStateUpdated(const GameStateUpdatedEvent& change) 
 }
 
 void CoopRaceHudButton::TriggerToolTip() {
-    const CoOpetitionRaceGroupReward* next = IsRunning() && object().active() ? _raceService->NextGroupReward() : nullptr;
+    const CoOpetitionRaceGroupReward* next =
+        IsRunning() && object().active() ? _raceService->NextGroupReward() : nullptr;
     toolTipAnimator->object().setActive(next);
     if (!next) return;
     toolTipText->Set(
