@@ -4,10 +4,13 @@
 #include <algorithm>
 #include <chrono>
 
+#include "core/time/TimeMessages.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
 #include "drawn_game.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/pass_player.h"
 #include "level/api/ObstacleMessages.h"
+#include "player/full_level.h"
 #include "support/allocations.h"
 
 // The difference between these two is the cost of a premium pass with its two buttons, while thirty workers dig.
@@ -29,6 +32,20 @@ static void passLevelFrame(benchmark::State& state) {
         benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(passLevelFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(1)->Iterations(3000);
+
+// To set beside nightAway, in whose level the pass is locked.
+static void passNightAway(benchmark::State& state) {
+    FullLevel level(9, 15);
+    publish(UnlockSystemEvent{SystemUnlockingTypes::BattlePass});
+    level.waitUntil("the pass runs", [&] { return passOf(level).BattlePassState() == BattlePassStates::Active; });
+    const size_t before = level.obstacles();
+    for (auto _ : state) {
+        publish(TriggerTimeSkipEvent{.SecondsToSkip = 8 * 3600});
+        level.frame();
+    }
+    state.counters["broken"] = double(before - level.obstacles());
+}
+BENCHMARK(passNightAway)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(3)->DisplayAggregatesOnly();
 
 static void passMeteorFrame(benchmark::State& state) {
     DrawnGame drawn(PassPlayer{.points = 3000});

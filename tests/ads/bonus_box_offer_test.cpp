@@ -2,6 +2,7 @@
 
 #include "ads/api/AdMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
 #include "hud/api/HudMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/launcher/SpawnerController.h"
@@ -105,6 +106,7 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
     game.kill();
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 0);
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->SpawnerData->TotalGemBoxBoughtPerCheckpoint, 1);
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
 }
 

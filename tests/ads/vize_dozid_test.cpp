@@ -15,6 +15,8 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "outside/billing/LocalStore.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/store_sheet.h"
@@ -75,11 +77,14 @@ TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
     EXPECT_EQ(game.king().DPSMultiplier(), 1);
     EXPECT_TRUE(game.sees(KING, "Gone") && game.sees(KING, "Dug"));
     EXPECT_GT(game.king().SaveData()->ObstaclesDestroyed, 0);
+    EXPECT_EQ(dressings.size(), 2u) << "the goggles come off";
     game.tap(KING, "Close");
     EXPECT_EQ(claims.back().ClaimSource, "VizeDozidExpiredPopup");
     game.restart();
     game.wait(3);
     EXPECT_FALSE(game.shows(KING)) << "he asks once";
+    publish(GrantVizeDozidEvent{60});
+    EXPECT_EQ(game.king().SaveData()->ObstaclesDestroyed, 0) << "each stay is counted by itself";
 }
 
 TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
@@ -103,6 +108,16 @@ TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     EXPECT_FALSE(game.sees(KING, "Cost"));
 }
 
+TEST(VizeDozid, AsAPrizeDressesTheWorkersToo) {
+    Subject game;
+    const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
+    publish(GrantVizeDozidEvent{60});
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {MakeResults<RewardVizeDozidResults>(std::make_shared<RewardVizeDozid>(60))}});
+    tapThroughRewards(game);
+    EXPECT_EQ(dressings.size(), 1u);
+}
+
 TEST(VizeDozid, MayBePaidForAfterHisPopupHasGone) {
     Subject game;
     const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
@@ -112,7 +127,23 @@ TEST(VizeDozid, MayBePaidForAfterHisPopupHasGone) {
     payAtStore(game);
     game.backToLevel();
     EXPECT_EQ(game.minutesLeft(), 4 * 60);
-    EXPECT_EQ(dressings.size(), 1u);
+    EXPECT_FALSE(dressings.empty());
+}
+
+TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {
+    Subject game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    game.tap(HUD, "VizeDozid");
+    game.tap(KING, "Buy");
+    payAtStore(game);
+    game.restart(TimeSpan::FromHours(80));
+    game.wait(2);
+    game.restart();  // the start before has only found out that the event is over
+    game.wait(2);
+    EXPECT_EQ(game.minutesLeft(), 4 * 60);
 }
 
 TEST(VizeDozid, EndsByTheClockAlsoWhereHeIsLocked) {

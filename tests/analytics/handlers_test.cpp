@@ -2,6 +2,8 @@
 
 #include <cfloat>
 
+#include "abilities/api/AbilityMessages.h"
+#include "abilities/api/AbilityResult.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/AdAnalyticEvent.h"
 #include "analytics/api/ConsumableAnalyticEvent.h"
@@ -39,6 +41,10 @@ namespace analytics_handlers {
 using enum CurrencyTypes;
 using enum TransactionClassificationTypes;
 
+struct PlainResult : AbilityResult {
+    Json GetAbilityData() const override { return 7; }
+};
+
 Player atTheGate(bool consents = true) {
     return {.consents = consents, .content = oneLevel(R"("#EEEEE#", "#EEEEE#", "..o....", ".......")")};
 }
@@ -68,7 +74,7 @@ TEST(AnalyticsHandlers, EachMessageGivesItsEventWithItsKeysInOrder) {
            "transactionEvent transactionID transactionCategory transactionMethod transactionClassification "
            "transactionParameters productParameters productDelivered playerWallet" +
                identity + cohorts + " errorLogs playerProgressionSummary" + parallel + " consumableWallet");
-    expect(ClaimAnalyticEvent{.ClaimSourceParameters = "n/a"},
+    expect(ClaimAnalyticEvent{.ClaimSourceParameters = "n/a", .Rewards = Json::object()},
            "claimEvent transactionMethod stageNumber claimSource claimSourceParameters claimParameters stageStatus "
            "stageSummary modifierParameters playerWallet" +
                identity + rest);
@@ -83,6 +89,12 @@ TEST(AnalyticsHandlers, EachMessageGivesItsEventWithItsKeysInOrder) {
            "spawnEvent abTestCohortParameters consumableWallet playerCohortParameters playerProgressionSummary "
            "playerWallet playfabID saveGameID spawnParameters spawnSource stageNumber stageParameters stageStatus "
            "stageSummary deviceSpec");
+    expect(AbilityResolvedEvent{1501, 1601, std::make_shared<PlainResult>()},
+           "abilityEvent modifierParameters abTestCohortParameters consumableWallet stageParameters "
+           "playerCohortParameters playerProgressionSummary playerWallet playfabID saveGameID stageNumber stageStatus "
+           "stageSummary deviceSpec");
+    EXPECT_EQ(reported(game).back()["modifierParameters"].write(),
+              R"({"abilityID":"Matchmaker","wumbleID":"Tuppet","wumbleStatus":"Passive","abilityData":7})");
     expect(MagicWumbleActiveEvent(), "abilityEvent modifierParameters stageParameters");
     expect(MergeDareDirisAnalyticEvent(), "");
     expect(SDKInitialisationAnalyticEvent(), "initialiseBegin initialisationName initialisationParameters deviceSpec");

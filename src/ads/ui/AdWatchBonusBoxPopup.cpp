@@ -117,7 +117,7 @@ void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
     const int level = _playerDataService->CurrentLevelIndex();
     publish(ClaimAnalyticEvent{.ClaimSource = "AdWatchBonusBoxPopup",
                                .ClaimSourceParameters = AdParameters(ad),
-                               .Rewards = _offer.RewardResults->RewardGiven->GetRewardAnalytics(level)});
+                               .Rewards = _offer.RewardResults->RewardGiven->GetRewardAnalytics(level)["i1"]});
 }
 
 void AdWatchBonusBoxPopup::UI_BuyWithGems() {
@@ -150,8 +150,9 @@ void AdWatchBonusBoxPopup::ReportGemPurchase() const {
     parameters.set("costCur", "Gem");
     parameters.set("xloc", std::to_string(_offer.RewardPos.x));
     parameters.set("yloc", std::to_string(_offer.RewardPos.z));
-    publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
-                               _offer.RewardResults->GetRewardAnalytics(_playerDataService->CurrentLevelIndex())});
+    publish(
+        ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
+                           _offer.RewardResults->GetRewardAnalytics(_playerDataService->CurrentLevelIndex())["i1"]});
 }
 
 void AdWatchBonusBoxPopup::OnHideCalled() {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
@@ -9,6 +10,8 @@
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
 
 CONTENT(VizeDozidRewardUI, messageText, modelImage)
@@ -23,4 +26,8 @@ void VizeDozidRewardUI::Setup(const RewardResults&, bool forceMainGame) {
                      WorkerAnimationParameters::REWARDCLAIM);
 }
 
-void VizeDozidRewardUI::CleanUpSequence() { modelImage->Clear(); }
+// The workers put on their goggles. If he came through his own popup, they wait until that has gone too.
+void VizeDozidRewardUI::CleanUpSequence() {
+    modelImage->Clear();
+    if (!_panelService->PanelIsActive(TollmarkPanelIds::POPUP_VIZEDOZID)) publish(OnVizeDozidVisualsUpdatedEvent());
+}

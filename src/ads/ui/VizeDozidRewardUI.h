@@ -5,6 +5,7 @@
 
 class CharacterImage;
 class ConfigService;
+class TollmarkUIPanelService;
 class UILocLabelTextMesh;
 class VizeDozidService;
 
@@ -20,5 +21,6 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
+    Inject<TollmarkUIPanelService> _panelService;
     FromLevel<VizeDozidService> _vizeDozid;
 };

@@ -8,5 +8,5 @@ struct ClaimAnalyticEvent {
     TransactionMethodTypes TransactionMethod = TransactionMethodTypes::SOURCE;
     std::string ClaimSource;
     Json ClaimSourceParameters;
-    Json Rewards = Json::object();
+    Json Rewards = nullptr;
 };

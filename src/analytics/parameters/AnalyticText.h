@@ -1,5 +1,4 @@
 #pragma once
-#include <cctype>
 
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
@@ -23,13 +22,6 @@ Json JsonObject(KeysAndValues&&... keysAndValues) {
 }
 
 inline std::string FourDecimals(double number) { return ToFixedString(number, 4); }
-
-template <class Enum>
-std::string LowerCaseName(Enum value) {
-    std::string name = enumName(value);
-    for (char& letter : name) letter = char(std::tolower(uint8_t(letter)));
-    return name;
-}
 
 // Gold grows beyond what those who read the events can count with.
 inline Json AmountOf(CurrencyTypes currency, double amount) {

@@ -40,7 +40,7 @@ NodeParameters::NodeParameters(const ObstacleInstance* obstacle, DateTime now)
     healthRemainingAtEvent = FourDecimals(obstacle->HealthLeft());
     timeActive = Truncate<int64_t>(std::ceil(secondsAttacked));
     rewardValue = 1;
-    rewardType = obstacle->IsBasic() ? "roll" : enumName(data.ObstacleRewardType);
+    rewardType = obstacle->IsBasic() ? "roll" : enumName(obstacle->RewardType);
 }
 
 NodeParameters NodeParameters::At(std::optional<GridVector> cell, DateTime now) {

@@ -5,6 +5,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/text/LetterCase.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -40,11 +41,9 @@ bool PlayerDataService::CanAfford(CurrencyTypes type, double amount) {
 }
 
 static void reportClaim(const GrantCurrencyEvent& message) {
-    std::string currency = enumName(message.Type);
-    std::ranges::transform(currency, currency.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
     Json reward = Json::object();
     reward.set("value", message.Amount);
-    reward.set("currency", currency);
+    reward.set("currency", LowerCaseName(message.Type));
     ClaimAnalyticEvent claim{.ClaimSource = message.AnalyticsClaimSource,
                              .ClaimSourceParameters = message.AnalyticsClaimSourceParameters};
     if (claim.ClaimSource.empty()) claim.ClaimSource = "grantCurrency";

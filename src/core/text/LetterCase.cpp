@@ -20,3 +20,9 @@ bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
     }
     return false;
 }
+
+std::string ToLowerCase(std::string_view text) {
+    std::string small;
+    while (!text.empty()) appendCharacter(small, smallLetterOf(takeCharacter(text)));
+    return small;
+}

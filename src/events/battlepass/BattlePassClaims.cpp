@@ -125,20 +125,21 @@ bool BattlePassService::Pay(const std::vector<BattlePassEntry>& entries, bool pr
     return true;
 }
 
-ClaimAnalyticEvent BattlePassService::ClaimReport(std::string_view detail) const {
+ClaimAnalyticEvent BattlePassService::ClaimReport(std::string_view detail,
+                                                  std::initializer_list<Json::Member> subject) const {
     ClaimAnalyticEvent claim{.ClaimSource = format("BattlePass|{}|{}", _saveData->BattlePassTheme, detail),
-                             .ClaimSourceParameters = Json::object()};
+                             .Rewards = Json::object()};
     claim.ClaimSourceParameters.set("featureID", "BattlePass");
     claim.ClaimSourceParameters.set("featureMap", _playerDataService->CurrentMainLevelId());
+    for (const auto& [key, value] : subject) claim.ClaimSourceParameters.set(key, value);
     claim.ClaimSourceParameters.set("theme", _saveData->BattlePassTheme);
     return claim;
 }
 
 void BattlePassService::SendClaimAnalytics(const BattlePassEntry& entry) const {
     const char* kind = entry.IsBonusEntry ? "Bonus" : entry.IsPremiumEntry ? "Premium" : "Free";
-    ClaimAnalyticEvent claim = ClaimReport(format("{}|{}", kind, entry.TierIndex));
-    claim.ClaimSourceParameters.set("sequence", std::to_string(entry.TierIndex));
-    claim.ClaimSourceParameters.set("rewardType", kind);
+    ClaimAnalyticEvent claim = ClaimReport(format("{}|{}", kind, entry.TierIndex),
+                                           {{"sequence", std::to_string(entry.TierIndex)}, {"rewardType", kind}});
     for (const RewardHolder& reward : entry.EntryRewards) {
         claim.Rewards.set(format("r{}", claim.Rewards.size() + 1),
                           reward.RewardData->GetRewardAnalytics(_playerDataService->CurrentLevelIndex()));

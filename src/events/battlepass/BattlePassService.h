@@ -66,7 +66,7 @@ public:
     bool ClaimBonus(Callback<> afterwards = {});
     bool ClaimAllAndEnd();  // for the owner of premium, once the season is over
     // Where a claim comes from, for analytics: "BattlePass|theme|detail".
-    struct ClaimAnalyticEvent ClaimReport(std::string_view detail) const;
+    struct ClaimAnalyticEvent ClaimReport(std::string_view detail, std::initializer_list<Json::Member> subject) const;
 
     // Premium, at a discount for a while from the middle of the season.
     bool StartPremiumOffer();  // if it is due

@@ -107,11 +107,9 @@ static void PayEventReward(IRewardGrantingService& granting, std::shared_ptr<con
 }
 
 static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData& record, const LTESettings& event) {
-    ClaimAnalyticEvent claim{.TransactionMethod = TransactionMethodTypes::SINK,
-                             .ClaimSource = format("{}_{}_{}_{}", kind, record.LTEID,
-                                                   ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
-    claim.Rewards.set("req", "redeem");
-    return claim;
+    return {.TransactionMethod = TransactionMethodTypes::SINK,
+            .ClaimSource =
+                format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
 void LTEService::GrantAllLTEFlagRewards() {
@@ -129,6 +127,7 @@ void LTEService::GrantAllLTEFlagRewards() {
                            FlagRewardMultiplier(*reward, _scope->get<ICardInfo>()), paid);
             ClaimAnalyticEvent claim = EventClaim("LTE", *record, *event);
             claim.Rewards.set(format("r{}", flag), reward->GetRewardAnalytics(stage));
+            claim.Rewards.set("req", "redeem");
             claim.Rewards.set("cost", format("{}", flag));
             claim.Rewards.set("costCur", format("LTE_{}", enumName(CurrencyTypes::Flag)));
             publish(claim);
@@ -169,6 +168,7 @@ void LTEService::EndEvent() {
                               part.RewardData->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
             claim.Rewards.set("score", place.currentPlayerScore);
             claim.Rewards.set("position", place.position);
+            claim.Rewards.set("req", "redeem");
             publish(claim);
         }
         publish(LTERewardsClaimedEvent{record->LTEID, flags, place.position});

@@ -2,6 +2,7 @@
 
 #include "core/application/ServiceUtilities.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/base/format.h"
 #include "rewards/api/RewardResults.h"
@@ -18,13 +19,6 @@ static Json entry(std::initializer_list<Json::Member> values) {
 template <class Enum>
 static std::string idWith(const char* prefix, Enum value) {
     return format("{}_{}", prefix, enumName(value));
-}
-
-template <class Enum>
-static std::string lowerName(Enum value) {
-    std::string name = enumName(value);
-    for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return name;
 }
 
 static std::string elementName(ElementId id) {
@@ -46,22 +40,22 @@ Json WorkerRewardResults::GetRewardAnalytics(int) const {
 
 Json RewardCurrency::GetRewardAnalytics(int) const {
     return entry(
-        {{"id", idWith("CurrencyReward", CurrencyType)}, {"value", Amount}, {"currency", lowerName(CurrencyType)}});
+        {{"id", idWith("CurrencyReward", CurrencyType)}, {"value", Amount}, {"currency", LowerCaseName(CurrencyType)}});
 }
 Json RewardCurrencyInSeconds::GetRewardAnalytics(int) const {
     return entry({{"id", idWith("CurrencyRewardInSeconds", CurrencyType)},
                   {"value", ToGeneralString(SecondsOfIncome) + " seconds of income"},
-                  {"currency", lowerName(CurrencyType)}});
+                  {"currency", LowerCaseName(CurrencyType)}});
 }
 Json RewardCurrencyWithStageScaling::GetRewardAnalytics(int stageIndex) const {
     return entry({{"id", idWith("CurrencyRewardWithStageScaling", CurrencyType)},
                   {"value", rangeAt(*this, stageIndex)},
-                  {"currency", lowerName(CurrencyType)}});
+                  {"currency", LowerCaseName(CurrencyType)}});
 }
 Json RewardMiniGameScaledCurrency::GetRewardAnalytics(int stageIndex) const {
     return entry({{"id", idWith("MiniGameScaledCurrencyReward", CurrencyType)},
                   {"value", float(RewardStageScaling.GetScaling(stageIndex))},
-                  {"currency", lowerName(CurrencyType)}});
+                  {"currency", LowerCaseName(CurrencyType)}});
 }
 
 Json RewardChest::GetRewardAnalytics(int) const {
@@ -74,7 +68,7 @@ Json RewardSpecificCard::GetRewardAnalytics(int) const { return entry({{"id", Ca
 Json RewardCardWithStageScaling::GetRewardAnalytics(int stageIndex) const {
     return entry({{"id", idWith("CurrencyRewardWithStageScaling", CardRarityTypes)},
                   {"value", rangeAt(*this, stageIndex)},
-                  {"CardRarity", lowerName(CardRarityTypes)}});
+                  {"CardRarity", LowerCaseName(CardRarityTypes)}});
 }
 Json RewardScaledCard::GetRewardAnalytics(int stageIndex) const {
     return entry({{"id", "MiniGameScaledCardReward"}, {"value", float(RewardStageScaling.GetScaling(stageIndex))}});

@@ -288,5 +288,6 @@ bool IAPService::CheckIfGlobalReward(const RewardResults& results) {
     const RewardTypes kind = results.RewardGiven->RewardType();
     if (kind == RewardTypes::DirectCurrency)
         return results.GetRewardType<RewardCurrency>()->CurrencyType == CurrencyTypes::Gem;
-    return kind == RewardTypes::RemoveAds || kind == RewardTypes::SpecificTimeSkip;
+    // Vize Dozid is sold alone: without him, such a purchase would bring nothing at all.
+    return kind == RewardTypes::RemoveAds || kind == RewardTypes::SpecificTimeSkip || kind == RewardTypes::VizeDozid;
 }

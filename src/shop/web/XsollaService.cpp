@@ -86,7 +86,7 @@ Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source) {
             .userId = ServerService::User().UserData.UserMasterId,
             .items = {{.sku = data->XsollaProductId()}},
             .customData = {.productID = data->name(), .uniqueID = PlayerDataService::GenerateUniqueId(12)}};
-        ClaimAnalyticEvent claim{.ClaimSource = source + "|XsollaStore", .Rewards = nullptr};
+        ClaimAnalyticEvent claim{.ClaimSource = source + "|XsollaStore"};
         claim.ClaimSourceParameters.set("sku", content.items[0].sku);
         claim.ClaimSourceParameters.set("name", content.customData.productID);
         claim.ClaimSourceParameters.set("UniqueID", content.customData.uniqueID);

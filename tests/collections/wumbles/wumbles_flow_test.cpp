@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <iostream>
 
+#include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityMessages.h"
 #include "analytics/api/MagicWumbleActiveEvent.h"
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
@@ -11,6 +12,7 @@
 #include "collections/wumbles/wumble_deeds.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
+#include "events/lte/event_player.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -19,6 +21,7 @@
 #include "player/campaign.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
+#include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/store/StoreService.h"
@@ -74,8 +77,10 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     Driver game(collector);
     game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, false);
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();
+    EXPECT_TRUE(game.service<MetaWumbleService>().ShouldShowNewWumbleHUDBadge());
     game.tap(HUD, "Tabs/Wumbles");
     game.waitFor(POPUP_LTE_INFO);
+    EXPECT_FALSE(game.service<MetaWumbleService>().ShouldShowNewWumbleHUDBadge());
     game.back();
     game.tap(HUD, "Found/Tuppet");
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
@@ -210,6 +215,48 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     game.restart();
     EXPECT_TRUE(bell().IsRemoved);
     EXPECT_EQ(pickups(), 1u);
+}
+
+TEST(WumblesFlow, OneThatSleepsLeadsToWhereItIsFound) {
+    Player player = eventPlayer(liquoriceOpens);
+    player.level = 5;
+    const PanelID info = MAGICWUMBLES_INFOPOPUP;
+    {
+        Driver game(player);
+        game.wait(1);
+        tapBell(game, game.service<MetaObstacleFactory>().MetaObstacles().front());
+        game.tap(MAGICWUMBLES_MAGICOBSTACLE, "Card");
+        game.tap(info, "Find");
+        game.wait(1);
+        EXPECT_EQ(game.topPanel(), HUD) << "no popup covers the shop";
+        EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::Store);
+    }
+    Driver game(eventPlayer(liquoriceOpens));
+    game.wait(3);
+    game.backToLevel();
+    publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = wumbles::Twilick});
+    game.waitFor(info);
+    game.picture("event");
+    EXPECT_TRUE(game.sees(info, "Scene/Event"));
+    EXPECT_TRUE(game.text(info, "Find").find("24") != std::string::npos) << "the flags that wake it";
+    game.tap(info, "Find");
+    game.wait(1);
+    EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::LTE);
+}
+
+// Both have small chances, and the player is to see at once what is new.
+TEST(WumblesFlow, AnAbilityShowsItselfAtTheFirstOccasionAfterWakingOrUnlocking) {
+    AbilityQuarry game({{"Tuppet", 3}});
+    publish(GrantMetaWumbleEvent{"", {{wumbles::Tuppet, 4}, {wumbles::Whisket, 5}}});
+    game.grant(CurrencyTypes::Syrup, 145);
+    publish(UpgradeMetaWumbleEvent{.MetaWumbleID = wumbles::Tuppet});
+    game.merge();
+    game.wait(5);
+    EXPECT_EQ(game.timesResolved("Friendship"), 1);
+    game.automateBuilding();
+    game.upgradeToMilestone();
+    game.wait(5);
+    EXPECT_GE(game.timesResolved("Goad"), 1);
 }
 
 TEST(WumblesFlow, AMonkeyWithAllOfThemBreaksNothing) {

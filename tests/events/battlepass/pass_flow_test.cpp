@@ -98,10 +98,10 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     EXPECT_EQ(pointsOnTheGround(game), 5);
     takeHealth(game, 1);
     game.wait(2);
-    EXPECT_EQ(pointsOnTheGround(game), 15);
+    EXPECT_EQ(pointsOnTheGround(game), 10);
     game.picture("points");
     while (!pointPickups(game).empty()) game.tap(pointPickups(game)[0]->Pos());
-    EXPECT_EQ(passOf(game).BattlePassCurrency(), 15);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 10);
 
     // A new tier opens the screen, but not so soon after it was seen.
     game.grant(CurrencyTypes::BattlePassPoints, 100);
@@ -115,7 +115,7 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
 
     const auto& hits = game.record<BattlePassMeteorHit>();
     const auto& claims = game.record<ClaimAnalyticEvent>();
-    game.grant(CurrencyTypes::BattlePassPoints, 165);
+    game.grant(CurrencyTypes::BattlePassPoints, 170);
     game.waitFor(PassScreen);
     EXPECT_FALSE(game.sees(PassScreen, "2/Free/Claim"));
     game.wait(4);

@@ -71,7 +71,7 @@ TEST(PassRules, ASeasonOfAnUnknownThemeIsDropped) {
 }
 
 TEST(PassRules, EachThresholdThatAHitCrossesPaysAndEventsPayHalfRoundedUp) {
-    Driver game(eventPlayer());
+    Driver game({.level = 11});
     const auto& drops = game.record<SpawnLevelCurrencyEvent>();
     const auto paidFor = [&](double before, double after) {
         const size_t had = drops.size();

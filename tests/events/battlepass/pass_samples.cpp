@@ -12,6 +12,13 @@ static void hasJustBought(BattlePassSaveData& pass) { pass.BattlePassSeenPremium
 static void offerIsOpen(BattlePassSaveData& pass) {
     pass.PremiumOfferEndTimeStamp = pass.BattlePassScheduleStartTimeStamp + HoursToTicks(80);
 }
+static void showMixedCell(Driver& game) {
+    auto& tiers = Asset<BattlePassThemeSettings>("battlepass/HoneyHarvest")->Tiers;
+    tiers[0].PremiumRewards = {RewardHolder(std::make_shared<RewardSpecificMetaWumble>(ElementId{1501}, 5)),
+                               RewardHolder(std::make_shared<RewardVizeDozid>(90)),
+                               RewardHolder(std::make_shared<RewardCard>(CardRarityTypes::Rare, 3))};
+    openPass(game);
+}
 static void showUpsell(Driver&) { publish(UIShowBattlePassPremiumUpsellPopupEvent()); }
 
 static const GallerySample passSamples[] = {
@@ -25,6 +32,8 @@ static const GallerySample passSamples[] = {
                    .state = "Ended",
                    .player = PassPlayer{.points = 130, .isPremium = true},
                    .show = endSeason}),
+    GallerySample(
+        {.panel = POPUP_BATTLEPASS_MAIN, .state = "Portraits", .player = PassPlayer{}, .show = showMixedCell}),
     GallerySample({.panel = POPUP_BATTLEPASS_UPSELL, .player = PassPlayer{.points = 900}, .show = showUpsell}),
     GallerySample({.panel = POPUP_BATTLEPASS_UPSELL,
                    .state = "Discount",

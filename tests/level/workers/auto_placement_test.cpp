@@ -6,7 +6,9 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "core/util/Random.h"
 #include "engine/world/world_view.h"
+#include "level/api/PickupMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
@@ -101,6 +103,15 @@ TEST(AutoPlacement, GoesOnWhenAnObstacleBreaksOrAWorkerComesAndOnlyWhileHeIsTher
     game.hire({{1, {0, 0}}});
     game.settle();
     EXPECT_EQ(game.standing(), "2(5, 0)>(5, 1) ");
+}
+
+TEST(AutoPlacement, MovesWhatLiesOnThePlaceToWhereTheWorkerStood) {
+    Arranged game(R"("o.#####", "#######")");
+    game.hire({{1, {3, 0}}});
+    publish(SpawnLevelCurrencyEvent{.Amount = 5, .Pos = {1, 2}});
+    game.arrange();
+    EXPECT_EQ(game.standing(), "1(1, 2)>(0, 2) ");
+    EXPECT_EQ(game.service<LevelCurrencyFactory>().Instances().front()->Pos(), (GridVector{3, 0}));
 }
 
 TEST(AutoPlacement, LooksAgainAfterEachWalk) {

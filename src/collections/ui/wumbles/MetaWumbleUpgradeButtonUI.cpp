@@ -8,6 +8,7 @@
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "core/config/ConfigService.h"
 #include "core/text/ColorString.h"
+#include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
 #include "localisation/LocManager.h"
@@ -23,8 +24,7 @@ CONTENT(MetaWumbleUpgradeButtonUI, upgradeRequirementText, upgradeButton, ACTION
 static void ReportWumbleUpgrade(const MetaWumbleInstance& wumble, int startLevel) {
     const MetaWumbleData& data = wumble.Data;
     const int level = wumble.WumbleLevel();
-    std::string currency(enumName(data.CurrencyToUpgrade));
-    for (char& letter : currency) letter = char(std::tolower(letter));
+    const std::string currency = LowerCaseName(data.CurrencyToUpgrade);
     publish(UpgradedItemAnalyticEvent{
         .ObjectID = data.name(),
         .ObjectType = "magicWumble",

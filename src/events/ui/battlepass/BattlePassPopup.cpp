@@ -62,6 +62,7 @@ void BattlePassPopup::OnTurnOn() {
 
 void BattlePassPopup::OnTurnOff() {
     _interactionStateHolder = {};
+    _worldCover = {};
     sequences->Stop();
     if (_pass) _pass->SetAutoShowTimer();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/application/FromLevel.h"
+#include "presentation/camera/WorldCover.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/panels/UIPanel.h"
 
@@ -35,6 +36,7 @@ public:
 protected:
     void OnInit() override;
     void OnTurnOn() override;
+    void OnShown() override { _worldCover = WorldCover(*_cameraController); }
     void OnTurnOff() override;
     void Update() override;
 
@@ -65,6 +67,8 @@ private:
     FromLevel<IFTUEService> _ftueService;
     Inject<GameStateService> _gameStateService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<CameraController> _cameraController;
+    WorldCover _worldCover;
     GameStateInteractionHolder _interactionStateHolder;
     bool _disableOnOpenAnimations = false;  // after a claim the list stays where it was
 };

@@ -39,8 +39,7 @@ Task<> PremiumPassPopup::Purchase(const IAPData* product, Callback<> onSuccess) 
 }
 
 void PremiumPassPopup::SendClaimAnalytics(const std::string& offerId, bool purchased) const {
-    ClaimAnalyticEvent claim = _pass->ClaimReport(offerId);
-    claim.ClaimSourceParameters.set("subOfferId", offerId);
+    ClaimAnalyticEvent claim = _pass->ClaimReport(offerId, {{"subOfferId", offerId}});
     claim.ClaimSourceParameters.set("popUpEngagement", purchased ? "PURCHASED" : "CLOSED");
     publish(claim);
 }
