@@ -153,6 +153,14 @@ TEST_F(RewardScreen, RequestsWaitTheirTurnAndCountOnFromEachOther) {
     EXPECT_EQ(ended[0].MultiRewardData.IAPId, "basket");
 }
 
+static std::shared_ptr<RewardResults> leaderboardResult() {
+    const auto prize = std::make_shared<RewardLeaderboard>();
+    prize->FirstRewardData = prize->SecondRewardData = RewardHolder(gemsResult(5)->RewardGiven);
+    const auto results = MakeResults<LeaderboardRewardResults>(prize);
+    results->BracketType = LeaderboardBracketTypes::Second;
+    return results;
+}
+
 TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
     const auto items = resultOf<RewardConsumable, ConsumableRewardResults>();
     const struct {
@@ -170,7 +178,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"an unlock", CardUnlockingRewardResults::Of("LollipopCard"), 0},
         {"an empty chest", grantedChest({}), 0},
         {"no ads", resultOf<RewardAdFree>(), 0},
-        {"a leaderboard", resultOf<RewardLeaderboard>(), 0},
+        {"a leaderboard", leaderboardResult(), 0},
         {"an unknown Wumble", resultOf<RewardSpecificMetaWumble>(), 0, "no Wumble 0"},
         {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
@@ -294,11 +302,11 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
     const auto gems = gemsResult(5);
     const std::pair<UIShowMultiRewardPopupEvent, std::vector<std::string>> cases[] = {
         {{.AllResults = {bone, gems, gems}}, {"Bones 5", "Bones 6"}},
-        {{.AllResults = {gems, gems, resultOf<RewardLeaderboard>(), gems},
+        {{.AllResults = {gems, gems, leaderboardResult(), gems},
           .ShowFlagsCounter = true,
           .FlagCounterStart = 3},
-         {"Flags 3", "Flags 4", "Leaderboard "}},
-        {{.AllResults = {group, gems, gems, place, gems}}, {"RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
+         {"Flags 3", "Flags 4", "", "Leaderboard "}},
+        {{.AllResults = {group, gems, gems, place, gems}}, {"", "RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
     };
     for (const auto& [request, expected] : cases) {
         publish(request);
