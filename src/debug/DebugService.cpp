@@ -1,7 +1,6 @@
 #include "debug/DebugService.h"
 
 #include "core/time/TimeMessages.h"
-#include "engine/base/log.h"
 
 Task<> DebugService::AnnounceLocalTime() {
     co_await nextFrame();
@@ -15,14 +14,10 @@ void DebugService::SetUseLocalTime(bool use) {
 
 void DebugService::SetHas(std::string_view key, bool has, int value) {
     has ? _preferences->setInt(key, value) : _preferences->remove(key);
-    SavePreferences();
+    SavePreferences(*_preferences);
 }
 
 void DebugService::RemoveAll() {
     _preferences->removeAll();
-    SavePreferences();
-}
-
-void DebugService::SavePreferences() {
-    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+    SavePreferences(*_preferences);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/util/SavePreferences.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/data/fields.h"
@@ -31,14 +32,13 @@ public:
     template <class T>
     void Store(std::string_view key, const T& record) {
         _preferences->setText(key, toJson(record).write());
-        SavePreferences();
+        SavePreferences(*_preferences);
     }
     void Remove(std::string_view key) { SetHas(key, false); }
     void RemoveAll();  // also what the player has set
 
 private:
     Task<> AnnounceLocalTime();
-    void SavePreferences();
 
     Inject<Preferences> _preferences;
 };

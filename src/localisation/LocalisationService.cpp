@@ -1,5 +1,6 @@
 #include "localisation/LocalisationService.h"
 
+#include "core/util/SavePreferences.h"
 #include "engine/base/log.h"
 #include "engine/canvas/texts.h"
 #include "engine/platform/options.h"
@@ -35,5 +36,5 @@ Task<> LocalisationService::InitEssentials() {
 void LocalisationService::Remember(LocLanguages language) {
     _language = language;
     _preferences->setInt(languageKey, int(language));
-    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+    SavePreferences(*_preferences);
 }

@@ -3,6 +3,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/ConsoleView.h"
 #include "debug/console/KeptLog.h"
@@ -10,6 +11,7 @@
 #include "engine/canvas/label.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
+#include "engine/storage/preferences.h"
 #include "level/api/MiningGameMessages.h"
 #include "support/orders.h"
 #include "ui/TollmarkPanelIds.h"
@@ -198,6 +200,31 @@ TEST(DevicePage, ClearingTheCloudKeepsTheDevicesSave) {
     game.start();
     EXPECT_EQ(game.level(), 3);
     EXPECT_EQ(game.account().SaveVersion.SaveGameSource, "LocalSaveFile");
+}
+
+TEST(DevicePage, ClearingAllLeavesNothingHereOrInTheCloud) {
+    Tester game({.level = 3});
+    game.restart();  // the cloud has it too
+    game.write("Time Options", "ToggleUseLocalTime", "True");
+    game.press("Device Options", "ClearAllSaveDataAndQuit");
+    untilItQuits(game);
+    game.start();
+    EXPECT_EQ(game.level(), 1);
+    EXPECT_FALSE(game.service<Preferences>().has("Debug_UseLocalTime"));
+    game.close();
+}
+
+TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
+    Tester game({.level = 5});
+    const std::string page = "Cohorting Profiles Options";
+    game.write(page, "BigSpender", "True");
+    game.write("Cohorting Paramaters Options", "AddWatchDate", "03/03/2026 12:00:00");
+    game.press("Cohorting Paramaters Options", "AddAdWatch");  // which would have them worked out anew
+    EXPECT_EQ(game.read(page, "ForceOverrideCohorting") + game.read(page, "BigSpender"), "TrueTrue");
+    EXPECT_EQ(game.read("Cohorting Paramaters Options", "TotalAdsWatched"), "1");
+
+    game.write("System Unlocks", "CardsScreen", "False");
+    EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
 }
 
 TEST(TimePage, TheClockStopsStartsAgainAndHasALimit) {

@@ -4,9 +4,12 @@
 
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/WorkforceData.h"
 #include "debug/console/ConsoleView.h"
 #include "debug/pages/minigames/RunnerAnalysis.h"
 #include "debug/pages/rewards/AmountCodes.h"
+#include "debug/pages/rewards/CardRecords.h"
 #include "debug/tester.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -92,6 +95,71 @@ TEST(LevelPages, AfterTheCutsceneWorkersDigAgain) {
     auto& obstacles = game.service<ObstacleFactory>();
     game.drag(worker, {2, 3});
     game.waitUntil("the obstacle breaks", [&] { return !obstacles.IsObstacleActive({2, 3}); });
+}
+
+TEST(LevelPages, AfterTheCutsceneVizeDozidMergesAgain) {
+    Tester game({.level = 10});
+    game.press("Common", "PlayCutscene");
+    game.wait(1);
+    game.press("Common", "PlayCutscene");
+    game.waitFor(HUD);
+    game.write("Vize Dozid Options", "AmountOfTimeToChange", "1h");
+    game.press("Vize Dozid Options", "AddTime");
+    for (int i = 0; i < 2; ++i) spawnWorker(game, 9);
+    game.waitUntil("they merge", [&] { return game.service<WorkerFactory>().TotalActiveWorkers() == 1; });
+}
+
+TEST(LevelPages, AReloadDuringTheCutsceneLeavesNoWhiteScreen) {
+    Tester game({.level = 3});
+    game.press("Common", "PlayCutscene");
+    game.wait(1);
+    game.press("Level Options", "ReloadLevel");
+    untilReloaded(game);
+    game.wait(8);
+    EXPECT_FALSE(game.shows(POPUP_SCREENFADER));
+}
+
+TEST(LevelPages, TypedNumbersStayWithinWhatASaveHolds) {
+    Tester game({.level = 8});
+    game.write("Currency Options", "CurrencyAmount", "-100DT");
+    for (int i = 0; i < 2; ++i) game.press("Currency Options", "RemoveCurrency");
+    game.write("Wumble Options", "WumbleLevel", "500");
+    game.press("Wumble Options", "SetWumblePurchaseLevel");
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->WorkforceData->SpawnerLevelIndex, 99);
+    for (const auto& [typed, count] : {std::pair{"5", "5"}, {"-5", "0"}, {"2", "2"}}) {
+        game.write("Inventory Options", "TimeSkip10m", typed);
+        EXPECT_EQ(game.read("Inventory Options", "TimeSkip10m"), count);
+    }
+    game.restart();
+    EXPECT_GT(game.wallet(CurrencyTypes::Gem), 1e308);
+    EXPECT_EQ(game.read("Inventory Options", "TimeSkip10m"), "2");
+}
+
+TEST(BonusBoxPage, TheNextBoxHoldsWhatIsForced) {
+    Tester game({.level = 8});
+    const std::string page = "Bonus Box Options";
+    game.write(page, "ForceReward", "True");
+    game.press(page, "UpdateDebugData");
+    game.press(page, "SpawnBonusBox");
+    game.wait(1.5);
+    EXPECT_EQ(game.read(page, "RemainingSelectedRewards"), "3 / 3");
+    game.press("Wumble Options", "OpenAllBoxedWumbles");
+    EXPECT_EQ(game.read(page, "RemainingSelectedRewards"), "2 / 3");
+}
+
+TEST(GiftPage, GrantsATypedGiftAndNothingForHalfOfOne) {
+    Tester game({.level = 3});
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    const std::string gift = R"({"ShowPopup": "False", "GiftMessage": "Gift_Welcome", "RemoteRewardData": [
+        {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": "50"}}]})";
+    game.expectError("GiftJSON");
+    for (const std::string& text : {gift.substr(0, 90), gift}) {
+        game.write("Gifting Debugs", "GiftJSON", text);
+        game.press("Gifting Debugs", "GrantGiftJSON");
+        game.wait(1);
+        game.backToLevel();
+    }
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
 }
 
 TEST(LevelPages, TheProvokedErrorBreaksOneStartOnly) {
@@ -223,6 +291,9 @@ TEST(CardPage, ActsOnWhatTheSearchFindsAndKeepsLevelsInRange) {
     EXPECT_EQ(card.CardLevel(), card.MaxLevel());
     game.press(page, "RemoveSelectedCard");
     EXPECT_FALSE(card.OwnsCard());
+    CardRecords{*game.account().MainCampaignData->AllCardData, game.service<CardService>()}.SetCardLevel(
+        card.CardData(), 999);
+    EXPECT_TRUE(card.OwnsCard() && card.IsMaxLevel());
     EXPECT_TRUE(holds(game.printed(page, "PrintAllCardUpgradeData"),
                       "Rarity Upgrade Costs: Common\n" + std::string(54, '-') + "\nLevel 2: "));
 }

@@ -1,6 +1,7 @@
 #include "ads/reminders/NotificationPictures.h"
 
 #include <set>
+#include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
 
 #include "ads/reminders/NotificationSettings.h"
@@ -44,7 +45,7 @@ Task<> NotificationPictures::PredownloadEmbeddedNotificationImages() {
     }
     for (Task<>& download : downloads) co_await download;
     _preferences->setText(LastVersionKey, version);
-    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+    SavePreferences(*_preferences);
 }
 
 Task<> NotificationPictures::Download(std::string picture) {

@@ -4,6 +4,7 @@
 #include "app/start/GameLifetimeScope.h"
 #include "core/save/SaveFile.h"
 #include "core/util/OpenURL.h"
+#include "core/util/SavePreferences.h"
 #include "engine/animation/tween.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -83,7 +84,7 @@ Task<> InitialisationHandler::RequestDataConsent() {
     if (_preferences->getInt(DataConsentKey)) co_return;
     logInfo("Data Consent has not been requested before, kicking off request");
     _preferences->setInt(DataConsentKey, int(co_await AskForConsent()));
-    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+    SavePreferences(*_preferences);
 }
 
 Task<ConsentState> InitialisationHandler::AskForConsent() {

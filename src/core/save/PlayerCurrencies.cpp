@@ -77,7 +77,8 @@ void PlayerDataService::Purchase(CurrencyTypes currencyType, double cost, Callba
             throw Error("Tried to purchase upgrade with insufficient funds! Button should be disabled smh...");
         }
         auto& balances = Balances(currencyType, false);
-        if (const auto balance = balances.find(currencyType); balance != balances.end()) balance->second -= cost;
+        if (const auto balance = balances.find(currencyType); balance != balances.end())
+            balance->second = std::min(balance->second - cost, DBL_MAX);  // a tester's cost may be negative
     }
     if (currencyType == CurrencyTypes::Gem) publish(UIGemPurchaseEvent{.AmountSpent = cost});
     if (currencyType == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});

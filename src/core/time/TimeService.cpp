@@ -6,6 +6,7 @@
 #include "core/application/IApplicationService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
+#include "core/util/SavePreferences.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
@@ -104,6 +105,6 @@ void TimeService::SkipClockOnly(double secondsToSkip) {
 
 void TimeService::SaveDebugTime() {
     _preferences->setFloat(DebugLocalTimeDifKey, float(TicksToSeconds(_nowTicks - _deviceClock->UtcTicks())));
-    if (const Result<> saved = _preferences->save(); !saved) logError("{}", saved.error);
+    SavePreferences(*_preferences);
     publish(SaveGameEvent{});
 }

@@ -15,8 +15,8 @@ inline bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
 
 // A place in a list that testers leaf through. The list is asked for at each use, so it may change meanwhile.
 //
-//     Browser<Asset<Card>> _cards{[this] { return _settings.Cards; }, [](const Asset<Card>& card) { return card->Id;
-//     }}; if (const auto card = _cards.Selected()) …
+//     Browser<Card> _cards{[this] { return _settings.Cards; }, [](const Card& card) { return card.Id; }};
+//     if (const auto card = _cards.Selected()) …
 template <class T>
 class Browser {
 public:

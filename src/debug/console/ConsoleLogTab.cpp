@@ -1,6 +1,7 @@
 #include <array>
 #include <utility>
 
+#include "debug/console/ConsoleRow.h"
 #include "debug/console/KeptLog.h"
 #include "engine/base/scope.h"
 #include "engine/canvas/button.h"
@@ -60,7 +61,7 @@ void ConsoleLogTab::Fill(int index, SceneObject& row) {
 void ConsoleLogTab::Open(int index) {
     const KeptLog::Entry entry = _log->At(index);
     Label& label = *_entry->content().object().get<Label>();
-    label.setText(format("{}\n\n{}", entry.Message, entry.Place.text()));
+    label.setText(format("{}\n\n{}", WithWideTabs(entry.Message), entry.Place.text()));
     label.setColor(_colors[size_t(entry.Level)]);
     ShowList(false);
     _entry->content().layOut();

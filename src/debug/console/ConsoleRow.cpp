@@ -9,6 +9,12 @@
 
 CONTENT(ConsoleRow, _name, _value, _field, _toggle, ACTION(UI_Press), ACTION(UI_Step))
 
+std::string WithWideTabs(std::string_view text) {
+    std::string wide;
+    for (const char letter : text) letter == '\t' ? wide.append(4, ' ') : wide += letter;
+    return wide;
+}
+
 template <class Use>
 void ConsoleRow::Using(Use use) {
     OnUsing();
@@ -40,7 +46,7 @@ void ConsoleRow::Refresh() {
     if (_toggle) _toggle->setSilently(text == DebugText(true));
     if (_value) {
         constexpr float lowest = 96;
-        _value->setText(text);
+        _value->setText(WithWideTabs(text));
         Rectangle &row = *object().rectangle(), &place = _value->rectangle();
         row.setHeight(std::max(lowest, _value->preferredSize(place.size().x).y + row.size().y - place.size().y));
     }

@@ -6,6 +6,8 @@ class Label;
 class TextField;
 class Toggle;
 
+std::string WithWideTabs(std::string_view text);  // a label draws a tab as narrow as a space
+
 // Shows one option. Each kind has a template with the parts that it needs.
 class ConsoleRow : public Component {
 public:

@@ -47,8 +47,9 @@ static void sendModelHome(const Ref<WorkerInstanceBase>& worker) {
 WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const GetSaveDataEvent& sections) { _vizeDozidSaveData = sections.GetSaveData<VizeDozidSaveData>(); });
     on([this](const PlayEndLevelCelebrationEvent&) { _isWon = true; });
+    on([this](const CelebrationWasRehearsalEvent&) { _isWon = false; });
     on([this](const TriggerTimeSkipEvent&) {
-        _hasCaughtUp = true;
+        _hasCaughtUp = bool(_vizeDozidSaveData);  // a tester may skip time while the level loads
         TryAutoRepositionWumbles();
     });
     on(_applicationService->OnApplicationCatchUp, &WorkerAutoPlacement::TryAutoRepositionWumbles);

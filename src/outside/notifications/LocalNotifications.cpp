@@ -25,8 +25,9 @@ LocalNotifications::LocalNotifications() {
 LocalNotifications::~LocalNotifications() {
     end();
     if (!_thread.joinable()) return;
-    _isEnding = true;
-    CancelAllDisplayed();  // a click would lead nowhere
+    _closesAll = true;  // a click would lead nowhere
+    _isEnding = true;   // only now, or the thread might leave without closing them
+    Wake();
     _thread.join();
     close(_alarm);
 }

@@ -1,5 +1,6 @@
 #include "presentation/camera/CameraAnimator.h"
 
+#include "app/api/GameModeMessages.h"
 #include "core/time/GameStateMessages.h"
 #include "engine/animation/animator.h"
 #include "engine/scene/template.h"
@@ -17,10 +18,16 @@ static constexpr float fadeSeconds = 0.25f;
 void CameraAnimator::Awake() {
     _animator->object().setActive(false);
     on(&CameraAnimator::PlayEndLevelCelebration);
+    // It ends in white, which only the level that asked for it would take away again.
+    on([this](const ActiveScopeDisposedEvent&) {
+        if (!_celebration.running()) return;
+        _celebration = {};
+        EndCelebration({});
+    });
 }
 
 void CameraAnimator::PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent& message) {
-    run(Celebrate(message.OnAnimationCompleteCallback));
+    _celebration = Celebrate(message.OnAnimationCompleteCallback);
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::EndOfRoundCutscene});
 }
 
@@ -34,6 +41,10 @@ Task<> CameraAnimator::Celebrate(Callback<> onComplete) {
         _animator->object().setActive(true);
     }
     co_await TriggerAnimation();
+    EndCelebration(onComplete);
+}
+
+void CameraAnimator::EndCelebration(const Callback<>& onComplete) {
     WorldCamera->setEnabled(true);
     if (_animator) _animator->object().setActive(false);
     onComplete();

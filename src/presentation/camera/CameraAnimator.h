@@ -17,4 +17,7 @@ private:
     void PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent& message);
     Task<> Celebrate(Callback<> onComplete);
     Task<> TriggerAnimation();
+    void EndCelebration(const Callback<>& onComplete);
+
+    Task<> _celebration;
 };

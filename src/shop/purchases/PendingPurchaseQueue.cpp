@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/maker/ClassName.h"
+#include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
@@ -116,5 +117,5 @@ void PendingPurchaseQueue::SavePendingEvents() {
             stored.set("RewardData", writeGrantedRewards(grant->Rewards));
     }
     _preferences.setText(PENDING_EVENTS, list.write());
-    if (const Result<> saved = _preferences.save(); !saved) logError("{}", saved.error);
+    SavePreferences(_preferences);
 }

@@ -17,8 +17,11 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/launcher/SpawnerController.h"
+#include "level/launcher/SpawnerSettings.h"
 #include "level/workers/WorkerFactory.h"
 #include "localisation/LocManager.h"
+#include "outside/billing/LocalStore.h"
 #include "outside/notifications/LocalNotifications.h"
 #include "rewards/store/FreeChestSettings.h"
 #include "shop/store_sheet.h"
@@ -135,7 +138,9 @@ TEST(Reminders, EventsAreAnnouncedByName) {
     game.backToLevel();
     game.grant(CurrencyTypes::Flag, 1);
     game.backToLevel();
+    game.account().ActiveLTEData->LTECampaignData->FreeChestData->StoredFreeChests = 0;
     publish(ProgramFocused{false});
+    EXPECT_EQ(minutesTo(game, "chestTimer").size(), 1u);
     const auto hoursTo = [&](std::string_view id) {
         std::vector<int> hours = minutesTo(game, id);
         for (int& each : hours) each = (each + 30) / 60;
@@ -149,13 +154,15 @@ TEST(Reminders, EventsAreAnnouncedByName) {
     EXPECT_EQ(hoursTo("ltestartingsoon"), (std::vector{52, 52 + 96}));
     EXPECT_EQ(hoursTo("lteinprogress"), (std::vector{22, 76 + 22}));
     EXPECT_EQ(minutesTo(game, "ltestartingsoon").size(), 5u);
-    EXPECT_FALSE(minutesTo(game, "offerstarted").empty());
+    const size_t offers = minutesTo(game, "offerstarted").size();
+    EXPECT_TRUE(offers > 0 && offers <= 5) << offers << ", though there is one for each type at most";
 
     const std::string name =
         LocManager::GetTextViaLocHashID(game.service<ILTEService>().GetLTESettings("Carousel")->DisplayName);
     for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
         EXPECT_FALSE(each.Title.empty() || each.Text == "Debug Notification") << each.IntentData;
         if (each.IntentData.starts_with("lte")) EXPECT_TRUE(fileExists(each.LargeIcon)) << each.IntentData;
+        if (each.IntentData == "chestTimer") EXPECT_FALSE(each.LargeIcon.ends_with("largeicon_chest.png"));
         if (each.IntentData == "lteeventended") EXPECT_EQ(each.Title, name + " is over!");
     }
 }
@@ -191,6 +198,39 @@ TEST(Reminders, ThePetsTimeIsToldTwelveAndThreeHoursBeforeItsEnd) {
         EXPECT_EQ(minutesTo(game, "jubbleBoneRaceEnding12H"), each.early) << each.hoursLeft;
         EXPECT_EQ(minutesTo(game, "jubbleBoneRaceEnding3H"), each.late) << each.hoursLeft;
     }
+}
+
+TEST(Reminders, ATrialsEndIsToldADayBefore) {
+    // During a trial, a store counts the first paid week as the present period.
+    struct TrialStore : LocalStore {
+        int TrialDays = 3;
+        StoreSubscription SubscriptionOf(std::string_view productId) const override {
+            const StoreSubscription paid = LocalStore::SubscriptionOf(productId);
+            if (paid.State != SubscriptionState::Subscribed || TrialDays == 0) return paid;
+            return {SubscriptionState::FreeTrial, paid.PeriodEnd + TimeSpan::FromDays(TrialDays).Ticks};
+        }
+    };
+    Driver game({.level = 5, .prepare = [](Scope& program) { program.service<TrialStore, LocalStore, IBilling>(); }});
+    buyProduct(game, "RemoveAdsWeekly");
+    game.backToLevel();
+    for (const auto& [days, minutes] : {std::pair<int, std::vector<int>>{3, {2 * 24 * 60}}, {1, {}}, {0, {}}}) {
+        game.service<TrialStore>().TrialDays = days;
+        publish(ProgramFocused{false});
+        EXPECT_EQ(minutesTo(game, "subscriptionTrialEnding1D"), minutes) << days;
+    }
+}
+
+TEST(Reminders, AFullBaseIsToldWhenThatTakesOverAnHour) {
+    Driver game({.level = 8});
+    auto& cycle =
+        game.service<ConfigService>().GetDynamicConfig<SpawnerSettings>()->FreeTimerReward.TimedSecondsPerCycle;
+    cycle = 60;
+    publish(ProgramFocused{false});
+    EXPECT_TRUE(minutesTo(game, "maxWumbles").empty());
+    cycle = 1800;
+    publish(ProgramFocused{false});
+    const float seconds = game.service<SpawnerController>().GetSecondsTillSpawnAreaCompletelyFull();
+    EXPECT_EQ(minutesTo(game, "maxWumbles"), std::vector{int(std::lround(seconds / 60))});
 }
 
 TEST(Reminders, Limits) {

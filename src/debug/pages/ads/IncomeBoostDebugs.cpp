@@ -40,7 +40,7 @@ IncomeBoostDebugs::IncomeBoostDebugs() {
     field("MinsToAdjustBoostBy", _minsToAdjustBoostBy).range(-MostMinutes, MostMinutes);
     field("IncomeBoostMultiplier", _incomeBoostMultiplier).range(0, 1e9);
     button("AdjustMainGameTimer", [this] { AdjustTimers(Account().MainCampaignData); });
-    button("AdjustLTETimer", [this] { AdjustTimers(EventCampaign()); }).drastic();
+    button("AdjustLTETimer", [this] { AdjustTimers(EventCampaign()); });
     button("FinishAllBoostTimers", &IncomeBoostDebugs::FinishAllBoostTimers);
     for (const IncomeBoostTypes type : UsableBoosts) {
         field(

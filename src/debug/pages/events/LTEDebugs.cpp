@@ -83,11 +83,7 @@ void LTEDebugs::AddLeaderboard() {
     value("ActiveLeaderboardProfileName",
           [this] { return AssignedProfile() ? AssignedProfile()->name() : "LTE Not Found"; });
     button("PreviousItem", [this] { _profiles.Step(-1); });
-    value("SelectedItem", [this] {
-        return Profiles().empty()
-                   ? ""
-                   : format("{} / {}__{}", _profiles.Index() + 1, Profiles().size(), _profiles.SelectedName());
-    });
+    value("SelectedItem", [this] { return Profiles().empty() ? "" : _profiles.Numbered(); });
     button("NextItem", [this] { _profiles.Step(1); });
     button("AssignProfile", [this] {
         if (Profiles().empty()) return;

@@ -14,6 +14,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
+#include "presentation/input/GameStateService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/chests/ChestFactory.h"
 #include "ui/TollmarkPanelIds.h"
@@ -32,6 +33,7 @@ private:
     static inline PerGame<bool> _breaksNextLevel = false;
     Inject<TollmarkUIPanelService> _panelService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<GameStateService> _gameState;
     Inject<TollmarkAdsService> _adsService;
     Inject<ChestFactory> _chestFactory;
     Inject<LevelCurrencyFactory> _levelCurrencies;
@@ -47,7 +49,11 @@ CommonDebugs::CommonDebugs() {
     if (std::exchange(*_breaksNextLevel, false)) _levelKit->BaseContainer = _levelKit->ObstacleContainer = nullptr;
 
     category("Common");
-    button("PlayCutscene", [this] { publish(PlayEndLevelCelebrationEvent{callback(&CommonDebugs::EndCutscene)}); });
+    button("PlayCutscene", [this] {
+        // A second one would take the place of a real one, and the level would never end.
+        if (_gameState->CurrentGameState() == GameStateTypes::EndOfRoundCutscene) return;
+        publish(PlayEndLevelCelebrationEvent{callback(&CommonDebugs::EndCutscene)});
+    });
     field("SkipAllRewardSequences", *UISettings::DebugSkipAllRewardSequences);
     button("CollectAllUnlockedUnclaimed", &CommonDebugs::CollectAllUnlockedUnclaimed);
     button("ShowMediationDebugger", [this] { _adsService->ShowMediationDebugger(); });

@@ -133,11 +133,8 @@ void CardDebugs::UnlockAllCards() {
     }
     publish(missing);
     for (const Card& card : cards) {
-        CardSaveData* record = Records().Find(card.name());
-        const int level = std::min(card->StatValueDefinition.MaxLevel(), _allCardsLevel);
-        if (!record || record->CardLevel == level) continue;
-        publish(CardUpgradedEvent{card.name(), std::exchange(record->CardLevel, level), level});
-        publish(CardUpdatedEvent{card.name()});
+        if (CardSaveData* record = Records().Find(card.name()))
+            Records().ChangeLevel(*record, std::min(card->StatValueDefinition.MaxLevel(), _allCardsLevel));
     }
     publish(CardsUpdatedEvent());
     publish(SaveGameEvent{.Source = "Debug All Card Upgrade"});

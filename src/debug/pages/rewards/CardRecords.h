@@ -13,6 +13,8 @@ struct CardRecords {
         }
         return nullptr;
     }
+    void ChangeLevel(CardSaveData& record, int level) const;   // and tells of this card
+    void SetCardLevel(const CardData& card, int level) const;  // grants it first if need be, and saves
     void Remove(std::string_view id) const {
         if (CardInstance* card = Cards.GetCardInstance(id)) card->SetSaveData({});
         std::erase_if(Data.CardSaveDataList, [&](const auto& record) { return record->CardID == id; });

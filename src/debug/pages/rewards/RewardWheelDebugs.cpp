@@ -15,7 +15,6 @@ public:
     RewardWheelDebugs();
 
 private:
-    std::string SelectedItem() const;
     void Step(int direction);
     void PublishRequest() const;
     void SetEndlessSpins(bool areEndless);
@@ -38,7 +37,7 @@ DEBUG_PAGE(RewardWheelDebugs, Level)
 
 RewardWheelDebugs::RewardWheelDebugs() {
     category("Reward Wheel Options");
-    value("SelectedItem", &RewardWheelDebugs::SelectedItem);
+    value("SelectedItem", [this] { return _slots.Numbered(); });
     button("NextItem", [this] { Step(1); });
     button("PreviousItem", [this] { Step(-1); });
     value("SelectedItemChance", [this] {
@@ -62,11 +61,6 @@ RewardWheelDebugs::RewardWheelDebugs() {
         if (_hasEndlessSpins) SkipFreeTimer();
     });
     PublishRequest();
-}
-
-std::string RewardWheelDebugs::SelectedItem() const {
-    if (Slots().empty()) return "Found no Items Matching";
-    return format("{} / {}__{}", _slots.Index() + 1, Slots().size(), _slots.SelectedName());
 }
 
 void RewardWheelDebugs::Step(int direction) {

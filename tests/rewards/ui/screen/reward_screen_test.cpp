@@ -153,12 +153,13 @@ TEST_F(RewardScreen, RequestsWaitTheirTurnAndCountOnFromEachOther) {
     EXPECT_EQ(ended[0].MultiRewardData.IAPId, "basket");
 }
 
-static std::shared_ptr<RewardResults> leaderboardResult() {
+static std::shared_ptr<RewardResults> firstPlace() {
     const auto prize = std::make_shared<RewardLeaderboard>();
-    prize->FirstRewardData = prize->SecondRewardData = RewardHolder(gemsResult(5)->RewardGiven);
-    const auto results = MakeResults<LeaderboardRewardResults>(prize);
-    results->BracketType = LeaderboardBracketTypes::Second;
-    return results;
+    prize->FirstRewardData.RewardData = std::make_shared<RewardCurrency>(CurrencyTypes::Elixir, 100);
+    prize->SecondRewardData = prize->FirstRewardData;
+    const auto place = MakeResults<LeaderboardRewardResults>(prize);
+    place->BracketType = LeaderboardBracketTypes::First;
+    return place;
 }
 
 TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
@@ -178,7 +179,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"an unlock", CardUnlockingRewardResults::Of("LollipopCard"), 0},
         {"an empty chest", grantedChest({}), 0},
         {"no ads", resultOf<RewardAdFree>(), 0},
-        {"a leaderboard", leaderboardResult(), 0},
+        {"a leaderboard", firstPlace(), 0},
         {"an unknown Wumble", resultOf<RewardSpecificMetaWumble>(), 0, "no Wumble 0"},
         {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
@@ -302,10 +303,9 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
     const auto gems = gemsResult(5);
     const std::pair<UIShowMultiRewardPopupEvent, std::vector<std::string>> cases[] = {
         {{.AllResults = {bone, gems, gems}}, {"Bones 5", "Bones 6"}},
-        {{.AllResults = {gems, gems, leaderboardResult(), gems}, .ShowFlagsCounter = true, .FlagCounterStart = 3},
+        {{.AllResults = {gems, gems, firstPlace(), gems}, .ShowFlagsCounter = true, .FlagCounterStart = 3},
          {"Flags 3", "Flags 4", "", "Leaderboard "}},
-        {{.AllResults = {group, gems, gems, place, gems}},
-         {"", "RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
+        {{.AllResults = {group, gems, gems, place, gems}}, {"", "RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
     };
     for (const auto& [request, expected] : cases) {
         publish(request);
