@@ -305,7 +305,8 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
         {{.AllResults = {bone, gems, gems}}, {"Bones 5", "Bones 6"}},
         {{.AllResults = {gems, gems, firstPlace(), gems}, .ShowFlagsCounter = true, .FlagCounterStart = 3},
          {"Flags 3", "Flags 4", "", "Leaderboard "}},
-        {{.AllResults = {group, gems, gems, place, gems}}, {"", "RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
+        {{.AllResults = {group, gems, gems, place, gems}},
+         {"", "RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
     };
     for (const auto& [request, expected] : cases) {
         publish(request);
