@@ -1,13 +1,15 @@
 #include "events/EventsInstaller.h"
 
 #include "engine/base/scope.h"
-#include "events/JubbleBoneRaceService.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/cooprace/CoOpetitionRaceService.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 
 void InstallEvents(Scope& scope) {
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
+    scope.eager<CoOpetitionRaceService, ICoOpetitionRaceService>();
     scope.eager<LocalLeaderboardService>();
     scope.eager<LTEService, ILTEService, ILTEFlags>();
     scope.eager<LTEReminderBadgeService>();

@@ -69,7 +69,7 @@ void ObstaclesGame::build() {
     level->service<EmptyGrid, IGridStateInfoProvider>();
     level->service<TestCards, ICardInfo>();
     level->service<TestVizeDozid, IVizeDozidService>();
-    level->service<JubbleBoneRaceService, IJubbleBoneRaceService>();
+    level->service<NoBoneRace, IJubbleBoneRaceService>();
     level->eager<ObstacleFactory, ITargetInfoProvider>();
     level->service<LevelObjectFactory>();
     level->service<SystemUnlockingService>();

@@ -4,7 +4,7 @@
 #include "ads/api/IVizeDozidService.h"
 #include "core/save/SaveMessages.h"
 #include "core/services_game.h"
-#include "events/JubbleBoneRaceService.h"
+#include "events/bonerace/without_race.h"
 #include "level/api/IWorker.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/grid/empty_grid.h"

@@ -35,6 +35,10 @@ constexpr struct {
     {"SpawnedLevelTreatBoxData.Id", {0, LargestInt}},
     {"CardLevel", {0, 100'000}},
     {"CardAmount", {0, LargestInt}},
+    {"JubbleBonesCollected", {0, LargestInt}},
+    {"PlayerRacePoints", {0, LargestInt}},
+    {"GatesActivated", {0, 100}},
+    {"RequiredGatesToActivated", {0, 100}},
     // Bits and names, not amounts.
     {"RandomLevelSeed", AnyNumber},
     {"PurchasedAdFreeSubMask", AnyNumber},

@@ -28,3 +28,7 @@ struct CoopRaceFillBarTickEvent {
 };
 struct CoopRaceGroupRewardAvailableEvent {};
 struct CoopRaceGroupClaimResultEvent {};
+
+struct CoopRaceSimulationUpdatedEvent {};      // scores, or the claim, may have changed
+struct CoopRaceSimulatedTimerUpdatedEvent {};  // after an update that the clock has brought
+struct UIShowCoopRacePopupEvent {};

@@ -5,7 +5,7 @@ class ICoOpetitionRaceService {
 public:
     virtual bool IsActivationDisabled() const = 0;  // then no level begins one
     virtual bool EventRunning() const = 0;
-    virtual bool HasRewardAvailable() const = 0;  // of one that has ended
+    virtual bool HasRewardAvailable() const = 0;  // as the standings are
     virtual void ClaimRaceRewards() = 0;          // and shows them on the reward screen
 
 protected:

@@ -2,7 +2,7 @@
 #include "core/application/FromLevel.h"
 #include "core/text/DurationText.h"
 #include "level/api/DerizurodoruMessages.h"
-#include "ui/panels/UIPanel.h"
+#include "rewards/ui/SecondChancePopup.h"
 
 class ChestContentsPreviewUI;
 class DerizurodoruService;
@@ -32,13 +32,14 @@ private:
 };
 
 // Offers to water a wilted blossom for gems. Closing it in any other way gives the blossom up.
-class DerizurodoruExpiredPopup : public UIPanel_Popup {
+class DerizurodoruExpiredPopup : public SecondChancePopup {
 public:
+    DerizurodoruExpiredPopup() : SecondChancePopup(TransactionClassificationTypes::FromDerizurodoruExtension) {}
     void OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message);
     void UI_Yes();
 
 protected:
-    void OnInit() override;
+    void ShowPrices() override;
     void OnHideCalled() override;
 
     Ref<PriceButton> _gemCostDisplay;
@@ -48,12 +49,7 @@ protected:
     int _boughtTimeMaximumUnits = 2;
 
 private:
-    void ShowPrice();
-    void ReportPurchase() const;
-
-    Inject<IPlayerDataService> _playerDataService;
     FromLevel<DerizurodoruService> _derizurodoruService;
     Callback<bool> _onComplete;
-    bool _purchased = false;
     int _gemCost = 0;
 };

@@ -13,7 +13,7 @@
 #include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
-#include "events/JubbleBoneRaceService.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"

@@ -9,6 +9,7 @@
 #include "rewards/cards/CardSettings.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/ItemDisplayService.h"
+#include "rewards/inventory/TestGroupVariantScalerService.h"
 #include "ui/settings/UICardsSettings.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
@@ -164,4 +165,10 @@ RewardLook LookOf(const RewardResults& results) {
         items && items->VariantIds.size() == 1)
         return ItemLook(items->VariantIds.front(), items->Quantities.at(0));
     return results.RewardGiven ? LookOf(*results.RewardGiven) : RewardLook{RewardIcons().Shared().AnyRewardIcon, ""};
+}
+
+DisplayValues ScaledItemsOf(const RewardConsumable& items) {
+    VariantSet scaled;
+    ServiceUtilities::GetServiceItem<TestGroupVariantScalerService>().TryScale(items.VariantId, items.Count, scaled);
+    return ServiceUtilities::GetServiceItem<ItemDisplayService>().GetDisplayValues(scaled);
 }

@@ -13,6 +13,7 @@
 #include "engine/storage/files.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/event_player.h"
+#include "events/race_player.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
@@ -180,6 +181,22 @@ TEST(Reminders, AWaitForGoldThatNeverComesLosesNoOtherReminder) {
         publish(ProgramFocused{false});
         EXPECT_EQ(minutesTo(game, "vizeDozidFactoryUpgradable"), minutes) << seconds;
         EXPECT_EQ(minutesTo(game, "returnSevenDays").size(), 1u);
+    }
+}
+
+TEST(Reminders, ThePetsTimeIsToldTwelveAndThreeHoursBeforeItsEnd) {
+    Driver game({.level = 3});
+    const struct {
+        bool isOut;
+        int hoursLeft;
+        std::vector<int> early, late;
+    } cases[] = {{false, 20, {}, {}}, {true, 20, {8 * 60}, {17 * 60}}, {true, 5, {}, {2 * 60}}, {true, 2, {}, {}}};
+    for (const auto& each : cases) {
+        savedBoneRace(game).PetActive = each.isOut;
+        savedBoneRace(game).PetExpireDateTime = game.now() + TimeSpan::FromHours(each.hoursLeft);
+        publish(ProgramFocused{false});
+        EXPECT_EQ(minutesTo(game, "jubbleBoneRaceEnding12H"), each.early) << each.hoursLeft;
+        EXPECT_EQ(minutesTo(game, "jubbleBoneRaceEnding3H"), each.late) << each.hoursLeft;
     }
 }
 

@@ -7,7 +7,8 @@
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
-#include "events/JubbleBoneRaceService.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/PetMessages.h"
@@ -24,6 +25,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
 
 namespace {
 // A gate at once, and behind it room and a cross of hard obstacles.
@@ -52,8 +54,8 @@ struct PetGame : Driver {
     void openGate() {
         obstacles().DestroyObstacle({1, 3});
         wait(0.5);
+        publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
         publish(GlobalActivationEvent());
-        frame();
     }
     void bringPet() {
         openGate();
@@ -94,7 +96,7 @@ TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_LT(game.time() - began, 2) << "it waited for a jump that never came";
     game.wait(2);
-    EXPECT_NEAR(game.secondsLeft(), 1800, 10);
+    EXPECT_NEAR(game.secondsLeft(), 7200, 10);
     EXPECT_TRUE(game.seesRival());
     game.drag(game.pet().Pos(), {3, 7});
     game.wait(1.1);
@@ -113,7 +115,7 @@ TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
     EXPECT_EQ(game.workers()[0].TargetPos(), (GridVector{3, 8}));
     const ObstacleInstance& bitten = *game.obstacles().TryGetAtPosition({3, 8});
-    EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / dps, 1800, 20) << "it dug only in its own time";
+    EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / dps, 7200, 20) << "it dug only in its own time";
     game.kill();
     game.start();
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
@@ -168,9 +170,7 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
             game.wait(0.3);
             ASSERT_TRUE(game.pet().Model()->IsDragging());
         } else {
-            game.obstacles().DestroyObstacle({1, 3});
-            game.wait(0.5);
-            publish(GlobalActivationEvent());
+            game.openGate();
             for (int i = 0; doing == Waiting && i < 7 * 12; ++i)
                 game.workers().CreateNewWorkerInstance(i, RewardBoxTypes::NormalBox, {i % 7, i / 7}, -1, true);
             game.wait(0.5);
@@ -180,6 +180,7 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
         game.endItsTime();
         game.wait(3);
         Pointer::current().release();
+        game.tap(TollmarkPanelIds::POPUP_PET_WUMBLEGONE, "Later");
         game.wait(1);
         game.expectAtHome(3);
         EXPECT_EQ(spawned.size(), doing == Waiting ? 0u : 1u);
@@ -240,9 +241,9 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
     game.wait(1);
     EXPECT_EQ(puffs.size(), 1u);
     EXPECT_FALSE(game.seesRival());
-    const float left = game.secondsLeft();
     game.restart(TimeSpan::FromHours(3));
-    EXPECT_NEAR(game.secondsLeft(), left, 0.01);
+    game.wait(1);
+    EXPECT_NEAR(game.account().MainCampaignData->JubbleBonesSaveData->PauseSeconds, 7200, 10);
     EXPECT_TRUE(game.pet().IsActive());
 }
 

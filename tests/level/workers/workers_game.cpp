@@ -7,7 +7,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
-#include "events/JubbleBoneRaceService.h"
+#include "events/bonerace/without_race.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/GridObjectChangedEvent.h"
 #include "level/api/MiningGameMessages.h"
@@ -64,7 +64,7 @@ void WorkersGame::build() {
     level->service<CheckPointStatService>();
     level->service<TreatBoxService>();
     level->service<TestVizeDozid, IVizeDozidService>();
-    level->service<JubbleBoneRaceService, IJubbleBoneRaceService>();
+    level->service<NoBoneRace, IJubbleBoneRaceService>();
     level->service<DareDirisFactory>();
     level->eager<WorldUITrackingFactory>();
     level->eager<LevelGridState, IGridStateInfoProvider>();

@@ -5,6 +5,7 @@
 #include "collections/api/IMetaWumbleInfo.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
 #include "core/util/Numbers.h"
 #include "engine/scene/template.h"
 #include "events/api/ICoOpetitionRaceService.h"
@@ -105,7 +106,10 @@ Task<> EndLevelActivatePopup::Activate(bool afterRewardScreen) {
     if (afterRewardScreen) co_await nextMessage<OnMultiRewardPopupClosedEvent>(INFINITY);
     co_await nextFrame();
     _currencies->CollectAllFlagRewards();
-    PublishActivation();
+    {
+        const OneSave save("FinalGateOpened");  // the bone that it pays, and that it is open
+        PublishActivation();
+    }
     UI_ClosePopup_Cancel();
 }
 

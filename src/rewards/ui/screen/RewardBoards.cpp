@@ -61,8 +61,8 @@ void RewardBoards::Pass(const RewardResults& result) {
         coopGroupBoardCanvasGroup->FadeTo(0);
         _shown.CoopGroup = false;
         _shown.GroupPoints.clear();
-        coopLeaderBoardPositionText->Set(GetBracketLocID(race->Placement));
-        _shown.CoopLeaderboard = true;
+        _shown.CoopLeaderboard = race->Placement != LeaderboardBracketTypes::CantClassify;  // which has no name
+        if (_shown.CoopLeaderboard) coopLeaderBoardPositionText->Set(GetBracketLocID(race->Placement));
     } else if (const auto* bone = dynamic_cast<const PetRaceBoneRewardedResults*>(&result)) {
         _shown.Bones = bone->ShowBoneReward ? std::optional(bone->BoneCounter) : std::nullopt;
         if (!_shown.Bones) vudOdudaRewardCanvasGroup->SetAlpha(0);

@@ -17,7 +17,6 @@
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/ItemDisplayService.h"
-#include "rewards/inventory/TestGroupVariantScalerService.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/RewardLook.h"
 #include "rewards/ui/WorkerUIReward.h"
@@ -29,13 +28,6 @@ CONTENT(OfferRewardElement, _tile, _infoButton, ACTION(UI_ShowInfo))
 CONTENT(OfferRewardIcons, _elements, _scales)
 CONTENT(OfferRewardTiles, _worker, _card, _wumble, _chest, _currency, _twoCurrencies, singleChestScaleOverride,
         doubleChestSpacingNormal, doubleChestSpacingOverride)
-
-// As many as the player's test group will really get.
-static DisplayValues OfferedItems(const RewardConsumable& items) {
-    VariantSet scaled;
-    ServiceUtilities::GetServiceItem<TestGroupVariantScalerService>().TryScale(items.VariantId, items.Count, scaled);
-    return ServiceUtilities::GetServiceItem<ItemDisplayService>().GetDisplayValues(scaled);
-}
 
 static void ExplainOfferedCard(const RewardSpecificCard& card) {
     publish(UIShowCardInfoPopupEvent{.CardID = card.CardID, .HideUpgradeOption = true, .Source = "OfferUI"});
@@ -49,7 +41,7 @@ void OfferRewardElement::InitReward(const RewardHolder& reward) {
     _reward = reward;
     const RewardTypes kind = reward.RewardType;
     if (kind == RewardTypes::Consumable) {
-        const DisplayValues items = OfferedItems(*reward.GetRewardType<RewardConsumable>());
+        const DisplayValues items = ScaledItemsOf(*reward.GetRewardType<RewardConsumable>());
         _tile->Show({items.Icon, items.DisplayText()});
     } else {
         _tile->Show(LookOf(*reward.RewardData));
@@ -154,7 +146,7 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
 
 void OfferRewardTiles::SetCurrencyReward(CurrencyUIReward& view, const RewardHolder& reward) {
     if (reward.RewardType == RewardTypes::Consumable)
-        return view.SetConsumableData(OfferedItems(*reward.GetRewardType<RewardConsumable>()));
+        return view.SetConsumableData(ScaledItemsOf(*reward.GetRewardType<RewardConsumable>()));
     const RewardCurrency& currency = *reward.GetRewardType<RewardCurrency>();
     const UICurrency& look = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(currency.CurrencyType);
     view.SetCurrencyData(look.CurrencyDisplayName, LookOf(currency).Icon,

@@ -297,7 +297,7 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
     bone->ShowBoneReward = true;
     bone->BoneCounter = 4;
     const auto group = resultOf<RewardCoopRaceGroup, CoopRaceGroupRewardResults>();
-    group->AllEarnedRewards = {{100, nullptr}, {250, nullptr}};
+    group->AllEarnedRewards = {{100, gemsResult(1)}, {250, gemsResult(2)}};
     const auto place = resultOf<RewardCoopRaceLeaderBoard, CoopRaceLeaderBoardRewardResults>();
     place->Placement = LeaderboardBracketTypes::Second;
     const auto gems = gemsResult(5);
@@ -305,7 +305,8 @@ TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
         {{.AllResults = {bone, gems, gems}}, {"Bones 5", "Bones 6"}},
         {{.AllResults = {gems, gems, firstPlace(), gems}, .ShowFlagsCounter = true, .FlagCounterStart = 3},
          {"Flags 3", "Flags 4", "", "Leaderboard "}},
-        {{.AllResults = {group, gems, gems, place, gems}}, {"RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
+        {{.AllResults = {group, gems, gems, place, gems}},
+         {"", "RaceGroup 100", "RaceGroup 250", "RacePlace 2nd place"}},
     };
     for (const auto& [request, expected] : cases) {
         publish(request);

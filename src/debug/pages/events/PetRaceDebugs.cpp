@@ -1,0 +1,69 @@
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "debug/console/BaseDebugOptions.h"
+#include "debug/console/Printout.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/bonerace/JubbleBoneRaceSettings.h"
+#include "rewards/granting/Reward.h"
+
+// The bone race on the pet's page. Its outfits are PetWumbleDebugs'.
+class PetRaceDebugs : public BaseDebugOptions {
+public:
+    PetRaceDebugs() {
+        category("Pet Wumble Options");
+        button("PrintRaceSettingsToConsole", &PetRaceDebugs::PrintSettings);
+        button("StartPetWumble", [this] { Change([this] { _race->ActivatePet(false, false); }); });
+        button("EndPetWumble", [this] { Change([this] { _race->DeactivatePet(); }); });
+        field(
+            "BonesCollected", [this] { return _race->RaceInitalized() ? _race->BonesCollected() : 0; },
+            [this](int bones) {
+                const int last = int(_race->AllLoadedRewards().size()) - 1;
+                Change([&] { SavedRace().JubbleBonesCollected = std::max(0, std::min(bones, last)); });
+            });
+        field(
+            "GatesOpened", [this] { return _race->RaceInitalized() ? _race->GatesActivated() : 0; },
+            [this](int gates) {
+                Change([&] {
+                    SavedRace().GatesActivated = std::max(0, std::min(gates, _race->RequiredGatesToActivate()));
+                });
+            });
+        button("EndBoneRace", [this] { Change([this] { _race->EndBoneRace(); }); });
+    }
+
+private:
+    JubbleBonesSaveData& SavedRace() const { return *Account().MainCampaignData->JubbleBonesSaveData; }
+
+    template <class F>
+    void Change(F change) {
+        if (!_race->RaceInitalized()) return;
+        change();
+        publish(JubbleBoneRaceUpdatedEvent());
+        publish(SaveGameEvent());
+    }
+
+    void PrintSettings() {
+        const auto* settings = _configService->GetDynamicConfig<JubbleBoneRaceSettings>();
+        if (!settings) return;
+        Printout text;
+        text.line("Jubble Bone Race Settings").rule(51).row("Gates To Activate Pet", settings->RequiredGatesToActivate);
+        text.line("Cost Per Hour For Reativation: {} Gems Per Hour", settings->ReactivatePetGemPerHourCost);
+        int number = 0;
+        for (const int gems : settings->GemCostPerFinalBoneRewards)
+            text.line("Gem Cost For Final Bone Offer {}: {} Gems", ++number, gems);
+        number = 0;
+        for (const RewardPool& pool : settings->RewardPool) {
+            std::string options;
+            for (const Asset<Reward>& option : pool.RewardOptions)
+                options += (options.empty() ? "" : " OR ") + option.name();
+            text.line("Bone {} Rewards: {}", ++number, options);
+        }
+        text.print();
+    }
+
+    Inject<ConfigService> _configService;
+    Inject<JubbleBoneRaceService> _race;
+};
+DEBUG_PAGE(PetRaceDebugs, MainCampaignLevel)

@@ -1,0 +1,46 @@
+#pragma once
+#include "core/config/IDynamicConfig.h"
+#include "engine/data/content.h"
+
+struct OfferData;
+struct Reward;
+
+// What one bone may pay; each cycle draws one. Scaled currency, chests and scaled cards will do.
+struct RewardPool {
+    std::vector<Asset<Reward>> RewardOptions;
+    FIELDS(RewardOptions)
+};
+
+struct TownTimers {
+    int Town = 0;  // a level, counted from 1
+    std::vector<int>
+        TimeRequired;       // the pet's hours for the stretch before each gate; the last goes for all later ones
+    int EventDuration = 0;  // hours of a cycle that begins here
+    FIELDS(Town, TimeRequired, EventDuration)
+
+    int HoursOfStretch(int index) const;
+    int HoursThroughStretch(int index) const;  // from the level's beginning
+};
+
+struct BoneRaceTimedOffers {
+    int HoursRemaining = 0;  // it comes when the cycle has less left
+    Asset<OfferData> Offer;
+    FIELDS(HoursRemaining, Offer)
+};
+
+// The rules of the pet's race for bones.
+struct JubbleBoneRaceSettings : AssetObject, IDynamicConfig {
+    static constexpr size_t MostFinalRewards = 3;
+
+    int RequiredGatesToActivate = 0;  // that bring the pet back; its very first coming takes one
+    float ReactivatePetGemPerHourCost = 0;
+    std::vector<int> GemCostPerFinalBoneRewards;  // for the next reward, the next two, the next three
+    std::vector<BoneRaceTimedOffers> RaceOffers;  // the earliest first
+    std::vector<struct RewardPool> RewardPool;    // one for each bone
+    std::vector<struct TownTimers> TownTimers;
+
+    const struct TownTimers* FindTown(int town) const;
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+};

@@ -1,0 +1,98 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "core/save/data/RaceSaveData.h"
+#include "engine/base/scope.h"
+#include "events/api/ICoOpetitionRaceService.h"
+#include "events/cooprace/CoOpetitionRaceSettings.h"
+#include "rewards/api/RewardResults.h"
+
+class ConfigService;
+class IPlayerDataService;
+class IRewardGrantingService;
+class ITimeService;
+class TimedOfferHelper;
+struct ObstacleDestroyedEvent;
+
+// One computed player: the numbers that were drawn for it, and the curve between them.
+struct CoOpetitionRacePlayerInstance {
+    CoOpRacePlayerSaveData Drawn;
+    CoOpetitionRacePlayer Curve;
+    int PlayerScore = 0;  // of the last simulation
+
+    int CalculatePlayerScore(float progress) const;
+};
+
+struct RaceRanking {
+    bool IsPlayer = false;
+    int Score = 0;
+    int RosterIndex = -1;  // of a computed player
+};
+
+// The race of one level: broken obstacles score for the player, the others score by the clock. All points together
+// earn group rewards, the first places a chest. It pays once: after its end, or when the player leaves the level.
+class CoOpetitionRaceService : public Living, public ICoOpetitionRaceService {
+public:
+    CoOpetitionRaceService();
+    ~CoOpetitionRaceService() override { end(); }
+
+    bool IsActivationDisabled() const override;
+    bool EventRunning() const override;
+    bool RewardsClaimable() const;  // it has ended
+    bool HasRewardAvailable() const override;
+    void ClaimRaceRewards() override;
+
+    // Null in a level without a race.
+    const CoOpetitionRaceLevelSettings* RaceLevelSettings() const { return _settings; }
+    const CoOpetitionRaceBalanceProfile* RaceBalanceProfile() const { return _profile; }
+
+    DateTime StartEventDate() const { return _race ? _race->RaceStartedDate : DateTime(); }
+    DateTime EndEventDate() const { return _endDate; }
+    int RandomStartingMin() const { return _race ? _race->RandomStartingMin : 0; }
+    float GetSecondsRemaining() const;  // negative after the end
+    float GetSecondsPassed() const;
+
+    // As the last simulation has left them.
+    void UpdateRaceSimulation();
+    int PlayerPoints() const { return _race ? _race->PlayerRacePoints : 0; }
+    int GroupPoints() const { return _groupPoints; }
+    float RaceProgression() const { return _progression; }
+    const std::vector<RaceRanking>& CurrentRaceRankings() const { return _rankings; }  // the best first
+    const CoOpetitionRaceGroupReward* NextGroupReward() const;                         // null when all are reached
+
+    int GetForceCurrentPlayerPosition() const;  // just now; from 0
+
+    void SetProfileIndex(int index);  // the computed players stay as they are
+    void DebugReLoadAllPlayers();
+
+private:
+    bool IsUnclaimed() const { return _race && _profile && !_race->RewardsClaimed; }
+    void InitCoOpetition();
+    void SetUpRace();
+    void DrawProfile();
+    void LoadPlayerInstances();
+    float CalculateRaceProgression() const;
+    int PlayerPosition() const;
+    void OnObstacleDestroyed(const ObstacleDestroyedEvent& broken);
+    void ScheduleSimulation();
+    void OnTimerUpdated();
+
+    void ClaimGroupRewards(RewardResultsList& results);
+    void ClaimLeaderboardReward(RewardResultsList& results);
+    std::shared_ptr<RewardResults> Grant(const Reward& reward, RewardResultsList& results);
+    void ReportClaim(std::string_view kind, Json rewards) const;
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<TimedOfferHelper> _timedOfferHelper;
+    FromLevel<IRewardGrantingService> _rewardGranting;
+
+    Saved<CoOpRaceSaveData> _race;
+    const CoOpetitionRaceLevelSettings* _settings = nullptr;
+    const CoOpetitionRaceBalanceProfile* _profile = nullptr;  // from when the race is set up or resumed
+    std::vector<CoOpetitionRacePlayerInstance> _players;
+    std::vector<RaceRanking> _rankings;
+    DateTime _endDate, _nextSimulation;
+    float _progression = 0;
+    int _groupPoints = 0;
+};

@@ -1,0 +1,155 @@
+// The bone race's popups: the two that sell, and the one about the rival.
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "engine/scene/template.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/ui/bonerace/BoneRaceWidgets.h"
+#include "level/workers/WorkerAnimationParameters.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/ui/SecondChancePopup.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/widgets/buttons/PriceButton.h"
+
+namespace {
+// The pet's time is up: gems bring it back at once, gates later.
+class VudOdudaGonePopup : public SecondChancePopup {
+public:
+    VudOdudaGonePopup() : SecondChancePopup(TransactionClassificationTypes::FromPetReactivation) {}
+    void OnShowPopup(const UIShowVudOdudaGonePopupEvent& message);
+    void UI_Yes();
+
+protected:
+    void ShowPrices() override { confirmWithGems->Show(CurrencyTypes::Gem, _gemCost, CanAfford(_gemCost)); }
+
+    Ref<PriceButton> confirmWithGems;
+    Ref<UILocLabelTextMesh> newTimerText;
+    Ref<BoneRaceInactiveElement> boneRaceInactiveElement;
+    Ref<CharacterImage> wumbleRenderImage;
+
+private:
+    FromLevel<JubbleBoneRaceService> _raceService;
+    Callback<> _onSaidYes;
+    int _gemCost = 0;
+};
+
+// One row of the final offer: some rewards and their price.
+class FinalOfferOptions : public Component {
+public:
+    Ref<PooledItems> tiles;
+    Ref<PriceButton> price;
+};
+
+// A cycle has ended with bones left: the next one, two or three rewards are for sale.
+class VudOdudaFinalOfferPopup : public SecondChancePopup {
+public:
+    VudOdudaFinalOfferPopup() : SecondChancePopup(TransactionClassificationTypes::FromBoneRaceFinalRewards) {}
+    void OnShowPopup(const UIShowVudOdudaFinalOfferPopupEvent& message);
+    void TryBuyOffer(int index);
+
+protected:
+    void ShowPrices() override;
+
+    std::vector<Ref<FinalOfferOptions>> allFinalOfferOptions;
+
+private:
+    void Report(const FinalOfferRewards& bought) const;
+
+    FromLevel<JubbleBoneRaceService> _raceService;
+    std::vector<FinalOfferRewards> _options;
+};
+
+// Tells who sits on the bone.
+class VudOdudaInfoPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowEvilBoneInfoPopupEvent&) {
+        rivalImage->Show(_configService->NeedDynamicConfig<AllPetWumbleVisuals>().EnemyModelVisual);
+        ShowPopup();
+    }
+
+protected:
+    Ref<CharacterImage> rivalImage;
+
+private:
+    Inject<ConfigService> _configService;
+};
+}  // namespace
+
+CONTENT(VudOdudaGonePopup, BASE(UIPanel_Popup), confirmWithGems, newTimerText, boneRaceInactiveElement,
+        wumbleRenderImage, ACTION(UI_Yes))
+OPENED_BY(VudOdudaGonePopup, POPUP_PET_WUMBLEGONE, UIShowVudOdudaGonePopupEvent)
+CONTENT(FinalOfferOptions, tiles, price)
+CONTENT(VudOdudaFinalOfferPopup, BASE(UIPanel_Popup), allFinalOfferOptions, ACTION(TryBuyOffer))
+OPENED_BY(VudOdudaFinalOfferPopup, POPUP_PET_WUMBLEFINALOFFER, UIShowVudOdudaFinalOfferPopupEvent)
+CONTENT(VudOdudaInfoPopup, BASE(UIPanel_Popup), rivalImage)
+OPENED_BY(VudOdudaInfoPopup, POPUP_PET_WUMBLEEVILBONEINFO, UIShowEvilBoneInfoPopupEvent)
+
+void VudOdudaGonePopup::OnShowPopup(const UIShowVudOdudaGonePopupEvent& message) {
+    if (!_raceService) return;
+    _onSaidYes = message.OnSaidYes;
+    _gemCost = _raceService->GetGemCostForReactivating();
+    ShowPetIn(*wumbleRenderImage, WorkerAnimationParameters::ASLEEP, "VudOdudaGonePopup");
+    newTimerText->SetTextDirectly(
+        format("<sprite name=jubble_bone>+{}h<sprite name=clock_icon>", _raceService->GetReactivationHours()));
+    const int gates = _raceService->RequiredGatesToActivate();
+    boneRaceInactiveElement->UpdateState(gates, gates, true);
+    ShowOffer();
+}
+
+void VudOdudaGonePopup::UI_Yes() {
+    if (!MayBuy(_gemCost)) return;
+    const OneSave save("ReactivatePet");
+    if (!Pay(_gemCost)) return;
+    UI_ClosePopup_Cancel();
+    _onSaidYes();
+    ReportReactivation(_gemCost, "PetReactivation");
+}
+
+void VudOdudaFinalOfferPopup::OnShowPopup(const UIShowVudOdudaFinalOfferPopupEvent& message) {
+    if (!_raceService) return;
+    _options = message.AllRewardOptions;
+    _options.resize(std::min(_options.size(), allFinalOfferOptions.size()));
+    for (size_t i = 0; i < allFinalOfferOptions.size(); ++i) {
+        FinalOfferOptions& row = *allFinalOfferOptions[i];
+        row.object().setActive(i < _options.size());
+        if (i >= _options.size()) continue;
+        row.tiles->Fill(_options[i].Rewards, [](PetRaceRewardUI& tile, const FinalOfferReward& bone) {
+            tile.SetRewardData(bone.Reward, bone.BoneNumber + 1, false);
+        });
+    }
+    ShowOffer();
+}
+
+void VudOdudaFinalOfferPopup::ShowPrices() {
+    for (size_t i = 0; i < _options.size(); ++i)
+        allFinalOfferOptions[i]->price->Show(CurrencyTypes::Gem, _options[i].GemCost, CanAfford(_options[i].GemCost));
+}
+
+void VudOdudaFinalOfferPopup::TryBuyOffer(int index) {
+    const FinalOfferRewards option = _options.at(index);
+    if (!_raceService || !MayBuy(option.GemCost)) return;
+    const OneSave save("BuyFinalBones");
+    if (!Pay(option.GemCost)) return;
+    UI_ClosePopup_Cancel();
+    _raceService->GrantFinalRewards(option.Rewards);
+    Report(option);
+}
+
+void VudOdudaFinalOfferPopup::Report(const FinalOfferRewards& bought) const {
+    std::vector<BoughtBone> bones;
+    Json rewards = Json::object(), cost = Json::object();
+    for (const FinalOfferReward& bone : bought.Rewards) {
+        bones.push_back({bone.Reward, bone.BoneNumber});
+        Json described = bone.Reward->GetRewardAnalytics(_playerDataService->CurrentLevelIndex());
+        Json first = described["i1"];
+        first.set("bone", std::to_string(bone.BoneNumber + 1));
+        described.set("i1", std::move(first));
+        rewards.set(format("r{}", bones.size()), std::move(described));
+    }
+    AddCost(cost, bought.GemCost);
+    ReportPurchase(bought.GemCost, std::move(bones), std::move(rewards), std::move(cost));
+}

@@ -1,0 +1,61 @@
+// The bone race's two steps of the reward screen.
+#include "engine/animation/motions.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
+#include "events/api/JubbleBoneRaceMessages.h"
+#include "events/ui/bonerace/BoneRaceWidgets.h"
+#include "level/workers/WorkerAnimationParameters.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardPieces.h"
+#include "rewards/api/RewardResults.h"
+#include "ui/rigs/CharacterImage.h"
+
+namespace {
+// The pet has a new bone to dig for, and so much time.
+class VudOdudaBoneUncoveredUI : public Component, public IRewardPiece {
+public:
+    void Setup(const RewardResults& results, bool) override {
+        publish(JubbleBoneNewBoneFoundAudioEvent());
+        uncoverBoneMessage->Set(
+            {LocID("Bones_Uncovered"), {dynamic_cast<const PetRaceBoneUncoveredResults&>(results).NewPetTimer}});
+        ShowPetIn(*rawPetImage, WorkerAnimationParameters::REWARDCLAIM, "VudOdudaBoneUncoveredUI.Setup");
+    }
+    void CleanUpSequence() override { rawPetImage->Clear(); }
+
+protected:
+    Ref<UILocLabelTextMesh> uncoverBoneMessage;
+    Ref<CharacterImage> rawPetImage;
+};
+
+// One more of the gates that bring the pet back.
+class VudOdudaGateClearedUI : public Component, public IRewardPiece {
+public:
+    void Setup(const RewardResults& results, bool) override {
+        const auto& gates = dynamic_cast<const PetRaceGateClearedRewardResults&>(results);
+        boneRaceInactiveElement->UpdateState(gates.OldGates, gates.TotalGates);
+        ShowPetIn(*rawPetImage, WorkerAnimationParameters::REWARDCLAIM, "VudOdudaGateClearedUI.Setup");
+        _counting = CountGate(gates.NewGates, gates.TotalGates);
+    }
+    void CleanUpSequence() override { rawPetImage->Clear(); }
+
+protected:
+    Ref<BoneRaceInactiveElement> boneRaceInactiveElement;
+    Ref<ParticleSystem> particleImage;
+    Ref<CharacterImage> rawPetImage;
+
+private:
+    Task<> CountGate(int opened, int total) {
+        co_await seconds(1);
+        publish(JubbleBoneRaceCheckpointIncrementedAudioEvent());
+        boneRaceInactiveElement->UpdateState(opened, total);
+        if (!object().activeInHierarchy()) co_return;
+        particleImage->play();
+        punchScale(*this, boneRaceInactiveElement->object());
+    }
+
+    Task<> _counting;
+};
+}  // namespace
+
+CONTENT(VudOdudaBoneUncoveredUI, uncoverBoneMessage, rawPetImage)
+CONTENT(VudOdudaGateClearedUI, boneRaceInactiveElement, particleImage, rawPetImage)

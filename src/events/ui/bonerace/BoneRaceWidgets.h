@@ -1,0 +1,53 @@
+#pragma once
+#include <memory>
+
+#include "core/application/FromLevel.h"
+#include "engine/base/name_hash.h"
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class Button;
+class CardService;
+class CharacterImage;
+class PooledItems;
+class UILocLabelTextMesh;
+struct RewardData;
+
+// What several screens of the bone race share.
+
+// Counts the gates that bring the pet back (widget events/bonerace/GateMeter).
+class BoneRaceInactiveElement : public Component {
+public:
+    // Gates that are crossed out count for nothing.
+    void UpdateState(int gatesOpened, int totalGates, bool showCrossedOutGates = false);
+
+protected:
+    Ref<PooledItems> meters;
+    Ref<UILocLabelTextMesh> counterText;
+};
+
+// What one bone pays (widget events/bonerace/BoneReward). A tap explains a chest or cards.
+class PetRaceRewardUI : public Component {
+public:
+    void SetRewardData(std::shared_ptr<const RewardData> reward, int boneNumber, bool isCollected);
+    void UI_OnClicked();
+
+protected:
+    void Awake() override;
+
+    Ref<UILocLabelTextMesh> rewardText, flagAmountText;
+    Ref<AddressableImage> addressableImage;
+    Ref<PooledItems> cardUIReward;
+    Ref<Button> rewardButton;
+    Ref<SceneObject> rewardInfoIcon;
+    std::vector<Ref<SceneObject>> claimableGroup, nonClaimableGroup;
+
+private:
+    void ShowPicture();
+
+    FromLevel<CardService> _cardService;
+    std::shared_ptr<const RewardData> _currentReward;
+};
+
+// In the outfit that it wears. Without one the image stays empty, and `asker` is named in the log.
+void ShowPetIn(CharacterImage& image, NameHash animation, std::string_view asker);

@@ -1,0 +1,87 @@
+#include "core/config/ConfigService.h"
+#include "engine/scene/template.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/ui/LTEHUDIndicator.h"
+#include "events/ui/bonerace/BoneRaceWidgets.h"
+#include "hud/api/IHudWidget.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/input/InputService.h"
+#include "rewards/cards/CardSettings.h"
+#include "rewards/ui/RewardLook.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/CountdownLabel.h"
+
+namespace {
+// The strip above a level that shows the bone race: its time, the bones and the pet's time or the gates that bring it
+// back, and the next reward. A tap opens the track.
+class JubbleBoneRaceHUD : public Component, public IHudWidget {
+public:
+    JubbleBoneRaceHUD() {
+        on([this](const JubbleBoneRaceUpdatedEvent&) { UpdateUI(); });
+    }
+    void OnLevelLoaded() override { UpdateUI(); }
+    void UpdateTimer() override {
+        if (_raceService) redMeterGroup->setActive(_raceService->GetRaceSecondsRemaining() < WarningSeconds);
+    }
+    void UI_OpenBoneRacePopup() {
+        if (InputService::CanTap()) publish(UIShowVudOdudaRewardsPopupEvent());
+    }
+
+protected:
+    Ref<SceneObject> activeGroup, inActiveGroup, timerGroup, finishedTickGroup, redMeterGroup;
+    Ref<PooledItems> activeIndicators;
+    Ref<CountdownLabel> raceTimerText, petTimerText;
+    Ref<UILocLabelTextMesh> bonesCollectedText;
+    Ref<AddressableImage> nextRewardImage;
+    Ref<BoneRaceInactiveElement> inactiveBoneRaceElement;
+
+private:
+    static constexpr float WarningSeconds = 3600;
+
+    void UpdateUI();
+    void ShowBones(int collected, int total);
+    std::string GetRewardIconId(const RewardData& reward) const;
+
+    Inject<ConfigService> _configService;
+    FromLevel<JubbleBoneRaceService> _raceService;
+};
+}  // namespace
+
+CONTENT(JubbleBoneRaceHUD, activeGroup, inActiveGroup, timerGroup, finishedTickGroup, redMeterGroup, activeIndicators,
+        raceTimerText, petTimerText, bonesCollectedText, nextRewardImage, inactiveBoneRaceElement,
+        ACTION(UI_OpenBoneRacePopup))
+
+void JubbleBoneRaceHUD::UpdateUI() {
+    const JubbleBoneRaceService* race = _raceService.get();
+    object().setActive(race && race->RaceInitalized());
+    if (!object().active()) return;
+    activeGroup->setActive(race->PetActive());
+    inActiveGroup->setActive(!race->PetActive());
+    inactiveBoneRaceElement->UpdateState(race->GatesActivated(), race->RequiredGatesToActivate());
+    ShowBones(race->BonesCollected(), int(race->AllLoadedRewards().size()));
+
+    const RewardData* next = race->GetCurrentReward();
+    finishedTickGroup->setActive(!next);
+    nextRewardImage->object().setActive(next);
+    if (next) nextRewardImage->SetSprite(GetRewardIconId(*next));
+
+    raceTimerText->CountTo(race->RaceExpireTime());
+    timerGroup->setActive(!race->PetPaused());
+    petTimerText->CountTo(race->GetPetExpireTime());
+    UpdateTimer();
+}
+
+void JubbleBoneRaceHUD::ShowBones(int collected, int total) {
+    bonesCollectedText->SetTextDirectly(format("{}/{}", collected, total));
+    activeIndicators->Clear();
+    for (int i = 0; i < total; ++i) activeIndicators->Add<LTEHUDIndicator>().SetIndicator(i < collected);
+}
+
+// A card shows only its rarity here.
+std::string JubbleBoneRaceHUD::GetRewardIconId(const RewardData& reward) const {
+    const auto* copies = dynamic_cast<const RewardSpecificCard*>(&reward);
+    const CardData* card =
+        copies ? _configService->NeedDynamicConfig<CardSettings>().TryGetCard(copies->CardID) : nullptr;
+    return card ? LookOf(RewardCard(card->RarityType)).Icon : LookOf(reward).Icon;
+}

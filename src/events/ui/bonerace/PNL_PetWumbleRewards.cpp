@@ -1,0 +1,85 @@
+#include <cmath>
+
+#include "collections/outfits/PetOutfitsService.h"
+#include "engine/base/log.h"
+#include "engine/scene/template.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/ui/bonerace/BoneRaceWidgets.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleSettings.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/CountdownLabel.h"
+
+namespace {
+// The track of the running cycle: what each bone pays, and how far the pet has come.
+class PNL_PetWumbleRewards : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowVudOdudaRewardsPopupEvent&) {
+        if (!_raceService) return;
+        ShowTrack();
+        ShowPet();
+        wumbleBonusStats->setActive(false);
+        ShowPopup();
+    }
+    void ToggleToolTip() { wumbleBonusStats->setActive(!wumbleBonusStats->active()); }
+    void UI_ShowInfoPopup() { publish(UIShowInfoPopupEvent{.JubbleBoneRaceInfoGroup = true}); }
+
+protected:
+    void OnInit() override {
+        on([this](const JubbleBoneRaceUpdatedEvent&) {  // a cycle may end while the player looks at it
+            if (IsShown() && _raceService) ShowTrack();
+        });
+    }
+
+    Ref<SceneObject> InactiveStateGroup, wumbleBonusStats;
+    Ref<CountdownLabel> timeRemainingText;
+    Ref<UILocLabelTextMesh> clearGatesMessage, bonesCollected, petWumbleDirectDmgText, petWumbleSplashDmgText;
+    Ref<PooledItems> rewardsGroupParent;
+    Ref<BoneRaceInactiveElement> boneRaceInactiveElement;
+    Ref<AddressableImage> petBackgroundImage, petIconImage;
+
+private:
+    void ShowTrack();
+    void ShowPet();
+
+    FromLevel<JubbleBoneRaceService> _raceService;
+    FromLevel<PetWumbleFactory> _petWumbleFactory;
+    FromLevel<PetOutfitsService> _outfits;
+};
+}  // namespace
+
+CONTENT(PNL_PetWumbleRewards, BASE(UIPanel_Popup), InactiveStateGroup, wumbleBonusStats, timeRemainingText,
+        clearGatesMessage, bonesCollected, petWumbleDirectDmgText, petWumbleSplashDmgText, rewardsGroupParent,
+        boneRaceInactiveElement, petBackgroundImage, petIconImage, ACTION(ToggleToolTip), ACTION(UI_ShowInfoPopup))
+OPENED_BY(PNL_PetWumbleRewards, POPUP_PETWUMBLEREWARDS, UIShowVudOdudaRewardsPopupEvent)
+
+void PNL_PetWumbleRewards::ShowTrack() {
+    const JubbleBoneRaceService& race = *_raceService;
+    InactiveStateGroup->setActive(!race.PetActive());
+    boneRaceInactiveElement->UpdateState(race.GatesActivated(), race.RequiredGatesToActivate());
+    clearGatesMessage->Set(
+        {LocID("Bones_GatesToClear"), {std::to_string(race.RequiredGatesToActivate() - race.GatesActivated())}});
+    bonesCollected->SetTextDirectly(std::to_string(race.BonesCollected()));
+    timeRemainingText->CountTo(race.RaceExpireTime());
+    int bone = 0;
+    rewardsGroupParent->Fill(race.AllLoadedRewards(),
+                             [&](PetRaceRewardUI& tile, const std::shared_ptr<const RewardData>& reward) {
+                                 ++bone;
+                                 tile.SetRewardData(reward, bone, bone <= race.BonesCollected());
+                             });
+}
+
+void PNL_PetWumbleRewards::ShowPet() {
+    const auto percent = [](float share) { return format("{}%", Truncate<int>(std::ceil(share * 100))); };
+    petWumbleDirectDmgText->SetTextDirectly(percent(_petWumbleFactory->Settings()._baseBonusDmgMultiplier));
+    petWumbleSplashDmgText->SetTextDirectly(percent(_petWumbleFactory->Settings()._baseSplashDmgMultiplier));
+    const PetOutfitInstance* outfit = _outfits->SelectedPetOutfit();
+    if (!outfit) logError("[PNL_PetWumbleRewards] Unable to find the active pet outfit data for display");
+    petBackgroundImage->SetSprite(outfit ? outfit->Data.PanelBackgroundIconAddress : "");
+    petIconImage->SetSprite(outfit ? outfit->Data.OutfitIconAddress : "");
+}

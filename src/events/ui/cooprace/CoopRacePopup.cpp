@@ -1,0 +1,164 @@
+#include <algorithm>
+#include <utility>
+
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/scene/template.h"
+#include "events/api/CoopRaceMessages.h"
+#include "events/cooprace/CoOpetitionRaceService.h"
+#include "events/ui/cooprace/CoopRaceWidgets.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/granting/Reward.h"
+#include "ui/api/PopupMessages.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+#include "ui/settings/UISettings.h"
+#include "ui/widgets/CountdownLabel.h"
+#include "ui/widgets/FillBar.h"
+
+namespace {
+// The race of this level: the group's bar with its rewards, the leaderboard, and after the end the claim. The bar fills
+// by what was gained since the player has last looked.
+class CoopRacePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowCoopRacePopupEvent&) {
+        if (!_raceService || !_raceService->RaceBalanceProfile()) return;
+        ShowPopup({.ClearQueue = true});
+        ShowRace();
+    }
+    void UI_ShowInfoGraph() { publish(UIShowInfoPopupEvent{.ShowCoopRaceInfoGraph = true}); }
+    void UI_ClaimRewards() {
+        UI_ClosePopup_Cancel();
+        if (_raceService && _raceService->RewardsClaimable()) _raceService->ClaimRaceRewards();
+    }
+
+protected:
+    void OnInit() override {
+        on([this](const CoopRaceSimulatedTimerUpdatedEvent&) {  // it may end while the player watches
+            if (IsShown() && nonClaimGroup->active() && _raceService->RewardsClaimable()) ShowRace();
+        });
+    }
+    void OnHideCalled() override { _filling = {}; }
+
+    Ref<CountdownLabel> eventTimerText;
+    Ref<SceneObject> claimGroup, nonClaimGroup, endedWithNoRewardsGroup;
+    Ref<ScrollView> leaderboardScrollView;
+    Ref<PooledItems> podiumRows, otherRows;
+    Ref<FillBar> jubbleDestroyedSlider;
+    Ref<UILocLabelTextMesh> jubbleDestroyedAmountText;
+    std::vector<Ref<CoopRaceGroupProgressReward>> coopGroupRewards;
+    std::vector<Vec2> coopGroupSliderPercentages;  // the stretch of the bar that leads to each of them
+
+private:
+    static constexpr int PlacesOnPodium = 3;
+
+    void ShowRace();
+    void ShowTimer(bool hasEnded);
+    void SetupLeaderBoard();
+    Task<> CentreOn(Ref<Rectangle> row);
+    float CalculateSliderAmount(int totalPoints) const;
+    Task<> TweenPoints(float from, int points, float sliderTarget);
+    void UpdatePoints(int points, float sliderValue);
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    FromLevel<CoOpetitionRaceService> _raceService;
+    Task<> _filling, _centring;
+    int _lastSetGroupScore = 0;
+    std::string _lastCoopID;
+};
+}  // namespace
+
+CONTENT(CoopRacePopup, BASE(UIPanel_Popup), eventTimerText, claimGroup, nonClaimGroup, endedWithNoRewardsGroup,
+        leaderboardScrollView, podiumRows, otherRows, jubbleDestroyedSlider, jubbleDestroyedAmountText,
+        coopGroupRewards, coopGroupSliderPercentages, ACTION(UI_ShowInfoGraph), ACTION(UI_ClaimRewards))
+OPENED_BY(CoopRacePopup, POPUP_COOP_RACE, UIShowCoopRacePopupEvent)
+
+void CoopRacePopup::ShowRace() {
+    const CoOpetitionRaceService& race = *_raceService;
+    const auto& goals = race.RaceLevelSettings()->GroupRewards;
+    for (size_t i = 0; i < coopGroupRewards.size(); ++i) {
+        coopGroupRewards[i]->object().setActive(i < goals.size());
+        if (i < goals.size()) coopGroupRewards[i]->Init(goals[i]);
+    }
+    SetupLeaderBoard();
+
+    const bool hasEnded = race.RewardsClaimable();
+    ShowTimer(hasEnded);
+    nonClaimGroup->setActive(!hasEnded);
+    claimGroup->setActive(hasEnded && race.HasRewardAvailable());
+    endedWithNoRewardsGroup->setActive(hasEnded && !race.HasRewardAvailable());
+
+    const std::string level = _playerDataService->CurrentMainLevelId();
+    if (std::exchange(_lastCoopID, level) != level || hasEnded) _lastSetGroupScore = 0;
+    const int points = race.GroupPoints(), seen = std::exchange(_lastSetGroupScore, points);
+    _filling = TweenPoints(points > 0 ? float(seen) / float(points) : 1, points, CalculateSliderAmount(points));
+}
+
+void CoopRacePopup::ShowTimer(bool hasEnded) {
+    if (!hasEnded) return eventTimerText->CountTo(_raceService->EndEventDate());
+    eventTimerText->Stop();
+    eventTimerText->object().get<UILocLabelTextMesh>()->Set(LocID("Race_Over_tvuakza"));
+}
+
+void CoopRacePopup::SetupLeaderBoard() {
+    const std::vector<RaceRanking>& racers = _raceService->CurrentRaceRankings();
+    const auto& prizes = _raceService->RaceLevelSettings()->LeaderboardRewards;
+    const auto& looks = _configService->GetGlobalConfig<UISettings>();
+    podiumRows->Clear();
+    otherRows->Clear();
+    for (int place = 0; place < std::ssize(racers); ++place) {
+        const RaceRanking& racer = racers[place];
+        if (!racer.IsPlayer && racer.Score < 0) continue;
+        auto& row = (place < PlacesOnPodium ? podiumRows : otherRows)->Add<CoopRaceLeaderboardBracketUI>();
+        row.Init(racer, place, place < std::ssize(prizes) ? prizes[place]->RewardHolder.RewardData : nullptr,
+                 place > 0 ? racers[place - 1].Score - racer.Score : 0, looks.GetLeaderboardIcon(place));
+        if (racer.IsPlayer) _centring = CentreOn(row.object().rectangle());
+    }
+}
+
+Task<> CoopRacePopup::CentreOn(Ref<Rectangle> row) {
+    co_await nextFrame();
+    Rectangle& list = leaderboardScrollView->content();
+    object().rectangle()->layOut();
+    const float window = leaderboardScrollView->viewport().size().y, hidden = list.size().y - window;
+    const float middle = list.toLocal(row->toScreen(row->rect().center())).y - list.rect().center().y;
+    leaderboardScrollView->setVelocity({});
+    leaderboardScrollView->setVerticalPosition(hidden > 0 ? std::clamp(0.5f + middle / hidden, 0.f, 1.f) : 1);
+}
+
+float CoopRacePopup::CalculateSliderAmount(int totalPoints) const {
+    if (totalPoints < 1) return 0;
+    const auto& goals = _raceService->RaceLevelSettings()->GroupRewards;
+    int from = 0;
+    for (size_t i = 0; i < std::min(goals.size(), coopGroupSliderPercentages.size()); ++i) {
+        const int to = goals[i].PointsRequired;
+        const Vec2 stretch = coopGroupSliderPercentages[i];
+        if (totalPoints <= to) return lerp(stretch.x, stretch.y, float(totalPoints - from) / float(to - from));
+        from = to;
+    }
+    return 1;
+}
+
+// From nothing it takes a second.
+Task<> CoopRacePopup::TweenPoints(float from, int points, float sliderTarget) {
+    int shown = 0;
+    for (float done = from; done < 1; done += float(Game::current().frameTime())) {
+        const int count = Truncate<int>(RoundHalfEven(done * float(points)));
+        UpdatePoints(count, sliderTarget * done);
+        if (count > std::exchange(shown, count)) publish(CoopRaceFillBarTickEvent{count});
+        co_await nextFrame();
+    }
+    UpdatePoints(points, sliderTarget);
+    publish(CoopRaceFillBarTickEvent{points});
+}
+
+void CoopRacePopup::UpdatePoints(int points, float sliderValue) {
+    jubbleDestroyedSlider->SetAmount(sliderValue);
+    jubbleDestroyedAmountText->SetTextDirectly(format("<sprite name=jubble> {}", points));
+    for (const Ref<CoopRaceGroupProgressReward>& goal : coopGroupRewards) {
+        if (goal->object().active()) goal->UpdateData(points);
+    }
+}

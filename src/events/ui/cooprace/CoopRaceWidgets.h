@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+
+#include "engine/scene/scene.h"
+
+class AddressableImage;
+class Button;
+class ParticleSystem;
+class UILocLabelTextMesh;
+struct CoOpetitionRaceGroupReward;
+struct RaceRanking;
+struct RewardData;
+struct RewardLook;
+struct RewardResults;
+
+// A group reward as the race shows it everywhere: "+120" of a currency, and no count below a single chest.
+RewardLook LookOfGroupReward(const RewardData& promised);
+RewardLook LookOfGroupReward(const RewardResults& paid);
+
+// A group reward above the bar of the race's popup (widget events/cooprace/Goal).
+class CoopRaceGroupProgressReward : public Component {
+public:
+    void Init(const CoOpetitionRaceGroupReward& goal);
+    void UpdateData(int groupPoints);  // celebrates the first time that they are enough
+    void UI_ShowRewardPopup();
+
+protected:
+    Ref<class RewardTile> reward;
+    Ref<UILocLabelTextMesh> requiredJubbleAmount;
+    Ref<SceneObject> tick, claimablePFX, infoButton;
+    Ref<Button> button;
+
+private:
+    std::shared_ptr<const RewardData> _reward;
+    int _requirement = 0;
+    bool _triggeredAvailableEvent = false;
+};
+
+// One racer on the leaderboard (widget events/cooprace/Racer).
+class CoopRaceLeaderboardBracketUI : public Component {
+public:
+    // Places count from 0. The reward is a chest, or null.
+    void Init(const RaceRanking& racer, int rankPlacement, std::shared_ptr<const RewardData> reward,
+              int pointsNeededForNextPlacement, const std::string& leaderboardIcon);
+    void UI_ShowRewardInfo();
+
+protected:
+    Ref<UILocLabelTextMesh> scoreLabel, positionLabel, rewardLabel, playerPlacementDescriptionLabel;
+    Ref<SceneObject> rewardGroup, placementDiscriptionGroup, claimableRewardPFX;
+    Ref<AddressableImage> addressableImage, leaderboardImage, faceImage;
+    std::vector<Ref<SceneObject>> isPlayerGroup, notPlayerGroup;
+    std::vector<Ref<SceneObject>> allLeaderboardPositionSwitches;  // behind the others; the last for all lower places
+    std::vector<std::string> faces;                                // of the others, in the order of their roster
+
+private:
+    std::shared_ptr<const RewardData> _reward;
+};

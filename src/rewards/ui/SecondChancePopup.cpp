@@ -1,0 +1,65 @@
+#include "rewards/ui/SecondChancePopup.h"
+
+#include <utility>
+
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "hud/api/HudMessages.h"
+#include "shop/api/NotEnoughMessages.h"
+
+void SecondChancePopup::OnInit() {
+    on([this](const CurrencyUpdatedEvent&) {
+        if (IsShown() && !_purchased) ShowPrices();
+    });
+}
+
+void SecondChancePopup::ShowOffer() {
+    _purchased = false;
+    publish(DisableGoToButtonsEvent{true});
+    ShowPrices();
+    ShowPopup();
+}
+
+void SecondChancePopup::OnHideCalled() {
+    publish(DisableGoToButtonsEvent{false});
+    ClaimAnalyticEvent engagement{TransactionMethodTypes::SINK, enumName(_source), Json::object()};
+    engagement.ClaimSourceParameters.set("PopUpEngagement", _purchased ? "PURCHASED" : "CLOSED");
+    publish(engagement);
+}
+
+bool SecondChancePopup::CanAfford(int gems) const { return _playerDataService->CanAfford(CurrencyTypes::Gem, gems); }
+
+bool SecondChancePopup::MayBuy(int gems) {
+    if (_purchased) return false;
+    if (CanAfford(gems)) return true;
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = gems - _playerDataService->GetCurrency(CurrencyTypes::Gem),
+                                          .HideStoreShortcut = true,
+                                          .PurchaseSource = enumName(_source)});
+    return false;
+}
+
+bool SecondChancePopup::Pay(int gems) {
+    _playerDataService->Purchase(CurrencyTypes::Gem, gems, callback([this] { _purchased = true; }));
+    return _purchased;
+}
+
+void SecondChancePopup::AddCost(Json& report, int gems) {
+    report.set("cost", std::to_string(gems));
+    report.set("costCur", enumName(CurrencyTypes::Gem));
+}
+
+void SecondChancePopup::ReportPurchase(int gems, TransactionProduct product, Json rewards, Json parameters) const {
+    publish(TransactionAnalyticEvent{.TransactionClassification = _source,
+                                     .TransactionMethod = TransactionMethodTypes::SINK,
+                                     .ProductDetails = {.ProductRef = std::move(product)},
+                                     .PricePaid = CurrencyAmounts(CurrencyTypes::Gem, gems)});
+    publish(
+        ClaimAnalyticEvent{TransactionMethodTypes::SINK, enumName(_source), std::move(parameters), std::move(rewards)});
+}
+
+void SecondChancePopup::ReportReactivation(int gems, const char* name) const {
+    Json rewards = Json::object();
+    rewards.set("r1", name);
+    AddCost(rewards, gems);
+    ReportPurchase(gems, {}, std::move(rewards));
+}

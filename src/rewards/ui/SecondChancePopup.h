@@ -1,0 +1,32 @@
+#pragma once
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "engine/base/scope.h"
+#include "ui/panels/UIPanel.h"
+
+class IPlayerDataService;
+
+// The base of popups that come unasked when a time has run out, and sell a second chance for gems. They cannot be left
+// for the shop, sell once, and report how the player has answered.
+class SecondChancePopup : public UIPanel_Popup {
+protected:
+    explicit SecondChancePopup(TransactionClassificationTypes source) : _source(source) {}
+    void OnInit() override;
+    void OnHideCalled() override;
+    virtual void ShowPrices() = 0;  // also whenever the player's gems change
+
+    void ShowOffer();
+    bool CanAfford(int gems) const;
+    bool MayBuy(int gems);  // with too few, the popup that sells gems opens over this one
+    bool Pay(int gems);     // inside the OneSave that also holds what was bought
+    bool IsPurchased() const { return _purchased; }
+
+    void ReportPurchase(int gems, TransactionProduct product, Json rewards, Json parameters = {}) const;
+    void ReportReactivation(int gems, const char* name) const;
+    static void AddCost(Json& report, int gems);
+
+    Inject<IPlayerDataService> _playerDataService;
+
+private:
+    const TransactionClassificationTypes _source;
+    bool _purchased = false;
+};

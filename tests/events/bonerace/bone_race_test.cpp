@@ -1,0 +1,322 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "debug/tester.h"
+#include "events/bonerace/JubbleBoneRaceSettings.h"
+#include "events/race_player.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/GateMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/api/PetMessages.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleRival.h"
+#include "level/small_quarry.h"
+#include "level/ui/floating_views.h"
+#include "rewards/granting/Reward.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "shop/offers/offers.h"
+#include "ui/TollmarkPanelIds.h"
+
+using namespace TollmarkPanelIds;
+
+namespace {
+constexpr auto Gem = CurrencyTypes::Gem;
+
+double petHoursLeft(Driver& game) { return boneRaceOf(game).GetPetSecondsRemaining() / 3600; }
+
+JubbleBoneRaceSettings& boneRaceSettings(Driver& game) {
+    return *game.service<ConfigService>().GetDynamicConfig<JubbleBoneRaceSettings>();
+}
+
+void tapUntilStep(Driver& game, std::string_view step) {
+    game.waitFor(POPUP_MULTIREWARDS);
+    for (int taps = 0; !game.sees(POPUP_MULTIREWARDS, step); ++taps) {
+        if (taps > 200) game.fail(format("The step {} never came", step));
+        tapRewardScreen(game);
+        game.wait(0.1);
+    }
+}
+
+void leaveThroughOpenedGate(Driver& game) {
+    const int level = game.level();
+    game.wait(0.5);
+    if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    game.waitUntil("the end of the level", [&] { return game.shows(SPLASH_SCREEN); });
+    game.backToLevel();
+    ASSERT_EQ(game.level(), level + 1);
+}
+
+// What was saved, but not what only waited to be.
+void killAndStart(Driver& game) {
+    game.kill();
+    game.start();
+}
+}  // namespace
+
+TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
+    Driver game({.level = 3});
+    setTrack(game, {1000, 2000, 4000});
+    game.restart();
+    EXPECT_EQ(game.text(HUD, "BoneRace/PetAway/Count"), "0/1");
+    game.picture("bones_pet_away");
+
+    openNextGate(game);
+    tapUntilStep(game, "GateCleared");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "GateCleared/Tray/Meter/Count"), "0/1");
+    game.wait(1.3);
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "GateCleared/Tray/Meter/Count"), "1/1");
+    tapUntilStep(game, "BoneUncovered");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 2h");
+    game.backToLevel();
+    game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
+    EXPECT_NEAR(petHoursLeft(game), 1 + 1, 0.01);
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
+
+    const double gems = game.wallet(Gem);
+    openNextGate(game);
+    game.backToLevel();
+    killAndStart(game);
+    EXPECT_NEAR(game.wallet(Gem), gems + 1000, 99) << "and what the gate's chest holds";
+    EXPECT_NEAR(petHoursLeft(game), 1 + 1 + 2, 0.03);
+    EXPECT_EQ(game.text(HUD, "BoneRace/PetOut/Count"), "1/3");
+    game.picture("bones_pet_out");
+    game.tap(HUD, "BoneRace");
+    game.waitFor(POPUP_PETWUMBLEREWARDS);
+    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "Scene/Count"), "1");
+    EXPECT_FALSE(game.sees(POPUP_PETWUMBLEREWARDS, "PetAway"));
+    game.tap(POPUP_PETWUMBLEREWARDS, "Scene/Pet");
+    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "Stats/Direct"), "200%");
+    game.backToLevel();
+
+    digToNextGate(game);
+    EXPECT_FALSE(game.sees(HUD, "BoneRace/PetOut/PetTime"));
+    game.restart(TimeSpan::FromHours(30));
+    game.wait(1);
+    ASSERT_TRUE(boneRaceOf(game).PetActive() && boneRaceOf(game).PetPaused());
+    openNextGate(game);
+    leaveThroughOpenedGate(game);
+    EXPECT_NEAR(petHoursLeft(game), 4 + 1, 0.05);
+    EXPECT_FALSE(boneRaceOf(game).PetPaused());
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 2);
+    EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
+}
+
+TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
+    Driver game({.level = 3});
+    for (int gate = 0; gate < 2; ++gate) {
+        openNextGate(game);
+        game.backToLevel();
+        game.wait(2);
+    }
+    const GridVector last = game.service<GateFactory>().NextGate()->IdPos();
+    openNextGate(game);
+    game.wait(0.5);
+    if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    game.waitUntil("the second bone", [&] { return boneRaceOf(game).BonesCollected() == 2; });
+    killAndStart(game);
+    ASSERT_EQ(game.level(), 3);
+    tapView(game, viewOverGate(game, last, "Marker"));
+    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    leaveThroughOpenedGate(game);
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 2);
+}
+
+TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
+    Driver game({.level = 3});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
+    bringPet(game);
+    game.restart(TimeSpan::FromHours(2));
+    game.waitFor(POPUP_PET_WUMBLEGONE);
+    EXPECT_FALSE(boneRaceOf(game).PetActive());
+    EXPECT_EQ(game.text(POPUP_PET_WUMBLEGONE, "Meter/Count"), "0/2");
+    game.grant(Gem, 3 - game.wallet(Gem));
+    game.tap(POPUP_PET_WUMBLEGONE, "Wake");
+    game.waitFor(POPUP_NOT_ENOUGH_GEMS);
+    EXPECT_EQ(shortfalls.back().GemsNeeded, 7);
+    EXPECT_TRUE(shortfalls.back().HideStoreShortcut);
+    game.back();
+
+    game.grant(Gem, 20);
+    game.tap(POPUP_PET_WUMBLEGONE, "Wake");
+    ASSERT_GE(claims.size(), 2u);
+    EXPECT_EQ(claims[claims.size() - 2].ClaimSourceParameters["PopUpEngagement"].asText(), "PURCHASED");
+    EXPECT_EQ(claims.back().ClaimSource, "FromPetReactivation");
+    killAndStart(game);
+    game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
+    EXPECT_EQ(game.wallet(Gem), 13);
+    EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
+    EXPECT_EQ(boneRaceOf(game).ExtensionsGrantedCount(), 1);
+}
+
+TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
+    Driver game({.level = 7});
+    bringPet(game);
+    game.restart(TimeSpan::FromHours(2));
+    game.tap(POPUP_PET_WUMBLEGONE, "Later");
+    for (const bool isBack : {false, true}) {
+        openNextGate(game);
+        game.backToLevel();
+        game.wait(1);
+        EXPECT_EQ(boneRaceOf(game).PetActive(), isBack);
+    }
+    EXPECT_NEAR(petHoursLeft(game), 1 + 1 + 2, 0.01);
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
+
+    game.wait(3);
+    SceneObject* bone = nullptr;
+    for (SceneObject* root : sceneRoots()) {
+        if (root->get<JubbleBoneModel>()) bone = root;
+    }
+    ASSERT_TRUE(bone);
+    tapView(game, viewOver(*bone, "Time"));
+    game.tap(POPUP_PET_WUMBLEEVILBONEINFO, "Continue");
+}
+
+TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
+    SmallQuarry game({.level = 3});
+    bringPet(game);
+    savedBoneRace(game).PetExpireDateTime = game.now() - TimeSpan::FromHours(5);
+    publish(ObstacleDestroyedEvent{.IsFinalGate = true});  // as when the time away is worked off
+    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 0);
+
+    boneRaceOf(game).DeactivatePet();
+    game.tap(POPUP_PET_WUMBLEGONE, "Wake");
+    const auto& comings = game.record<ActivatePetWumbleEvent>();
+    game.backToLevel();
+    game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
+    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 2 * 3600);
+    EXPECT_EQ(boneRaceOf(game).PetPauseTime(), "2h");
+    EXPECT_TRUE(comings.at(0).UseLastKnownIndex);
+}
+
+TEST(BoneRace, WhatWakingCosts) {
+    Driver game({.level = 3});
+    JubbleBoneRaceSettings& settings = boneRaceSettings(game);
+    settings.TownTimers[2].TimeRequired = {2, 3, 4};
+    settings.TownTimers[3].TimeRequired = {9};
+    settings.ReactivatePetGemPerHourCost = 0.5f;
+    for (const auto& [hours, gems] : {std::pair{2 + 3, 2}, {3 + 4, 4}, {4 + 9, 6}, {4 + 9, 6}}) {
+        EXPECT_EQ(boneRaceOf(game).GetReactivationHours(), hours);
+        EXPECT_EQ(boneRaceOf(game).GetGemCostForReactivating(), gems);
+        publish(GateOpenedEvent{.Pos = {1, 1}});
+    }
+    settings.TownTimers[3].Town = 99;
+    EXPECT_EQ(boneRaceOf(game).GetEndGateHours(), settings.TownTimers.back().TimeRequired[0]) << "no next town";
+}
+
+TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
+    Driver game({.level = 5});
+    beginBoneCycle(game);
+    const DateTime firstEnd = boneRaceOf(game).RaceExpireTime();
+    const struct {
+        double hoursAfterFirstEnd;
+        const char* offer;
+        double offerHours;
+        int cycle;
+    } visits[] = {{-25, "", 0, 0}, {-23, "PetTreats", 18, 0},        {-0.5, "LastBone", 0.5, 0},
+                  {1, "", 0, 1},   {48 * 11 - 5, "LastBone", 5, 11}, {48 * 12 - 10, "PetTreats", 10, 12}};
+    for (const auto& visit : visits) {
+        SCOPED_TRACE(visit.hoursAfterFirstEnd);
+        game.restart(firstEnd + TimeSpan::FromHours(visit.hoursAfterFirstEnd) - game.now());
+        game.wait(1.5);
+        EXPECT_NEAR((boneRaceOf(game).RaceExpireTime() - firstEnd).TotalSeconds(), visit.cycle * 48 * 3600, 0.01);
+        EXPECT_EQ(liveOffer(game, OfferTypes::BoneRaceOffer), visit.offer);
+        if (const SharedOffer offer = offersOf(game).AllActiveOffers.Find(OfferTypes::BoneRaceOffer))
+            EXPECT_NEAR(offer->SaveData->MinsToExpire / 60, visit.offerHours, 0.05);
+        EXPECT_EQ(game.find(HUD, "BoneRace/RaceTime/Red").active(), visit.hoursAfterFirstEnd == -0.5);
+        EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "it is locked at this level";
+    }
+}
+
+TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
+    Driver game({.level = 8});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    beginBoneCycle(game);
+    setTrack(game, {1000, 2000, 4000, 8000, 16000});
+    savedBoneRace(game).JubbleBonesCollected = 1;
+    bringPet(game);
+    game.restart(TimeSpan::FromHours(49));
+    game.waitFor(POPUP_PET_WUMBLEGONE);
+    EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "one after the other";
+    game.tap(POPUP_PET_WUMBLEGONE, "Later");
+    const double gems = game.wallet(Gem);
+    game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
+    EXPECT_EQ(claims.back().Rewards["r2"]["i1"]["bone"].asText(), "3");
+    killAndStart(game);
+    game.wait(2);
+    EXPECT_EQ(game.wallet(Gem), gems - 35 + 2000 + 4000);
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
+    EXPECT_EQ(boneRaceOf(game).AllLoadedRewards().size(), 8u);
+    EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER));
+
+    const auto& offers = game.record<UIShowVudOdudaFinalOfferPopupEvent>();
+    for (const auto& [collected, options] : {std::pair<int, size_t>{0, 3}, {6, 2}, {7, 1}, {8, 0}}) {
+        const size_t before = offers.size();
+        savedBoneRace(game).JubbleBonesCollected = collected;
+        boneRaceOf(game).EndBoneRace();
+        game.wait(1.5);
+        EXPECT_EQ(offers.size() > before ? offers.back().AllRewardOptions.size() : 0, options) << collected;
+        game.backToLevel();
+    }
+}
+
+TEST(BoneRace, AFinishedTrackPaysNoMoreButThePetStillGainsTime) {
+    SmallQuarry game({.level = 3});
+    bringPet(game);
+    savedBoneRace(game).JubbleBonesCollected = 8;
+    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 8);
+    EXPECT_EQ(boneRaceOf(game).RewardsOfLatestGate().size(), 1u);
+    EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
+    EXPECT_TRUE(game.sees(HUD, "BoneRace/Done"));
+    EXPECT_FALSE(game.sees(HUD, "BoneRace/Next"));
+}
+
+TEST(BoneRace, ATrackThatCannotBeReadIsDrawnAnew) {
+    SmallQuarry game({.level = 3});
+    savedBoneRace(game).RaceRewards.at(2).RewardData.clear();
+    game.expectError("it has no");
+    game.restart();
+    EXPECT_EQ(boneRaceOf(game).AllLoadedRewards().size(), 8u);
+}
+
+TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
+    Driver game({.level = 3});
+    const std::vector<RewardPool> pools = boneRaceSettings(game).RewardPool;
+    for (size_t option = 0; option < 3; ++option) {
+        for (size_t i = 0; i < pools.size(); ++i)
+            boneRaceSettings(game).RewardPool[i].RewardOptions = {pools[i].RewardOptions.at(option)};
+        beginBoneCycle(game);
+        std::vector<FinalOfferReward> all;
+        for (const auto& reward : boneRaceOf(game).AllLoadedRewards()) all.push_back({reward, int(all.size())});
+        boneRaceOf(game).GrantFinalRewards(all);
+        tapThroughRewards(game);
+    }
+}
+
+TEST(BoneRace, HasTimersForEveryLevelAndOneMore) {
+    const Game game;
+    const Asset<JubbleBoneRaceSettings> settings("bonerace/BoneRace");
+    for (int town = 1; town <= Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels() + 1; ++town)
+        EXPECT_TRUE(settings->FindTown(town)) << town;
+}
+
+TEST(BoneRace, ItsPageKeepsTheCountersInRange) {
+    constexpr const char* page = "Pet Wumble Options";
+    Tester game({.level = 3});
+    for (const auto& [typed, bones, gates] : {std::tuple{"99", "7", "1"}, {"-4", "0", "0"}}) {
+        game.write(page, "BonesCollected", typed);
+        game.write(page, "GatesOpened", typed);
+        EXPECT_EQ(game.read(page, "BonesCollected"), bones);
+        EXPECT_EQ(game.read(page, "GatesOpened"), gates);
+    }
+    const std::string text = game.printed(page, "PrintRaceSettingsToConsole");
+    EXPECT_TRUE(text.find("Gem Cost For Final Bone Offer 3: 45 Gems\nBone 1 Rewards: RaceElixirSmall OR ") != text.npos)
+        << text;
+}

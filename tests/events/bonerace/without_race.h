@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/base/living.h"
+#include "events/api/IJubbleBoneRaceService.h"
+
+// For small games in which the pet plays no part.
+struct NoBoneRace : Living, IJubbleBoneRaceService {
+    bool BoneRaceActive() const override { return false; }
+    bool PetActive() const override { return false; }
+    DateTime GetPetExpireTime() const override { return {}; }
+    float GetPetSecondsRemaining() const override { return 0; }
+    bool CanShowExtraPopupStates() const override { return false; }
+    int GetCheckpointHours(int) const override { return 0; }
+    int GetEndGateHours() const override { return 0; }
+    std::vector<std::shared_ptr<RewardResults>> RewardsOfLatestGate() const override { return {}; }
+};

@@ -1,0 +1,271 @@
+#include <gtest/gtest.h>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
+#include "debug/tester.h"
+#include "events/api/CoopRaceMessages.h"
+#include "events/race_player.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
+#include "rewards/granting/Reward.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/offers/offers.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/widgets/FillBar.h"
+
+using namespace TollmarkPanelIds;
+
+namespace {
+constexpr const char* RaceOfNine = "cooprace/RaceOfLevel09";
+
+void breakSmallObstacle(Driver& game) {
+    auto& obstacles = game.service<ObstacleFactory>();
+    const ObstacleInstance* nearest = nullptr;
+    for (const ObstacleInstance* each : obstacles.RemainingObstaclesByList()) {
+        if (each->OccupyingGridPositions().size() == 1 && (!nearest || each->IdPos().z < nearest->IdPos().z))
+            nearest = each;
+    }
+    obstacles.DestroyObstacle(nearest->IdPos());
+    game.wait(0.3);
+}
+
+void setRacePoints(Driver& game, int points) {
+    savedCoopRace(game).PlayerRacePoints = points;
+    coopRaceOf(game).UpdateRaceSimulation();
+}
+
+// In level 9, against others who end with these scores.
+Player racerAgainst(std::vector<int> scores) {
+    return {.level = 9, .prepare = [scores](Scope&) {
+                auto& profiles = Asset<CoOpetitionRaceLevelSettings>(RaceOfNine)->BalanceProfiles;
+                profiles.resize(1);
+                profiles[0]->AllCoopPlayers.clear();
+                for (const int score : scores)
+                    profiles[0]->AllCoopPlayers.push_back({.StartValue = {score, score}, .EndValue = {score, score}});
+            }};
+}
+
+void skipToRaceEnd(Driver& game) {
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
+    game.backToLevel();
+}
+
+std::vector<int> endValuesOf(Driver& game) {
+    std::vector<int> values;
+    for (const auto& other : savedCoopRace(game).AllRacePlayers) values.push_back(other->EndValue);
+    return values;
+}
+}  // namespace
+
+TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
+    Driver game({.level = 9});
+    const auto& arrivals = game.record<CoopRaceObstacleFlyoutCollectedEvent>();
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    ASSERT_TRUE(coopRaceOf(game).EventRunning());
+    const DateTime end = coopRaceOf(game).EndEventDate();
+    EXPECT_NEAR((end - game.now()).TotalMinutes(), 120 - coopRaceOf(game).RandomStartingMin(), 0.5);
+    const std::vector<int> others = endValuesOf(game);
+    ASSERT_EQ(others.size(), 9u);
+
+    breakSmallObstacle(game);
+    game.picture("race_point");
+    digToNextGate(game);
+    game.wait(2);
+    EXPECT_EQ(coopRaceOf(game).PlayerPoints(), 1 + 3 + 3);
+    EXPECT_EQ(arrivals.size(), 7u);
+    EXPECT_EQ(liveOffer(game, OfferTypes::LTEOffers), "");
+    game.kill();
+    game.start(end - game.now() - TimeSpan::FromMinutes(40));
+    for (int start = 0; start < 2; ++start) {
+        game.wait(1);
+        EXPECT_EQ(endValuesOf(game), others);
+        EXPECT_EQ(coopRaceOf(game).EndEventDate(), end);
+        EXPECT_EQ(coopRaceOf(game).PlayerPoints(), 7);
+        EXPECT_EQ(liveOffer(game, OfferTypes::LTEOffers), "TeamSnack");
+        game.restart();
+    }
+
+    setRacePoints(game, 200);
+    skipToRaceEnd(game);
+    breakSmallObstacle(game);
+    EXPECT_EQ(coopRaceOf(game).PlayerPoints(), 200);
+    EXPECT_EQ(game.text(HUD, "CoopRace/Unlocked/Chip"), "Collect");
+    const double gems = game.wallet(CurrencyTypes::Gem), elixir = game.wallet(CurrencyTypes::Elixir);
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    game.tap(HUD, "CoopRace");
+    game.tap(POPUP_COOP_RACE, "Claim");
+    ASSERT_EQ(screens.size(), 1u);
+    EXPECT_EQ(screens[0].AllResults.size(), 1u + 5 + 1 + 1);
+    EXPECT_EQ(claims.back().ClaimSource, "Coop_LeaderboardRewards|RaceOfLevel09|Level09|1");
+    EXPECT_EQ(claims.back().ClaimSourceParameters["featurePos"].asText(), "0");
+    game.kill();
+    game.start();
+    EXPECT_GE(game.wallet(CurrencyTypes::Gem), gems + 15);
+    EXPECT_GE(game.wallet(CurrencyTypes::Elixir), elixir + 100);
+    EXPECT_FALSE(game.sees(HUD, "CoopRace"));
+    coopRaceOf(game).ClaimRaceRewards();
+    EXPECT_EQ(screens.size(), 1u);
+}
+
+TEST(CoopRace, PaysItsStandingsAtTheLastGateAndShowsWhatWasPaid) {
+    Player player{.level = 9, .prepare = [](Scope&) {
+                      RewardCurrencyWithStageScaling anything;
+                      anything.CurrencyType = CurrencyTypes::Syrup;
+                      anything.MaxRewardStageScaling.Base = 900;
+                      Asset<Reward>("RaceElixirMedium")->RewardHolder =
+                          RewardHolder(std::make_shared<RewardCurrencyWithStageScaling>(anything));
+                  }};
+    Driver game(player);
+    while (!game.service<GateFactory>().NextGate()->IsFinalGate()) {
+        openNextGate(game);
+        game.backToLevel();
+        game.wait(2);
+    }
+    openNextGate(game);
+    setRacePoints(game, 150);
+    const double syrup = game.wallet(CurrencyTypes::Syrup);
+    game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    game.waitFor(POPUP_MULTIREWARDS);
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "RaceGroup/Rewards"),
+              format("+{}", game.wallet(CurrencyTypes::Syrup) - syrup));
+    EXPECT_FALSE(coopRaceOf(game).EventRunning());
+    tapThroughRewards(game);
+    game.waitUntil("the end of the level", [&] { return game.shows(SPLASH_SCREEN); });
+    game.backToLevel();
+    EXPECT_EQ(game.level(), 10);
+    EXPECT_FALSE(game.sees(HUD, "CoopRace"));
+}
+
+TEST(CoopRace, StandingsAndWhatTheyEarn) {
+    Driver game(racerAgainst({40, -5, 60, 40}));
+    skipToRaceEnd(game);
+    const struct {
+        int points, position, group;
+        bool pays;
+        float bar;
+    } cases[] = {{0, 3, 140, false, 0.068f * 140 / 150},
+                 {10, 3, 150, true, 0.068f},
+                 {40, 1, 180, true, 0.1295f},
+                 {60, 0, 200, true, 0.1705f},
+                 {999, 0, 1139, true, 1}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.points);
+        setRacePoints(game, each.points);
+        const CoOpetitionRaceService& race = coopRaceOf(game);
+        EXPECT_TRUE(race.CurrentRaceRankings().at(each.position).IsPlayer);
+        EXPECT_EQ(race.GetForceCurrentPlayerPosition(), each.position);
+        EXPECT_EQ(race.GroupPoints(), each.group);
+        EXPECT_EQ(race.HasRewardAvailable(), each.pays);
+        game.tap(HUD, "CoopRace");
+        game.wait(1.5);
+        EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Claim"), each.pays);
+        EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Nothing"), !each.pays);
+        EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Goal1/Tick"), each.pays);
+        EXPECT_NEAR(game.find(POPUP_COOP_RACE, "Goals/Bar").get<FillBar>()->Amount(), each.bar, 0.001);
+        game.backToLevel();
+    }
+    setRacePoints(game, 0);
+    game.tap(HUD, "CoopRace");
+    game.tap(POPUP_COOP_RACE, "Nothing/Continue");
+    game.wait(1);
+    EXPECT_FALSE(game.sees(HUD, "CoopRace"));
+    EXPECT_EQ(liveOffer(game, OfferTypes::LTEOffers), "") << "its time passed while the player was away";
+}
+
+TEST(CoopRace, TheOthersFollowTheirCurve) {
+    const struct {
+        int end;
+        float progress;
+        int score;
+    } cases[] = {{1000, 0, 90}, {1000, 1, 900}, {1001, 1, 1001}, {1000, 0.5f, 412}};
+    for (const auto& each : cases) {
+        const CoOpetitionRacePlayerInstance other{
+            {100, each.end}, {.ExponentialGrowth = 2, .LinearGrowthPercentage = 50, .VariancePercentage = 10}};
+        EXPECT_EQ(other.CalculatePlayerScore(each.progress), each.score) << each.progress;
+    }
+}
+
+TEST(CoopRace, ItsTipComesAfterAnUpdateOnTheWayBackToTheLevel) {
+    Driver game(racerAgainst({}));
+    const auto& updates = game.record<CoopRaceSimulatedTimerUpdatedEvent>();
+    const auto visit = [&](const char* button) {
+        game.tap(HUD, button);
+        game.wait(0.5);
+        game.backToLevel();
+        return game.find(HUD, "CoopRace/Tip").active();
+    };
+    setRacePoints(game, 20);
+    EXPECT_FALSE(visit("BoneRace"));
+    game.frameSeconds = 1;
+    game.wait(182);
+    game.frameSeconds = 0.05;
+    EXPECT_EQ(updates.size(), 1u);
+    EXPECT_FALSE(visit("CoopRace"));
+    EXPECT_TRUE(visit("BoneRace"));
+    EXPECT_EQ(game.text(HUD, "CoopRace/Tip/Text"), "Points to go: 130");
+    game.picture("race_tip");
+}
+
+TEST(CoopRace, SwitchedOffItLeavesASavedRaceAlone) {
+    bool isOff = false;
+    Driver game({.level = 9, .prepare = [&isOff](Scope&) {
+                     Asset<CoOpetitionRaceGlobalSettings>("GlobalCoopRace")->DisableEventActivation = isOff;
+                 }});
+    breakSmallObstacle(game);
+    savedCoopRace(game).RaceProfileIndex = 7;  // of a roster that is gone
+    for (const bool off : {true, false}) {
+        isOff = off;
+        game.restart();
+        breakSmallObstacle(game);
+        EXPECT_EQ(game.sees(HUD, "CoopRace"), !off);
+        EXPECT_EQ(savedCoopRace(game).PlayerRacePoints, off ? 1 : 2);
+        EXPECT_EQ(savedCoopRace(game).RaceProfileIndex < 3, !off);
+    }
+}
+
+TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
+    const Game game;
+    int number = 0, races = 0;
+    for (const Asset<LevelLayout>& level : Asset<LevelLayoutSet>("levels/MainLevels")->levels) {
+        SCOPED_TRACE(++number);
+        const CoOpetitionRaceLevelSettings* race = level->CoOpetitionRaceSettings.get();
+        if (!race) continue;
+        ++races;
+        const auto& unlocks = Asset<SystemUnlockingSettings>("core/Unlocks")->AllSystemLevelUnlocks;
+        for (const auto& unlock : unlocks) {
+            if (unlock.SystemToUnlock == SystemUnlockingTypes::CoOpRace) EXPECT_GE(number, unlock.LevelToUnlock);
+        }
+        const int points = int(level->Obstacles.size() + 3 * (level->Gates.size() + level->IncomeGenerators.size()));
+        for (const auto& roster : race->BalanceProfiles) {
+            int team = points, best = 0;
+            for (const CoOpetitionRacePlayer& other : roster->AllCoopPlayers) {
+                team += (other.EndValue.x + other.EndValue.y) / 2;
+                best = std::max(best, other.EndValue.x);
+            }
+            EXPECT_GT(points, best) << "nobody could win";
+            EXPECT_GT(team, race->GroupRewards.back().PointsRequired) << "the last reward is out of reach";
+        }
+    }
+    EXPECT_GT(races, 0);
+}
+
+TEST(CoopRace, ItsPageChangesTheRosterAndPrints) {
+    constexpr const char* page = "Jubble Chase Options";
+    Tester game({.level = 9});
+    const std::string first = game.read(page, "ActiveProfile");
+    const std::vector<int> others = endValuesOf(game);
+    for (int step = 1; step <= 3; ++step) {
+        game.press(page, "NextProfileItem");
+        EXPECT_EQ(game.read(page, "ActiveProfile") == first, step == 3);
+        EXPECT_NE(endValuesOf(game), others);
+    }
+    game.write(page, "PlayerPoints", "500");
+    EXPECT_TRUE(coopRaceOf(game).CurrentRaceRankings().front().IsPlayer);
+    const std::string text = game.printed(page, "PrintCurrentRaceSettingsToConsole");
+    EXPECT_NE(text.find("Position 3 Reward: \n- Chest:\n\t- Type: Bronze Chest\n\t- Tier: T3"), text.npos) << text;
+    EXPECT_NE(game.printed(page, "PrintActiveProfileValuesToConsole").find("PLAYER-8 "), text.npos);
+}

@@ -1,0 +1,62 @@
+#include "events/race_player.h"
+
+#include "core/save/data/AccountData.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/ui/floating_views.h"
+#include "rewards/granting/SerializedRewards.h"
+#include "ui/TollmarkPanelIds.h"
+
+using namespace TollmarkPanelIds;
+
+static const PlayerShare quietBoneRace([](Driver& game, int) {
+    if (boneRaceOf(game).RaceInitalized()) savedBoneRace(game).RaceExpireDateTime = game.now() + TimeSpan::FromDays(99);
+    publish(JubbleBoneRaceUpdatedEvent());
+});
+
+JubbleBonesSaveData& savedBoneRace(const Driver& game) { return *game.account().MainCampaignData->JubbleBonesSaveData; }
+
+CoOpRaceSaveData& savedCoopRace(const Driver& game) {
+    return *game.account().MainCampaignData->CurrentLevelState->CoOpRaceSaveData;
+}
+
+void beginBoneCycle(Driver& game) { boneRaceOf(game).StartBoneRace(true); }
+
+void bringPet(Driver& game) {
+    boneRaceOf(game).ActivatePet(false, false);
+    game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
+}
+
+void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone) {
+    savedBoneRace(game).RaceRewards.clear();
+    for (const int gems : gemsOfEachBone)
+        savedBoneRace(game).RaceRewards.push_back(SerializeReward(RewardCurrency(CurrencyTypes::Gem, gems)));
+}
+
+void digToNextGate(Driver& game) {
+    const GateInstance& gate = *game.service<GateFactory>().NextGate();
+    if (gate.ReadyToOpen()) return;
+    auto& obstacles = game.service<ObstacleFactory>();
+    const auto& buildings = game.service<IncomeGeneratorFactory>();
+    for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+        const GridVector cell = buildings[i].IdPos();
+        if (cell.z < gate.IdPos().z && obstacles.TryGetAtPosition(cell)) obstacles.DestroyObstacle(cell);
+    }
+    game.wait(1);
+    publish(GlobalActivationEvent());
+    obstacles.DestroyObstacle(gate.IdPos());
+    game.wait(1);
+    game.backToLevel();
+}
+
+void openNextGate(Driver& game) {
+    digToNextGate(game);
+    const GateInstance& gate = *game.service<GateFactory>().NextGate();
+    tapView(game, viewOverGate(game, gate.IdPos(), "Marker"));
+    game.tap(gate.IsFinalGate() ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/cooprace/CoOpetitionRaceService.h"
+#include "support/driver.h"
+
+// Playing the two races. A Driver's player has a quiet bone race, whose end is months away.
+
+inline JubbleBoneRaceService& boneRaceOf(const Driver& game) { return game.service<JubbleBoneRaceService>(); }
+inline CoOpetitionRaceService& coopRaceOf(const Driver& game) { return game.service<CoOpetitionRaceService>(); }
+JubbleBonesSaveData& savedBoneRace(const Driver& game);
+CoOpRaceSaveData& savedCoopRace(const Driver& game);
+
+void beginBoneCycle(Driver& game);  // of the usual length, from now
+void bringPet(Driver& game);
+void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone);  // from the next start on
+
+// Breaks the next gate and the buildings before it, and sets those to work.
+void digToNextGate(Driver& game);
+void openNextGate(Driver& game);  // the same, and then by touches until "Activate" is tapped
