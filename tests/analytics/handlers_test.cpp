@@ -25,6 +25,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/text/NumberText.h"
+#include "events/race_player.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/darediris/DareDirisFactory.h"
@@ -304,6 +305,24 @@ TEST(AnalyticsHandlers, ABlossomRunsBesideTheLevel) {
         game.pause(TimeSpan::FromSeconds(duration + 100));
         game.wait(3);
     }
+}
+
+TEST(AnalyticsHandlers, BothRacesRunBesideTheLevel) {
+    Driver game({.level = 9});
+    beginBoneCycle(game);
+    savedCoopRace(game).PlayerRacePoints = 12;
+    savedBoneRace(game).JubbleBonesCollected = 2;
+    const Reported event = reportsOf(game, StageAnalyticEvent()).at(0);
+    const CoOpetitionRaceService& race = coopRaceOf(game);
+    EXPECT_EQ(event["stageParameters"]["featureId"], race.RaceLevelSettings()->name());
+    EXPECT_EQ(event["stageParameters"]["featureEnd"], std::to_string(race.EndEventDate().ToUnixSeconds()));
+    EXPECT_EQ(event["stageSummary"]["totalClaimed"]["featureScr"], 12);
+    EXPECT_EQ(event["stageSummary"]["featurePro"], race.RaceBalanceProfile()->name());
+    EXPECT_EQ(event["playerWallet"]["featureScr"], "12");
+    EXPECT_EQ(event["playerWallet"]["bones"], "2");
+    EXPECT_EQ(event["stageSummary"]["jubbleBone"]["remaining"], boneRaceOf(game).AllLoadedRewards().size() - 2);
+    EXPECT_EQ(event["parallelProgressionParameters"]["Bone"], "INPROGRESS");
+    EXPECT_EQ(event["parallelProgressionSummary"]["Bone"]["timeRemaining"], boneRaceOf(game).TotalSecondsRemaining());
 }
 
 TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) {
