@@ -11,6 +11,7 @@
 #include "debug/pages/rewards/AmountCodes.h"
 #include "debug/pages/rewards/CardRecords.h"
 #include "debug/tester.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -139,12 +140,27 @@ TEST(BonusBoxPage, TheNextBoxHoldsWhatIsForced) {
     Tester game({.level = 8});
     const std::string page = "Bonus Box Options";
     game.write(page, "ForceReward", "True");
-    game.press(page, "UpdateDebugData");
+    for (int i = 0; i < 20 && game.read(page, "SelectedBoxType") != "GemPurchase"; ++i) game.press(page, "NextReward");
     game.press(page, "SpawnBonusBox");
     game.wait(1.5);
-    EXPECT_EQ(game.read(page, "RemainingSelectedRewards"), "3 / 3");
     game.press("Wumble Options", "OpenAllBoxedWumbles");
-    EXPECT_EQ(game.read(page, "RemainingSelectedRewards"), "2 / 3");
+    game.waitFor(POPUP_BONUSBOX_ADWATCH);
+    EXPECT_TRUE(game.sees(POPUP_BONUSBOX_ADWATCH, "Gems"));
+}
+
+TEST(PetPage, StartsAndEndsThePetAndKeepsItsCountsInRange) {
+    Tester game({.level = 12});
+    const std::string page = "Pet Wumble Options";
+    auto& race = game.service<JubbleBoneRaceService>();
+    race.StartBoneRace(true);
+    game.press(page, "StartPetWumble");
+    EXPECT_TRUE(race.PetActive());
+    game.write(page, "BonesCollected", "999");
+    EXPECT_EQ(race.BonesCollected(), int(race.AllLoadedRewards().size()) - 1);
+    game.write(page, "BonesCollected", "-1");
+    EXPECT_EQ(race.BonesCollected(), 0);
+    game.press(page, "EndPetWumble");
+    EXPECT_FALSE(race.PetActive());
 }
 
 TEST(GiftPage, GrantsATypedGiftAndNothingForHalfOfOne) {

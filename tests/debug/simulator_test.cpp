@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/time/ITimeService.h"
@@ -34,6 +36,18 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
     }
 }
 
+// How far the clock has been behind the sum of its steps.
+struct LagWatch : Living {
+    explicit LagWatch(ITimeService& clock) : Reached(clock.NowTicks()) {
+        on(clock.OnUpdate, [this, &clock] {
+            Reached += clock.DeltaTicks();
+            LongestLag = std::max(LongestLag, Reached - clock.NowTicks());
+        });
+    }
+    ~LagWatch() override { end(); }
+    int64_t Reached, LongestLag = 0;
+};
+
 // One worker at the gate, and nobody is hired.
 TEST(Simulator, MeasuresASmallLevelWithinAStep) {
     for (const bool skips : {true, false}) {
@@ -46,9 +60,11 @@ TEST(Simulator, MeasuresASmallLevelWithinAStep) {
         workers[0].SetPositionAndTarget(gate.IdPos() - GridVector{0, 1}, gate.IdPos(), false);
         gate.SetHealthLeft(100 * gate.CurrentTotalDPSApplied());
         gate.RefreshDPS();
-        const auto& clock = game.service<ITimeService>();
+        auto& clock = game.service<ITimeService>();
         const int64_t begin = clock.NowTicks();
+        LagWatch watch(clock);
         const SimulatedRun run(game);
+        EXPECT_LT(TicksToSeconds(watch.LongestLag), 0.06) << "the clock stands at the end of each step";
         EXPECT_NEAR(TicksToSeconds(clock.NowTicks() - begin), 100.1, 0.15) << skips;
         EXPECT_EQ(run.lines.at(1), "Level Only completed! Total play time: 1m 40s");
         game.close();
