@@ -62,7 +62,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     Driver game({.level = 3});
     setTrack(game, {1000, 2000, 4000});
     game.restart();
-    EXPECT_EQ(game.text(HUD, "BoneRace/PetAway/Count"), "0/1");
+    EXPECT_EQ(game.text(HUD, "BoneRace/PetAway/Meter/Count"), "0/1");
     game.picture("bones_pet_away");
 
     openNextGate(game);
@@ -229,7 +229,8 @@ TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
         EXPECT_EQ(liveOffer(game, OfferTypes::BoneRaceOffer), visit.offer);
         if (const SharedOffer offer = offersOf(game).AllActiveOffers.Find(OfferTypes::BoneRaceOffer))
             EXPECT_NEAR(offer->SaveData->MinsToExpire / 60, visit.offerHours, 0.05);
-        EXPECT_EQ(game.find(HUD, "BoneRace/RaceTime/Red").active(), visit.hoursAfterFirstEnd == -0.5);
+        EXPECT_EQ(game.sees(HUD, "BoneRace/PetAway/RaceTime/Red"), visit.hoursAfterFirstEnd == -0.5);
+        if (visit.hoursAfterFirstEnd == -0.5) game.picture("bones_last_hour");
         EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "it is locked at this level";
     }
 }

@@ -22,16 +22,19 @@ public:
     }
     void OnLevelLoaded() override { UpdateUI(); }
     void UpdateTimer() override {
-        if (_raceService) redMeterGroup->setActive(_raceService->GetRaceSecondsRemaining() < WarningSeconds);
+        const bool endsSoon = _raceService && _raceService->GetRaceSecondsRemaining() < WarningSeconds;
+        for (const Ref<SceneObject>& warning : redMeterGroup) warning->setActive(endsSoon);
     }
     void UI_OpenBoneRacePopup() {
         if (InputService::CanTap()) publish(UIShowVudOdudaRewardsPopupEvent());
     }
 
 protected:
-    Ref<SceneObject> activeGroup, inActiveGroup, timerGroup, finishedTickGroup, redMeterGroup;
+    Ref<SceneObject> activeGroup, inActiveGroup, timerGroup, finishedTickGroup;
+    std::vector<Ref<SceneObject>> redMeterGroup;
     Ref<PooledItems> activeIndicators;
-    Ref<CountdownLabel> raceTimerText, petTimerText;
+    std::vector<Ref<CountdownLabel>> raceTimerTexts;
+    Ref<CountdownLabel> petTimerText;
     Ref<UILocLabelTextMesh> bonesCollectedText;
     Ref<AddressableImage> nextRewardImage;
     Ref<BoneRaceInactiveElement> inactiveBoneRaceElement;
@@ -49,7 +52,7 @@ private:
 }  // namespace
 
 CONTENT(JubbleBoneRaceHUD, activeGroup, inActiveGroup, timerGroup, finishedTickGroup, redMeterGroup, activeIndicators,
-        raceTimerText, petTimerText, bonesCollectedText, nextRewardImage, inactiveBoneRaceElement,
+        raceTimerTexts, petTimerText, bonesCollectedText, nextRewardImage, inactiveBoneRaceElement,
         ACTION(UI_OpenBoneRacePopup))
 
 void JubbleBoneRaceHUD::UpdateUI() {
@@ -66,7 +69,7 @@ void JubbleBoneRaceHUD::UpdateUI() {
     nextRewardImage->object().setActive(next);
     if (next) nextRewardImage->SetSprite(GetRewardIconId(*next));
 
-    raceTimerText->CountTo(race->RaceExpireTime());
+    for (const Ref<CountdownLabel>& timer : raceTimerTexts) timer->CountTo(race->RaceExpireTime());
     timerGroup->setActive(!race->PetPaused());
     petTimerText->CountTo(race->GetPetExpireTime());
     UpdateTimer();
