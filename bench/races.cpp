@@ -4,10 +4,10 @@
 #include <chrono>
 
 #include "core/unlocks/SystemUnlockingSettings.h"
-#include "level/api/ObstacleMessages.h"
 #include "drawn_game.h"
 #include "events/api/CoopRaceMessages.h"
 #include "events/race_player.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/workers/WorkerFactory.h"
@@ -26,7 +26,7 @@ static void frameWithRaces(benchmark::State& state) {
     if (isOn) bringPet(game);
     for (int i = 0; i < 30; ++i)
         game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None,
- {i % 7, i / 7 % 2 - 2 + i / 14 * 9}, -1, true);
+                                                              {i % 7, i / 7 % 2 - 2 + i / 14 * 9}, -1, true);
     game.frameSeconds = 1. / 60;
     game.wait(20);
     const long before = allocations();
@@ -45,7 +45,8 @@ static void raceScoresSixtyObstacles(benchmark::State& state) {
             if (cells.size() < 60 && each->OccupyingGridPositions().size() == 1) cells.push_back(each->IdPos());
         }
         const auto begin = std::chrono::steady_clock::now();
-        for (const GridVector cell : cells) publish(ObstacleDestroyedEvent{.idPos = cell, .occupyingPositions = {cell}});
+        for (const GridVector cell : cells)
+            publish(ObstacleDestroyedEvent{.idPos = cell, .occupyingPositions = {cell}});
         game.frame();
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
         state.counters["points"] = coopRaceOf(game).PlayerPoints();
