@@ -6,7 +6,6 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
-#include "ui/TollmarkPanelIds.h"
 
 GreedyPlayer::GreedyPlayer(Driver& driver) : TouchingHands(driver), game(driver) { game.frameSeconds = 0.1; }
 
@@ -16,10 +15,8 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return game.serv
 
 Deed GreedyPlayer::act() {
     for (int i = 0; i < 10 && !InputService::CanTap(); ++i) game.frame();  // buttons rest for some frames after a drag
-    // Whatever has come unasked is closed: offers, reminders, the call of a special event.
-    if (game.topPanel() != TollmarkPanelIds::HUD ||
-        game.service<GameStateService>().CurrentGameState() == GameStateTypes::LTE)
-        game.backToLevel();
+    // What has come unasked is closed or waited for: offers, the call of an event, a Wumble's moment.
+    if (!game.whatIsHeld().empty()) game.backToLevel();
     if (tendBlossom(game)) return Deed::PickUp;
     if (!_level) makeNodes();
     {
