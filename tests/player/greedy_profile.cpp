@@ -8,7 +8,9 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/autoplayer/nodes/BuildingNodes.h"
 #include "debug/autoplayer/nodes/LevelNodes.h"
+#include "engine/canvas/screen.h"
 #include "events/api/ILTEFlags.h"
+#include "events/battlepass/pass_player.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/darediris/DareDiriInstance.h"
@@ -226,6 +228,35 @@ struct FreeChestNode : GreedyNode<> {
     Inject<SystemUnlockingService> unlocks;
 };
 
+// A tier at a time. The list has rows only where it is looked at, and what waits lies above.
+struct PassTierNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override {
+        return unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass) && pass->BattlePassState() == BattlePassStates::Active && pass->HasUnclaimedRewards(false);
+    }
+    void Act() override {
+        const PanelID screen = TollmarkPanelIds::POPUP_BATTLEPASS_MAIN;
+        openPass(game);
+        game.waitUntil("the pass takes touches", [&] { return !game.sees(screen, "Shield"); });
+        const Vec2 middle = Screen::current().size() / 2;
+        for (int swipes = 0; !claimButton(); ++swipes) {
+            if (swipes == 50) game.fail("The pass owes something, and has no button for it");
+            game.swipe(middle, {middle.x, middle.y * 0.7f}, 8);
+            game.wait(1);
+        }
+        game.tap(*claimButton());
+        tapThroughRewards(game);
+        game.backToLevel();
+    }
+    SceneObject* claimButton() const {
+        const std::vector<SceneObject*> buttons = game.pressables();
+        const auto found = std::ranges::find(buttons, "Claim", &SceneObject::name);
+        return found == buttons.end() ? nullptr : *found;
+    }
+    Inject<BattlePassService> pass;
+    Inject<SystemUnlockingService> unlocks;
+};
+
 // For a function of a feature's tests that looks and goes in one, and is false when there is nothing to do. The first
 // node that can act does act, so this one may do so while it is asked.
 template <bool (*goIfNeeded)(Driver&)>
@@ -271,6 +302,7 @@ const std::vector<GreedyHabit>& greedyProfile() {
         {Deed::UpgradeCard, ownNode<UpgradeCardNode>},
         {Deed::UpgradeWumble, ownNode<ErrandNode<upgradeWumble>>},
         {Deed::Claim, ownNode<FreeChestNode>},
+        {Deed::Claim, ownNode<PassTierNode>},
     };
     return profile;
 }
