@@ -232,7 +232,8 @@ struct FreeChestNode : GreedyNode<> {
 struct PassTierNode : GreedyNode<> {
     using GreedyNode::GreedyNode;
     bool CanExecuteNode() override {
-        return unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass) && pass->BattlePassState() == BattlePassStates::Active && pass->HasUnclaimedRewards(false);
+        return unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass) &&
+               pass->BattlePassState() == BattlePassStates::Active && pass->HasUnclaimedRewards(false);
     }
     void Act() override {
         const PanelID screen = TollmarkPanelIds::POPUP_BATTLEPASS_MAIN;
