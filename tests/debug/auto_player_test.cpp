@@ -2,6 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "debug/autoplayer/AutoPlayerHands.h"
+#include "debug/autoplayer/AutoPlayerInputSystem.h"
 #include "debug/autoplayer/AutoPlayerProfile.h"
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "debug/console/ConsoleView.h"
@@ -171,4 +172,33 @@ TEST(AutoPlayer, SendsTheStrongestIdleWorkerToABuildingFirst) {
     game.waitUntil("more work", [&] { return weak.TargetPos().has_value(); });
     EXPECT_NE(weak.Pos(), strong.Pos());
     EXPECT_EQ((*weak.TargetPos() - weak.Pos()).sqrMagnitude(), 1);
+}
+
+TEST(AutoPlayer, ItsFingerTakesItsTimeAndPressesOnce) {
+    Driver game;
+    auto& finger = game.service<AutoPlayerInputSystem>();
+    const float speed = 150 * Screen::current().size().x / 1080;
+    const Vec2 start = AutoPlayerInputSystem::MidScreenPosition(), target = start + Vec2{0, 2 * speed};
+    finger.SetHandAtPosition(start);
+    const Task<> dropped = finger.MoveHandToPositionOverTimeAndClick(start);
+    const Task<> click = finger.MoveHandToPositionOverTimeAndClick(target);
+    game.wait(1.9);
+    game.picture("hand");
+    EXPECT_FALSE(Pointer::current().held());
+    game.wait(0.3);
+    EXPECT_TRUE(Pointer::current().held());
+    EXPECT_EQ(Pointer::current().position(), target);
+    finger.ReleaseAtPosition(target);
+    game.frame();
+    EXPECT_FALSE(Pointer::current().held());
+}
+
+TEST(AutoPlayer, TurnsTheTutorialOffButTapsThroughASectionThatIsRunByHand) {
+    Driver game({.level = 3, .isGuided = true});
+    auto& tutorial = game.service<FTUEService>();
+    const OneNode bot("CompleteFTUEStep");
+    EXPECT_FALSE(FTUEService::FTUEEnabled || tutorial.FTUEActive());
+    FTUEService::FTUEEnabled = true;
+    tutorial.RunFTUE(FTUESectionId::StoreTutorial, true, false);
+    game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS, 90);  // three buttons lead to the free chest
 }

@@ -11,6 +11,7 @@
 #include "engine/canvas/screen.h"
 #include "events/api/ILTEFlags.h"
 #include "events/battlepass/pass_player.h"
+#include "events/cooprace/CoOpetitionRaceService.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/darediris/DareDiriInstance.h"
@@ -258,6 +259,19 @@ struct PassTierNode : GreedyNode<> {
     Inject<SystemUnlockingService> unlocks;
 };
 
+// Of a race that has ended. One that still runs pays at the last gate, and the pet's at every gate.
+struct RacePrizeNode : GreedyNode<> {
+    using GreedyNode::GreedyNode;
+    bool CanExecuteNode() override { return race->RewardsClaimable() && race->HasRewardAvailable(); }
+    void Act() override {
+        game.tap(TollmarkPanelIds::HUD, "CoopRace");
+        game.tap(TollmarkPanelIds::POPUP_COOP_RACE, "Claim");
+        tapThroughRewards(game);
+        game.backToLevel();
+    }
+    Inject<CoOpetitionRaceService> race;
+};
+
 // For a function of a feature's tests that looks and goes in one, and is false when there is nothing to do. The first
 // node that can act does act, so this one may do so while it is asked.
 template <bool (*goIfNeeded)(Driver&)>
@@ -304,6 +318,7 @@ const std::vector<GreedyHabit>& greedyProfile() {
         {Deed::UpgradeWumble, ownNode<ErrandNode<upgradeWumble>>},
         {Deed::Claim, ownNode<FreeChestNode>},
         {Deed::Claim, ownNode<PassTierNode>},
+        {Deed::Claim, ownNode<RacePrizeNode>},
     };
     return profile;
 }

@@ -2,6 +2,7 @@
 
 #include "core/time/ITimeService.h"
 #include "debug/autoplayer/AutoPlayerHands.h"
+#include "debug/autoplayer/AutoPlayerInputSystem.h"
 #include "debug/autoplayer/AutoPlayerProfile.h"
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "level/api/LevelMessages.h"
@@ -10,6 +11,7 @@
 
 void InstallAutoPlayer(Scope& level) {
     level.service<AutoPlayerHands, IAutoPlayerHands>();
+    level.service<AutoPlayerInputSystem>();
     level.eager<TollmarkAutoPlayerService>();
 }
 
@@ -30,6 +32,7 @@ void TollmarkAutoPlayerService::end() {
 
 // The tutorial stays off until the program ends.
 void TollmarkAutoPlayerService::OnStart(const StartAutoPlayer& start) {
+    _scope->get<FTUEService>().CancelFTUE();
     FTUEService::FTUEEnabled = false;
     _autoPlayer->SetProfile(start.Profile);
     _autoPlayer->StartAutoPlayer();

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+#include "tutorial/overlay/OverlayTypes.h"
+
+class Animator;
+
+// The tutorial's mitten, where the bot's finger is.
+class AutoPlayerInputSystemHand : public Component {
+public:
+    void TriggerHandGesture(HandGesture gesture);  // None hides it
+    void SetHandPosition(Vec2 position);
+
+protected:
+    Ref<Animator> _animator;
+    float _scale = 0.7f;
+};
+
+// The bot's own finger, for what only a touch can do. It presses through the Pointer, as a real one does, and leaves
+// that alone while it only moves; so a tester's touches go on working. Positions are pixels of the screen.
+class AutoPlayerInputSystem : public Living {
+public:
+    AutoPlayerInputSystem();
+
+    Vec2 HandPosition() const { return _handPosition; }
+    static Vec2 MidScreenPosition();
+
+    // The game feels these in the next frame.
+    void SetHandAtPosition(Vec2 position);
+    void TapAtPosition(Vec2 position);  // it stays down
+    void ReleaseAtPosition(Vec2 position);
+    void Withdraw();  // ends a move, lets go, and hides the hand
+
+    // A new move ends the one before, where it is; that presses and releases nothing then.
+    Task<bool> MoveHandToPositionOverTime(Vec2 target);  // whether it has arrived
+    Task<> MoveHandToPositionOverTimeAndClick(Vec2 target);
+    Task<> MoveHandToPositionOverTimeAndRelease(Vec2 target);
+
+private:
+    AutoPlayerInputSystemHand& Hand();
+    void TellPointer();
+
+    Inject<Scope> _scope;
+    Ref<AutoPlayerInputSystemHand> _hand;
+    Vec2 _handPosition;
+    bool _isDown = false, _holdsPointer = false;
+    std::optional<Vec2> _pressAt;  // until the Pointer knows
+    int _moves = 0;
+};
