@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
+#include "analytics/api/ClaimAnalyticEvent.h"
 #include "events/battlepass/pass_player.h"
 #include "events/race_player.h"
-#include "analytics/api/ClaimAnalyticEvent.h"
 #include "level/workers/WorkerFactory.h"
 
 TEST(GreedyPlayer, ClaimsEveryTierThatThePassOwes) {
