@@ -26,6 +26,7 @@
 #include "tutorial/targets/LevelChoices.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "events/battlepass/pass_player.h"
 
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
     auto& workers = game.service<WorkerFactory>();
@@ -279,17 +280,27 @@ const std::vector<Lesson>& allLessons() {
          .level = 6,
          .prepare = [](Driver& game) { greetAndDig(game, 3); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
+        {.section = OnBattlePassFirstTime, .level = 5, .prepare = [](Driver& game) { breakObstacles(game, 5); },
+         .isLearnt = [](Driver& game) { return passOf(game).IsRewardClaimed(0, false); }, .save = meetsThePass},
+        {.section = OnBattlePassGoldenDarediri, .level = 6, .prepare = [](Driver& game) {
+             addWorker(game);
+             passOf(game).GainDareDiriReduction(60);
+         }, .isLearnt = [](Driver& game) {
+             return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
+         }},
+        {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
     };
     return all;
 }
 
 const Lesson& lessonOf(FTUESectionId section) { return *std::ranges::find(allLessons(), section, &Lesson::section); }
 
-Player Lesson::player() const { return {.level = level, .date = date}; }
+Player Lesson::player() const { return {.level = level, .date = date, .save = save}; }
 
 void Lesson::begin(Driver& game) const {
     if (prepare) prepare(game);
     beginTutorial(game, {section});
     game.frame();
     if (provoke) provoke(game);
+    game.waitUntil("the section", [&] { return tutorialOf(game).ActiveFTUE() == section; }, 7);
 }

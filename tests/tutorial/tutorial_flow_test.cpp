@@ -8,6 +8,8 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
+#include "player/greedy_player.h"
+#include "engine/input/pointer.h"
 
 static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGUE,
                                          .player = {.isNew = true, .isGuided = true}});
@@ -52,6 +54,34 @@ TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime)
     }
 }
 
+// Between the lessons he plays as eagerly as anybody, at a person's pace.
+TEST(LongTutorial, GuidesAPlayerThroughSixLevels) {
+    Driver game({.isNew = true, .isGuided = true});
+    const auto& started = game.record<StartedFTUEEvent>();
+    GreedyPlayer player(game);
+    Pupil pupil(game);
+    channel<StartedFTUEEvent>->add({Life::always(), [&game] { game.interruptAt = 0; }});
+    while (game.level() < 7 && game.time() < 4 * 3600) {
+        try {
+            if (tutorialOf(game).ActiveFTUE()) {
+                pupil.act();
+            } else {
+                player.act();
+                game.wait(0.8);
+            }
+        } catch (Driver::Interrupted) {
+            Pointer::current().release();
+            std::printf("%.0f L%d %s\n", game.time(), game.level(), enumName(started.back().FTUESectionId).c_str());
+        }
+    }
+    EXPECT_EQ(game.level(), 7);
+    EXPECT_EQ(pupil.complaints, "");
+    using enum FTUESectionId;
+    for (const FTUESectionId id : {ActivateFirstFactory, EndGateReadyToActivate, StoreTutorial, IncomeBoostTutorial,
+                                   MagicChestObstacle, DareDirisTutorial, OnBattlePassFirstTime, UnlockedLTE})
+        EXPECT_EQ(std::ranges::count(started, id, &StartedFTUEEvent::FTUESectionId), 1) << enumName(id);
+}
+
 class TutorialSection : public testing::TestWithParam<Lesson> {};
 
 TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
@@ -63,7 +93,6 @@ TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
         lesson.begin(game);
         Pupil pupil(game);
         if (!isWide) pupil.picturePrefix = "lesson_";
-        game.waitUntil("the section", [&] { return tutorialOf(game).ActiveFTUE() == lesson.section; }, 7);
         pupil.finish(lesson.section);
         game.wait(0.5);
         EXPECT_TRUE(pupil.complaints.empty()) << pupil.complaints;

@@ -5,6 +5,7 @@
 #include "events/api/ICoOpetitionRaceService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/CampaignMarkers.h"
+#include "events/battlepass/BattlePassService.h"
 
 namespace {
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
@@ -31,9 +32,34 @@ protected:
 
     FromLevel<ICoOpetitionRaceService> _race;
 };
+
+class FTUECondition_IsBattlePassActive : public EventCondition {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return _pass && (_pass->BattlePassState() == BattlePassStates::Active || _pass->GetActiveSchedule());
+    }
+    std::string Failure() override { return "Failed: Battle Pass is not running"; }
+
+    FromLevel<BattlePassService> _pass;
+};
+
+// One is ready to be called.
+class FTUECondition_IsGoldenDareDiriActive : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return _pass && !_playerDataService->IsInLTE() && _pass->BattlePassState() == BattlePassStates::Active &&
+               _pass->HasDareDiris() && _pass->DareDiriProgress() >= 1;
+    }
+    std::string Failure() override { return "Failed: Battle Pass is not running"; }
+
+    FromLevel<BattlePassService> _pass;
+    FromLevel<IPlayerDataService> _playerDataService;
+};
 }  // namespace
 
 CONTENT(FTUECondition_AllowInLTE)
 CONTENT(FTUECondition_OnlyInLTE)
 CONTENT(FTUECondition_HasEnteredLTE, _lteId)
 CONTENT(FTUECondition_HasCoopRaceRunning)
+CONTENT(FTUECondition_IsBattlePassActive)
+CONTENT(FTUECondition_IsGoldenDareDiriActive)

@@ -19,6 +19,7 @@
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "events/ui/battlepass/BattlePassPopup.h"
 
 namespace {
 // The list around an element stands still for as long as this exists.
@@ -177,6 +178,17 @@ protected:
 private:
     FromLevel<LevelCurrencyFactory> _pickups;
 };
+
+class FTUEStep_WaitUntilBattlePassScrollIsDone : public FTUEStep {
+protected:
+    Task<> Run() override {
+        co_await nextFrame();
+        co_await WaitFor("the battle pass", [this] {
+            const auto* pass = _panelService->GetPanel<BattlePassPopup>();
+            return pass && !pass->IsPlayingScrollAnim();
+        });
+    }
+};
 }  // namespace
 
 CONTENT(FTUEStep_WaitClickButton, BASE(FTUEStep), _temporarilyCopyOntoDarkenator)
@@ -185,3 +197,4 @@ CONTENT(FTUEStep_WaitSeconds, BASE(FTUEStep), _waitSeconds)
 CONTENT(FTUEStep_WaitUntilPlayerIsNotNavigatingUI, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerCollectsMagicChestReward, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerCollectsObstacleReward, BASE(FTUEStep))
+CONTENT(FTUEStep_WaitUntilBattlePassScrollIsDone, BASE(FTUEStep))

@@ -62,6 +62,7 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
         const ObstacleInstance* best = nullptr;
         int bestRow = -1;
         for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
+            if (!obstacle->IsTargetable()) continue;
             for (const GridVector cell : obstacle->OccupyingGridPositions()) {
                 if (cell.z <= bestRow || !CanReach(cell - GridVector::forward)) continue;
                 best = obstacle;
