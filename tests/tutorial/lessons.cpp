@@ -198,7 +198,10 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt = [](Driver& game) { return game.shows(POPUP_INVENTORY_USE) && skipsOf(game) >= 2; }},
         {.section = ClearObstacleNow,
          .level = 20,
-         .prepare = putOneToWork,
+         .prepare = [](Driver& game) {
+ breakObstacles(game, 8);
+ putOneToWork(game);
+},
          .isLearnt = [](Driver& game) { return skipsOf(game) >= 1; }},
         {.section = TimeSkipTutorial,
          .level = 5,

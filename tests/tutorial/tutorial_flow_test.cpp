@@ -71,7 +71,6 @@ TEST(LongTutorial, GuidesAPlayerThroughSixLevels) {
             }
         } catch (Driver::Interrupted) {
             Pointer::current().release();
-            std::printf("%.0f L%d %s\n", game.time(), game.level(), enumName(started.back().FTUESectionId).c_str());
         }
     }
     EXPECT_EQ(game.level(), 7);
