@@ -27,6 +27,9 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "events/battlepass/pass_player.h"
+#include "events/race_player.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
 
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
     auto& workers = game.service<WorkerFactory>();
@@ -134,6 +137,12 @@ void digToABell(Driver& game) {
         if (!isBell && obstacle->IdPos().z <= row) obstacle->ForceApplyDamage(obstacle->MaxHealth);
     }
     game.wait(1);
+}
+
+void callThePet(Driver& game) {
+    bringPet(game);
+    game.wait(3);
+    game.backToLevel();
 }
 
 void greetAndDig(Driver& game, int count) {
@@ -292,6 +301,15 @@ const std::vector<Lesson>& allLessons() {
              return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
          }},
         {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
+        {.section = OnPetWumbleInto, .level = 3, .prepare = [](Driver& game) { breakObstacles(game, 2); },
+         .isLearnt = [](Driver& game) { return boneRaceOf(game).PetActive() && game.shows(POPUP_LTE_INFO); }},
+        {.section = OnFirstPetWumbleActivation, .level = 3, .prepare = callThePet,
+         .isLearnt = [](Driver& game) { return game.service<PetWumbleFactory>().MainPetWumbleInstance()->TargetPos().has_value(); }},
+        {.section = OnPetWumbleFirstStationClear, .level = 3, .prepare = [](Driver& game) {
+             callThePet(game);
+             passGates(game, nextGate(game).z + 1);
+         }},
+        {.section = UnlockCoopRace, .level = 9, .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
     };
     return all;
 }

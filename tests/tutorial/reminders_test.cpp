@@ -22,6 +22,7 @@
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
 #include "ui/TollmarkPanelIds.h"
+#include "events/race_player.h"
 
 namespace {
 using Reminder = FTUESoftReminderId;
@@ -67,6 +68,7 @@ const Occasion occasions[] = {
     {Reminder::FreeChest, 4},
     {Reminder::FreeGems, 4},
     {Reminder::LuckyWheel, 7},
+    {Reminder::VudOduda, 4, nullptr, bringPet},
     {Reminder::Consumables, 5,
      [](Driver& game) { game.service<InventoryService>().GrantItems(ElementId(41010), 100); }},
     {Reminder::ClearObstacleNow, 20, putOneToWork},

@@ -10,6 +10,8 @@
 #include "presentation/api/CameraMessages.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
+#include "level/pet/PetWumbleFactory.h"
 
 namespace {
 // With the box type None, a worker or a dare diri comes without one.
@@ -88,8 +90,25 @@ private:
 
     FromLevel<ObstacleFactory> _obstacles;
 };
+
+// Begins the bone race anew, with the pet in it.
+class FTUEStep_ForceActivatePetWumble : public FTUEStep {
+protected:
+    Task<> Run() override {
+        if (_pets->IsPetWumbleActive()) co_return;
+        _race->StartBoneRace(true);
+        _race->SetPetPaused(false);
+        _race->ActivatePet(false, false);
+        co_await WaitFor("the pet", [this] { return _pets->IsPetWumbleActive(); });
+    }
+
+private:
+    FromLevel<PetWumbleFactory> _pets;
+    FromLevel<JubbleBoneRaceService> _race;
+};
 }  // namespace
 
 CONTENT(FTUEStep_SpawnBox, BASE(FTUEStep), _boxType, _boxRewardType)
 CONTENT(FTUEStep_SpawnDerizurodoru, BASE(FTUEStep), _spawnProfile)
 CONTENT(FTUEStep_ToggleGateDestructibility, BASE(FTUEStep), _destructibilityToggle)
+CONTENT(FTUEStep_ForceActivatePetWumble, BASE(FTUEStep))
