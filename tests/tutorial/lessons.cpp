@@ -3,7 +3,9 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
+#include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
+#include "events/race_player.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -14,6 +16,8 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/CardMessages.h"
@@ -26,10 +30,6 @@
 #include "tutorial/targets/LevelChoices.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
-#include "events/battlepass/pass_player.h"
-#include "events/race_player.h"
-#include "level/pet/PetWumbleFactory.h"
-#include "level/pet/PetWumbleInstance.h"
 
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
     auto& workers = game.service<WorkerFactory>();
@@ -207,10 +207,11 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt = [](Driver& game) { return game.shows(POPUP_INVENTORY_USE) && skipsOf(game) >= 2; }},
         {.section = ClearObstacleNow,
          .level = 20,
-         .prepare = [](Driver& game) {
- breakObstacles(game, 8);
- putOneToWork(game);
-},
+         .prepare =
+             [](Driver& game) {
+                 breakObstacles(game, 8);
+                 putOneToWork(game);
+             },
          .isLearnt = [](Driver& game) { return skipsOf(game) >= 1; }},
         {.section = TimeSkipTutorial,
          .level = 5,
@@ -292,23 +293,41 @@ const std::vector<Lesson>& allLessons() {
          .level = 6,
          .prepare = [](Driver& game) { greetAndDig(game, 3); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
-        {.section = OnBattlePassFirstTime, .level = 5, .prepare = [](Driver& game) { breakObstacles(game, 5); },
-         .isLearnt = [](Driver& game) { return passOf(game).IsRewardClaimed(0, false); }, .save = meetsThePass},
-        {.section = OnBattlePassGoldenDarediri, .level = 6, .prepare = [](Driver& game) {
-             addWorker(game);
-             passOf(game).GainDareDiriReduction(60);
-         }, .isLearnt = [](Driver& game) {
-             return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
-         }},
+        {.section = OnBattlePassFirstTime,
+         .level = 5,
+         .prepare = [](Driver& game) { breakObstacles(game, 5); },
+         .isLearnt = [](Driver& game) { return passOf(game).IsRewardClaimed(0, false); },
+         .save = meetsThePass},
+        {.section = OnBattlePassGoldenDarediri,
+         .level = 6,
+         .prepare =
+             [](Driver& game) {
+                 addWorker(game);
+                 passOf(game).GainDareDiriReduction(60);
+             },
+         .isLearnt =
+             [](Driver& game) {
+                 return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
+             }},
         {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
-        {.section = OnPetWumbleInto, .level = 3, .prepare = [](Driver& game) { breakObstacles(game, 2); },
+        {.section = OnPetWumbleInto,
+         .level = 3,
+         .prepare = [](Driver& game) { breakObstacles(game, 2); },
          .isLearnt = [](Driver& game) { return boneRaceOf(game).PetActive() && game.shows(POPUP_LTE_INFO); }},
-        {.section = OnFirstPetWumbleActivation, .level = 3, .prepare = callThePet,
-         .isLearnt = [](Driver& game) { return game.service<PetWumbleFactory>().MainPetWumbleInstance()->TargetPos().has_value(); }},
-        {.section = OnPetWumbleFirstStationClear, .level = 3, .prepare = [](Driver& game) {
-             callThePet(game);
-             passGates(game, nextGate(game).z + 1);
-         }},
+        {.section = OnFirstPetWumbleActivation,
+         .level = 3,
+         .prepare = callThePet,
+         .isLearnt =
+             [](Driver& game) {
+                 return game.service<PetWumbleFactory>().MainPetWumbleInstance()->TargetPos().has_value();
+             }},
+        {.section = OnPetWumbleFirstStationClear,
+         .level = 3,
+         .prepare =
+             [](Driver& game) {
+                 callThePet(game);
+                 passGates(game, nextGate(game).z + 1);
+             }},
         {.section = UnlockCoopRace, .level = 9, .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
     };
     return all;

@@ -6,6 +6,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "events/lte/event_player.h"
+#include "events/race_player.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
@@ -22,7 +23,6 @@
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
 #include "ui/TollmarkPanelIds.h"
-#include "events/race_player.h"
 
 namespace {
 using Reminder = FTUESoftReminderId;

@@ -66,7 +66,8 @@ void checkSteps(const Json& steps) {
             EXPECT_NE(&step, &steps[steps.size() - 1]) << "nothing is saved meanwhile";
         }
         if (SystemUnlockingTypes system; enumFrom(step["_selectedFeatureToUnlock"].asText(), system))
-            EXPECT_GT(Asset<SystemUnlockingSettings>("settings/core/Unlocks")->GetUnlockLevel(system), 0) << "also without the tutorial";
+            EXPECT_GT(Asset<SystemUnlockingSettings>("settings/core/Unlocks")->GetUnlockLevel(system), 0)
+                << "also without the tutorial";
     }
 }
 }  // namespace
@@ -79,7 +80,8 @@ TEST(Content, TheTutorialKeepsItsRules) {
         SCOPED_TRACE(section->address());
         const FTUESectionId id = sections.emplace_back(section->SectionId);
         const Json file = fileOf(*section);
-        const bool isOverAPopup = id == FTUESectionId::FirstOpenedDizurCard || id == FTUESectionId::SecondOpenedDizurCard;
+        const bool isOverAPopup =
+            id == FTUESectionId::FirstOpenedDizurCard || id == FTUESectionId::SecondOpenedDizurCard;
         EXPECT_TRUE(isOverAPopup || endsCalm(file["Conditions"])) << "it could begin under a popup or a finger";
         checkSteps(file["Steps"]);
         const bool isGreeting = section->address().find("/greetings/") != std::string::npos;
@@ -88,7 +90,8 @@ TEST(Content, TheTutorialKeepsItsRules) {
     EXPECT_EQ(sections, enumValues<FTUESectionId>());
 
     for (const FTUESoftReminderId id : enumValues<FTUESoftReminderId>()) {
-        const FTUESoftReminder& reminder = Asset<FTUESoftReminderSettings>("settings/tutorial/Reminders")->GetFTUESoftReminder(id);
+        const FTUESoftReminder& reminder =
+            Asset<FTUESoftReminderSettings>("settings/tutorial/Reminders")->GetFTUESoftReminder(id);
         SCOPED_TRACE(reminder.address());
         const Json file = fileOf(reminder);
         EXPECT_EQ(reminder.ReminderId, id);

@@ -2,14 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
 #include "level/workers/WorkerFactory.h"
+#include "player/greedy_player.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
-#include "player/greedy_player.h"
-#include "engine/input/pointer.h"
 
 static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGUE,
                                          .player = {.isNew = true, .isGuided = true}});

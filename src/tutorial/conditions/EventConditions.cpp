@@ -3,10 +3,10 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "events/api/ICoOpetitionRaceService.h"
-#include "tutorial/api/FTUEMessages.h"
-#include "tutorial/conditions/CampaignMarkers.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/conditions/CampaignMarkers.h"
 
 namespace {
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;

@@ -11,6 +11,7 @@
 #include "engine/canvas/lift.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
+#include "events/ui/battlepass/BattlePassPopup.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
@@ -19,7 +20,6 @@
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
-#include "events/ui/battlepass/BattlePassPopup.h"
 
 namespace {
 // The list around an element stands still for as long as this exists.

@@ -1,17 +1,17 @@
 // Steps that prepare the level for a lesson.
 #include "engine/base/error.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/BoxMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/api/CameraMessages.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
-#include "events/bonerace/JubbleBoneRaceService.h"
-#include "level/pet/PetWumbleFactory.h"
 
 namespace {
 // With the box type None, a worker or a dare diri comes without one.

@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/rectangle.h"
+#include "events/ui/battlepass/BattlePassPopup.h"
 #include "level/buildings/IIncomeGeneratorView.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -19,9 +20,8 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "tutorial/targets/LevelChoices.h"
-#include "ui/panels/UIPanel.h"
-#include "events/ui/battlepass/BattlePassPopup.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/panels/UIPanel.h"
 
 namespace {
 // An object that was made from a template may bear its whole address.
