@@ -192,7 +192,10 @@ void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool sav
 }
 
 Task<> FTUEService::PlaySection() {
-    co_await nextFrame();  // not in the middle of what has met its conditions
+    {
+        const TempBlockInput block;
+        co_await nextFrame();  // not in the middle of what has met its conditions
+    }
     co_await _section->Section.RunSection();
     EndSection();
 }

@@ -66,8 +66,8 @@ TEST(LongTutorial, GuidesAPlayerThroughSixLevels) {
             if (tutorialOf(game).ActiveFTUE()) {
                 pupil.act();
             } else {
-                player.act();
                 game.wait(0.8);
+                player.act();
             }
         } catch (Driver::Interrupted) {
             Pointer::current().release();
