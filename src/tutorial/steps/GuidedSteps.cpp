@@ -151,7 +151,9 @@ protected:
     bool MayLandOn(GridVector cell) const override {
         return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
     }
-    bool IsDoneOn(GridVector cell) const override { return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell); }
+    bool IsDoneOn(GridVector cell) const override {
+        return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell);
+    }
     bool HasEventMetConditions(const DareDiriExplosionTargetSet& aim) const override {
         return IsMover(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
     }
