@@ -12,6 +12,10 @@
 #include "tutorial/lessons.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
+#include "engine/canvas/label.h"
+#include "localisation/LocManager.h"
+#include "tutorial/overlay/PNL_FTUE_Dialogue.h"
+#include "ui/TollmarkPanelIds.h"
 
 namespace {
 Json fileOf(const AssetObject& asset) {
@@ -100,4 +104,19 @@ TEST(Content, TheTutorialKeepsItsRules) {
         checkTargets(file["TargetsHandler"]);
     }
     game.close();
+}
+
+TEST(GameTexts, OfTheGuideHaveRoomInHisBox) {
+    Driver game;
+    for (int language = 0; language < LocLanguagesCount; ++language) {
+        LocManager::SetLanguage(LocLanguages(language));
+        for (const FTUESection* section : Asset<FTUESectionSettings>("settings/tutorial/Sections")->AllSections()) {
+            for (const auto& step : section->Steps) {
+                if (!step->Dialogue) continue;
+                PNL_FTUE_Dialogue::ShowDialogue(game.service<UIPanelService>(), step->Dialogue, {}, false);
+                Label& label = *game.find(TollmarkPanelIds::FTUE_DIALOGUE, "Speech/Text").get<Label>();
+                EXPECT_LT(label.layout().firstOverflowing(), 0) << label.text();
+            }
+        }
+    }
 }

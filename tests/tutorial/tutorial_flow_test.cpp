@@ -66,7 +66,7 @@ TEST(LongTutorial, GuidesAPlayerThroughSixLevels) {
             if (tutorialOf(game).ActiveFTUE()) {
                 pupil.act();
             } else {
-                game.wait(0.8);
+                game.wait(1.5);
                 player.act();
             }
         } catch (Driver::Interrupted) {
