@@ -5,17 +5,17 @@
 
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "core/util/EnumValues.h"
+#include "engine/canvas/label.h"
 #include "engine/scene/template.h"
+#include "localisation/LocManager.h"
 #include "support/driver.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUESoftReminder.h"
 #include "tutorial/lessons.h"
-#include "ui/panels/UIPanelService.h"
-#include "ui/panels/UIPanelSettings.h"
-#include "engine/canvas/label.h"
-#include "localisation/LocManager.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/panels/UIPanelSettings.h"
 
 namespace {
 Json fileOf(const AssetObject& asset) {
