@@ -55,13 +55,14 @@ TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime)
 }
 
 // Between the lessons he plays as eagerly as anybody, at a person's pace.
-TEST(LongTutorial, GuidesAPlayerThroughSixLevels) {
+TEST(LongTutorial, GuidesAPlayerUpToTheFirstEvent) {
     Driver game({.isNew = true, .isGuided = true});
     const auto& started = game.record<StartedFTUEEvent>();
     GreedyPlayer player(game);
     Pupil pupil(game);
     channel<StartedFTUEEvent>->add({Life::always(), [&game] { game.interruptAt = 0; }});
-    while (game.level() < 7 && game.time() < 4 * 3600) {
+    const auto hasSeenEvents = [&] { return !started.empty() && started.back().FTUESectionId == FTUESectionId::UnlockedLTE; };
+    while (!hasSeenEvents() && game.time() < 4 * 3600) {
         try {
             if (tutorialOf(game).ActiveFTUE()) {
                 pupil.act();
@@ -73,11 +74,12 @@ TEST(LongTutorial, GuidesAPlayerThroughSixLevels) {
             Pointer::current().release();
         }
     }
-    EXPECT_EQ(game.level(), 7);
+    game.interruptAt = 1e18;
+    EXPECT_EQ(game.level(), 6);
     EXPECT_EQ(pupil.complaints, "");
     using enum FTUESectionId;
     for (const FTUESectionId id : {ActivateFirstFactory, EndGateReadyToActivate, StoreTutorial, IncomeBoostTutorial,
-                                   MagicChestObstacle, DareDirisTutorial, OnBattlePassFirstTime, UnlockedLTE})
+                                   OnFirstPetWumbleActivation, MagicChestObstacle, DareDirisTutorial, OnBattlePassFirstTime, UnlockedLTE})
         EXPECT_EQ(std::ranges::count(started, id, &StartedFTUEEvent::FTUESectionId), 1) << enumName(id);
 }
 
