@@ -61,7 +61,9 @@ TEST(LongTutorial, GuidesAPlayerUpToTheFirstEvent) {
     GreedyPlayer player(game);
     Pupil pupil(game);
     channel<StartedFTUEEvent>->add({Life::always(), [&game] { game.interruptAt = 0; }});
-    const auto hasSeenEvents = [&] { return !started.empty() && started.back().FTUESectionId == FTUESectionId::UnlockedLTE; };
+    const auto hasSeenEvents = [&] {
+        return !started.empty() && started.back().FTUESectionId == FTUESectionId::UnlockedLTE;
+    };
     while (!hasSeenEvents() && game.time() < 4 * 3600) {
         try {
             if (tutorialOf(game).ActiveFTUE()) {
@@ -78,8 +80,9 @@ TEST(LongTutorial, GuidesAPlayerUpToTheFirstEvent) {
     EXPECT_EQ(game.level(), 6);
     EXPECT_EQ(pupil.complaints, "");
     using enum FTUESectionId;
-    for (const FTUESectionId id : {ActivateFirstFactory, EndGateReadyToActivate, StoreTutorial, IncomeBoostTutorial,
-                                   OnFirstPetWumbleActivation, MagicChestObstacle, DareDirisTutorial, OnBattlePassFirstTime, UnlockedLTE})
+    for (const FTUESectionId id :
+         {ActivateFirstFactory, EndGateReadyToActivate, StoreTutorial, IncomeBoostTutorial, OnFirstPetWumbleActivation,
+          MagicChestObstacle, DareDirisTutorial, OnBattlePassFirstTime, UnlockedLTE})
         EXPECT_EQ(std::ranges::count(started, id, &StartedFTUEEvent::FTUESectionId), 1) << enumName(id);
 }
 
