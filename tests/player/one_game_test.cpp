@@ -14,6 +14,12 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/widgets/AdButtonUI.h"
+#include "level/ui/floating_views.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "presentation/camera/CameraController.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/world/world_view.h"
 
 using namespace TollmarkPanelIds;
 
@@ -107,11 +113,22 @@ TEST(LongOneGame, TheFirstTenMinutesAskForNoMoneyAndOfferAFilmOnlyToDoubleAPrize
     for (const std::string& popup : popups.withAFilm) EXPECT_EQ(popup, POPUP_MULTIREWARDS.ToString());
 }
 
-TEST(OneGame, TheFullestHudLeavesTheQuarryFree) {
-    for (const int width : {540, 720}) {
+TEST(OneGame, TheFullestHudCoversNoCellAndNotTheFirstBuildingsButton) {
+    for (const float width : {540.f, 720.f}) {
+        SCOPED_TRACE(width);
         Driver game(veteran(15));
-        Screen::current().resize({float(width), 960});
+        Screen::current().resize({width, 960});
         wakeEverything(game);
         game.picture(format("fullest_{}", width));
+        const auto onScreen = [](SceneObject& element) {
+            const Rectangle& shape = *element.rectangle();
+            return std::pair(shape.toScreen(shape.rect().corner(0)), shape.toScreen(shape.rect().corner(2)));
+        };
+        const auto [rightFrom, rightTo] = onScreen(game.find(HUD, "Main/Right"));
+        const auto& camera = *game.service<CameraController>().WorldCamera;
+        EXPECT_LT(onScreen(game.find(HUD, "Main/Left")).second.x, camera.toScreen({-0.5f, 0, 0}).x);
+        EXPECT_GT(rightFrom.x, camera.toScreen({6.5f, 0, 0}).x);
+        const auto& starter = game.service<IncomeGeneratorFactory>()[0];
+        EXPECT_GT(rightFrom.y, onScreen(*viewOver(starter, "Panel").child("Tray")).second.y);
     }
 }
