@@ -1,5 +1,7 @@
 #include "tutorial/lessons.h"
 
+#include <algorithm>
+
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"

@@ -1,5 +1,7 @@
 #include "tutorial/pupil.h"
 
+#include <algorithm>
+
 #include "core/util/EnumValues.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"

@@ -1,6 +1,7 @@
 // The rules that the tutorial's files keep, so that none of them can lock a player out.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "core/unlocks/SystemUnlockingSettings.h"

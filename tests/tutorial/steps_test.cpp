@@ -1,6 +1,8 @@
 // Steps and the service in a running level, in sections that are written for the test.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/FTUEAnalyticEvent.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/touch.h"

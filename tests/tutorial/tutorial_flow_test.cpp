@@ -1,6 +1,8 @@
 // The tutorial as a player meets it, by touches.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "level/workers/WorkerFactory.h"

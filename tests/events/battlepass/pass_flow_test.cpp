@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
 #include "events/api/BattlePassMessages.h"
