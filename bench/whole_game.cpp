@@ -8,8 +8,8 @@
 #include "drawn_game.h"
 #include "engine/world/model_view.h"
 #include "player/veteran.h"
-#include "support/allocations.h"
 #include "presentation/api/CameraMessages.h"
+#include "support/allocations.h"
 
 static void fullestLevelFrame(benchmark::State& state) {
     Driver game(veteran(15));

@@ -5,21 +5,21 @@
 #include <set>
 
 #include "core/save/data/AccountData.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
+#include "engine/world/world_view.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/ui/floating_views.h"
 #include "player/greedy_player.h"
 #include "player/veteran.h"
+#include "presentation/camera/CameraController.h"
 #include "support/orders.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/pupil.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/widgets/AdButtonUI.h"
-#include "level/ui/floating_views.h"
-#include "level/buildings/IncomeGeneratorFactory.h"
-#include "level/buildings/IncomeGeneratorInstance.h"
-#include "presentation/camera/CameraController.h"
-#include "engine/canvas/rectangle.h"
-#include "engine/world/world_view.h"
 
 using namespace TollmarkPanelIds;
 

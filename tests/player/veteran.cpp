@@ -9,15 +9,16 @@
 #include "shop/ui/shopper.h"
 
 Player veteran(int level) {
-    return {.level = level, .save = [level](AccountData& account) {
-                knowsThePass(account);
-                meetsAdFreeOffers(account);
-                for (const auto& wumble : Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
-                    if (wumble->UnlockLevel < level && !wumble->FoundInEvents)
-                        account.MainCampaignData->AllMetaWumbleSaveData->SaveDataList.emplace_back(
-                            MetaWumbleSaveData{wumble->Id, 4});
-                }
-            }};
+    return {
+        .level = level, .save = [level](AccountData& account) {
+            knowsThePass(account);
+            meetsAdFreeOffers(account);
+            for (const auto& wumble : Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
+                if (wumble->UnlockLevel < level && !wumble->FoundInEvents)
+                    account.MainCampaignData->AllMetaWumbleSaveData->SaveDataList.emplace_back(
+                        MetaWumbleSaveData{wumble->Id, 4});
+            }
+        }};
 }
 
 void wakeEverything(Driver& game) {
@@ -27,7 +28,8 @@ void wakeEverything(Driver& game) {
     game.service<IncomeBoostsService>().AddBoost();
     publish(GrantVizeDozidEvent{240});
     for (int level = 0; level < 8; ++level)
-        game.service<WorkerFactory>().CreateNewWorkerInstance(level, RewardBoxTypes::None, {level % 7, level / 7}, -1, true);
+        game.service<WorkerFactory>().CreateNewWorkerInstance(level, RewardBoxTypes::None, {level % 7, level / 7}, -1,
+                                                              true);
     for (int second = 0; second < 15; ++second) {
         game.wait(1);
         game.backToLevel();
