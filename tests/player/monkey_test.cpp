@@ -9,7 +9,7 @@
 namespace {
 // Each seed has a level: 0 is a new player, and the others are spread over the campaign. Every fourth begins
 // inside an event.
-void letMonkeyPlay(int seed, int deeds) {
+void letMonkeyPlay(int seed, int deeds, bool isGuided = false) {
     int levels = 0;
     {
         const Game game;
@@ -17,6 +17,7 @@ void letMonkeyPlay(int seed, int deeds) {
     }
     Driver game({.level = 1 + seed * 7 % levels,
                  .isNew = seed == 0,
+                 .isGuided = isGuided,
                  .date = Player().date + TimeSpan::FromDays(seed),
                  .seed = uint32_t(seed)});
     if (seed % 4 == 3) {
@@ -29,6 +30,7 @@ void letMonkeyPlay(int seed, int deeds) {
 
 struct ShortMonkey : testing::TestWithParam<int> {};
 struct LongMonkey : testing::TestWithParam<int> {};
+struct LongGuidedMonkey : testing::TestWithParam<int> {};
 }  // namespace
 
 TEST_P(ShortMonkey, BreaksNothing) { letMonkeyPlay(GetParam(), 200); }
@@ -36,3 +38,7 @@ INSTANTIATE_TEST_SUITE_P(Seeds, ShortMonkey, testing::Range(0, 4), testing::Prin
 
 TEST_P(LongMonkey, BreaksNothing) { letMonkeyPlay(GetParam(), 2000); }
 INSTANTIATE_TEST_SUITE_P(Seeds, LongMonkey, testing::Range(4, 16), testing::PrintToStringParamName());
+
+// Every lesson of its level is still to come.
+TEST_P(LongGuidedMonkey, BreaksNothing) { letMonkeyPlay(GetParam(), 800, true); }
+INSTANTIATE_TEST_SUITE_P(Seeds, LongGuidedMonkey, testing::Range(0, 8), testing::PrintToStringParamName());

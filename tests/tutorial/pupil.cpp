@@ -89,7 +89,10 @@ void Pupil::playUntil(std::string_view what, const std::function<bool()>& isDone
 }
 
 void Pupil::finish(FTUESectionId section, double limit) {
-    playUntil("the end of " + enumName(section), [&] { return tutorialOf(_game).HasCompletedFTUE(section); }, limit);
+    const auto isOver = [&] {
+        return tutorialOf(_game).HasCompletedFTUE(section) && tutorialOf(_game).ActiveFTUE() != section;
+    };
+    playUntil("the end of " + enumName(section), isOver, limit);
 }
 
 void Pupil::playUpTo(FTUESectionId section, int step) {

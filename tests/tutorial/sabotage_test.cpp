@@ -10,6 +10,8 @@
 #include "core/util/Random.h"
 #include "engine/canvas/screen.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "engine/input/pointer.h"
+#include "player/greedy_player.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -41,6 +43,17 @@ const Sabotage sabotages[] = {
      },
      true},
     {"a popup opens", [](Driver& game) { game.service<UIPanelService>().Show(TollmarkPanelIds::POPUP_SETTINGS); }},
+    {"the back key is pressed",
+     [](Driver& game) {
+         game.back();
+         game.back();
+     }},
+    {"the window is minimised for some minutes", [](Driver& game) { game.pause(TimeSpan::FromMinutes(4)); }},
+    {"the window is minimised for a night",
+     [](Driver& game) {
+         game.pause(TimeSpan::FromHours(9));
+         game.waitUntil("the level", [] { return ServiceUtilities::TryGetServiceItem<FTUEService>(); });
+     }},
     {"the grid fills", fillTheGrid},
     {"all systems are locked",
      [](Driver& game) {
@@ -103,6 +116,7 @@ TEST_P(LongTutorialSabotage, NeverLocksThePlayerOut) {
     }
     for (int step = 0; step < int(hasTargets.size()); ++step) {
         for (const Sabotage& sabotage : sabotages) {
+            if (getenv("RT") && !strstr(sabotage.name, getenv("RT"))) continue;
             SCOPED_TRACE(format("at step {}, {}", step, sabotage.name));
             if (!sabotage.needsTargets || hasTargets[size_t(step)])
                 EXPECT_NO_THROW(playSabotaged(GetParam(), step, sabotage));
@@ -129,3 +143,48 @@ TEST(LongTutorialMonkey, RandomTouchesAndBackKeysEndInNoLock) {
         }
     }
 }
+
+class LongDisturbedPupil : public testing::TestWithParam<uint32_t> {};
+
+// Here the lessons meet each other and the other features, in the order in which a player comes to them.
+TEST_P(LongDisturbedPupil, GetsThroughFourLevels) {
+    Driver game({.isNew = true, .isGuided = true, .seed = GetParam()});
+    Random random(GetParam());
+    GreedyPlayer player(game);
+    Pupil pupil(game);
+    bool isGreedy = false;
+    const auto listenForLessons = [&] {
+        channel<StartedFTUEEvent>->add({Life::always(), [&] {
+                                            if (isGreedy) game.interruptAt = 0;
+                                        }});
+    };
+    const auto disturb = [&](int how) {
+        if (how == 0) game.kill();
+        if (how == 1) game.close();
+        if (how == 2) game.pause(TimeSpan::FromMinutes(random.Range(1, 600)));
+        if (how == 3) game.back();
+        if (game.isRunning()) return;
+        game.start(TimeSpan::FromMinutes(random.Range(0, 30)));
+        listenForLessons();
+    };
+    listenForLessons();
+    double lessonSeconds = 0;
+    for (int deeds = 0; game.level() < 5; ++deeds) {
+        if (deeds > 5000 || lessonSeconds > 120) game.fail("The player gets no further. " + pupil.complaints);
+        const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
+        isGreedy = !tutorial || !tutorial->ActiveFTUE();
+        const double before = game.time();
+        try {
+            if (isGreedy) game.wait(1.5);
+            isGreedy ? void(player.act()) : pupil.act();
+        } catch (Driver::Interrupted) {
+            Pointer::current().release();
+        }
+        game.interruptAt = 1e18;
+        lessonSeconds = isGreedy ? 0 : lessonSeconds + game.time() - before;
+        if (!isGreedy) disturb(random.NextInt(150));
+    }
+    isGreedy = false;
+    printf("%s\n", pupil.complaints.c_str());
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, LongDisturbedPupil, testing::Range(1u, 5u), testing::PrintToStringParamName());

@@ -12,6 +12,13 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
+#include "engine/world/world_view.h"
+#include "level/api/WorkerMessages.h"
+#include "outside/sheet/LocalPages.h"
+#include "tutorial/targets/FTUETarget.h"
+#include "rewards/inventory/InventoryService.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
@@ -234,6 +241,51 @@ TEST(TutorialSteps, AClosedWindowKeepsAGiftAndDoesNotPayItAgain) {
     game.restart();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
+}
+
+TEST(TutorialSteps, AKilledGameDoesNotPayTimeSkipsAgain) {
+    const Lesson& lesson = lessonOf(FTUESectionId::TimeSkipConsumableTutorial);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    game.wait(1);
+    const auto skips = [&] { return game.service<InventoryService>().CountOf(ElementId(41010)); };
+    const int withTheGift = skips();
+    game.kill();
+    game.start();
+    EXPECT_EQ(skips(), withTheGift);
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
+}
+
+TEST(TutorialSteps, NoneBeginsAndNothingIsTouchedUnderASheetOfThePlatform) {
+    Driver game({.level = 3});
+    const GridVector cell = addWorker(game).Pos();
+    game.lookAt(cell.ToVec3XZ());
+    const auto& released = game.record<WorkerReleasedFromPlayerTouchEvent>();
+    publish(PageOpened{std::string(LocalPages::Site) + "survey"});
+    game.frame();
+    game.tapScreen(WorldCamera()->toScreen(cell.ToVec3XZ() + Vec3{0, 0.4f, 0}));
+    EXPECT_TRUE(released.empty());
+
+    beginTutorial(game, {FTUESectionId::StoreTutorial});
+    game.wait(3);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+    game.back();
+    game.wait(3);
+    EXPECT_EQ(tutorialOf(game).ActiveFTUE(), FTUESectionId::StoreTutorial);
+}
+
+TEST(TutorialSteps, TheGuideAndHisBoxStayInsideAWideWindow) {
+    for (const char* place : {"-740", "740"}) {
+        Scripted game(format(
+            R"({{"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Welcome", "DialogueDisplayPos": [0, {}]}})", place));
+        Screen::current().resize({720, 960});
+        game.begin();
+        game.wait(2);
+        for (const Rectangle* part : game.find(TollmarkPanelIds::FTUE_DIALOGUE, "Box").allBelow<Rectangle>()) {
+            EXPECT_GE(part->toScreen(part->rect().corner(0)).y, 0) << part->object().path();
+            EXPECT_LE(part->toScreen(part->rect().corner(2)).y, 960) << part->object().path();
+        }
+    }
 }
 
 TEST(TutorialSteps, NothingComesUnaskedWhenTheNextSectionHasBegunBeforeTheEndOfTheLastIsTold) {

@@ -1,10 +1,17 @@
 #include "engine/canvas/back_key.h"
 
+#include "engine/base/game.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
 #include "engine/platform/events.h"
 
 CONTENT(BackKeyCatcher)
+
+static PerGame<int> runningCatchers;
+
+bool BackKeyCatcher::anyRuns() { return *runningCatchers > 0; }
+void BackKeyCatcher::OnEnable() { ++*runningCatchers; }
+void BackKeyCatcher::OnDisable() { --*runningCatchers; }
 
 void pressBackKey() {
     const auto& canvases = Screen::current().canvases();

@@ -5,6 +5,11 @@
 class BackKeyCatcher : public Component {
 public:
     Event<> onPressed;
+    static bool anyRuns();  // the game lies under something
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
 };
 
 // Gives the key to the front-most catcher, or without one publishes BackKeyPressed.

@@ -4,13 +4,14 @@
 #include <algorithm>
 
 #include "collections/outfits/PetOutfitsService.h"
+#include "engine/canvas/back_key.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/cards/CardService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkUIPanelService.h"
 
 bool FTUECondition_PlayerIsNotNavigatingUI::HaveConditionsBeenMet() {
-    return _panelService->NotShowingPanels(_allowedPanelIds, &_obstructivePanelIDs);
+    return _panelService->NotShowingPanels(_allowedPanelIds, &_obstructivePanelIDs) && !BackKeyCatcher::anyRuns();
 }
 
 std::string FTUECondition_PlayerIsNotNavigatingUI::Failure() {

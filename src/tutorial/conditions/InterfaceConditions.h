@@ -6,7 +6,8 @@
 
 class TollmarkUIPanelService;
 
-// Nothing is shown but the allowed panels, and the others have gone entirely.
+// Nothing is shown but the allowed panels, and the others have gone entirely. Nor does a film or a sheet of the
+// platform lie over the game.
 class FTUECondition_PlayerIsNotNavigatingUI : public CheckedPerTick<> {
 public:
     FTUECondition_PlayerIsNotNavigatingUI() { _obstructivePanelIDs.reserve(10); }

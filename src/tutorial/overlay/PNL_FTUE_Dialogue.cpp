@@ -11,7 +11,7 @@
 #include "ui/panels/UIPanelService.h"
 
 CONTENT(PNL_FTUE_Dialogue, BASE(UIPanel), _dialogueBox, _text, _darkenator, _tapToGoOn, _voice, _hideAnimDurationSecs,
-        _guideHeight, _clearance, _margin)
+        _guideHeight, _clearance, _margin, _leastMargin)
 
 void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 position, bool showDarkenator) {
     auto* panel = dynamic_cast<PNL_FTUE_Dialogue*>(panels.LoadPanel(TollmarkPanelIds::FTUE_DIALOGUE));
@@ -19,6 +19,9 @@ void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 po
     panel->_shrinking.stop();
     panel->_darkenator->setActive(showDarkenator);
     panel->_tapToGoOn->setActive(false);
+    // A wide window is less high than the one for which the places were chosen.
+    const float reach = (panel->object().rectangle()->size().y - panel->_dialogueBox->size().y) / 2;
+    position.y = std::min(std::max(position.y, panel->_leastMargin - reach), reach - panel->_margin - panel->_guideHeight);
     panel->_dialogueBox->setAnchoredPosition(position);
     panel->_wantedHeight = position.y;
     panel->_hasSettled = false;

@@ -29,6 +29,7 @@ protected:
     double _hideAnimDurationSecs = 0.2;
     // Canvas units: of the guide above the box, around a target for what points at it, and at the screen's two ends.
     float _guideHeight = 0, _clearance = 0, _margin = 0;
+    float _leastMargin = 0;  // below a box that a step puts low on purpose: room for "Tap to go on"
 
 private:
     Motion _shrinking;

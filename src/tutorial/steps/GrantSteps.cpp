@@ -20,6 +20,7 @@
 #include "rewards/store/FreeChestFactory.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "shop/ui/ShopScreen.h"
+#include "tutorial/FTUEService.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/InterfaceTargets.h"
 #include "ui/TollmarkPanelIds.h"
@@ -47,6 +48,8 @@ protected:
 class FTUEStep_GivePlayerConsumables : public GrantStep {
 protected:
     void Give() override {
+        // The inventory saves at once. Without this mark in that save, a killed game would give the items again.
+        _ftueService->MarkFTUECompleted(*_ftueService->ActiveFTUE(), true);
         const bool isGroupB = _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B;
         const RewardConsumable& grant = isGroupB ? _groupBGrant : _groupAGrant;
         if (grant.VariantId != ElementId() && !_inventory->GrantItems(grant.VariantId, grant.Count))
@@ -56,6 +59,7 @@ protected:
     RewardConsumable _groupAGrant, _groupBGrant;
     FromLevel<ConfigService> _configService;
     FromLevel<InventoryService> _inventory;
+    FromLevel<FTUEService> _ftueService;
 };
 
 ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantCurrencyToUnlockNextFactoryUpgrade,

@@ -6,6 +6,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/time/TimeService.h"
+#include "engine/canvas/back_key.h"
 #include "engine/base/error.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
@@ -103,6 +104,7 @@ std::string Driver::whatIsHeld() const {
 // First the back key. Where that does not help: the buttons in turn, those that sound like a way out first, and the
 // screen itself.
 void Driver::tryToLeave(int attempt) {
+    if (BackKeyCatcher::anyRuns() && attempt % 4 == 3) return back();  // a sheet lies over the panel
     const PanelID top = topPanel();
     if (const auto way = waysOut().find(top.ToString()); way != waysOut().end()) return way->second(*this);
     const bool isLevel = service<GameStateService>().CurrentGameState() == GameStateTypes::MainGameplay;
