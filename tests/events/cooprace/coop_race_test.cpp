@@ -120,11 +120,7 @@ TEST(CoopRace, PaysItsStandingsAtTheLastGateAndShowsWhatWasPaid) {
                           RewardHolder(std::make_shared<RewardCurrencyWithStageScaling>(anything));
                   }};
     Driver game(player);
-    while (!game.service<GateFactory>().NextGate()->IsFinalGate()) {
-        openNextGate(game);
-        game.backToLevel();
-        game.wait(2);
-    }
+    openAllCheckpoints(game);
     openNextGate(game);
     setRacePoints(game, 150);
     const double syrup = game.wallet(CurrencyTypes::Syrup);
