@@ -318,8 +318,10 @@ TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {
         game.tap(POPUP_RATE_US, "Send");
         EXPECT_EQ(game.shows(POPUP_RATE_US_Feedback), stars == 3);
         EXPECT_EQ(game.service<Preferences>().has("_appReviewed"), stars == 4);
-        if (stars == 4) pressOnSheet(game, 0);
-        game.backToLevel();
+        if (stars == 3) game.backToLevel();
     }
+    game.kill();  // on the store's page
+    game.start();
+    EXPECT_TRUE(game.service<Preferences>().has("_appReviewed"));
 }
 }  // namespace account_flow

@@ -60,3 +60,13 @@ void openNextGate(Driver& game) {
     tapView(game, viewOverGate(game, gate.IdPos(), "Marker"));
     game.tap(gate.IsFinalGate() ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
 }
+
+void setRacePoints(Driver& game, int points) {
+    savedCoopRace(game).PlayerRacePoints = points;
+    coopRaceOf(game).UpdateRaceSimulation();
+}
+
+void skipToRaceEnd(Driver& game) {
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
+    game.backToLevel();
+}

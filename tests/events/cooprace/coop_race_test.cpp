@@ -33,11 +33,6 @@ void breakSmallObstacle(Driver& game) {
     game.wait(0.3);
 }
 
-void setRacePoints(Driver& game, int points) {
-    savedCoopRace(game).PlayerRacePoints = points;
-    coopRaceOf(game).UpdateRaceSimulation();
-}
-
 // In level 9, against others who end with these scores.
 Player racerAgainst(std::vector<int> scores) {
     return {.level = 9, .prepare = [scores](Scope&) {
@@ -47,11 +42,6 @@ Player racerAgainst(std::vector<int> scores) {
                 for (const int score : scores)
                     profiles[0]->AllCoopPlayers.push_back({.StartValue = {score, score}, .EndValue = {score, score}});
             }};
-}
-
-void skipToRaceEnd(Driver& game) {
-    game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
-    game.backToLevel();
 }
 
 std::vector<int> endValuesOf(Driver& game) {
