@@ -300,9 +300,15 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
     pressOnSheet(game, 0);
     EXPECT_TRUE(pages.at(0).Address.ends_with("&sV=1_1%20b"));
     EXPECT_FALSE(game.sees(HUD, "Survey"));
-    game.restart();
+    game.kill();
+    game.start();
     EXPECT_FALSE(game.sees(HUD, "Survey"));
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 500);
+}
+
+TEST(SurveyFlow, IsNotOfferedBeforeItsLevel) {
+    Driver game({.level = 4});
+    EXPECT_FALSE(game.sees(HUD, "Survey"));
 }
 
 TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {

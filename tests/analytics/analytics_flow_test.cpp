@@ -87,8 +87,8 @@ TEST(AnalyticsFlow, WhoAgreesFindsTheirPlayUntilTheyOptOutAndDeleteIt) {
     openDataSettings(game);
     game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
     game.tap(POPUP_DATATRACKING_SETTINGS, "Agree");
-    game.backToLevel();
-    game.restart();
+    game.kill();
+    game.start();
     EXPECT_EQ(reported(game).back()["complianceState"], "TOGGLE: OPT-OUT");
 
     deleteEverything(game);
@@ -157,6 +157,14 @@ TEST(AnalyticsFlow, ADeletionWhileCollectingTakesWhatWaitsAndTheOlderFilesToo) {
     game.waitUntil("it quits", [&] { return game.wantsToQuit(); });
     game.close();
     EXPECT_TRUE(std::filesystem::is_empty(game.dataFolder() + "/analytics"));
+}
+
+TEST(AnalyticsFlow, AMinimisedGameHasWrittenAll) {
+    Driver game;
+    publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
+    game.pause(TimeSpan::FromSeconds(1));
+    game.kill();
+    EXPECT_EQ(reported(game, "stageEvent").at(1)["stageStatus"], "COMPLETED");
 }
 
 TEST(AnalyticsFlow, AnEventHasItsOwnNamesAndTotals) {

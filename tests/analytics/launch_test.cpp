@@ -83,6 +83,8 @@ TEST(Launch, TheLevelStartsAndAVideoLoadsWhateverAPartnerDoes) {
         game.frameSeconds = 0.2;
         game.start();
         waitForAVideo(game);
+        if (each.fault == Faults::Fails)
+            EXPECT_LT(game.time(), settings().secondsBeforeIdUpdatesTimeout) << "who has failed is not waited for";
     }
 }
 
