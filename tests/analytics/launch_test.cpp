@@ -94,8 +94,8 @@ TEST(Launch, AVideoPlaysWhenAllPartnersMisbehaveAtOnce) {
         const auto spoil = [=](Scope& program) {
             settings()._cmpDebugSettings.DebugGeography = CmpDebugGeography::EEA;
             for (const char* operation :
-                 {"CheckAndFixDependencies", "GetDebugIds", "Initialise", "LoadConsentForm", "LogBreadCrumb", "LogEvent",
-                  "LogException", "RecordEvent", "RequestDeviceId", "SetConsent", "SetGlobalParameter",
+                 {"CheckAndFixDependencies", "GetDebugIds", "Initialise", "LoadConsentForm", "LogBreadCrumb",
+                  "LogEvent", "LogException", "RecordEvent", "RequestDeviceId", "SetConsent", "SetGlobalParameter",
                   "SetUserProperty", "StartAttribution", "StartDataCollection", "StartPurchaseAnalytics",
                   "SyncPurchases", "TrackAdRevenue", "TrackEvent"})
                 program.get<Faults>().Of[operation] = fault;
