@@ -88,9 +88,11 @@ void FTUEService::end() {
 }
 
 // Chains are ticked only now and then, and would miss a quick tap.
-void FTUEService::Tick() {
+void FTUEService::Tick() { _lastTouchTime = LastTouchTime(); }
+
+double FTUEService::LastTouchTime() const {
     const Pointer& finger = Pointer::current();
-    if (finger.held() || finger.released() || finger.wheel() != 0) _lastTouchTime = Game::current().time();
+    return finger.held() || finger.released() || finger.wheel() != 0 ? Game::current().time() : _lastTouchTime;
 }
 
 double FTUEService::LastOtherReminderTime(FTUESoftReminderId except) const {
@@ -190,7 +192,10 @@ void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool sav
 }
 
 Task<> FTUEService::PlaySection() {
-    co_await nextFrame();  // not in the middle of what has met its conditions
+    {
+        const TempBlockInput block;
+        co_await nextFrame();  // not in the middle of what has met its conditions
+    }
     co_await _section->Section.RunSection();
     EndSection();
 }

@@ -48,7 +48,7 @@ public:
     void OnUpdate();    // lets all chains look at what no message tells them
 
     // For conditions, in the game's time.
-    double LastTouchTime() const { return _lastTouchTime; }
+    double LastTouchTime() const;
     double LastOtherReminderTime(FTUESoftReminderId except) const;  // or the level's start
 
 private:

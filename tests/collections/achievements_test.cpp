@@ -8,6 +8,7 @@
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
 #include "engine/canvas/label.h"
+#include "events/lte/event_player.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/WorkerMessages.h"
@@ -129,6 +130,16 @@ TEST(Achievements, CollectionsAreCountedInTheSave) {
     EXPECT_EQ(steps["outfits_5"], std::min(outfits, 5));
     EXPECT_GT(outfits, 0);
     game.kill();
+}
+
+TEST(Achievements, TheLevelOfAnEventIsNoProgress) {
+    Driver game(eventPlayer());
+    signIn(game);
+    enterEvent(game);
+    game.backToLevel();
+    EXPECT_FALSE(onThePlatform(game).Stats.contains("progressUpdate"));
+    leaveEvent(game);
+    EXPECT_EQ(onThePlatform(game).Stats["progressUpdate"].Latest.write(), R"({"currentProgress":5})");
 }
 
 TEST(Achievements, APlatformThatThrowsBreaksNothingOff) {

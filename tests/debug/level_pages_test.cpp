@@ -26,6 +26,7 @@
 #include "rewards/cards/CardService.h"
 #include "shop/store_sheet.h"
 #include "support/log_recorder.h"
+#include "tutorial/FTUEService.h"
 #include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
@@ -161,6 +162,23 @@ TEST(PetPage, StartsAndEndsThePetAndKeepsItsCountsInRange) {
     EXPECT_EQ(race.BonesCollected(), 0);
     game.press(page, "EndPetWumble");
     EXPECT_FALSE(race.PetActive());
+}
+
+TEST(TutorialPage, RunsACompletedSectionAgainAndCompletingAllEndsIt) {
+    Tester game({.isGuided = true});
+    const std::string page = "FTUE Options";
+    const auto& tutorial = game.service<FTUEService>();
+    game.press(page, "CompleteAllFTUEs");
+    game.write(page, "OnNewGameStart", "False");
+    EXPECT_EQ(game.read(page, "OnNewGameStart"), "False");
+    game.write(page, "OnNewGameStart", "True");
+    game.backToLevel();
+    game.press(page, "StartFTUE");
+    game.wait(1);
+    EXPECT_TRUE(tutorial.ActiveFTUESection());
+    game.press(page, "CompleteAllFTUEs");
+    game.wait(1);
+    EXPECT_FALSE(tutorial.ActiveFTUESection());
 }
 
 TEST(GiftPage, GrantsATypedGiftAndNothingForHalfOfOne) {

@@ -1,6 +1,9 @@
 // The two races among everything else: kills, long absences, events and the store.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -27,6 +30,37 @@ void getTo(Driver& game, PanelID popup) {
         if (!game.shows(popup) && !game.whatIsHeld().empty()) game.tryToLeave(attempt);
         game.wait(0.3);
     }
+}
+
+// Each trade reports to analytics half way. The next start finds the files as they were in that moment.
+void killHalfWay(Driver& game, PanelID popup, std::string_view button) {
+    namespace fs = std::filesystem;
+    const std::string left = game.dataFolder() + ".halfway";
+    channel<ClaimAnalyticEvent>->add({Life::always(), [&game, &left](const ClaimAnalyticEvent&) {
+                                          if (!fs::exists(left))
+                                              fs::copy(game.dataFolder(), left, fs::copy_options::recursive);
+                                      }});
+    game.tap(popup, button);
+    game.kill();
+    fs::remove_all(game.dataFolder());
+    fs::rename(left, game.dataFolder());
+    game.start();
+}
+
+TEST(Races, AKillInTheMiddleOfATradeLeavesNeitherSide) {
+    Driver game({.level = 9});
+    beginBoneCycle(game);
+    game.restart(TimeSpan::FromHours(49));
+    game.waitFor(POPUP_PET_WUMBLEFINALOFFER);
+    const double gems = game.wallet(Gem), elixir = game.wallet(CurrencyTypes::Elixir);
+    killHalfWay(game, POPUP_PET_WUMBLEFINALOFFER, "One/Buy");
+    EXPECT_EQ(game.wallet(Gem), gems);
+
+    game.backToLevel();
+    game.tap(HUD, "CoopRace");
+    killHalfWay(game, POPUP_COOP_RACE, "Claim");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir);
+    EXPECT_TRUE(coopRaceOf(game).RewardsClaimable());
 }
 
 TEST(Races, APetThatWasPaidForGetsTheBoneOfAGateThatIsOpenedAtOnce) {

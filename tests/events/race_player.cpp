@@ -78,3 +78,13 @@ void openAllCheckpoints(Driver& game) {
         game.wait(2);
     }
 }
+
+void setRacePoints(Driver& game, int points) {
+    savedCoopRace(game).PlayerRacePoints = points;
+    coopRaceOf(game).UpdateRaceSimulation();
+}
+
+void skipToRaceEnd(Driver& game) {
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
+    game.backToLevel();
+}

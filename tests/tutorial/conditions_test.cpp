@@ -1,6 +1,8 @@
 // The moves of a chain, and the conditions and targets that compare or choose.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
 #include "level/darediris/DareDiriInstance.h"

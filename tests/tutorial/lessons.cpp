@@ -1,9 +1,13 @@
 #include "tutorial/lessons.h"
 
+#include <algorithm>
+
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
+#include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
+#include "events/race_player.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -14,6 +18,8 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "level/pet/PetWumbleInstance.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/CardMessages.h"
@@ -135,6 +141,12 @@ void digToABell(Driver& game) {
     game.wait(1);
 }
 
+void callThePet(Driver& game) {
+    bringPet(game);
+    game.wait(3);
+    game.backToLevel();
+}
+
 void greetAndDig(Driver& game, int count) {
     enterEvent(game);
     game.backToLevel();
@@ -197,7 +209,11 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt = [](Driver& game) { return game.shows(POPUP_INVENTORY_USE) && skipsOf(game) >= 2; }},
         {.section = ClearObstacleNow,
          .level = 20,
-         .prepare = putOneToWork,
+         .prepare =
+             [](Driver& game) {
+                 breakObstacles(game, 8);
+                 putOneToWork(game);
+             },
          .isLearnt = [](Driver& game) { return skipsOf(game) >= 1; }},
         {.section = TimeSkipTutorial,
          .level = 5,
@@ -279,17 +295,54 @@ const std::vector<Lesson>& allLessons() {
          .level = 6,
          .prepare = [](Driver& game) { greetAndDig(game, 3); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
+        {.section = OnBattlePassFirstTime,
+         .level = 5,
+         .prepare = [](Driver& game) { breakObstacles(game, 5); },
+         .isLearnt = [](Driver& game) { return passOf(game).IsRewardClaimed(0, false); },
+         .save = meetsThePass},
+        {.section = OnBattlePassGoldenDarediri,
+         .level = 6,
+         .prepare =
+             [](Driver& game) {
+                 addWorker(game);
+                 passOf(game).GainDareDiriReduction(60);
+             },
+         .isLearnt =
+             [](Driver& game) {
+                 return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
+             }},
+        {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
+        {.section = OnPetWumbleInto,
+         .level = 3,
+         .prepare = [](Driver& game) { breakObstacles(game, 2); },
+         .isLearnt = [](Driver& game) { return boneRaceOf(game).PetActive() && game.shows(POPUP_LTE_INFO); }},
+        {.section = OnFirstPetWumbleActivation,
+         .level = 3,
+         .prepare = callThePet,
+         .isLearnt =
+             [](Driver& game) {
+                 return game.service<PetWumbleFactory>().MainPetWumbleInstance()->TargetPos().has_value();
+             }},
+        {.section = OnPetWumbleFirstStationClear,
+         .level = 3,
+         .prepare =
+             [](Driver& game) {
+                 callThePet(game);
+                 passGates(game, nextGate(game).z + 1);
+             }},
+        {.section = UnlockCoopRace, .level = 9, .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
     };
     return all;
 }
 
 const Lesson& lessonOf(FTUESectionId section) { return *std::ranges::find(allLessons(), section, &Lesson::section); }
 
-Player Lesson::player() const { return {.level = level, .date = date}; }
+Player Lesson::player() const { return {.level = level, .date = date, .save = save}; }
 
 void Lesson::begin(Driver& game) const {
     if (prepare) prepare(game);
     beginTutorial(game, {section});
     game.frame();
     if (provoke) provoke(game);
+    game.waitUntil("the section", [&] { return tutorialOf(game).ActiveFTUE() == section; }, 7);
 }

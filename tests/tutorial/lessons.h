@@ -16,10 +16,11 @@ struct Lesson {
     void (*provoke)(Driver& game) = nullptr;  // after that
     bool (*isLearnt)(Driver& game) = nullptr;
     DateTime date = Player().date;
+    void (*save)(AccountData& account) = nullptr;
     std::optional<SystemUnlockingTypes> unlocks;  // however it ends
 
     Player player() const;
-    void begin(Driver& game) const;  // it is the only section still to come, and comes by itself
+    void begin(Driver& game) const;  // it is the only section still to come, and has just come by itself
 };
 
 inline void PrintTo(const Lesson& lesson, std::ostream* out) { *out << enumName(lesson.section); }

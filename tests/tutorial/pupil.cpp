@@ -1,5 +1,7 @@
 #include "tutorial/pupil.h"
 
+#include <algorithm>
+
 #include "core/util/EnumValues.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
@@ -73,7 +75,9 @@ void Pupil::swipeLikeTheHand() {
         return hand.CurrentGesture() == gesture ? hand.PointsAt() : std::nullopt;
     };
     const auto from = placeOf(HandGesture::TapFadeIn), to = placeOf(HandGesture::TapFadeOut);
-    if (from && to) _game.swipe(*from, *to, 4);
+    if (!from || !to) return;
+    _game.note(format("swipe from {:.0f} {:.0f} to {:.0f} {:.0f}", from->x, from->y, to->x, to->y));
+    _game.swipe(*from, *to, 4);
 }
 
 void Pupil::playUntil(std::string_view what, const std::function<bool()>& isDone, double limit) {

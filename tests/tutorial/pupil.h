@@ -35,7 +35,7 @@ private:
     int _attempts = 0;
     LogListener _listener{[this](const LogEntry& entry) {
         if (entry.level == LogLevel::Warning &&
-            std::string_view(entry.place.file).find("tutorial/") != std::string_view::npos)
+            std::string_view(entry.place.file).find("src/tutorial/") != std::string_view::npos)
             complaints.append(entry.text) += "\n";
     }};
 };

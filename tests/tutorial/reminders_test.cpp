@@ -6,6 +6,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "events/lte/event_player.h"
+#include "events/race_player.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
@@ -67,6 +68,7 @@ const Occasion occasions[] = {
     {Reminder::FreeChest, 4},
     {Reminder::FreeGems, 4},
     {Reminder::LuckyWheel, 7},
+    {Reminder::VudOduda, 4, nullptr, bringPet},
     {Reminder::Consumables, 5,
      [](Driver& game) { game.service<InventoryService>().GrantItems(ElementId(41010), 100); }},
     {Reminder::ClearObstacleNow, 20, putOneToWork},

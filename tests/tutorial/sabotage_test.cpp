@@ -71,7 +71,6 @@ const FTUESection& sectionOf(Driver& game, const Lesson& lesson) {
 }
 
 void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
-    SCOPED_TRACE(format("at step {}, {}", step, sabotage.name));
     Driver game(lesson.player());
     game.frameSeconds = 0.1;
     lesson.begin(game);
@@ -104,6 +103,7 @@ TEST_P(LongTutorialSabotage, NeverLocksThePlayerOut) {
     }
     for (int step = 0; step < int(hasTargets.size()); ++step) {
         for (const Sabotage& sabotage : sabotages) {
+            SCOPED_TRACE(format("at step {}, {}", step, sabotage.name));
             if (!sabotage.needsTargets || hasTargets[size_t(step)])
                 EXPECT_NO_THROW(playSabotaged(GetParam(), step, sabotage));
         }

@@ -1,6 +1,8 @@
 // Steps and the service in a running level, in sections that are written for the test.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/FTUEAnalyticEvent.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/touch.h"
@@ -83,6 +85,7 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
              settingsButton + "]}}",
          nullptr, nullptr, "is covered"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 0); }, nullptr, "has no partner"},
+        {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 4); }, nullptr, "leads to the wrong place"},
         {mergeTwo, addPair, [](Driver&) { publish(MoveCameraToPosEvent{.Pos = {0, 30}}); }, "out of view"},
         {stepAt("GetDareDiriToTargetObstacle", R"({"type": "FTUETarget_LowestLevelDareDiri"})"),
          [](Driver& game) {

@@ -1,8 +1,12 @@
 // The tutorial as a player meets it, by touches.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
 #include "level/workers/WorkerFactory.h"
+#include "player/greedy_player.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -52,6 +56,38 @@ TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime)
     }
 }
 
+// Between the lessons he plays as eagerly as anybody, at a person's pace.
+TEST(LongTutorial, GuidesAPlayerUpToTheFirstEvent) {
+    Driver game({.isNew = true, .isGuided = true});
+    const auto& started = game.record<StartedFTUEEvent>();
+    GreedyPlayer player(game);
+    Pupil pupil(game);
+    channel<StartedFTUEEvent>->add({Life::always(), [&game] { game.interruptAt = 0; }});
+    const auto hasSeenEvents = [&] {
+        return !started.empty() && started.back().FTUESectionId == FTUESectionId::UnlockedLTE;
+    };
+    while (!hasSeenEvents() && game.time() < 4 * 3600) {
+        try {
+            if (tutorialOf(game).ActiveFTUE()) {
+                pupil.act();
+            } else {
+                game.wait(1.5);
+                player.act();
+            }
+        } catch (Driver::Interrupted) {
+            Pointer::current().release();
+        }
+    }
+    game.interruptAt = 1e18;
+    EXPECT_EQ(game.level(), 6);
+    EXPECT_EQ(pupil.complaints, "");
+    using enum FTUESectionId;
+    for (const FTUESectionId id :
+         {ActivateFirstFactory, EndGateReadyToActivate, StoreTutorial, IncomeBoostTutorial, OnFirstPetWumbleActivation,
+          MagicChestObstacle, DareDirisTutorial, OnBattlePassFirstTime, UnlockedLTE})
+        EXPECT_EQ(std::ranges::count(started, id, &StartedFTUEEvent::FTUESectionId), 1) << enumName(id);
+}
+
 class TutorialSection : public testing::TestWithParam<Lesson> {};
 
 TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
@@ -63,7 +99,6 @@ TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
         lesson.begin(game);
         Pupil pupil(game);
         if (!isWide) pupil.picturePrefix = "lesson_";
-        game.waitUntil("the section", [&] { return tutorialOf(game).ActiveFTUE() == lesson.section; }, 7);
         pupil.finish(lesson.section);
         game.wait(0.5);
         EXPECT_TRUE(pupil.complaints.empty()) << pupil.complaints;

@@ -3,6 +3,8 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "events/api/ICoOpetitionRaceService.h"
+#include "events/battlepass/BattlePassService.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/CampaignMarkers.h"
 
@@ -31,9 +33,70 @@ protected:
 
     FromLevel<ICoOpetitionRaceService> _race;
 };
+
+class FTUECondition_IsBattlePassActive : public EventCondition {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return _pass && (_pass->BattlePassState() == BattlePassStates::Active || _pass->GetActiveSchedule());
+    }
+    std::string Failure() override { return "Failed: Battle Pass is not running"; }
+
+    FromLevel<BattlePassService> _pass;
+};
+
+// One is ready to be called.
+class FTUECondition_IsGoldenDareDiriActive : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return _pass && !_playerDataService->IsInLTE() && _pass->BattlePassState() == BattlePassStates::Active &&
+               _pass->HasDareDiris() && _pass->DareDiriProgress() >= 1;
+    }
+    std::string Failure() override { return "Failed: Battle Pass is not running"; }
+
+    FromLevel<BattlePassService> _pass;
+    FromLevel<IPlayerDataService> _playerDataService;
+};
+
+class FTUECondition_PetWumbleAvailable : public EventCondition {
+protected:
+    bool HaveConditionsBeenMet() override { return _race && _race->RaceInitalized(); }
+    std::string Failure() override { return "Failed: Pet Wumble is not available"; }
+
+    FromLevel<JubbleBoneRaceService> _race;
+};
+
+class FTUECondition_PetWumbleActive : public EventCondition {
+protected:
+    bool HaveConditionsBeenMet() override { return _race && _race->PetActive(); }
+    std::string Failure() override { return "Failed: No pet wumble is active"; }
+
+    FromLevel<JubbleBoneRaceService> _race;
+};
+
+// Despite its name it watches the pet, which has come since it was armed.
+class FTUECondition_TriggeredCoopRace : public CheckedPerTick<> {
+protected:
+    void Initialise() override { _startedGameSessionWithRaceActive = IsPetActive(); }
+    bool HaveConditionsBeenMet() override { return !_startedGameSessionWithRaceActive && IsPetActive(); }
+    std::string Failure() override {
+        return _startedGameSessionWithRaceActive ? "Failed: Game session was started with the event running"
+                                                 : "Failed: Coop Race is not running";
+    }
+
+private:
+    bool IsPetActive() const { return _race && _race->PetActive(); }
+
+    FromLevel<JubbleBoneRaceService> _race;
+    bool _startedGameSessionWithRaceActive = false;
+};
 }  // namespace
 
 CONTENT(FTUECondition_AllowInLTE)
 CONTENT(FTUECondition_OnlyInLTE)
 CONTENT(FTUECondition_HasEnteredLTE, _lteId)
 CONTENT(FTUECondition_HasCoopRaceRunning)
+CONTENT(FTUECondition_IsBattlePassActive)
+CONTENT(FTUECondition_IsGoldenDareDiriActive)
+CONTENT(FTUECondition_PetWumbleAvailable)
+CONTENT(FTUECondition_PetWumbleActive)
+CONTENT(FTUECondition_TriggeredCoopRace)

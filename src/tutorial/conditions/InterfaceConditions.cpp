@@ -1,6 +1,8 @@
 // Conditions on what the player has open.
 #include "tutorial/conditions/InterfaceConditions.h"
 
+#include <algorithm>
+
 #include "collections/outfits/PetOutfitsService.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/cards/CardService.h"

@@ -11,6 +11,7 @@
 #include "engine/canvas/lift.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
+#include "events/ui/battlepass/BattlePassPopup.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
@@ -177,6 +178,17 @@ protected:
 private:
     FromLevel<LevelCurrencyFactory> _pickups;
 };
+
+class FTUEStep_WaitUntilBattlePassScrollIsDone : public FTUEStep {
+protected:
+    Task<> Run() override {
+        co_await nextFrame();
+        co_await WaitFor("the battle pass", [this] {
+            const auto* pass = _panelService->GetPanel<BattlePassPopup>();
+            return pass && !pass->IsPlayingScrollAnim();
+        });
+    }
+};
 }  // namespace
 
 CONTENT(FTUEStep_WaitClickButton, BASE(FTUEStep), _temporarilyCopyOntoDarkenator)
@@ -185,3 +197,4 @@ CONTENT(FTUEStep_WaitSeconds, BASE(FTUEStep), _waitSeconds)
 CONTENT(FTUEStep_WaitUntilPlayerIsNotNavigatingUI, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerCollectsMagicChestReward, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerCollectsObstacleReward, BASE(FTUEStep))
+CONTENT(FTUEStep_WaitUntilBattlePassScrollIsDone, BASE(FTUEStep))

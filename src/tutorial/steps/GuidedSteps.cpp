@@ -29,6 +29,7 @@ template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
     virtual bool MayLandOn(GridVector cell) const = 0;
+    virtual bool IsDoneOn(GridVector cell) const { return MayLandOn(cell); }
     virtual const char* NowhereToGo() const = 0;  // null when it has a place
 
     Task<> Guide(FTUEMarkerTarget* target) {
@@ -49,7 +50,13 @@ protected:
     const char* Hindrance() override {
         if (!_mover) return "its target is gone";
         if (const char* reason = NowhereToGo()) return reason;
-        return this->HindranceToTouch(_target);
+        if (const char* reason = this->HindranceToTouch(_target)) return reason;
+        // A player may do nothing but what the hand shows.
+        const auto& targets = this->TargetsHandler.Targets;
+        if (targets.size() < 2) return nullptr;
+        const auto end = targets[1]->ScreenPosition();
+        if (!end || !IsOnScreen(*end)) return "where the hand leads is gone or out of view";
+        return IsDoneOn(ToGridVector(targets[1]->Found()->position())) ? nullptr : "the hand leads to the wrong place";
     }
 
     Ref<MovableMarkerInstanceBase> _mover;
@@ -144,6 +151,9 @@ protected:
     bool MayLandOn(GridVector cell) const override {
         return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
     }
+    bool IsDoneOn(GridVector cell) const override {
+        return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell);
+    }
     bool HasEventMetConditions(const DareDiriExplosionTargetSet& aim) const override {
         return IsMover(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
     }
@@ -166,6 +176,10 @@ protected:
     }
     Task<> Run() override { return Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>()); }
     bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
+    bool IsDoneOn(GridVector cell) const override {
+        const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
+        return other && other->LevelIndex() == _mover->LevelIndex();
+    }
     const char* NowhereToGo() const override { return HasPartner(*_mover) ? nullptr : "the worker has no partner"; }
     bool HasEventMetConditions(const WorkerReleasedFromPlayerTouchEvent& release) const override {
         return IsMover(release.WorkerId) && release.WillBeMerged;

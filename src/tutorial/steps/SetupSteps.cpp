@@ -1,10 +1,12 @@
 // Steps that prepare the level for a lesson.
 #include "engine/base/error.h"
+#include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/BoxMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/api/CameraMessages.h"
@@ -88,8 +90,25 @@ private:
 
     FromLevel<ObstacleFactory> _obstacles;
 };
+
+// Begins the bone race anew, with the pet in it.
+class FTUEStep_ForceActivatePetWumble : public FTUEStep {
+protected:
+    Task<> Run() override {
+        if (_pets->IsPetWumbleActive()) co_return;
+        _race->StartBoneRace(true);
+        _race->SetPetPaused(false);
+        _race->ActivatePet(false, false);
+        co_await WaitFor("the pet", [this] { return _pets->IsPetWumbleActive(); });
+    }
+
+private:
+    FromLevel<PetWumbleFactory> _pets;
+    FromLevel<JubbleBoneRaceService> _race;
+};
 }  // namespace
 
 CONTENT(FTUEStep_SpawnBox, BASE(FTUEStep), _boxType, _boxRewardType)
 CONTENT(FTUEStep_SpawnDerizurodoru, BASE(FTUEStep), _spawnProfile)
 CONTENT(FTUEStep_ToggleGateDestructibility, BASE(FTUEStep), _destructibilityToggle)
+CONTENT(FTUEStep_ForceActivatePetWumble, BASE(FTUEStep))

@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/rectangle.h"
+#include "events/ui/battlepass/BattlePassPopup.h"
 #include "level/buildings/IIncomeGeneratorView.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -19,6 +20,7 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "tutorial/targets/LevelChoices.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
@@ -211,6 +213,17 @@ class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
 
     FromLevel<MetaObstacleFactory> _magicObstacles;
 };
+
+// The path begins in the row of the first tier.
+class FTUETarget_BattlePassFreeTierUIButton : public FTUETarget_UIButton {
+    SceneObject* Search() override {
+        const auto* pass = _panelService->GetPanel<BattlePassPopup>();
+        SceneObject* row = pass ? pass->FreeTierFTUEObject() : nullptr;
+        return row ? Walk(*row) : nullptr;
+    }
+
+    FromLevel<TollmarkUIPanelService> _panelService;
+};
 }  // namespace
 
 CONTENT(FTUETarget_SceneObject, _targetPath)
@@ -223,3 +236,4 @@ CONTENT(FTUETarget_IncomeGeneratorButton, _targetPath, _incomeGeneratorStateToAc
         _factoryRequirements, _specificFactoryToTarget)
 CONTENT(FTUETarget_UpgradeIncomeGeneratorButton, BASE(FTUETarget_IncomeGeneratorButton))
 CONTENT(FTUETarget_MagicObstacleWorldUIButton, _targetPath)
+CONTENT(FTUETarget_BattlePassFreeTierUIButton, _targetPath)

@@ -56,19 +56,25 @@ class FTUETarget_WorkerClosestToExit : public FTUEMarkerTarget {
     FromLevel<WorkerFactory> _workers;
 };
 
-// The furthest one before which the first worker or the pet can stand.
+// The furthest one before which the first worker or the pet can stand; failing that, beside which.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     SceneObject* GetTargetObject() override {
+        for (const GridVector side : {GridVector{0, -1}, {-1, 0}, {1, 0}, {0, 1}}) {
+            if (const ObstacleInstance* obstacle = FurthestWithRoomAt(side)) return ObjectOfModel(obstacle->Model());
+        }
+        return nullptr;
+    }
+    const ObstacleInstance* FurthestWithRoomAt(GridVector side) const {
         const ObstacleInstance* best = nullptr;
         int bestRow = -1;
         for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
             for (const GridVector cell : obstacle->OccupyingGridPositions()) {
-                if (cell.z <= bestRow || !CanReach(cell - GridVector::forward)) continue;
+                if (cell.z <= bestRow || !obstacle->IsTargetable() || !CanReach(cell + side)) continue;
                 best = obstacle;
                 bestRow = cell.z;
             }
         }
-        return best ? ObjectOfModel(best->Model()) : nullptr;
+        return best;
     }
     bool CanReach(GridVector cell) const {
         return (_workers->TotalActiveWorkers() > 0 && (*_workers)[0].IsClearPathToGridPosition(cell)) ||

@@ -8,6 +8,7 @@ protected:
     void OnEnable() override { Fit(); }
 
     float _margin = 0;  // that stays free above it and below it
+    float _share = 1;   // of the parent's height, where it may not have all
 
 private:
     void Fit();

@@ -3,6 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
+#include "engine/base/log.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "level/api/ObstacleMessages.h"
@@ -68,6 +69,23 @@ TEST(PassRules, ASeasonOfAnUnknownThemeIsDropped) {
     game.start();
     EXPECT_EQ(passOf(game).Theme().BattlePassThemeId, "HoneyHarvest");
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
+}
+
+TEST(PassRules, AScheduledSeasonWithoutAThemeIsLoggedOnceAndNeverBegins) {
+    Driver game({.level = 5,
+                 .save = knowsThePass,
+                 .content = {{"settings/events/battlepass/Seasons.json", R"({"type": "BattlePassSettings",
+                     "ScheduleItems": [{"EventThemeID": "Gone", "StartTime": "2026-01-01T00:00:00Z",
+                                        "EndTime": "2027-01-01T00:00:00Z"}]})"}},
+                 .startsByHand = true});
+    int complaints = 0;
+    const LogListener listener{[&](const LogEntry& entry) { complaints += entry.text.ends_with("detected: Gone"); }};
+    game.expectError("Invalid battle pass theme detected: Gone");
+    game.start();
+    game.wait(3);
+    EXPECT_EQ(complaints, 1);
+    EXPECT_FALSE(passOf(game).SaveData().BattlePassStarted);
+    EXPECT_FALSE(game.sees(HUD, "BattlePass"));
 }
 
 TEST(PassRules, EachThresholdThatAHitCrossesPaysAndEventsPayHalfRoundedUp) {

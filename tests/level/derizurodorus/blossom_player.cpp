@@ -19,7 +19,8 @@ bool tendBlossom(Driver& game) {
     const GridVector cell = blossoms[0];
     const auto& shown = game.service<DerizurodoruObstacleFactory>().SugarObstacles();
     if (!shown.contains(cell)) {
-        game.waitUntil("the blossom", [&] { return shown.contains(cell); });
+        // It lets popups go first.
+        game.waitUntil("the blossom", [&] { return shown.contains(cell) || game.topPanel() != TollmarkPanelIds::HUD; });
         game.wait(1.5);  // its timer comes
     } else if (blossoms.TryGetRemainingTime(cell) < TimeSpan::FromSeconds(10)) {
         game.waitFor(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED);

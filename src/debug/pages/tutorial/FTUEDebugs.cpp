@@ -54,6 +54,7 @@ FTUEDebugs::FTUEDebugs() {
     AddStatus("Claim Free Gems", Reminder::FreeGems, "Showing");
     AddStatus("LTE Gate TimeSkip", Reminder::LTEGateTimeSkip, "Available");
     AddStatus("Spin Lucky Wheel", Reminder::LuckyWheel, "Showing");
+    AddStatus("Pet Dizur", Reminder::VudOduda, "Showing");
     AddStatus("Consumables", Reminder::Consumables, "Showing");
     AddStatus("Clear Obstacle Now", Reminder::ClearObstacleNow, "Showing");
 }

@@ -1,0 +1,50 @@
+// Level 15 with everything running: Wumbles, the pet, both races, the pass, Vize Dozid and the income boost.
+#include <benchmark/benchmark.h>
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "drawn_game.h"
+#include "engine/world/model_view.h"
+#include "player/veteran.h"
+#include "presentation/api/CameraMessages.h"
+#include "support/allocations.h"
+
+static void fullestLevelFrame(benchmark::State& state) {
+    Driver game(veteran(15));
+    wakeEverything(game);
+    game.frameSeconds = 1.0 / 60;
+    std::vector<double> microseconds;
+    microseconds.reserve(size_t(state.max_iterations));
+    int allocating = 0;
+    for (auto _ : state) {
+        const long before = allocations();
+        const auto begin = std::chrono::steady_clock::now();
+        game.frame();
+        microseconds.push_back(
+            std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
+        allocating += allocations() != before;
+    }
+    std::ranges::sort(microseconds);
+    state.counters["median_us"] = microseconds[microseconds.size() / 2];
+    state.counters["frames_that_allocate"] = allocating;
+}
+BENCHMARK(fullestLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+
+// With 1, the camera goes up and down the first section.
+static void fullestLevelDrawn(benchmark::State& state) {
+    DrawnGame drawn(veteran(15));
+    wakeEverything(drawn.game);
+    ModelView::awaitAll();
+    drawn.frames(60);
+    int frame = 0;
+    for (auto _ : state) {
+        if (state.range(0) && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
+        drawn.frames();
+    }
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    state.counters["peak_MB"] = double(usage.ru_maxrss) / 1024;
+}
+BENCHMARK(fullestLevelDrawn)->Unit(benchmark::kMillisecond)->Arg(0)->Arg(1)->Iterations(300)->UseRealTime();

@@ -1,0 +1,134 @@
+// How the features get along with each other.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "core/save/data/AccountData.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
+#include "engine/world/world_view.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/ui/floating_views.h"
+#include "player/greedy_player.h"
+#include "player/veteran.h"
+#include "presentation/camera/CameraController.h"
+#include "support/orders.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/pupil.h"
+#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/widgets/AdButtonUI.h"
+
+using namespace TollmarkPanelIds;
+
+namespace {
+// Notes in every frame which popups have come, also in the middle of a gesture.
+struct PopupLog : Living {
+    explicit PopupLog(Driver& game) { run(watch(&game)); }
+    ~PopupLog() override { end(); }
+    int timesOf(PanelID popup) const { return int(std::ranges::count(came, popup.ToString())); }
+
+    std::vector<std::string> came, overAnother, withAFilm;
+
+private:
+    Task<> watch(Driver* game) {
+        for (std::set<std::string> before;; co_await nextFrame()) {
+            auto& panels = game->service<UIPanelService>();
+            std::set<std::string> now;
+            for (const PanelID id : panels.ActivePanels()) {
+                if (id == HUD || id == SPLASH_SCREEN || id == FTUE_DIALOGUE || id == FTUE_DARKENATOR) continue;
+                now.insert(id.ToString());
+                const auto* film = panels.GetPanel(id)->object().getBelow<AdButtonUI>();
+                if (film && film->object().activeInHierarchy() && !std::ranges::count(withAFilm, id.ToString()))
+                    withAFilm.push_back(id.ToString());
+            }
+            for (const std::string& id : now) {
+                if (before.contains(id)) continue;
+                came.push_back(id);
+                if (now.size() > 1) overAnother.push_back(id);
+            }
+            before = now;
+        }
+    }
+};
+}  // namespace
+
+TEST(OneGame, PopupsTakeTurnsWhenAllIsDueAtOnce) {
+    const struct {
+        int hoursAway;
+        std::vector<PanelID> due;
+    } cases[] = {{9, {POPUP_PET_WUMBLEGONE}},
+                 {7 * 24, {POPUP_PET_WUMBLEGONE, POPUP_PET_WUMBLEFINALOFFER, POPUP_REMOVE_ADS}},
+                 {365 * 24, {POPUP_PET_WUMBLEFINALOFFER, POPUP_BATTLEPASS_END, POPUP_BATTLEPASS_MAIN}}};
+    for (const auto& [hoursAway, due] : cases) {
+        SCOPED_TRACE(hoursAway);
+        Player player = veteran(15);
+        player.isGuided = true;
+        Driver game(player);
+        beginTutorial(game, {});
+        wakeEverything(game);
+        tutorialOf(game).MarkFTUECompleted(FTUESectionId::LuckyWheel, false);
+        game.close();
+        giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": "True", "GiftMessage": "Gift_Thanks",
+            "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": "50"}}]}}})");
+        game.launch(TimeSpan::FromHours(hoursAway));
+        game.waitFor(HUD);
+
+        const PopupLog popups(game);
+        Pupil pupil(game);
+        double lastBusy = 0;
+        for (PanelID read = HUD; game.time() < 90; pupil.act()) {
+            if (!game.whatIsHeld().empty()) lastBusy = game.time();
+            if (std::exchange(read, game.topPanel()) != read && read != HUD) game.wait(1.5);
+        }
+        EXPECT_LT(lastBusy, 60) << "digging again within a minute";
+        EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::LuckyWheel));
+        for (const PanelID popup : {POPUP_VIZEDOZID_TIMECATCHUP, POPUP_GIFTING, POPUP_VIZEDOZID})
+            EXPECT_EQ(popups.timesOf(popup), 1) << popup.ToString();
+        for (const PanelID popup : due) EXPECT_EQ(popups.timesOf(popup), 1) << popup.ToString();
+        for (const std::string& popup : popups.overAnother)
+            EXPECT_EQ(popup, POPUP_REWARDWHEEL_WUMBLEREWARD.ToString()) << "only the wheel's prize lies over its wheel";
+    }
+}
+
+TEST(LongOneGame, TheFirstTenMinutesAskForNoMoneyAndOfferAFilmOnlyToDoubleAPrize) {
+    Driver game({.isNew = true, .isGuided = true});
+    const PopupLog popups(game);
+    Pupil pupil(game);
+    GreedyPlayer player(game);
+    while (game.time() < 600) {
+        const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
+        if (tutorial && tutorial->ActiveFTUE())
+            pupil.act();
+        else
+            player.act();
+    }
+    EXPECT_GE(game.level(), 2);
+    EXPECT_GT(popups.timesOf(POPUP_MULTIREWARDS), 0);
+    for (const PanelID shop : {POPUP_Offer_Info, POPUP_CHAIN_OFFERS, POPUP_CHAIN_OFFERS_VERTICAL, POPUP_TIERED_OFFERS,
+                               POPUP_REMOVE_ADS, POPUP_XSOLLAOFFER, POPUP_BATTLEPASS_UPSELL, POPUP_VIZEDOZID})
+        EXPECT_EQ(popups.timesOf(shop), 0) << shop.ToString();
+    for (const std::string& popup : popups.withAFilm) EXPECT_EQ(popup, POPUP_MULTIREWARDS.ToString());
+}
+
+TEST(OneGame, TheFullestHudCoversNoCellAndNotTheFirstBuildingsButton) {
+    for (const float width : {540.f, 720.f}) {
+        SCOPED_TRACE(width);
+        Driver game(veteran(15));
+        Screen::current().resize({width, 960});
+        wakeEverything(game);
+        game.picture(format("fullest_{}", width));
+        const auto onScreen = [](SceneObject& element) {
+            const Rectangle& shape = *element.rectangle();
+            return std::pair(shape.toScreen(shape.rect().corner(0)), shape.toScreen(shape.rect().corner(2)));
+        };
+        const auto [rightFrom, rightTo] = onScreen(game.find(HUD, "Main/Right"));
+        const auto& camera = *game.service<CameraController>().WorldCamera;
+        EXPECT_LT(onScreen(game.find(HUD, "Main/Left")).second.x, camera.toScreen({-0.5f, 0, 0}).x);
+        EXPECT_GT(rightFrom.x, camera.toScreen({6.5f, 0, 0}).x);
+        const auto& starter = game.service<IncomeGeneratorFactory>()[0];
+        EXPECT_GT(rightFrom.y, onScreen(*viewOver(starter, "Panel").child("Tray")).second.y);
+    }
+}
