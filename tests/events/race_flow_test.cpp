@@ -32,13 +32,13 @@ void getTo(Driver& game, PanelID popup) {
     }
 }
 
-// Each trade reports to analytics half way. The next start finds the files as they were in that moment.
+// Each trade reports to analytics before it is complete. The next start finds the files as they were at its last report.
 void killHalfWay(Driver& game, PanelID popup, std::string_view button) {
     namespace fs = std::filesystem;
     const std::string left = game.dataFolder() + ".halfway";
     channel<ClaimAnalyticEvent>->add({Life::always(), [&game, &left](const ClaimAnalyticEvent&) {
-                                          if (!fs::exists(left))
-                                              fs::copy(game.dataFolder(), left, fs::copy_options::recursive);
+                                          fs::remove_all(left);
+                                          fs::copy(game.dataFolder(), left, fs::copy_options::recursive);
                                       }});
     game.tap(popup, button);
     game.kill();
