@@ -4,8 +4,8 @@
 #include "drawn_game.h"
 #include "engine/base/message.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/workers/WorkerFactory.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/workers/WorkerFactory.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 
@@ -58,4 +58,10 @@ static void tutorialSwipeDrawn(benchmark::State& state) {
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(tutorialSwipeDrawn)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(160);
+BENCHMARK(tutorialSwipeDrawn)
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(160);

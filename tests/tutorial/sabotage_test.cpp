@@ -62,10 +62,12 @@ const Sabotage sabotages[] = {
          comeBackGuided(game);
      },
      false, true, true},
-    {"the game is killed", [](Driver& game) {
+    {"the game is killed",
+     [](Driver& game) {
          game.kill();
          comeBackGuided(game);
-     }, false, true}};
+     },
+     false, true}};
 
 const FTUESection& sectionOf(Driver& game, const Lesson& lesson) {
     return *game.service<ConfigService>().GetGlobalConfig<FTUESectionSettings>().GetFTUESection(lesson.section);

@@ -15,7 +15,9 @@ public:
                                              std::vector<Vec2> offsets, float rotation, float secondsBetween);
     void ShowSwipeGestureAcrossTargets(FTUESwipe swipe, float rotation);
     void Hide() override;
-    static FTUEHandTarget* TryFindTargetInChildren(const SceneObject& parent) { return parent.getBelow<FTUEHandTarget>(false); }
+    static FTUEHandTarget* TryFindTargetInChildren(const SceneObject& parent) {
+        return parent.getBelow<FTUEHandTarget>(false);
+    }
     HandGesture CurrentGesture() const { return _current; }
 
 protected:
