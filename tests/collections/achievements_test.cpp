@@ -16,7 +16,7 @@
 #include "localisation/LocManager.h"
 #include "outside/OutsideFaults.h"
 #include "outside/games/LocalGamesPlatform.h"
-#include "outside/signin/LocalSignIn.h"
+#include "outside/sign_in.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "shop/store_sheet.h"
@@ -24,14 +24,6 @@
 
 namespace achievements {
 using namespace TollmarkPanelIds;
-
-void signIn(Driver& game) {
-    auto& signIn = game.service<LocalSignIn>();
-    signIn.Next = LocalSignIn::Outcomes::Succeed;
-    run(signIn.Authenticate(SignInProviders::GooglePlayGames, false));
-    game.wait(0.5);
-    signIn.Remember(SignInProviders::GooglePlayGames, true);
-}
 
 GamesAccountRecord& onThePlatform(Driver& game) { return *game.service<LocalGamesPlatform>().Account(); }
 
