@@ -32,7 +32,8 @@ void getTo(Driver& game, PanelID popup) {
     }
 }
 
-// Each trade reports to analytics before it is complete. The next start finds the files as they were at its last report.
+// Each trade reports to analytics before it is complete. The next start finds the files as they were at its last
+// report.
 void killHalfWay(Driver& game, PanelID popup, std::string_view button) {
     namespace fs = std::filesystem;
     const std::string left = game.dataFolder() + ".halfway";

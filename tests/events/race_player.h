@@ -19,6 +19,6 @@ void skipToRaceEnd(Driver& game);  // by a restart
 
 // Breaks the next gate and the buildings before it, and sets those to work.
 void digToNextGate(Driver& game);
-void openNextGate(Driver& game);  // the same, and then by touches until "Activate" is tapped
+void openNextGate(Driver& game);            // the same, and then by touches until "Activate" is tapped
 void leaveThroughOpenedGate(Driver& game);  // after the last one, until the next level is free
 void openAllCheckpoints(Driver& game);

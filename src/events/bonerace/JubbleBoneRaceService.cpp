@@ -114,7 +114,7 @@ void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUi
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;
     LatestRewardResults->clear();
-    if (isEndGate && _isEndGateOpen) return;  // opened again after a restart; it has counted already
+    if (isEndGate && _isEndGateOpen) return;       // opened again after a restart; it has counted already
     if (IsPetWaiting()) ActivatePet(true, false);  // a player who has hurried here does not lose its bone
     if (_race->PetActive)
         IncrementBones(isEndGate);
