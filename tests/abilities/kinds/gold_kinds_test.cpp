@@ -18,7 +18,7 @@ void expectOneGrant(const AbilityQuarry& game, double gold) {
 const KindRow matchmakerRow({.ability = "Matchmaker",
                              .wumble = {"Tuppet", 3},
                              .cause = [](AbilityQuarry& game) { game.merge(); },
-                             .check = [](AbilityQuarry& game) { expectOneGrant(game, 7 * game.incomePerSecond()); }});
+                             .check = [](AbilityQuarry& game) { expectOneGrant(game, 4 * game.incomePerSecond()); }});
 
 const KindRow goadRow(
     {.ability = "Goad",

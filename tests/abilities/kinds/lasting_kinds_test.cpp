@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "abilities/ability_quarry.h"
+#include "abilities/api/AbilityMessages.h"
 #include "abilities/api/IAbilityService.h"
 #include "abilities/framework/ModelCache.h"
 #include "abilities/kinds/Blizzard.h"
@@ -114,6 +115,17 @@ TEST(DragonsBreath, TakesTheToughestPatchThatHasEnoughObstacles) {
     EXPECT_FALSE(triggerFire(game));
 }
 
+TEST(DragonsBreath, LeavesAloneWhatCannotBurn) {
+    AbilityQuarry game({{"Brulo"}}, R"("#EEEEE#", "#EEEEE#", "oLL....", "oLL....", "ooo....", ".......", "....... 24")");
+    ASSERT_EQ(fires(game).size(), 1u);
+    game.restart();
+    game.wait(1);
+    game.obstacle({1, 3}).Model()->RefreshVisualModels();
+    game.wait(1);
+    EXPECT_TRUE(wears(game, {0, 3}, "Glaze"));
+    EXPECT_FALSE(wears(game, {1, 3}, "Glaze"));
+}
+
 TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
     AbilityQuarry game({{"Brulo"}});
     ASSERT_EQ(fires(game).size(), 1u);
@@ -193,12 +205,18 @@ TEST(Surprise, ComesWithABlizzardOnOneActivationAndNoPresentIsLost) {
     for (int x = 3; x <= 5; ++x) game.obstacle({x, 4}).SetHealthLeft(1);
     const auto& chests = game.record<SpawnLevelChestEvent>();
     const auto& currencies = game.record<SpawnLevelCurrencyEvent>();
+    std::vector<int> bowsBeforeEachPopup;
+    auto notePopup = [&](const UIShowAbilityActivationPopupEvent&) {
+        bowsBeforeEachPopup.push_back(game.timesResolved("Surprise"));
+    };
+    const Listening<UIShowAbilityActivationPopupEvent, decltype(notePopup)> listening(notePopup);
     game.activateBuilding();
     while (game.triggered.empty()) {
         game.backToLevel();
         game.wait(0.25);
     }
     game.waitUntil("both", [&] { return game.timesResolved("Surprise") && game.timesResolved("Blizzard"); });
+    EXPECT_EQ(bowsBeforeEachPopup, (std::vector{0, 1})) << "Sorbie's covers neither Ribbin's nor the bows";
     game.wait(2);
     EXPECT_EQ(game.whatIsHeld(), "");
     EXPECT_EQ(
