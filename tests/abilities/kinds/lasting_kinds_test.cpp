@@ -10,6 +10,7 @@
 #include "abilities/kinds/Blizzard.h"
 #include "abilities/kinds/Surprise.h"
 #include "abilities/kinds/dragon/DragonsBreath.h"
+#include "collections/wumbles/PresenceWumbleModel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "engine/world/model_view.h"
@@ -18,6 +19,7 @@
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/layout/LevelKit.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 
@@ -107,7 +109,7 @@ TEST(DragonsBreath, TakesTheToughestPatchThatHasEnoughObstacles) {
         game.obstacle(cell).SetHealthLeft(1);
     const auto fire = std::dynamic_pointer_cast<DragonsBreathAbilityResult>(triggerFire(game).value().Result);
     EXPECT_EQ(fire->GetAbilityData().write(),
-              R"({"BottomLeftPos":{"x":4,"z":5},"AreaSize":{"x":4,"z":4},"DamageMultiplier":0.5})");
+              R"({"BottomLeftPos":{"x":4,"z":5},"AreaSize":{"x":4,"z":4},"DamageMultiplier":0.25})");
     EXPECT_EQ(fire->WorldPosition, (Vec3{5, 0, 5.5f})) << "within the columns, and before the gate";
     game.dig({4, 6});
     EXPECT_TRUE(triggerFire(game));
@@ -139,12 +141,12 @@ TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
     game.drag({0, 0}, {3, 2});
     ObstacleInstance& dug = game.obstacle({3, 3});
     game.waitUntil("the worker digs", [&] { return dug.IsBeingAttacked(); });
-    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), 0.5 * dug.CurrentDirectDPSApplied(), 1e-6);
+    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), 0.25 * dug.CurrentDirectDPSApplied(), 1e-6);
     EXPECT_FALSE(game.obstacle({5, 5}).IsBeingAttacked());
 
     triggerFire(game)->Result->Resolve();
     game.wait(1);
-    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), dug.CurrentDirectDPSApplied(), 1e-6);
+    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), 0.5 * dug.CurrentDirectDPSApplied(), 1e-6);
     const Vec3 before = modelOf(game, Brulo)->position();
     game.wait(3.3);
     EXPECT_NEAR(distanceOnGround(*modelOf(game, Brulo), before), 2, 0.1) << "half of its round";
@@ -155,6 +157,8 @@ TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
     game.dig({5, 5});
     EXPECT_TRUE(fires(game).empty());
     EXPECT_FALSE(modelOf(game, Brulo));
+    game.wait(2);
+    EXPECT_EQ(game.service<LevelKit>().object().allBelow<PresenceWumbleModel>(false).size(), 1u) << "it has landed";
 }
 
 TEST(Haunt, OnlyTheMilestonesOfItsBuildingCountAndNoWispIsWasted) {
@@ -177,6 +181,14 @@ TEST(Haunt, OnlyTheMilestonesOfItsBuildingCountAndNoWispIsWasted) {
     EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition(game.Weak));
     EXPECT_NEAR(game.obstacle({3, 3}).HealthLeft(), damage, 1e-6);
     EXPECT_NEAR(game.damageAt({5, 3}), damage, 1e-3) << "in place of the one that was doomed";
+
+    game.obstacle({3, 3}).SetHealthLeft(damage / 2);
+    const auto& popups = game.record<UIShowAbilityActivationPopupEvent>();
+    publish(IncomeGeneratorUpgradedEvent{.incomeGeneratorInstance = &game.building(), .hasReachedMilestone = true});
+    game.waitUntil("the third", [&] { return game.timesResolved("Haunt") == 3; });
+    game.wait(1);
+    EXPECT_TRUE(popups.empty()) << "not again so soon";
+    EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition({3, 3})) << "wisps that have hit count no more";
 }
 
 TEST(Surprise, PassesOverPresentsAndWhatABlizzardWillBreak) {
@@ -243,7 +255,7 @@ TEST(LastingKinds, OutlastARestartAndEightHoursButNotTheLevel) {
 
     const DateTime left = game.now();
     game.restart(TimeSpan::FromSeconds(8 * 3600));
-    const double burnt = 1.5 * dps * (game.now() - left).TotalSeconds();
+    const double burnt = 1.25 * dps * (game.now() - left).TotalSeconds();
     EXPECT_NEAR(game.damageAt({3, 3}) - damageBefore, burnt, burnt / 50) << "it has burnt meanwhile";
     game.backToLevel();
     EXPECT_EQ(haunted(game), game.Building);
