@@ -17,7 +17,7 @@ TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
         {"HappyGoLucky", {"x2", "x2.9"}}, {"Splash", {"20%", "38%"}},         {"ShardSmash", {"8s", "17s"}},
         {"TrickOrTreat", {"1x", "2.8x"}}, {"Haunt", {"10s", "28s"}},          {"Surprise", {"1x", "3x"}},
-        {"SodaWave", {"45s", "2m 15s"}},  {"DragonsBreath", {"25%", "70%"}}, {"Matchmaker", {"2s", "11s"}},
+        {"SodaWave", {"45s", "2m 15s"}},  {"DragonsBreath", {"25%", "70%"}},  {"Matchmaker", {"2s", "11s"}},
         {"Friendship", {"15s", "42s"}},   {"Goad", {"1m", "3m 15s"}},         {"NervousPace", {"2m", "6m 30s"}},
         {"Blizzard", {"30s", "1m 24s"}},  {"GoodNightsSleep", {"5%", "14%"}}, {"SniffOut", {"5%", "14%"}}};
     AbilityQuarry game({});

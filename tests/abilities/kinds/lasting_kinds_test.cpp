@@ -118,7 +118,8 @@ TEST(DragonsBreath, TakesTheToughestPatchThatHasEnoughObstacles) {
 }
 
 TEST(DragonsBreath, LeavesAloneWhatCannotBurn) {
-    AbilityQuarry game({{"Brulo"}}, R"("#EEEEE#", "#EEEEE#", "oLL....", "oLL....", "ooo....", ".......", "....... 24")");
+    AbilityQuarry game({{"Brulo"}},
+                       R"("#EEEEE#", "#EEEEE#", "oLL....", "oLL....", "ooo....", ".......", "....... 24")");
     ASSERT_EQ(fires(game).size(), 1u);
     game.restart();
     game.wait(1);

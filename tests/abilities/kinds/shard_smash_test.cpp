@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"
-#include "level/api/ObstacleMessages.h"
 #include "level/api/LevelMessages.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/pickups/LevelCurrencyFactory.h"

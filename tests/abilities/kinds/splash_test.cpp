@@ -111,9 +111,9 @@ TEST(Splash, AMovedPuddleStrikesTheNearestObstacleWhenAWorkerIsPutIntoIt) {
     game.wait(1);
     game.drag({0, 0}, {6, 1});
     game.wait(2);
-    EXPECT_NEAR(
-        game.damageAt({5, 3}),
-        0.2 * game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth, 1e-3);
+    EXPECT_NEAR(game.damageAt({5, 3}),
+                0.2 * game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth,
+                1e-3);
     EXPECT_EQ(game.damagedObstacles(), 1);
 }
 
