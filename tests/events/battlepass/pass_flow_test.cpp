@@ -10,6 +10,8 @@
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
+#include "level/api/PickupMessages.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "outside/billing/LocalStore.h"
@@ -17,6 +19,7 @@
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/ShopMessages.h"
 #include "shop/store_sheet.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
@@ -237,6 +240,44 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
     }
 }
 
+TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
+    Driver game(PassPlayer{});
+    const auto& purchases = game.record<IAPPurchasedEvent>();
+    passOf(game).SaveData().PremiumOfferEndTimeStamp = (game.now() + TimeSpan::FromHours(1)).Ticks();
+    passOf(game).SaveData().DareDiriLastSpawnTimestamp = game.now().Ticks();
+    openPass(game);
+    game.tap(PassScreen, "Offer/Buy");
+    buyPremium(game);
+    EXPECT_FLOAT_EQ(purchases.at(0).Cost, 6.99f);
+    EXPECT_EQ(passOf(game).DareDiriProgress(), 1);
+}
+
+TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
+    Driver game(PassPlayer{.points = 12300, .isPremium = true, .change = [](BattlePassSaveData& pass) {
+                               pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = std::string(31, '1');
+                               pass.ClaimedBonusRewards = 1;
+                           }});
+    game.restart(TimeSpan::FromDays(28));
+    game.wait(2);
+    const BattlePassSaveData& pass = passOf(game).SaveData();
+    EXPECT_EQ(pass.BattlePassTheme, "BerryComet");
+    EXPECT_EQ(pass.ClaimedBonusRewards, 0);
+    EXPECT_EQ(pass.PremiumOfferEndTimeStamp, 0);
+}
+
+TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
+    Driver game(PassPlayer{});
+    auto& grid = game.service<IGridStateInfoProvider>();
+    for (int i = 0; i < 200; ++i) {
+        const auto cell = grid.TryGetNearestAvailableSpawnLocation({3, 3}, {}, true);
+        if (!cell) break;
+        publish(SpawnLevelCurrencyEvent{
+            .CurrencyType = CurrencyTypes::Gold, .Amount = 1, .Pos = *cell, .MaxTypeSpawns = 200});
+    }
+    takeHealth(game, 0.6);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 5);
+}
+
 TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     Driver game(PassPlayer{.points = 12295, .isPremium = true});
     takeHealth(game, 0.6);  // the five points for a bonus stage lie on the ground when the season ends
@@ -271,12 +312,14 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.restart(TimeSpan::FromDays(28));
         getTo(game, LastChance);
+        const auto& purchases = game.record<IAPPurchasedEvent>();
         const double elixir = game.wallet(CurrencyTypes::Elixir);
         if (buys) {
             game.tap(LastChance, "Buy");
             cancelAtStore(game);
             game.tap(LastChance, "Buy");
             payAtStore(game);
+            EXPECT_FLOAT_EQ(purchases.at(0).Cost, 7.99f);
         } else {
             game.tap(LastChance, "MissOut");
         }

@@ -128,6 +128,8 @@ TEST(PassRules, WhatIsLeftToClaim) {
     EXPECT_FALSE(pass.ClaimTier(3, false));  // not reached
     pass.SaveData() = {.BattlePassStarted = true, .BattlePassTheme = "HoneyHarvest"};
     EXPECT_FALSE(pass.ClaimTier(0, true));  // not premium
+    game.grant(CurrencyTypes::BattlePassPoints, 13000);
+    EXPECT_FALSE(pass.ClaimBonus());
 }
 
 TEST(PassRules, TestersStartASeasonAndPassEveryTier) {
