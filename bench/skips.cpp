@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "outside/sign_in.h"
 #include "player/full_level.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/InventoryService.h"
@@ -26,6 +27,7 @@ static void skipOfEightHours(benchmark::State& state) {
     constexpr int tenMinutes = 41010, count = 48;
     constexpr PanelID popup = TollmarkPanelIds::POPUP_CONSUME_TIME_SKIP_SEQUENCE;
     FullLevel level(22, 15);
+    signIn(level);  // so that achievements count each obstacle too
     level.service<InventoryService>().GrantItems(tenMinutes, count);
     double longest = 0;
     const auto measure = [&](auto step) {

@@ -4,8 +4,8 @@
 #include "drawn_game.h"
 #include "engine/base/message.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/WorkerFactory.h"
-#include "presentation/camera/CameraController.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 
@@ -33,7 +33,7 @@ static void tutorialArming(benchmark::State& state) {
 }
 BENCHMARK(tutorialArming)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// The camera sways, so that both holes move in each frame.
+// Two of ten workers sway, so that both holes move in each frame. With 0, the same level without the tutorial.
 static void tutorialSwipeDrawn(benchmark::State& state) {
     const char* section = R"({"type": "FTUESection", "SectionId": "OnNewGameStart", "Steps": [{
         "type": "FTUEStep_MergeWorkers", "Dialogue": "Guide_Merge", "TargetsHandler": {"_darkenatorType": "Normal",
@@ -42,18 +42,26 @@ static void tutorialSwipeDrawn(benchmark::State& state) {
     auto& workers = drawn.game.service<WorkerFactory>();
     for (int i = 0; i < 10; ++i) {
         const GridVector cell = *drawn.game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
-        workers.CreateNewWorkerInstance(i / 2, RewardBoxTypes::None, cell, -1, true);
+        workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, cell, -1, true);
     }
-    FTUEService::FTUEEnabled = true;
+    FTUEService::FTUEEnabled = state.range(0) == 1;
     publish(RequestFTUEStartEvent{FTUESectionId::OnNewGameStart});
     drawn.frames(90);
     int frame = 0;
     for (auto _ : state) {
         const Vec3 sway{0, 0, ++frame / 20 % 2 ? 0.01f : -0.01f};
-        SceneObject& camera = drawn.game.service<CameraController>().object();
-        camera.setPosition(camera.position() + sway);
+        for (const int index : {0, 9}) {
+            SceneObject& worker = workers[index].Model()->object();
+            worker.setPosition(worker.position() + sway);
+        }
         drawn.frames();
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(tutorialSwipeDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(160);
+BENCHMARK(tutorialSwipeDrawn)
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(160);

@@ -15,9 +15,9 @@
 
 TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
-        {"HappyGoLucky", {"x2", "x2.9"}}, {"Splash", {"25%", "61%"}},         {"ShardSmash", {"8s", "17s"}},
+        {"HappyGoLucky", {"x2", "x2.9"}}, {"Splash", {"20%", "38%"}},         {"ShardSmash", {"8s", "17s"}},
         {"TrickOrTreat", {"1x", "2.8x"}}, {"Haunt", {"10s", "28s"}},          {"Surprise", {"1x", "3x"}},
-        {"SodaWave", {"45s", "2m 15s"}},  {"DragonsBreath", {"50%", "140%"}}, {"Matchmaker", {"5s", "14s"}},
+        {"SodaWave", {"45s", "2m 15s"}},  {"DragonsBreath", {"25%", "70%"}},  {"Matchmaker", {"2s", "11s"}},
         {"Friendship", {"15s", "42s"}},   {"Goad", {"1m", "3m 15s"}},         {"NervousPace", {"2m", "6m 30s"}},
         {"Blizzard", {"30s", "1m 24s"}},  {"GoodNightsSleep", {"5%", "14%"}}, {"SniffOut", {"5%", "14%"}}};
     AbilityQuarry game({});
@@ -31,6 +31,17 @@ TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
             EXPECT_NE(LocManager::GetTextViaLocHashID(text), "") << ability->name();
         std::string problem;
         EXPECT_NE(ContentFiles::find(ability->Icon, ".svg", problem), "") << problem;
+    }
+}
+
+TEST(AbilityContent, EachPreviewShowsTheHolder) {
+    AbilityQuarry game({});
+    for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>()) {
+        for (const UnlockableAbility& slot : wumble->Abilities) {
+            Json preview;
+            ASSERT_TRUE(ContentFiles::readJson(slot.AbilityPreviewURL, preview));
+            EXPECT_EQ(preview["vars"]["wumble"].asText(), wumble->name());
+        }
     }
 }
 

@@ -30,6 +30,7 @@ Player AbilityQuarry::playerWith(const std::vector<OwnedWumble>& wumbles, std::s
         player.content[file] = R"({"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", "Map": [)" +
                                std::string(map) + R"(], "Legend": {
             "o": {"Obstacle": {}}, "w": {"Obstacle": {"LevelIndex": -2}}, "#": {"Barrier": {}},
+            "L": {"Obstacle": {"Size": {"x": 2, "z": 2}}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge"}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint"}},
             "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";

@@ -300,9 +300,15 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
     pressOnSheet(game, 0);
     EXPECT_TRUE(pages.at(0).Address.ends_with("&sV=1_1%20b"));
     EXPECT_FALSE(game.sees(HUD, "Survey"));
-    game.restart();
+    game.kill();
+    game.start();
     EXPECT_FALSE(game.sees(HUD, "Survey"));
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 500);
+}
+
+TEST(SurveyFlow, IsNotOfferedBeforeItsLevel) {
+    Driver game({.level = 4});
+    EXPECT_FALSE(game.sees(HUD, "Survey"));
 }
 
 TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {
@@ -318,8 +324,10 @@ TEST(RatingFlow, LeadsToTheSupportOrToTheStore) {
         game.tap(POPUP_RATE_US, "Send");
         EXPECT_EQ(game.shows(POPUP_RATE_US_Feedback), stars == 3);
         EXPECT_EQ(game.service<Preferences>().has("_appReviewed"), stars == 4);
-        if (stars == 4) pressOnSheet(game, 0);
-        game.backToLevel();
+        if (stars == 3) game.backToLevel();
     }
+    game.kill();  // on the store's page
+    game.start();
+    EXPECT_TRUE(game.service<Preferences>().has("_appReviewed"));
 }
 }  // namespace account_flow

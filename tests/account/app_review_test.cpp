@@ -2,6 +2,7 @@
 
 #include "account/survey/AppReviewService.h"
 #include "engine/storage/preferences.h"
+#include "events/lte/event_player.h"
 #include "presentation/input/GameStateService.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
@@ -49,6 +50,19 @@ TEST(AppReview, WaitsUntilThePlayerIsIdleAndComesOncePerLevel) {
     EXPECT_FALSE(isAsked(game));
     game.restart();
     EXPECT_FALSE(isAsked(game));
+}
+
+TEST(AppReview, OneThatIsDueWaitsUntilThePlayerIsBackFromAnEvent) {
+    Player player = whoHasReviewed(0, 6);
+    player.date = eventPlayer().date;
+    Driver game(player);
+    {
+        const auto busy = game.service<GameStateService>().GetInteractionStateHolder();
+        enterEvent(game);
+    }
+    EXPECT_FALSE(isAsked(game));
+    leaveEvent(game);
+    EXPECT_TRUE(isAsked(game));
 }
 
 }  // namespace app_review

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/partners/AdjustEvents.h"
 #include "analytics/reported.h"
@@ -11,11 +12,15 @@
 #include "core/application/ZendeskContextRecorder.h"
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
+#include "engine/storage/files.h"
 #include "events/lte/event_player.h"
 #include "level/api/WorkerMessages.h"
 #include "outside/OutsideFaults.h"
+#include "outside/analytics/LocalAnalytics.h"
+#include "outside/partners/PartnerRecords.h"
 #include "player/greedy_player.h"
 #include "shop/store_sheet.h"
+#include "support/ads.h"
 #include "support/orders.h"
 #include "ui/TollmarkPanelIds.h"
 
@@ -31,6 +36,14 @@ void playFirstLevel(Driver& game) {
 void openDataSettings(Driver& game) {
     game.tap(HUD, "Settings");
     game.tap(POPUP_SETTINGS, "Data");
+}
+
+void deleteEverything(Driver& game) {
+    openDataSettings(game);
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Delete");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Word");
+    game.type("delete");
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Confirm");
 }
 
 const AdjustEventTokens& tokens() { return *Asset<AdjustEventTokens>("settings/analytics/AttributionEvents"); }
@@ -74,15 +87,11 @@ TEST(AnalyticsFlow, WhoAgreesFindsTheirPlayUntilTheyOptOutAndDeleteIt) {
     openDataSettings(game);
     game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
     game.tap(POPUP_DATATRACKING_SETTINGS, "Agree");
-    game.backToLevel();
-    game.restart();
+    game.kill();
+    game.start();
     EXPECT_EQ(reported(game).back()["complianceState"], "TOGGLE: OPT-OUT");
 
-    openDataSettings(game);
-    game.tap(POPUP_DATATRACKING_SETTINGS, "Delete");
-    game.tap(POPUP_DATATRACKING_SETTINGS, "Word");
-    game.type("delete");
-    game.tap(POPUP_DATATRACKING_SETTINGS, "Confirm");
+    deleteEverything(game);
     game.waitUntil("it quits", [&] { return game.wantsToQuit(); });
     game.restart();
     EXPECT_TRUE(std::filesystem::is_empty(game.dataFolder() + "/analytics"));
@@ -98,6 +107,64 @@ TEST(AnalyticsFlow, WhoDeclinesLeavesNothingAndPlaysTheSameGame) {
         return dump(*game.account().MainCampaignData) + dump(*game.account().AnalyticsSaveData);
     };
     EXPECT_EQ(play(true), play(false));
+}
+
+// Gives each collector and partner something to write, and returns all that is in the folder afterwards.
+std::string folderAfterSomePlay(Driver& game) {
+    game.backToLevel();
+    game.tap(HUD, "IncomeBoost");
+    game.tap(POPUP_ADWATCH_INCOMEBOOST, "Video/Ready");
+    watchAd(game);
+    FireBaseEvents::LogException("The oven is cold");
+    game.backToLevel();
+    std::string all = toldToPartners(game);
+    for (const Reported& event : reported(game)) all += event.name + " ";
+    return all;
+}
+
+TEST(AnalyticsFlow, TheSwitchHoldsAtOnceForEverybodyAlsoWhenTheyDoNotListen) {
+    for (const bool listen : {true, false}) {
+        SCOPED_TRACE(listen);
+        Driver game({.level = 4, .consents = false});
+        EXPECT_EQ(folderAfterSomePlay(game), "");
+
+        openDataSettings(game);
+        game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
+        const std::string shared = folderAfterSomePlay(game);
+        for (const char* part : {"complianceEvent", "adEvent", "ad_impression", "ad_revenue", "The oven is cold"})
+            EXPECT_NE(shared.find(part), shared.npos) << part;
+
+        for (const char* call : {"StopDataCollection", "SetConsent"}) {
+            if (!listen) game.service<OutsideFaults>().Of[call] = OutsideFaults::Fails;
+        }
+        openDataSettings(game);
+        game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
+        game.tap(POPUP_DATATRACKING_SETTINGS, "Agree");
+        EXPECT_EQ(folderAfterSomePlay(game), shared + "complianceEvent ");
+        game.kill();
+        game.start(TimeSpan::FromHours(8));
+        EXPECT_EQ(folderAfterSomePlay(game), shared + "complianceEvent ");
+    }
+}
+
+TEST(AnalyticsFlow, ADeletionWhileCollectingTakesWhatWaitsAndTheOlderFilesToo) {
+    Driver game({.level = 4});
+    folderAfterSomePlay(game);
+    for (const char* file : {LocalAnalytics::File, PartnerRecords::File})
+        ASSERT_TRUE(writeFile(game.dataFolder() + file + ".old", "{}"));
+    deleteEverything(game);
+    FireBaseEvents::LogException("The oven is cold");
+    game.waitUntil("it quits", [&] { return game.wantsToQuit(); });
+    game.close();
+    EXPECT_TRUE(std::filesystem::is_empty(game.dataFolder() + "/analytics"));
+}
+
+TEST(AnalyticsFlow, AMinimisedGameHasWrittenAll) {
+    Driver game;
+    publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
+    game.pause(TimeSpan::FromSeconds(1));
+    game.kill();
+    EXPECT_EQ(reported(game, "stageEvent").at(1)["stageStatus"], "COMPLETED");
 }
 
 TEST(AnalyticsFlow, AnEventHasItsOwnNamesAndTotals) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/api/IAdsService.h"
+#include "ads/boosts/IncomeBoostsService.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/UpdateAdjustDetailsEvent.h"
 #include "analytics/launch/LaunchAllExternalTools.h"
@@ -17,6 +18,7 @@
 #include "outside/partners/PartnerRecords.h"
 #include "outside/sheet/PlainSheet.h"
 #include "shop/store_sheet.h"
+#include "support/ads.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
 #include "ui/TollmarkPanelIds.h"
@@ -81,6 +83,35 @@ TEST(Launch, TheLevelStartsAndAVideoLoadsWhateverAPartnerDoes) {
         game.frameSeconds = 0.2;
         game.start();
         waitForAVideo(game);
+        if (each.fault == Faults::Fails)
+            EXPECT_LT(game.time(), settings().secondsBeforeIdUpdatesTimeout) << "who has failed is not waited for";
+    }
+}
+
+TEST(Launch, AVideoPlaysWhenAllPartnersMisbehaveAtOnce) {
+    for (const Faults::Kind fault : {Faults::Fails, Faults::Throws, Faults::Silent}) {
+        SCOPED_TRACE(fault);
+        const auto spoil = [=](Scope& program) {
+            settings()._cmpDebugSettings.DebugGeography = CmpDebugGeography::EEA;
+            for (const char* operation :
+                 {"CheckAndFixDependencies", "GetDebugIds", "Initialise", "LoadConsentForm", "LogBreadCrumb",
+                  "LogEvent", "LogException", "RecordEvent", "RequestDeviceId", "SetConsent", "SetGlobalParameter",
+                  "SetUserProperty", "StartAttribution", "StartDataCollection", "StartPurchaseAnalytics",
+                  "SyncPurchases", "TrackAdRevenue", "TrackEvent"})
+                program.get<Faults>().Of[operation] = fault;
+        };
+        Driver game({.level = 4, .prepare = spoil, .startsByHand = true});
+        game.expectError("");
+        game.frameSeconds = 0.2;
+        game.launch();
+        game.waitFor(TollmarkPanelIds::HUD, 60);
+        game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
+        waitForAVideo(game);
+        game.backToLevel();
+        game.tap(TollmarkPanelIds::HUD, "IncomeBoost");
+        game.tap(TollmarkPanelIds::POPUP_ADWATCH_INCOMEBOOST, "Video/Ready");
+        watchAd(game);
+        EXPECT_GT(game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds(), 0);
     }
 }
 

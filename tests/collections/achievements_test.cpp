@@ -8,6 +8,7 @@
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
 #include "engine/canvas/label.h"
+#include "events/lte/event_player.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/WorkerMessages.h"
@@ -15,7 +16,7 @@
 #include "localisation/LocManager.h"
 #include "outside/OutsideFaults.h"
 #include "outside/games/LocalGamesPlatform.h"
-#include "outside/signin/LocalSignIn.h"
+#include "outside/sign_in.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "shop/store_sheet.h"
@@ -23,14 +24,6 @@
 
 namespace achievements {
 using namespace TollmarkPanelIds;
-
-void signIn(Driver& game) {
-    auto& signIn = game.service<LocalSignIn>();
-    signIn.Next = LocalSignIn::Outcomes::Succeed;
-    run(signIn.Authenticate(SignInProviders::GooglePlayGames, false));
-    game.wait(0.5);
-    signIn.Remember(SignInProviders::GooglePlayGames, true);
-}
 
 GamesAccountRecord& onThePlatform(Driver& game) { return *game.service<LocalGamesPlatform>().Account(); }
 
@@ -129,6 +122,16 @@ TEST(Achievements, CollectionsAreCountedInTheSave) {
     EXPECT_EQ(steps["outfits_5"], std::min(outfits, 5));
     EXPECT_GT(outfits, 0);
     game.kill();
+}
+
+TEST(Achievements, TheLevelOfAnEventIsNoProgress) {
+    Driver game(eventPlayer());
+    signIn(game);
+    enterEvent(game);
+    game.backToLevel();
+    EXPECT_FALSE(onThePlatform(game).Stats.contains("progressUpdate"));
+    leaveEvent(game);
+    EXPECT_EQ(onThePlatform(game).Stats["progressUpdate"].Latest.write(), R"({"currentProgress":5})");
 }
 
 TEST(Achievements, APlatformThatThrowsBreaksNothingOff) {

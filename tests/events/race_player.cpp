@@ -10,6 +10,7 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/ui/floating_views.h"
 #include "rewards/granting/SerializedRewards.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
@@ -59,4 +60,31 @@ void openNextGate(Driver& game) {
     const GateInstance& gate = *game.service<GateFactory>().NextGate();
     tapView(game, viewOverGate(game, gate.IdPos(), "Marker"));
     game.tap(gate.IsFinalGate() ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
+}
+
+void leaveThroughOpenedGate(Driver& game) {
+    game.wait(0.5);
+    if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    game.wait(0.5);
+    if (game.shows(POPUP_MULTIREWARDS)) tapThroughRewards(game);
+    game.waitUntil("the end of the level", [&] { return game.shows(SPLASH_SCREEN); });
+    game.backToLevel();
+}
+
+void openAllCheckpoints(Driver& game) {
+    while (!game.service<GateFactory>().NextGate()->IsFinalGate()) {
+        openNextGate(game);
+        game.backToLevel();
+        game.wait(2);
+    }
+}
+
+void setRacePoints(Driver& game, int points) {
+    savedCoopRace(game).PlayerRacePoints = points;
+    coopRaceOf(game).UpdateRaceSimulation();
+}
+
+void skipToRaceEnd(Driver& game) {
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
+    game.backToLevel();
 }

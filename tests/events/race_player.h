@@ -14,6 +14,11 @@ void beginBoneCycle(Driver& game);  // of the usual length, from now
 void bringPet(Driver& game);
 void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone);  // from the next start on
 
+void setRacePoints(Driver& game, int points);
+void skipToRaceEnd(Driver& game);  // by a restart
+
 // Breaks the next gate and the buildings before it, and sets those to work.
 void digToNextGate(Driver& game);
-void openNextGate(Driver& game);  // the same, and then by touches until "Activate" is tapped
+void openNextGate(Driver& game);            // the same, and then by touches until "Activate" is tapped
+void leaveThroughOpenedGate(Driver& game);  // after the last one, until the next level is free
+void openAllCheckpoints(Driver& game);

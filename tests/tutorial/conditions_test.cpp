@@ -10,6 +10,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
+#include "core/save/CurrencyMessages.h"
+#include "rewards/api/RewardWheelMessages.h"
 #include "tutorial/FTUEConditionalExecutable.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
@@ -123,6 +125,25 @@ TEST(TutorialConditions, ACoolDownRunsFromTheLastTime) {
     EXPECT_FALSE(chest->HaveConditionsBeenMet());
     game.frame();
     EXPECT_TRUE(chest->HaveConditionsBeenMet());
+}
+
+TEST(TutorialConditions, EachCoolDownBeginsWithWhatItsReminderTeaches) {
+    const struct {
+        const char* condition;
+        void (*deed)();
+    } cases[] = {{"HasNotSpunLuckyWheelInXHours", [] { publish(RewardWheelStartedEvent{}); }},
+                 {"HasNotUpgradedCardInXHours", [] { publish(UpgradeCardEvent{"FudgeCard"}); }},
+                 {"HasNotClaimedFreeGemsInXHours", [] {
+                      publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 1, .AnalyticsClaimSource = "ClaimFreeGemsPopup"});
+                  }}};
+    Driver game({.level = 7});
+    game.grant(CurrencyTypes::Gem, 1);  // from elsewhere
+    for (const auto& [name, deed] : cases) {
+        const auto condition = madeFrom<FTUECondition>(format("FTUECondition_{}", name));
+        EXPECT_TRUE(condition->HaveConditionsBeenMet()) << name;
+        deed();
+        EXPECT_FALSE(condition->HaveConditionsBeenMet()) << name;
+    }
 }
 
 TEST(TutorialTargets, ChooseAmongWorkersAndDareDiris) {

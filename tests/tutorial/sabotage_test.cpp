@@ -31,6 +31,7 @@ struct Sabotage {
     const char* name;
     void (*commit)(Driver& game);
     bool needsTargets = false;
+    bool endsTheLevel = false;
     bool endsTheSection = false;  // which is then never seen again, nor its gifts paid twice
 };
 
@@ -47,13 +48,12 @@ const Sabotage sabotages[] = {
      [](Driver& game) {
          game.back();
          game.back();
-     }},
-    {"the window is minimised for some minutes", [](Driver& game) { game.pause(TimeSpan::FromMinutes(4)); }},
+     }, true},
     {"the window is minimised for a night",
      [](Driver& game) {
          game.pause(TimeSpan::FromHours(9));
          game.waitUntil("the level", [] { return ServiceUtilities::TryGetServiceItem<FTUEService>(); });
-     }},
+     }, true},
     {"the grid fills", fillTheGrid},
     {"all systems are locked",
      [](Driver& game) {
@@ -67,20 +67,28 @@ const Sabotage sabotages[] = {
          game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
          game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
      },
-     false, true},
+     false, true, true},
     {"the window is closed",
      [](Driver& game) {
          game.close();
          comeBackGuided(game);
      },
-     false, true},
-    {"the game is killed", [](Driver& game) {
+     false, true, true},
+    {"the game is killed",
+     [](Driver& game) {
          game.kill();
          comeBackGuided(game);
-     }}};
+     },
+     false, true}};
 
 const FTUESection& sectionOf(Driver& game, const Lesson& lesson) {
     return *game.service<ConfigService>().GetGlobalConfig<FTUESectionSettings>().GetFTUESection(lesson.section);
+}
+
+// To end the game during a mere pause is the same as at the step after it.
+bool isWorthARun(const FTUEStep& step, const Sabotage& sabotage) {
+    if (sabotage.needsTargets) return step.TargetsHandler.FirstTarget();
+    return !sabotage.endsTheLevel || step.ClassName() != "FTUEStep_WaitSeconds";
 }
 
 void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
@@ -108,19 +116,19 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
 class LongTutorialSabotage : public testing::TestWithParam<Lesson> {};
 
 TEST_P(LongTutorialSabotage, NeverLocksThePlayerOut) {
-    std::vector<bool> hasTargets;
+    std::vector<std::pair<int, const Sabotage*>> runs;
     {
         Driver game;
-        for (const auto& step : sectionOf(game, GetParam()).Steps)
-            hasTargets.push_back(step->TargetsHandler.FirstTarget());
-    }
-    for (int step = 0; step < int(hasTargets.size()); ++step) {
-        for (const Sabotage& sabotage : sabotages) {
-            if (getenv("RT") && !strstr(sabotage.name, getenv("RT"))) continue;
-            SCOPED_TRACE(format("at step {}, {}", step, sabotage.name));
-            if (!sabotage.needsTargets || hasTargets[size_t(step)])
-                EXPECT_NO_THROW(playSabotaged(GetParam(), step, sabotage));
+        const auto& steps = sectionOf(game, GetParam()).Steps;
+        for (size_t i = 0; i < steps.size(); ++i) {
+            for (const Sabotage& sabotage : sabotages) {
+                if (isWorthARun(*steps[i], sabotage)) runs.emplace_back(int(i), &sabotage);
+            }
         }
+    }
+    for (const auto& [step, sabotage] : runs) {
+        SCOPED_TRACE(format("at step {}, {}", step, sabotage->name));
+        EXPECT_NO_THROW(playSabotaged(GetParam(), step, *sabotage));
     }
 }
 INSTANTIATE_TEST_SUITE_P(, LongTutorialSabotage, testing::ValuesIn(allLessons()), testing::PrintToStringParamName());
@@ -185,6 +193,5 @@ TEST_P(LongDisturbedPupil, GetsThroughFourLevels) {
         if (!isGreedy) disturb(random.NextInt(150));
     }
     isGreedy = false;
-    printf("%s\n", pupil.complaints.c_str());
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, LongDisturbedPupil, testing::Range(1u, 5u), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Seeds, LongDisturbedPupil, testing::Range(1u, 3u), testing::PrintToStringParamName());

@@ -18,6 +18,9 @@
 #include "level/api/WorkerMessages.h"
 #include "outside/sheet/LocalPages.h"
 #include "tutorial/targets/FTUETarget.h"
+#include "core/save/SaveMessages.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "rewards/store/FreeChestFactory.h"
 #include "rewards/inventory/InventoryService.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -233,9 +236,50 @@ TEST(TutorialSteps, ASectionThatIsCutShortLetsGatesBreakAgain) {
     EXPECT_FALSE(std::ranges::any_of(obstacles, isSafe));
 }
 
+static const std::string giveGemsAndWait =
+    R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem"}, {"type": "FTUEStep_WaitTapScreen"})";
+
+TEST(TutorialSteps, AKilledGameForgetsAGiftWithItsSection) {
+    Scripted game(giveGemsAndWait);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.begin();
+    publish(SaveGameEvent{});
+    game.wait(1);
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+    EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
+}
+
+TEST(TutorialSteps, ASectionThatIsCutShortStillUnlocksItsSystem) {
+    Scripted game(R"({"type": "FTUEStep_WaitTapScreen"},
+        {"type": "FTUEStep_UnlockGameFeature", "_selectedFeatureToUnlock": "CardsScreen"})", 1);
+    game.begin();
+    EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
+    game.restart();
+    EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
+}
+
+TEST(TutorialSteps, AFreeChestIsGivenOnlyToWhoHasNone) {
+    Scripted game(R"({"type": "FTUEStep_GivePlayerFreeChest"})");
+    auto& chests = game.service<FreeChestFactory>();
+    ASSERT_EQ(chests.GetFreeChestAmount(), 1);
+    game.begin();
+    EXPECT_EQ(chests.GetFreeChestAmount(), 1);
+}
+
+TEST(TutorialSteps, TheBoxMakesWayForItsTarget) {
+    Scripted game(R"({"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Hire", "DialogueDisplayPos": [0, -600],
+        "TargetsHandler": {"Targets": [{"type": "FTUETarget_UIButton", "_targetPath": "HUD/Main/Hire/Button"}]}})");
+    game.begin();
+    game.wait(1);
+    const Rectangle &box = *game.find(Ids::FTUE_DIALOGUE, "Box").rectangle(),
+                    &hire = *game.find(Ids::HUD, "Main/Hire/Button").rectangle();
+    EXPECT_GT(box.toScreen(box.rect().corner(0)).y, hire.toScreen(hire.rect().corner(2)).y);
+}
+
 TEST(TutorialSteps, AClosedWindowKeepsAGiftAndDoesNotPayItAgain) {
-    Scripted game(
-        R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem"}, {"type": "FTUEStep_WaitTapScreen"})");
+    Scripted game(giveGemsAndWait);
     game.begin();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.restart();

@@ -5,6 +5,7 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "events/lte/event_player.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
 #include "support/gallery.h"
@@ -54,6 +55,16 @@ TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime)
         EXPECT_GT(started[i].FTUESectionId, FTUESectionId::AutomateFirstFactory);
         EXPECT_EQ(started[i].FTUESectionId, completed[i].FTUESectionId);
     }
+}
+
+// An event has a first level and a record of its own, in which nothing is completed.
+TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
+    Driver game({.level = 6});
+    enterEvent(game);
+    game.backToLevel();
+    beginTutorial(game, {FTUESectionId::OnNewGameStart});
+    game.wait(3);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
 // Between the lessons he plays as eagerly as anybody, at a person's pace.

@@ -1,6 +1,7 @@
 #include "account/PageSettings.h"
 #include "account/survey/AppReviewService.h"
 #include "core/util/OpenURL.h"
+#include "core/util/SavePreferences.h"
 #include "engine/canvas/button.h"
 #include "engine/scene/template.h"
 #include "engine/storage/preferences.h"
@@ -58,6 +59,7 @@ Task<> RateUsPopup::LightStars() {
 void RateUsPopup::UI_RateUs() {
     if (_starsSelected >= _nativeReviewThreshold) {
         _preferences->setInt(AppReviewService::ReviewedKey, 1);
+        SavePreferences(*_preferences);  // the player may not come back from the store
         OpenURL(_pages->Store);
     } else {
         PanelService().Show(TollmarkPanelIds::POPUP_RATE_US_Feedback);

@@ -179,8 +179,10 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
     if (element && !element->_graphics.empty() && comesNear(pixelsOf(*element), window)) {
         painter.setTransform(view() * object.toWorld());
         for (Graphic* graphic : element->_graphics) {
+            // A clear one is only there for the finger, but its pixels would cost as much as any.
+            if (!graphic->running() || graphic->color().a <= 0) continue;
             painter.setAlpha(alpha * graphic->color().a);
-            if (graphic->running()) graphic->paint(painter);
+            graphic->paint(painter);
         }
     }
     for (const SceneObject* child : object.children()) paint(painter, *child, alpha, window);

@@ -60,8 +60,10 @@ void World::sort() {
 }
 
 void World::draw(const RenderTarget& screen, FlatPictures* pictures) {
-    if (screen.width() != _frame.width() || screen.height() != _frame.height())
+    if (screen.width() != _frame.width() || screen.height() != _frame.height()) {
         _frame = RenderTarget(screen.width(), screen.height(), {.samples = StillPicture::samples, .depth = true});
+        _frontPicture = RenderTarget(screen.width(), screen.height());
+    }
     _painter->setLook(light, ground, view(screen.width(), screen.height()).forward);
     _still->show(camera, light, ground, screen.width(), screen.height());
     sort();
@@ -107,19 +109,22 @@ void World::drawMoving(const RenderTarget& screen, FlatPictures* pictures) {
     for (const Thing* thing : _moving)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     if (!_pictureAreas.empty()) pictures->draw(_frame);
-    for (const Sheet::Area& area : _areas)
-        _frame.resolve(screen, area.left, area.rows.first - _still->bottom(), area.right - area.left,
-                       area.rows.end - area.rows.first);
+    for (const Sheet::Area& area : _areas) resolve(area, screen);
 }
 
-// What stands in front of the interface is drawn together with the rest, but on a picture of its own.
+// What stands in front of the interface is drawn together with the rest, but on a picture of its own, and only
+// on the part of it that it covers.
 void World::prepareFront(int width, int height) {
-    if (_inFront.empty()) return;
-    if (width != _front.width() || height != _front.height()) {
-        _front = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
-        _frontPicture = RenderTarget(width, height);
+    _frontArea = {};
+    for (const Thing* thing : _inFront) {
+        const Sheet::Area area = _still->areaOf(*thing);
+        if (area.isEmpty()) continue;
+        if (_frontArea.isEmpty()) _frontArea = area;
+        _frontArea.include(area);
     }
-    _front.bind();
+    if (_frontArea.isEmpty()) return;
+    _frame.bind();
+    keepToFrontArea();
     _painter->setSurface(_still->toSurface(), width, height);
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     _painter->clear();
@@ -127,12 +132,23 @@ void World::prepareFront(int width, int height) {
     _painter->beginOutlines();
     for (const Thing* thing : _inFront)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
-    _front.resolve(_frontPicture, 0, 0, width, height);
+    resolve(_frontArea, _frontPicture);
+}
+
+void World::keepToFrontArea() {
+    const auto& [left, right, rows] = _frontArea;
+    _painter->keepWithin(left, rows.first - _still->bottom(), right - left, rows.end - rows.first);
+}
+
+void World::resolve(const Sheet::Area& area, const RenderTarget& to) const {
+    _frame.resolve(to, area.left, area.rows.first - _still->bottom(), area.right - area.left,
+                   area.rows.end - area.rows.first);
 }
 
 void World::drawInFront(const RenderTarget& screen) {
-    if (_inFront.empty()) return;
+    if (_frontArea.isEmpty()) return;
     screen.bind();
+    keepToFrontArea();
     _painter->drawPicture(_frontPicture.texture());
     _painter->end();
 }

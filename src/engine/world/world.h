@@ -57,6 +57,8 @@ private:
     void sort();
     void drawMoving(const RenderTarget& screen, FlatPictures* pictures);
     void prepareFront(int width, int height);
+    void keepToFrontArea();
+    void resolve(const Sheet::Area& area, const RenderTarget& to) const;
 
     ModelLibrary& _models;
     const float _detail;
@@ -65,7 +67,8 @@ private:
     std::unique_ptr<StillPicture> _still;
     std::vector<Sheet::Area> _areas;
     std::vector<Rect> _pictureAreas;
-    RenderTarget _frame;  // what moves is drawn here
-    RenderTarget _front, _frontPicture;
+    RenderTarget _frame;  // what moves is drawn here, and after it what stands in front
+    RenderTarget _frontPicture;
+    Sheet::Area _frontArea;  // the rest of that picture is stale
     RenderTarget _shadowsApart;
 };

@@ -205,6 +205,11 @@ void WorldPainter::drawOutline(const Thing& thing) {
     drawOuter(_outline, thing);
 }
 
+void WorldPainter::keepWithin(int x, int y, int width, int height) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(x, y, width, height);
+}
+
 void WorldPainter::clear() {
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);

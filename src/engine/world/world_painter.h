@@ -30,8 +30,9 @@ public:
     void beginOutlines();
     void drawOutline(const Thing& thing);
 
-    void clear();                              // to nothing, not even a colour
-    void drawPicture(const Texture& picture);  // over all that is there, where it is not empty
+    void keepWithin(int x, int y, int width, int height);  // in pixels, until `end`
+    void clear();                                          // to nothing, not even a colour
+    void drawPicture(const Texture& picture);              // over all that is there, where it is not empty
 
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);

@@ -144,6 +144,8 @@ void BattlePassService::SetState(BattlePassStates state) {
 // Premium.
 
 void BattlePassService::UnlockPremiumBattlePass() {
+    // An order that comes between two seasons is for the next, whose beginning would wipe it out.
+    if (!_saveData->BattlePassStarted) UpdateBattlePassState();
     _saveData->BattlePassSeenPremiumUnlock = false;
     _saveData->IsPremium = true;
     _saveData->DareDiriLastSpawnTimestamp = 0;

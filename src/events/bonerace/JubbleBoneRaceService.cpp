@@ -80,8 +80,7 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
 }
 
 void JubbleBoneRaceService::OnTimerUpdated() {
-    if (_gameStateService->IsOnMainHudAndNotInteracting(false) && _race->PetReadyToActivate && !_race->PetActive)
-        ActivatePet(false, false);
+    if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet(false, false);
     if (_race->RaceActive) {
         const DateTime now = _timeService->Now();
         if (_race->RaceExpireDateTime <= now) EndBoneRace();
@@ -115,7 +114,8 @@ void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUi
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;
     LatestRewardResults->clear();
-    if (isEndGate && _isEndGateOpen) return;  // opened again after a restart; it has counted already
+    if (isEndGate && _isEndGateOpen) return;       // opened again after a restart; it has counted already
+    if (IsPetWaiting()) ActivatePet(true, false);  // a player who has hurried here does not lose its bone
     if (_race->PetActive)
         IncrementBones(isEndGate);
     else
@@ -211,14 +211,14 @@ void JubbleBoneRaceService::ActivatePet(bool delaySpawn, bool keepTimer) {
     }
     _race->PetActive = true;
     _race->RequiredGatesToActivated = _settings->RequiredGatesToActivate;
-    run(AnnouncePet(delaySpawn));
+    run(AnnouncePet(delaySpawn, isPaidFor));
 }
 
-Task<> JubbleBoneRaceService::AnnouncePet(bool delaySpawn) {
+Task<> JubbleBoneRaceService::AnnouncePet(bool delaySpawn, bool useLastKnownLevel) {
     if (delaySpawn) co_await seconds(PetArrivalDelay);
-    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = _useLastKnownLevel});
+    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = useLastKnownLevel});
     AnnounceAndSave();
-    UpdatePetWumbleToggles(std::exchange(_useLastKnownLevel, false));
+    UpdatePetWumbleToggles(useLastKnownLevel);
 }
 
 void JubbleBoneRaceService::DeactivatePet() {
@@ -235,7 +235,7 @@ void JubbleBoneRaceService::DeactivatePet() {
 
 // Runs inside the save that holds the price. The pet comes when the player is back in the level.
 void JubbleBoneRaceService::Reactivate() {
-    _useLastKnownLevel = _race->PetReadyToActivate = _race->IsReactivating = true;
+    _race->PetReadyToActivate = _race->IsReactivating = true;
     ++_race->ExtensionsGrantedCount;
     publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(format("{}h", GetReactivationHours()))}});
 }

@@ -77,13 +77,14 @@ public:
 private:
     const JubbleBonesSaveData& Race() const;  // an empty one before the first race
     float SecondsUntil(DateTime time) const;
+    bool IsPetWaiting() const { return PetReadyToActivate() && !PetActive(); }
     void InitBoneRace(bool isFirstTime);
     void OnTimerUpdated();
     void CheckToShowOneTimeOffers();
     void OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation);
     void IncrementBones(bool isEndGate);
     void InactiveGateIncremented(bool isEndGate);
-    Task<> AnnouncePet(bool delaySpawn);
+    Task<> AnnouncePet(bool delaySpawn, bool useLastKnownLevel);
     void Reactivate();
     void PauseVudOdudaTimer();
     void SetFrozenSeconds(float seconds);
@@ -116,7 +117,6 @@ private:
     int _gatesOpened = 0;  // in this level, so also the index of the stretch being dug
     bool _isEndGateOpen = false;
     bool _isInitialized = false;
-    bool _useLastKnownLevel = false;  // its next coming is paid for
     // Popups that wait for a quiet moment, as long as the level lasts.
     bool _showPetReactivationPopup = false;
     std::vector<FinalOfferRewards> _finalOffer;

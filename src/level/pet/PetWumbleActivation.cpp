@@ -1,5 +1,6 @@
 #include "level/pet/PetWumbleActivation.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "collections/api/PetOutfitMessages.h"
@@ -86,12 +87,13 @@ Task<> PetWumbleActivation::JumpOntoTheGrid() {
     }
     if (!_isWanted) co_return;
 
-    const std::optional<int> lastLevel = std::exchange(_lastKnownPetLevel, {});
     const double bonus = _cardInfo->TryGetStatCardValue(CardStatTypes::VudOdudaBaseLevelIncrease).value_or(0);
     PetWumbleData& record = *_petWumbleFactory->MainPetWumbleData();
     record.Pos = *cell;
-    record.LevelIndex = (_useLastKnownLevel && lastLevel ? *lastLevel : _workerFactory->CurrentSpawnerLevelIndex()) +
-                        Truncate<int>(bonus);
+    const int hiredLevel = _workerFactory->CurrentSpawnerLevelIndex();
+    // After a restart only its record knows how far it had come.
+    const int lastLevel = std::exchange(_lastKnownPetLevel, {}).value_or(std::max(record.LevelIndex, hiredLevel));
+    record.LevelIndex = (_useLastKnownLevel ? lastLevel : hiredLevel) + Truncate<int>(bonus);
     _pet->RefreshLevel();
     co_await _pet->JumpTo(*cell);
 

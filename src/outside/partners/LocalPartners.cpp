@@ -34,6 +34,7 @@ Task<DependencyStatus> LocalSecondCollector::CheckAndFixDependencies() {
 }
 
 void LocalSecondCollector::SetConsent(bool isGranted) {
+    _records->HasConsent = false;  // a refusal holds on this device, whatever becomes of the call
     if (_faults->Works("SetConsent")) _records->HasConsent = isGranted;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
 
+CONTENT(FTUEHandTarget)
 CONTENT(FTUEHand, _animator, _scale)
 
 void FTUEHand::Hide() {

@@ -3,6 +3,9 @@
 
 class Animator;
 
+// Marks the element inside a widget at which the hand is to point.
+class FTUEHandTarget : public Component {};
+
 // The mitten that shows what to do: it taps a place, taps several in turn, or swipes from one to another, again and
 // again until it is hidden. Offsets are canvas units, rotations degrees.
 class FTUEHand : public FTUEPointer {
@@ -12,6 +15,9 @@ public:
                                              std::vector<Vec2> offsets, float rotation, float secondsBetween);
     void ShowSwipeGestureAcrossTargets(FTUESwipe swipe, float rotation);
     void Hide() override;
+    static FTUEHandTarget* TryFindTargetInChildren(const SceneObject& parent) {
+        return parent.getBelow<FTUEHandTarget>(false);
+    }
     HandGesture CurrentGesture() const { return _current; }
 
 protected:

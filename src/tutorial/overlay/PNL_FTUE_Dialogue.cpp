@@ -11,7 +11,7 @@
 #include "ui/panels/UIPanelService.h"
 
 CONTENT(PNL_FTUE_Dialogue, BASE(UIPanel), _dialogueBox, _text, _darkenator, _tapToGoOn, _voice, _hideAnimDurationSecs,
-        _guideHeight, _clearance, _margin, _leastMargin)
+        _guideHeight, _clearance, _topMargin, _bottomMargin)
 
 void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 position, bool showDarkenator) {
     auto* panel = dynamic_cast<PNL_FTUE_Dialogue*>(panels.LoadPanel(TollmarkPanelIds::FTUE_DIALOGUE));
@@ -19,11 +19,8 @@ void PNL_FTUE_Dialogue::ShowDialogue(UIPanelService& panels, LocID text, Vec2 po
     panel->_shrinking.stop();
     panel->_darkenator->setActive(showDarkenator);
     panel->_tapToGoOn->setActive(false);
-    // A wide window is less high than the one for which the places were chosen.
-    const float reach = (panel->object().rectangle()->size().y - panel->_dialogueBox->size().y) / 2;
-    position.y = std::min(std::max(position.y, panel->_leastMargin - reach), reach - panel->_margin - panel->_guideHeight);
-    panel->_dialogueBox->setAnchoredPosition(position);
-    panel->_wantedHeight = position.y;
+    panel->_wantedHeight = clamp(position.y, panel->Lowest(), panel->Highest());
+    panel->_dialogueBox->setAnchoredPosition({position.x, panel->_wantedHeight});
     panel->_hasSettled = false;
     SceneObject& box = panel->_dialogueBox->object();
     box.setActive(false);  // what it plays as it comes begins anew
@@ -43,17 +40,25 @@ void PNL_FTUE_Dialogue::RunHideAnim(UIPanelService& panels) {
     panel->_shrinking.inRealTime().then([panel] { panel->PanelService().Hide(panel->PanelId()); });
 }
 
+float PNL_FTUE_Dialogue::Lowest() const {
+    return (_dialogueBox->size().y - object().rectangle()->size().y) / 2 + _bottomMargin;
+}
+
+float PNL_FTUE_Dialogue::Highest() const {
+    return (object().rectangle()->size().y - _dialogueBox->size().y) / 2 - _guideHeight - _topMargin;
+}
+
 void PNL_FTUE_Dialogue::KeepClearOf(const Rect& area) {
     const Rectangle& screen = *object().rectangle();
-    const float half = _dialogueBox->size().y / 2, room = screen.size().y / 2 - _margin;
+    const float half = _dialogueBox->size().y / 2;
     // The nearest places of the box's middle on both sides.
     const float above = screen.toLocal(area.corner(1)).y + _clearance + half;
     const float below = screen.toLocal(area.corner(0)).y - _clearance - half - _guideHeight;
     if (_wantedHeight >= above || _wantedHeight <= below) return;
-    const float lackAbove = above + half + _guideHeight - room, lackBelow = -room - (below - half);
-    const bool goesUp =
-        lackAbove <= 0 && lackBelow <= 0 ? above - _wantedHeight < _wantedHeight - below : lackAbove < lackBelow;
-    _wantedHeight = goesUp ? above - std::max(lackAbove, 0.f) : below + std::max(lackBelow, 0.f);
+    const float lackAbove = above - Highest(), lackBelow = Lowest() - below;
+    const bool bothFit = lackAbove <= 0 && lackBelow <= 0;
+    const bool goesUp = bothFit ? above - _wantedHeight < _wantedHeight - below : lackAbove < lackBelow;
+    _wantedHeight = clamp(goesUp ? above : below, Lowest(), Highest());
 }
 
 void PNL_FTUE_Dialogue::Update() {

@@ -28,10 +28,12 @@ protected:
     SoundId _voice;
     double _hideAnimDurationSecs = 0.2;
     // Canvas units: of the guide above the box, around a target for what points at it, and at the screen's two ends.
-    float _guideHeight = 0, _clearance = 0, _margin = 0;
-    float _leastMargin = 0;  // below a box that a step puts low on purpose: room for "Tap to go on"
+    float _guideHeight = 0, _clearance = 0, _topMargin = 0, _bottomMargin = 0;
 
 private:
+    float Lowest() const;  // that the middle of the box may lie
+    float Highest() const;
+
     Motion _shrinking;
     float _wantedHeight = 0;
     bool _hasSettled = false;  // from then on it glides

@@ -59,6 +59,7 @@ TEST(Blizzard, FlagsWhatItWillBreakAndBearsATargetThatBreaksBefore) {
     game.dig(breaksBefore);
     game.obstacle(heals).SetHealthLeft(2 * damage);
     game.waitUntil("the snowballs", [&] { return game.timesResolved("Blizzard"); });
+    game.wait(1);  // a broken one is taken away with the next tick
     EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition(justBreaks));
     EXPECT_NEAR(game.obstacle(justStands).HealthLeft(), 1, 1e-6);
     EXPECT_FALSE(isFlagged(heals));

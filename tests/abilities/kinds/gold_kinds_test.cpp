@@ -4,6 +4,7 @@
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityResult.h"
 #include "abilities/api/IAbilityService.h"
+#include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/workers/WorkerInstanceBase.h"
@@ -18,7 +19,7 @@ void expectOneGrant(const AbilityQuarry& game, double gold) {
 const KindRow matchmakerRow({.ability = "Matchmaker",
                              .wumble = {"Tuppet", 3},
                              .cause = [](AbilityQuarry& game) { game.merge(); },
-                             .check = [](AbilityQuarry& game) { expectOneGrant(game, 7 * game.incomePerSecond()); }});
+                             .check = [](AbilityQuarry& game) { expectOneGrant(game, 4 * game.incomePerSecond()); }});
 
 const KindRow goadRow(
     {.ability = "Goad",
@@ -83,4 +84,16 @@ TEST(Goad, WaitsForAMilestoneOfAnAutomatedBuilding) {
     EXPECT_TRUE(game.triggered.empty());
     game.upgradeToMilestone();
     EXPECT_EQ(game.triggered.size(), 1u);
+}
+
+TEST(Goad, HasTheChanceOfItsLevel) {
+    AbilityQuarry game({{"Whisket", 2}});
+    game.automateBuilding();
+    const EventTriggerContext milestone(
+        IncomeGeneratorUpgradedEvent{.incomeGeneratorInstance = &game.building(), .hasReachedMilestone = true});
+    const BaseAbility& ability = *Asset<BaseAbility>("GameData/abilities/Goad");
+    int times = 0;
+    for (int i = 0; i < 1000; ++i)
+        times += game.service<IAbilityService>().TryTriggerAbility(typeid(ability), &milestone).has_value();
+    EXPECT_NEAR(times, 330, 60);
 }

@@ -4,11 +4,13 @@
 #include <algorithm>
 
 #include "abilities/ability_quarry.h"
+#include "abilities/api/AbilityMessages.h"
 #include "abilities/api/IAbilityService.h"
 #include "abilities/framework/ModelCache.h"
 #include "abilities/kinds/Blizzard.h"
 #include "abilities/kinds/Surprise.h"
 #include "abilities/kinds/dragon/DragonsBreath.h"
+#include "collections/wumbles/PresenceWumbleModel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "engine/world/model_view.h"
@@ -17,6 +19,7 @@
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/layout/LevelKit.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 
@@ -106,12 +109,24 @@ TEST(DragonsBreath, TakesTheToughestPatchThatHasEnoughObstacles) {
         game.obstacle(cell).SetHealthLeft(1);
     const auto fire = std::dynamic_pointer_cast<DragonsBreathAbilityResult>(triggerFire(game).value().Result);
     EXPECT_EQ(fire->GetAbilityData().write(),
-              R"({"BottomLeftPos":{"x":4,"z":5},"AreaSize":{"x":4,"z":4},"DamageMultiplier":0.5})");
+              R"({"BottomLeftPos":{"x":4,"z":5},"AreaSize":{"x":4,"z":4},"DamageMultiplier":0.25})");
     EXPECT_EQ(fire->WorldPosition, (Vec3{5, 0, 5.5f})) << "within the columns, and before the gate";
     game.dig({4, 6});
     EXPECT_TRUE(triggerFire(game));
     game.dig({5, 6});
     EXPECT_FALSE(triggerFire(game));
+}
+
+TEST(DragonsBreath, LeavesAloneWhatCannotBurn) {
+    AbilityQuarry game({{"Brulo"}},
+                       R"("#EEEEE#", "#EEEEE#", "oLL....", "oLL....", "ooo....", ".......", "....... 24")");
+    ASSERT_EQ(fires(game).size(), 1u);
+    game.restart();
+    game.wait(1);
+    game.obstacle({1, 3}).Model()->RefreshVisualModels();
+    game.wait(1);
+    EXPECT_TRUE(wears(game, {0, 3}, "Glaze"));
+    EXPECT_FALSE(wears(game, {1, 3}, "Glaze"));
 }
 
 TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
@@ -127,12 +142,12 @@ TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
     game.drag({0, 0}, {3, 2});
     ObstacleInstance& dug = game.obstacle({3, 3});
     game.waitUntil("the worker digs", [&] { return dug.IsBeingAttacked(); });
-    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), 0.5 * dug.CurrentDirectDPSApplied(), 1e-6);
+    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), 0.25 * dug.CurrentDirectDPSApplied(), 1e-6);
     EXPECT_FALSE(game.obstacle({5, 5}).IsBeingAttacked());
 
     triggerFire(game)->Result->Resolve();
     game.wait(1);
-    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), dug.CurrentDirectDPSApplied(), 1e-6);
+    EXPECT_NEAR(dug.CurrentBonusDPSApplied(), 0.5 * dug.CurrentDirectDPSApplied(), 1e-6);
     const Vec3 before = modelOf(game, Brulo)->position();
     game.wait(3.3);
     EXPECT_NEAR(distanceOnGround(*modelOf(game, Brulo), before), 2, 0.1) << "half of its round";
@@ -143,6 +158,8 @@ TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
     game.dig({5, 5});
     EXPECT_TRUE(fires(game).empty());
     EXPECT_FALSE(modelOf(game, Brulo));
+    game.wait(2);
+    EXPECT_EQ(game.service<LevelKit>().object().allBelow<PresenceWumbleModel>(false).size(), 1u) << "it has landed";
 }
 
 TEST(Haunt, OnlyTheMilestonesOfItsBuildingCountAndNoWispIsWasted) {
@@ -165,6 +182,14 @@ TEST(Haunt, OnlyTheMilestonesOfItsBuildingCountAndNoWispIsWasted) {
     EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition(game.Weak));
     EXPECT_NEAR(game.obstacle({3, 3}).HealthLeft(), damage, 1e-6);
     EXPECT_NEAR(game.damageAt({5, 3}), damage, 1e-3) << "in place of the one that was doomed";
+
+    game.obstacle({3, 3}).SetHealthLeft(damage / 2);
+    const auto& popups = game.record<UIShowAbilityActivationPopupEvent>();
+    publish(IncomeGeneratorUpgradedEvent{.incomeGeneratorInstance = &game.building(), .hasReachedMilestone = true});
+    game.waitUntil("the third", [&] { return game.timesResolved("Haunt") == 3; });
+    game.wait(1);
+    EXPECT_TRUE(popups.empty()) << "not again so soon";
+    EXPECT_FALSE(game.service<ObstacleFactory>().TryGetAtPosition({3, 3})) << "wisps that have hit count no more";
 }
 
 TEST(Surprise, PassesOverPresentsAndWhatABlizzardWillBreak) {
@@ -193,12 +218,18 @@ TEST(Surprise, ComesWithABlizzardOnOneActivationAndNoPresentIsLost) {
     for (int x = 3; x <= 5; ++x) game.obstacle({x, 4}).SetHealthLeft(1);
     const auto& chests = game.record<SpawnLevelChestEvent>();
     const auto& currencies = game.record<SpawnLevelCurrencyEvent>();
+    std::vector<int> bowsBeforeEachPopup;
+    auto notePopup = [&](const UIShowAbilityActivationPopupEvent&) {
+        bowsBeforeEachPopup.push_back(game.timesResolved("Surprise"));
+    };
+    const Listening<UIShowAbilityActivationPopupEvent, decltype(notePopup)> listening(notePopup);
     game.activateBuilding();
     while (game.triggered.empty()) {
         game.backToLevel();
         game.wait(0.25);
     }
     game.waitUntil("both", [&] { return game.timesResolved("Surprise") && game.timesResolved("Blizzard"); });
+    EXPECT_EQ(bowsBeforeEachPopup, (std::vector{0, 1})) << "Sorbie's covers neither Ribbin's nor the bows";
     game.wait(2);
     EXPECT_EQ(game.whatIsHeld(), "");
     EXPECT_EQ(
@@ -225,7 +256,7 @@ TEST(LastingKinds, OutlastARestartAndEightHoursButNotTheLevel) {
 
     const DateTime left = game.now();
     game.restart(TimeSpan::FromSeconds(8 * 3600));
-    const double burnt = 1.5 * dps * (game.now() - left).TotalSeconds();
+    const double burnt = 1.25 * dps * (game.now() - left).TotalSeconds();
     EXPECT_NEAR(game.damageAt({3, 3}) - damageBefore, burnt, burnt / 50) << "it has burnt meanwhile";
     game.backToLevel();
     EXPECT_EQ(haunted(game), game.Building);

@@ -2,6 +2,7 @@
 
 #include "abilities/ability_quarry.h"
 #include "level/api/LevelMessages.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/pickups/LevelCurrencyFactory.h"
@@ -82,6 +83,8 @@ TEST(ShardSmash, OnlySomeBreaksLeaveAPile) {
     EXPECT_FALSE(leavesPile({3, 4})) << "it was forced once";
 
     game.tune("ShardSmash", R"({"TriggerChancePerLevel": [1]})");
+    publish(ObstacleDestroyedEvent{.idPos = {4, 3}, .occupyingPositions = {{4, 3}}, .IsLoad = true});
+    EXPECT_FALSE(ask<RequestedPositionOfInterestEvent>(RequestPositionOfInterestEvent{{4, 3}})) << "broken long ago";
     game.dig(game.FinalGate);
     for (const int x : {1, 2, 3, 4}) EXPECT_TRUE(leavesPile({x, 10}));
     EXPECT_FALSE(leavesPile({5, 10})) << "nothing is left in its section";

@@ -47,7 +47,7 @@ const KindRow splashRow({.ability = "Splash",
                                  digOutPuddle(game);
                                  game.tap(game.Weak);
                              },
-                         .check = [](AbilityQuarry& game) { expectOneSplashAroundTheWeak(game, 0.29); }});
+                         .check = [](AbilityQuarry& game) { expectOneSplashAroundTheWeak(game, 0.22); }});
 }  // namespace
 
 TEST(Splash, WaitsOnTheBestObstacleOfTheFirstRowThatHasAny) {
@@ -75,7 +75,7 @@ TEST(Splash, ADoubleTapSplashesOnce) {
     ASSERT_EQ(game.timesResolved("Splash"), 0) << "both taps came before the splash";
     game.wait(2);
     EXPECT_EQ(game.triggered.size(), 1u);
-    expectOneSplashAroundTheWeak(game, 0.25);
+    expectOneSplashAroundTheWeak(game, 0.2);
 }
 
 TEST(Splash, ATapDuringTheDiveTakesTheWumbleOnToo) {
@@ -84,7 +84,7 @@ TEST(Splash, ATapDuringTheDiveTakesTheWumbleOnToo) {
     game.dig(game.Weak);
     game.tap(game.Weak);
     game.wait(2);
-    expectOneSplashAroundTheWeak(game, 0.25);
+    expectOneSplashAroundTheWeak(game, 0.2);
 }
 
 TEST(Splash, APuddleLastsThroughEightHoursAwayButNotIntoTheNextLevel) {
@@ -96,7 +96,7 @@ TEST(Splash, APuddleLastsThroughEightHoursAwayButNotIntoTheNextLevel) {
     EXPECT_TRUE(inUse("Dunket").empty());
     game.tap(game.Weak);
     game.wait(2);
-    expectOneSplashAroundTheWeak(game, 0.25);
+    expectOneSplashAroundTheWeak(game, 0.2);
 
     digOutPuddle(game);
     game.enterNextLevel();
@@ -111,9 +111,9 @@ TEST(Splash, AMovedPuddleStrikesTheNearestObstacleWhenAWorkerIsPutIntoIt) {
     game.wait(1);
     game.drag({0, 0}, {6, 1});
     game.wait(2);
-    EXPECT_NEAR(
-        game.damageAt({5, 3}),
-        0.25 * game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth, 1e-3);
+    EXPECT_NEAR(game.damageAt({5, 3}),
+                0.2 * game.service<ObstacleFactory>().TryGetAtPositionIncludingDestroyedObstacles(game.Weak)->MaxHealth,
+                1e-3);
     EXPECT_EQ(game.damagedObstacles(), 1);
 }
 

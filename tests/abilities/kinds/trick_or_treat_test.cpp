@@ -3,6 +3,7 @@
 #include "abilities/ability_quarry.h"
 #include "level/api/BoxMessages.h"
 #include "level/launcher/SpawnerController.h"
+#include "level/workers/WorkerFactory.h"
 
 namespace {
 void openFreeBonusBox(AbilityQuarry& game, int trickOdds) {
@@ -20,6 +21,8 @@ const KindRow trickRow({.ability = "TrickOrTreat",
                         .cause =
                             [](AbilityQuarry& game) {
                                 game.addWorker({0, 0}, 1);
+                                game.service<WorkerFactory>().CreateNewWorkerInstance(  // stronger, but in its box
+                                    4, RewardBoxTypes::NormalBox, {6, 0}, -1, true);
                                 openFreeBonusBox(game, 1);
                             },
                         .check =

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "abilities/ability_quarry.h"
 #include "abilities/api/IAbilityService.h"
 #include "abilities/kinds/wave/SodaWave.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 
 namespace {
@@ -69,9 +72,13 @@ TEST(SodaWave, StrikesRowByRowWhileThePlayerWatches) {
     const auto& frames = game.record<SodaWaveDamageWaveEvent>();
     const Task<> shown = game.service<IAbilityVisualiser>().AssumeResponsibilityForResultAsync(triggerWave(game));
     game.dig({1, 4});  // before the wave comes
+    HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
+    const VibrationPulse heavy = HapticsService::Bridge->Recorded().back();
+    const auto heavyBefore = std::ranges::count(HapticsService::Bridge->Recorded(), heavy);
 
     game.waitUntil("the first row is hit", [&] { return !frames.empty(); });
     EXPECT_EQ(game.damageAt({0, 3}), game.obstacle({0, 3}).MaxHealth - game.dpsAtLevel(0));
+    EXPECT_EQ(std::ranges::count(HapticsService::Bridge->Recorded(), heavy), heavyBefore + 1);
     EXPECT_GT(*InputService::BlockTouchInputs, 0);
     EXPECT_GT(*InputService::BlockButtonInputs, 0);
     game.waitUntil("the clip ends the wave", [&] { return !shown.running(); }, 3);

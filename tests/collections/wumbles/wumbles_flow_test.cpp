@@ -11,6 +11,7 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_deeds.h"
 #include "collections/wumbles/wumble_player.h"
+#include "core/config/GlobalElementRegister.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "events/lte/event_player.h"
 #include "level/layout/LevelLayout.h"
@@ -275,11 +276,36 @@ TEST(LongWumbles, MakeALevelAtMostAThirdFaster) {
         {{Tuppet, 5}, {Clovie, 5}, {Whisket, 4}, {Snoozel, 4}, {Cracknel, 4}, {Dunket, 3}, {Ribbin, 2}, {Sorbie, 1}});
     Player without = collector;
     without.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::MetaWumbles); };
-    const auto secondsFor = [](const Player& who) {
-        Driver game(who);
-        return playLevel(game).seconds();
+    // Luck alone makes one run a fifth longer or shorter.
+    const auto secondsFor = [](Player who) {
+        constexpr uint32_t runs = 3;
+        double seconds = 0;
+        for (who.seed = 1; who.seed <= runs; ++who.seed) {
+            Driver game(who);
+            seconds += playLevel(game).seconds();
+        }
+        return seconds / runs;
     };
     const double alone = secondsFor(without), helped = secondsFor(collector);
     std::cout << format("{:.0f} s without Wumbles, {:.0f} s with them", alone, helped) << std::endl;
     EXPECT_GT(helped, alone * 2 / 3);
+}
+
+TEST(WumblesFlow, EachAbilityShowsItsPreview) {
+    Driver game({.level = 4});
+    const auto& elements = game.service<GlobalElementRegister>();
+    for (const MetaWumbleData* wumble : elements.ForRegisteredAssetsOfType<MetaWumbleData>()) {
+        for (const UnlockableAbility& slot : wumble->Abilities) {
+            publish(
+                UIShowAbilityInfoPopupEvent{slot.Ability->Title, slot.Ability->Description, slot.AbilityPreviewURL});
+            game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
+            EXPECT_TRUE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview")) << slot.Ability->ToString();
+            for (const char* moment : {"-cast", "-done"}) {
+                game.wait(0.9);
+                game.picture(slot.Ability->Id.ToString() + moment);
+            }
+            game.tap(MAGICWUMBLES_ABILITYINFOPOPUP, "Close");
+            game.waitUntilGone(MAGICWUMBLES_ABILITYINFOPOPUP);
+        }
+    }
 }

@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
+#include "level/api/PickupMessages.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "outside/billing/LocalStore.h"
@@ -15,7 +19,10 @@
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/ShopMessages.h"
 #include "shop/store_sheet.h"
+#include "tutorial/lessons.h"
+#include "tutorial/pupil.h"
 
 using namespace TollmarkPanelIds;
 
@@ -61,6 +68,25 @@ void buyPremium(Driver& game) {
     game.tap(Upsell, "Buy");
     payAtStore(game);
     waitForSequence(game);
+}
+
+// Closes whatever greets the player before it.
+void getTo(Driver& game, PanelID panel) {
+    for (int i = 0; i < 60 && !game.shows(panel); ++i) {
+        game.wait(1);
+        if (!game.shows(panel) && !game.whatIsHeld().empty()) game.tryToLeave(i);
+    }
+    game.waitFor(panel);
+}
+
+void payAndBeKilled(Driver& game) {
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    game.tap(PassScreen, "Offer/Buy");
+    game.tap(Upsell, "Buy");
+    payAtStore(game);
+    ASSERT_FALSE(passOf(game).SaveData().IsPremium);
+    game.kill();
 }
 
 std::vector<std::string> passClaims(const std::vector<ClaimAnalyticEvent>& claims) {
@@ -214,6 +240,44 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
     }
 }
 
+TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
+    Driver game(PassPlayer{});
+    const auto& purchases = game.record<IAPPurchasedEvent>();
+    passOf(game).SaveData().PremiumOfferEndTimeStamp = (game.now() + TimeSpan::FromHours(1)).Ticks();
+    passOf(game).SaveData().DareDiriLastSpawnTimestamp = game.now().Ticks();
+    openPass(game);
+    game.tap(PassScreen, "Offer/Buy");
+    buyPremium(game);
+    EXPECT_FLOAT_EQ(purchases.at(0).Cost, 6.99f);
+    EXPECT_EQ(passOf(game).DareDiriProgress(), 1);
+}
+
+TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
+    Driver game(PassPlayer{.points = 12300, .isPremium = true, .change = [](BattlePassSaveData& pass) {
+                               pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = std::string(31, '1');
+                               pass.ClaimedBonusRewards = 1;
+                           }});
+    game.restart(TimeSpan::FromDays(28));
+    game.wait(2);
+    const BattlePassSaveData& pass = passOf(game).SaveData();
+    EXPECT_EQ(pass.BattlePassTheme, "BerryComet");
+    EXPECT_EQ(pass.ClaimedBonusRewards, 0);
+    EXPECT_EQ(pass.PremiumOfferEndTimeStamp, 0);
+}
+
+TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
+    Driver game(PassPlayer{});
+    auto& grid = game.service<IGridStateInfoProvider>();
+    for (int i = 0; i < 200; ++i) {
+        const auto cell = grid.TryGetNearestAvailableSpawnLocation({3, 3}, {}, true);
+        if (!cell) break;
+        publish(SpawnLevelCurrencyEvent{
+            .CurrencyType = CurrencyTypes::Gold, .Amount = 1, .Pos = *cell, .MaxTypeSpawns = 200});
+    }
+    takeHealth(game, 0.6);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 5);
+}
+
 TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     Driver game(PassPlayer{.points = 12295, .isPremium = true});
     takeHealth(game, 0.6);  // the five points for a bonus stage lie on the ground when the season ends
@@ -247,16 +311,15 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
         Driver game(PassPlayer{.points = 100});
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.restart(TimeSpan::FromDays(28));
-        for (int i = 0; i < 20 && !game.shows(LastChance); ++i) {
-            game.wait(1);
-            if (!game.shows(LastChance)) game.backToLevel();
-        }
+        getTo(game, LastChance);
+        const auto& purchases = game.record<IAPPurchasedEvent>();
         const double elixir = game.wallet(CurrencyTypes::Elixir);
         if (buys) {
             game.tap(LastChance, "Buy");
             cancelAtStore(game);
             game.tap(LastChance, "Buy");
             payAtStore(game);
+            EXPECT_FLOAT_EQ(purchases.at(0).Cost, 7.99f);
         } else {
             game.tap(LastChance, "MissOut");
         }
@@ -268,6 +331,122 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
         EXPECT_EQ(game.wallet(CurrencyTypes::Elixir) >= elixir + 500, buys);
         EXPECT_EQ(passClaims(claims).size(), buys ? 5u : 1u);
         EXPECT_TRUE(passClaims(claims).back().ends_with(buys ? "LastChancePURCHASED" : "LastChanceCLOSED"));
+    }
+}
+
+TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChance) {
+    for (const bool storeIsSlow : {false, true}) {
+        SCOPED_TRACE(storeIsSlow ? "slow store" : "quick store");
+        double delay = 0;
+        Player player = PassPlayer{.points = 100};
+        player.prepare = [&](Scope& program) { program.get<LocalStore>().Faults.Delay = delay; };
+        Driver game(player);
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        openPass(game);
+        payAndBeKilled(game);
+        if (storeIsSlow) delay = 25;
+        game.start(TimeSpan::FromDays(365));
+        if (storeIsSlow) {
+            getTo(game, LastChance);
+        } else {
+            getTo(game, PassScreen);
+            game.wait(7);
+            game.tap(PassScreen, "ClaimAll");
+        }
+        game.waitFor(POPUP_MULTIREWARDS);
+        EXPECT_FALSE(game.shows(LastChance));
+        const double paid = game.wallet(CurrencyTypes::Gem);
+        EXPECT_GE(paid, gems + 20);
+        delay = 0;
+        game.kill();
+        game.start();
+        game.wait(2);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), paid);
+        EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Premium|1"), 1);
+        EXPECT_GT(passOf(game).GetSecondsRemaining(), 0);
+        EXPECT_FALSE(passOf(game).SaveData().IsPremium);
+        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    }
+}
+
+TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
+    Driver game(PassPlayer{});
+    endSeason(game);
+    game.waitFor(LastChance);
+    game.tap(LastChance, "MissOut");
+    ASSERT_FALSE(passOf(game).SaveData().BattlePassStarted);
+    publish(GrantPremiumBattlePassEvent());
+    game.wait(2);
+    EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
+    EXPECT_TRUE(passOf(game).SaveData().IsPremium);
+}
+
+TEST(PassFlow, ASeasonThatEndsAtTheTillIsStillPaidFor) {
+    Driver game(PassPlayer{.points = 100});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    openPass(game);
+    game.tap(PassScreen, "Offer/Buy");
+    game.tap(Upsell, "Buy");
+    endSeason(game);
+    game.wait(2);
+    payAtStore(game);
+    for (int i = 0; i < 3; ++i) {
+        game.wait(1);
+        game.backToLevel();
+    }
+    EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Premium|1"), 1);
+}
+
+TEST(PassFlow, ASeasonThatEndsInsideAnEventPaysTheMainCampaign) {
+    Driver game(PassPlayer{.points = 12300, .isPremium = true});
+    enterEvent(game);
+    game.backToLevel();
+    const auto holdings = [](const CampaignData& campaign) {
+        return std::vector{toJson(campaign.AllCardData).write(), toJson(campaign.AllMetaWumbleSaveData).write(),
+                           toJson(campaign.Inventory).write(), toJson(campaign.VizeDozidSaveData).write()};
+    };
+    const auto atHome = [&] { return holdings(*game.account().MainCampaignData); };
+    const auto inTheEvent = [&] { return holdings(*game.account().ActiveLTEData->LTECampaignData); };
+    endSeason(game);
+    game.waitFor(PassScreen);
+    const auto home = atHome(), event = inTheEvent();
+    game.tap(PassScreen, "ClaimAll");
+    game.frame();
+    const auto paid = atHome();
+    EXPECT_EQ(inTheEvent(), event);
+    for (size_t i = 0; i < home.size(); ++i) EXPECT_NE(paid[i], home[i]);
+    game.kill();
+    game.start();
+    EXPECT_EQ(atHome(), paid);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
+}
+
+TEST(PassFlow, AYearAwayInsideAnEventEndsBothTheEventAndTheSeason) {
+    Driver game(PassPlayer{.points = 100, .isPremium = true});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    enterEvent(game);
+    game.backToLevel();
+    game.pause(TimeSpan::FromDays(365));
+    for (int i = 0; i < 4; ++i) {
+        game.wait(2);
+        game.backToLevel();
+    }
+    EXPECT_EQ(passClaims(claims).size(), 4u);
+    EXPECT_GT(passOf(game).GetSecondsRemaining(), 0);
+    EXPECT_FALSE(*PlayerDataService::InLTE);
+}
+
+TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
+    for (const char* claimed : {"", "1"}) {
+        SCOPED_TRACE(claimed);
+        Driver game(PassPlayer{.points = 1990, .change = [=](auto& pass) { pass.ClaimedRewardsStr = claimed; }});
+        const Lesson& lesson = lessonOf(FTUESectionId::OnBattlePassFirstTime);
+        lesson.begin(game);
+        Pupil pupil(game);
+        pupil.finish(lesson.section);
+        EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+        EXPECT_LT(pupil.longestStep, 5);
     }
 }
 
@@ -293,13 +472,7 @@ TEST(PassFlow, WhatIsClaimedOrBoughtInsideAnEventBelongsToTheAccount) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), eventElixir);
     EXPECT_EQ(game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir], elixir + 200);
 
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
-    game.expectError("broke off");
-    game.tap(PassScreen, "Offer/Buy");
-    game.tap(Upsell, "Buy");
-    payAtStore(game);
-    ASSERT_FALSE(passOf(game).SaveData().IsPremium);
-    game.kill();
+    payAndBeKilled(game);
     game.start(TimeSpan::FromDays(3));  // the event is over
     game.waitUntil("the pass is delivered", [&] { return passOf(game).SaveData().IsPremium; });
 }

@@ -3,6 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
+#include "engine/base/log.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "level/api/ObstacleMessages.h"
@@ -70,6 +71,23 @@ TEST(PassRules, ASeasonOfAnUnknownThemeIsDropped) {
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
 }
 
+TEST(PassRules, AScheduledSeasonWithoutAThemeIsLoggedOnceAndNeverBegins) {
+    Driver game({.level = 5,
+                 .save = knowsThePass,
+                 .content = {{"settings/events/battlepass/Seasons.json", R"({"type": "BattlePassSettings",
+                     "ScheduleItems": [{"EventThemeID": "Gone", "StartTime": "2026-01-01T00:00:00Z",
+                                        "EndTime": "2027-01-01T00:00:00Z"}]})"}},
+                 .startsByHand = true});
+    int complaints = 0;
+    const LogListener listener{[&](const LogEntry& entry) { complaints += entry.text.ends_with("detected: Gone"); }};
+    game.expectError("Invalid battle pass theme detected: Gone");
+    game.start();
+    game.wait(3);
+    EXPECT_EQ(complaints, 1);
+    EXPECT_FALSE(passOf(game).SaveData().BattlePassStarted);
+    EXPECT_FALSE(game.sees(HUD, "BattlePass"));
+}
+
 TEST(PassRules, EachThresholdThatAHitCrossesPaysAndEventsPayHalfRoundedUp) {
     Driver game({.level = 11});
     const auto& drops = game.record<SpawnLevelCurrencyEvent>();
@@ -110,6 +128,8 @@ TEST(PassRules, WhatIsLeftToClaim) {
     EXPECT_FALSE(pass.ClaimTier(3, false));  // not reached
     pass.SaveData() = {.BattlePassStarted = true, .BattlePassTheme = "HoneyHarvest"};
     EXPECT_FALSE(pass.ClaimTier(0, true));  // not premium
+    game.grant(CurrencyTypes::BattlePassPoints, 13000);
+    EXPECT_FALSE(pass.ClaimBonus());
 }
 
 TEST(PassRules, TestersStartASeasonAndPassEveryTier) {

@@ -41,21 +41,6 @@ void tapUntilStep(Driver& game, std::string_view step) {
         game.wait(0.1);
     }
 }
-
-void leaveThroughOpenedGate(Driver& game) {
-    const int level = game.level();
-    game.wait(0.5);
-    if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
-    game.waitUntil("the end of the level", [&] { return game.shows(SPLASH_SCREEN); });
-    game.backToLevel();
-    ASSERT_EQ(game.level(), level + 1);
-}
-
-// What was saved, but not what only waited to be.
-void killAndStart(Driver& game) {
-    game.kill();
-    game.start();
-}
 }  // namespace
 
 TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
@@ -80,7 +65,8 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     const double gems = game.wallet(Gem);
     openNextGate(game);
     game.backToLevel();
-    killAndStart(game);
+    game.kill();
+    game.start();
     EXPECT_NEAR(game.wallet(Gem), gems + 1000, 99) << "and what the gate's chest holds";
     EXPECT_NEAR(petHoursLeft(game), 1 + 1 + 2, 0.03);
     EXPECT_EQ(game.text(HUD, "BoneRace/PetOut/Count"), "1/3");
@@ -118,11 +104,13 @@ TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
     game.wait(0.5);
     if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitUntil("the second bone", [&] { return boneRaceOf(game).BonesCollected() == 2; });
-    killAndStart(game);
+    game.kill();
+    game.start();
     ASSERT_EQ(game.level(), 3);
     tapView(game, viewOverGate(game, last, "Marker"));
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
     leaveThroughOpenedGate(game);
+    EXPECT_EQ(game.level(), 4);
     EXPECT_EQ(boneRaceOf(game).BonesCollected(), 2);
 }
 
@@ -147,7 +135,8 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     ASSERT_GE(claims.size(), 2u);
     EXPECT_EQ(claims[claims.size() - 2].ClaimSourceParameters["PopUpEngagement"].asText(), "PURCHASED");
     EXPECT_EQ(claims.back().ClaimSource, "FromPetReactivation");
-    killAndStart(game);
+    game.kill();
+    game.start();
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
     EXPECT_EQ(game.wallet(Gem), 13);
     EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
@@ -249,7 +238,8 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     const double gems = game.wallet(Gem);
     game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
     EXPECT_EQ(claims.back().Rewards["r2"]["i1"]["bone"].asText(), "3");
-    killAndStart(game);
+    game.kill();
+    game.start();
     game.wait(2);
     EXPECT_EQ(game.wallet(Gem), gems - 35 + 2000 + 4000);
     EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);

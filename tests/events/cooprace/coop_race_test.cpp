@@ -6,8 +6,7 @@
 #include "events/api/CoopRaceMessages.h"
 #include "events/race_player.h"
 #include "level/api/LevelLayoutSet.h"
-#include "level/gates/GateFactory.h"
-#include "level/gates/GateInstance.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
@@ -33,11 +32,6 @@ void breakSmallObstacle(Driver& game) {
     game.wait(0.3);
 }
 
-void setRacePoints(Driver& game, int points) {
-    savedCoopRace(game).PlayerRacePoints = points;
-    coopRaceOf(game).UpdateRaceSimulation();
-}
-
 // In level 9, against others who end with these scores.
 Player racerAgainst(std::vector<int> scores) {
     return {.level = 9, .prepare = [scores](Scope&) {
@@ -47,11 +41,6 @@ Player racerAgainst(std::vector<int> scores) {
                 for (const int score : scores)
                     profiles[0]->AllCoopPlayers.push_back({.StartValue = {score, score}, .EndValue = {score, score}});
             }};
-}
-
-void skipToRaceEnd(Driver& game) {
-    game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
-    game.backToLevel();
 }
 
 std::vector<int> endValuesOf(Driver& game) {
@@ -120,24 +109,54 @@ TEST(CoopRace, PaysItsStandingsAtTheLastGateAndShowsWhatWasPaid) {
                           RewardHolder(std::make_shared<RewardCurrencyWithStageScaling>(anything));
                   }};
     Driver game(player);
-    while (!game.service<GateFactory>().NextGate()->IsFinalGate()) {
-        openNextGate(game);
-        game.backToLevel();
-        game.wait(2);
-    }
+    openAllCheckpoints(game);
     openNextGate(game);
     setRacePoints(game, 150);
+    const int bones = boneRaceOf(game).BonesCollected();
     const double syrup = game.wallet(CurrencyTypes::Syrup);
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitFor(POPUP_MULTIREWARDS);
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "RaceGroup/Rewards"),
               format("+{}", game.wallet(CurrencyTypes::Syrup) - syrup));
     EXPECT_FALSE(coopRaceOf(game).EventRunning());
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, bones) << "the gate waits for the screen";
     tapThroughRewards(game);
     game.waitUntil("the end of the level", [&] { return game.shows(SPLASH_SCREEN); });
     game.backToLevel();
     EXPECT_EQ(game.level(), 10);
     EXPECT_FALSE(game.sees(HUD, "CoopRace"));
+}
+
+TEST(CoopRace, OneThatHasEndedPaysWhatWasReachedAtTheLastGateAndTheNextHasTheOfferAgain) {
+    Driver game(racerAgainst({200, 30}));
+    openAllCheckpoints(game);
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() - TimeSpan::FromMinutes(30));
+    game.waitUntil("the offer", [&] { return liveOffer(game, OfferTypes::LTEOffers) == "TeamSnack"; });
+    setRacePoints(game, 40);
+    skipToRaceEnd(game);
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    openNextGate(game);
+    leaveThroughOpenedGate(game);
+    const RewardResultsList paid = screens.at(0).AllResults;
+    ASSERT_EQ(paid.size(), 1u + 2 + 1 + 1) << "two goals and a place";
+    EXPECT_EQ(dynamic_cast<const ChestRewardResults&>(*paid.back()).ChestType, ChestTypes::Silver);
+
+    openAllCheckpoints(game);
+    openNextGate(game);
+    leaveThroughOpenedGate(game);
+    ASSERT_EQ(game.level(), 11);
+    EXPECT_EQ(coopRaceOf(game).PlayerPoints(), 0);
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() - TimeSpan::FromMinutes(30));
+    game.waitUntil("the offer", [&] { return liveOffer(game, OfferTypes::LTEOffers) == "TeamSnack"; });
+}
+
+TEST(CoopRace, APointIsSavedInItsFrame) {
+    Driver game({.level = 9});
+    publish(ObstacleDestroyedEvent{.occupyingPositions = {{1, 1}}});
+    game.frame();
+    game.kill();
+    game.start();
+    EXPECT_EQ(coopRaceOf(game).PlayerPoints(), 1);
 }
 
 TEST(CoopRace, StandingsAndWhatTheyEarn) {

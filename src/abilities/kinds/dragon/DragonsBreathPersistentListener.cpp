@@ -52,8 +52,9 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
     on(&DragonsBreathPersistentListener::OnObstacleDestroyed);
     on([this](const RequestObstacleVisualsEvent& request) {
         if (!IsPositionInTargetArea(request.IdPos)) return;
-        _settings.Answer(request, TryGetTargetObstacle(request.IdPos), _abilityData->SystemPriority,
-                         "DragonsBreathPersistentListener");
+        const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(request.IdPos);
+        if (obstacle && !TargetUtility::IsDragonBreathTarget(*obstacle, *_abilityData)) return;  // a bell, say
+        _settings.Answer(request, obstacle, _abilityData->SystemPriority, "DragonsBreathPersistentListener");
     });
     on([this](const RequestPositionOfInterestEvent& request) {
         if (IsPositionInTargetArea(request.Pos) && TryGetTargetObstacle(request.Pos))

@@ -43,9 +43,9 @@ private:
 void BattlePassEndPopup::OnInit() {
     PremiumPassPopup::OnInit();
     on(_scrollview->OnObjectAdded, &BattlePassEndPopup::OnObjectAdded);
-    // An order from before a kill has come through: there is nothing left to sell, or to give up.
+    // Whether it was bought just now or before a kill: there is nothing left to sell, or to give up.
     on([this](const UnlockPremiumBattlePassEvent&) {
-        if (IsShown() && !IsBuying()) SuccessfulPurchase();
+        if (IsShown()) SuccessfulPurchase();
     });
 }
 
@@ -71,9 +71,7 @@ void BattlePassEndPopup::FillSlot(BattlePassPremiumRewards& cell, int step) cons
     if (step < _steps) cell.Setup(step <= theme.LastTier() ? theme.Tier(step).PremiumRewards : theme.BonusRewards);
 }
 
-void BattlePassEndPopup::UI_BuyPremiumAndClaim() {
-    Buy(*_pass->Theme().PremiumLastChanceIAPData, callback(&BattlePassEndPopup::SuccessfulPurchase));
-}
+void BattlePassEndPopup::UI_BuyPremiumAndClaim() { Buy(*_pass->Theme().PremiumLastChanceIAPData); }
 
 void BattlePassEndPopup::SuccessfulPurchase() {
     UI_ClosePopup_Confirm();

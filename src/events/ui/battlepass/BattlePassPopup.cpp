@@ -110,6 +110,7 @@ void BattlePassPopup::PlayOpeningSequence() {
     if (pass.IsPremium && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
         return sequences->PlayPremiumUnlockAnim();
     if (!wasSeen) return sequences->PlayFirstSeenAnim();
+    if (IsInTutorial()) return list->ScrollTo(0);  // the guide points at the first tier
     if (!_disableOnOpenAnimations) list->ScrollToLatestItem();
     if (_pass->BattlePassCurrency() > pass.LastSeenPoints) sequences->PlayPointsGained(pass.LastSeenPoints);
 }

@@ -21,7 +21,7 @@ void PremiumPassPopup::OnTurnOn() {
 }
 
 void PremiumPassPopup::Buy(const IAPData& product, Callback<> onSuccess) {
-    if (!IsBuying()) _purchase = Purchase(&product, onSuccess);
+    if (!_purchase.running()) _purchase = Purchase(&product, onSuccess);
 }
 
 Task<> PremiumPassPopup::Purchase(const IAPData* product, Callback<> onSuccess) {

@@ -16,8 +16,7 @@ protected:
     void OnTurnOff() override { _interactionStateHolder = {}; }
 
     // `onSuccess` runs in the save that holds the purchase.
-    void Buy(const IAPData& product, Callback<> onSuccess);
-    bool IsBuying() const { return _purchase.running(); }
+    void Buy(const IAPData& product, Callback<> onSuccess = {});
     void SendClaimAnalytics(const std::string& offerId, bool purchased) const;
 
     FromLevel<BattlePassService> _pass;

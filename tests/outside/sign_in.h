@@ -1,0 +1,12 @@
+#pragma once
+#include "outside/signin/LocalSignIn.h"
+#include "support/driver.h"
+
+// To the games platform, also for later starts.
+inline void signIn(Driver& game) {
+    auto& signIn = game.service<LocalSignIn>();
+    signIn.Next = LocalSignIn::Outcomes::Succeed;
+    run(signIn.Authenticate(SignInProviders::GooglePlayGames, false));
+    game.wait(0.5);
+    signIn.Remember(SignInProviders::GooglePlayGames, true);
+}
