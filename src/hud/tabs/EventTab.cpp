@@ -1,5 +1,7 @@
 #include "hud/tabs/EventTab.h"
 
+#include <utility>
+
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
@@ -30,6 +32,7 @@ void EventTab::UpdateLTEState() {
     if (!_lteService) return;
     CheckLTEType();
     SetLTEIcons();
+    _shownTime.reset();
     UpdateLTETimer();
 }
 
@@ -57,8 +60,10 @@ void EventTab::UpdateLTETimer() {
     if (!_lteService) return;
     const std::string time = GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(),
                                                          TimeFormatOptions::LowPrecision, 4, false, true);
-    if (lteEventEndedTimerText->running()) lteEventEndedTimerText->Set({LocID("Time_EndsIn_pzwrduy"), {time}});
-    for (const Ref<UILocLabelTextMesh>& text : lteButtonTexts) text->Set(Caption(time));
+    if (std::exchange(_shownTime, time) != time) {
+        lteEventEndedTimerText->Set({LocID("Time_EndsIn_pzwrduy"), {time}});
+        for (const Ref<UILocLabelTextMesh>& text : lteButtonTexts) text->Set(Caption(time));
+    }
 
     const bool isOutside = !_playerDataService->IsInLTE();
     lteClaimButton->setActive(isOutside && _lteService->LTEState() == LTEStates::Claim);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/application/FromLevel.h"
 #include "engine/scene/scene.h"
 
@@ -34,6 +36,7 @@ private:
     LocStruct Caption(const std::string& time) const;
     bool IsReminderDue() const;
 
+    std::optional<std::string> _shownTime;
     FromLevel<ILTEService> _lteService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;

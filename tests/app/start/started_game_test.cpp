@@ -51,7 +51,7 @@ TEST(TheStartedGame, IsHeardAndFelt) {
 
 TEST(TheStartedGame, KnowsTheCampaignOfAnEvent) {
     Driver game(
-        {.content = {{"settings/Thaw.json", R"({"type": "LTESettings", "LTEID": "Thaw"})"},
+        {.content = {{"settings/Thaw.json", R"({"type": "LTESettings", "LTEID": "Thaw", "DurationInHours": 72})"},
                      {"settings/ThawLevels.json", R"({"type": "LevelLayoutSet"})"},
                      {"settings/ThawCampaign.json", R"({"type": "CampaignSettings", "LTESettings": "settings/Thaw",
                                   "MainGameLevels": "settings/ThawLevels",
