@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
 #include "level/darediris/DareDiriInstance.h"
@@ -10,7 +11,6 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
-#include "core/save/CurrencyMessages.h"
 #include "rewards/api/RewardWheelMessages.h"
 #include "tutorial/FTUEConditionalExecutable.h"
 #include "tutorial/lessons.h"
@@ -134,7 +134,8 @@ TEST(TutorialConditions, EachCoolDownBeginsWithWhatItsReminderTeaches) {
     } cases[] = {{"HasNotSpunLuckyWheelInXHours", [] { publish(RewardWheelStartedEvent{}); }},
                  {"HasNotUpgradedCardInXHours", [] { publish(UpgradeCardEvent{"FudgeCard"}); }},
                  {"HasNotClaimedFreeGemsInXHours", [] {
-                      publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 1, .AnalyticsClaimSource = "ClaimFreeGemsPopup"});
+                      publish(GrantCurrencyEvent{
+                          .Type = CurrencyTypes::Gem, .Amount = 1, .AnalyticsClaimSource = "ClaimFreeGemsPopup"});
                   }}};
     Driver game({.level = 7});
     game.grant(CurrencyTypes::Gem, 1);  // from elsewhere

@@ -9,8 +9,8 @@
 #include "core/util/EnumValues.h"
 #include "core/util/Random.h"
 #include "engine/canvas/screen.h"
-#include "level/obstacles/ObstacleFactory.h"
 #include "engine/input/pointer.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "player/greedy_player.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
@@ -48,12 +48,14 @@ const Sabotage sabotages[] = {
      [](Driver& game) {
          game.back();
          game.back();
-     }, true},
+     },
+     true},
     {"the window is minimised for a night",
      [](Driver& game) {
          game.pause(TimeSpan::FromHours(9));
          game.waitUntil("the level", [] { return ServiceUtilities::TryGetServiceItem<FTUEService>(); });
-     }, true},
+     },
+     true},
     {"the grid fills", fillTheGrid},
     {"all systems are locked",
      [](Driver& game) {

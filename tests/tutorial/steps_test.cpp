@@ -4,24 +4,23 @@
 #include <algorithm>
 
 #include "analytics/api/FTUEAnalyticEvent.h"
+#include "core/save/SaveMessages.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/button.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
+#include "engine/world/world_view.h"
+#include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "outside/sheet/LocalPages.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
-#include "engine/canvas/rectangle.h"
-#include "engine/canvas/screen.h"
-#include "engine/world/world_view.h"
-#include "level/api/WorkerMessages.h"
-#include "outside/sheet/LocalPages.h"
-#include "tutorial/targets/FTUETarget.h"
-#include "core/save/SaveMessages.h"
-#include "core/unlocks/SystemUnlockingService.h"
-#include "rewards/store/FreeChestFactory.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/store/FreeChestFactory.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
@@ -30,6 +29,7 @@
 #include "tutorial/overlay/FTUEShade.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/pupil.h"
+#include "tutorial/targets/FTUETarget.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -253,7 +253,8 @@ TEST(TutorialSteps, AKilledGameForgetsAGiftWithItsSection) {
 
 TEST(TutorialSteps, ASectionThatIsCutShortStillUnlocksItsSystem) {
     Scripted game(R"({"type": "FTUEStep_WaitTapScreen"},
-        {"type": "FTUEStep_UnlockGameFeature", "_selectedFeatureToUnlock": "CardsScreen"})", 1);
+        {"type": "FTUEStep_UnlockGameFeature", "_selectedFeatureToUnlock": "CardsScreen"})",
+                  1);
     game.begin();
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
     game.restart();
@@ -321,7 +322,8 @@ TEST(TutorialSteps, NoneBeginsAndNothingIsTouchedUnderASheetOfThePlatform) {
 TEST(TutorialSteps, TheGuideAndHisBoxStayInsideAWideWindow) {
     for (const char* place : {"-740", "740"}) {
         Scripted game(format(
-            R"({{"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Welcome", "DialogueDisplayPos": [0, {}]}})", place));
+            R"({{"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Welcome", "DialogueDisplayPos": [0, {}]}})",
+            place));
         Screen::current().resize({720, 960});
         game.begin();
         game.wait(2);
