@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
 #include <algorithm>
 
 #include "abilities/api/BaseAbility.h"

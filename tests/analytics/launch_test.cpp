@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <utility>
 #include <algorithm>
 
 #include "ads/api/IAdsService.h"

@@ -1,6 +1,7 @@
 // How the features get along with each other.
 #include <gtest/gtest.h>
 
+#include <utility>
 #include <algorithm>
 #include <set>
 

@@ -1,5 +1,6 @@
 #include "tutorial/pupil.h"
 
+#include <utility>
 #include <algorithm>
 
 #include "core/util/EnumValues.h"

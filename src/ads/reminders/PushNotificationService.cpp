@@ -1,5 +1,6 @@
 #include "ads/reminders/PushNotificationService.h"
 
+#include <utility>
 #include <algorithm>
 
 #include "ads/reminders/NotificationQueue.h"

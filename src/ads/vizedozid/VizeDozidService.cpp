@@ -1,5 +1,6 @@
 #include "ads/vizedozid/VizeDozidService.h"
 
+#include <utility>
 #include <algorithm>
 
 #include "ads/api/VizeDozidMessages.h"

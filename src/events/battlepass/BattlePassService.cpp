@@ -1,5 +1,6 @@
 #include "events/battlepass/BattlePassService.h"
 
+#include <utility>
 #include <algorithm>
 
 #include "core/config/ConfigService.h"

@@ -1,4 +1,5 @@
 // LTEService: into an event's campaign and out of it, and what the player has earned there.
+#include <utility>
 #include <algorithm>
 #include <numeric>
 

@@ -5,6 +5,7 @@
 #include <sys/timerfd.h>
 #include <unistd.h>
 
+#include <utility>
 #include <algorithm>
 #include <cmath>
 

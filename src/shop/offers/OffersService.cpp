@@ -1,5 +1,6 @@
 #include "shop/offers/OffersService.h"
 
+#include <utility>
 #include <algorithm>
 
 #include "backend/cohorting/CohortingService.h"

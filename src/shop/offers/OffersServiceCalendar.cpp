@@ -1,4 +1,5 @@
 // Offers that come by the date. They belong to the account, and rest while the player is in an event.
+#include <utility>
 #include <algorithm>
 #include <iterator>
 

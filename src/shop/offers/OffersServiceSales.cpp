@@ -1,4 +1,5 @@
 // Putting offers in front of the player, and selling them.
+#include <utility>
 #include <algorithm>
 
 #include "analytics/api/TransactionAnalyticEvent.h"

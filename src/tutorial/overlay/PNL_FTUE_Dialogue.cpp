@@ -1,5 +1,6 @@
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 
+#include <utility>
 #include <algorithm>
 #include <cmath>
 

@@ -1,4 +1,5 @@
 // Steps in which the player does one thing in the level, and can do nothing else.
+#include <limits>
 #include <algorithm>
 
 #include "engine/base/log.h"

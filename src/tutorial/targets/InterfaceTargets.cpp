@@ -1,5 +1,6 @@
 #include "tutorial/targets/InterfaceTargets.h"
 
+#include <utility>
 #include <algorithm>
 #include <ranges>
 

@@ -1,3 +1,4 @@
+#include <utility>
 #include <algorithm>
 #include <tuple>
 #include "core/util/SortStably.h"

@@ -1,3 +1,4 @@
+#include <utility>
 #include <algorithm>
 
 #include "backend/game/TollmarkPlayfabService.h"

@@ -1,3 +1,4 @@
+#include <utility>
 #include <optional>
 
 #include "core/application/FromLevel.h"

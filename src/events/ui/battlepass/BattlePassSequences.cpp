@@ -1,5 +1,6 @@
 #include "events/ui/battlepass/BattlePassSequences.h"
 
+#include <utility>
 #include <algorithm>
 #include <cmath>
 

@@ -1,5 +1,6 @@
 #include "events/ui/battlepass/BattlePassTierList.h"
 
+#include <utility>
 #include <algorithm>
 
 #include "engine/canvas/rectangle.h"

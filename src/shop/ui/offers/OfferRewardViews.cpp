@@ -1,5 +1,6 @@
 #include "shop/ui/offers/OfferRewardViews.h"
 
+#include <utility>
 #include <algorithm>
 
 #include "collections/api/MetaWumbleMessages.h"
