@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "abilities/api/BaseAbility.h"
 #include "abilities/api/IAbilityService.h"

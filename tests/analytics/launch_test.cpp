@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "ads/api/IAdsService.h"
 #include "ads/boosts/IncomeBoostsService.h"

@@ -1,9 +1,9 @@
 // How the features get along with each other.
 #include <gtest/gtest.h>
 
-#include <utility>
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "core/save/data/AccountData.h"
 #include "engine/canvas/rectangle.h"

@@ -1,7 +1,7 @@
 #include "ads/reminders/PushNotificationService.h"
 
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "ads/reminders/NotificationQueue.h"
 #include "ads/reminders/NotificationSettings.h"

@@ -1,5 +1,5 @@
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "core/time/ITimeService.h"
 #include "debug/console/BaseDebugOptions.h"

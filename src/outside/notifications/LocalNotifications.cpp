@@ -5,9 +5,9 @@
 #include <sys/timerfd.h>
 #include <unistd.h>
 
-#include <utility>
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/game.h"
 #include "engine/platform/events.h"

@@ -1,7 +1,7 @@
 #include "shop/offers/OffersService.h"
 
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"

@@ -1,8 +1,8 @@
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 
-#include <utility>
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"

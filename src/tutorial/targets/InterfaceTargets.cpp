@@ -1,8 +1,8 @@
 #include "tutorial/targets/InterfaceTargets.h"
 
-#include <utility>
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/ui/outfits/PetOutfitOptionButton.h"

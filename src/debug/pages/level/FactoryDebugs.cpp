@@ -1,6 +1,6 @@
-#include <utility>
 #include <algorithm>
 #include <tuple>
+#include <utility>
 #include "core/util/SortStably.h"
 
 #include "ads/api/IIncomeBoostsService.h"

@@ -1,5 +1,5 @@
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "backend/game/TollmarkPlayfabService.h"
 #include "debug/pages/level/LevelPage.h"

@@ -1,5 +1,5 @@
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "ads/vizedozid/VizeDozidSettings.h"
 #include "backend/cohorting/CohortingService.h"

@@ -1,5 +1,5 @@
-#include <utility>
 #include <optional>
+#include <utility>
 
 #include "core/application/FromLevel.h"
 #include "core/text/DurationText.h"

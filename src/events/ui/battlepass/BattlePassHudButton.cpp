@@ -1,6 +1,6 @@
-#include <utility>
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/application/FromLevel.h"
 #include "core/save/CurrencyMessages.h"

@@ -1,8 +1,8 @@
 #include "events/ui/battlepass/BattlePassSequences.h"
 
-#include <utility>
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/game.h"
 #include "engine/canvas/scroll_view.h"

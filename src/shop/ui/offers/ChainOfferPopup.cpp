@@ -1,5 +1,5 @@
-#include <utility>
 #include <algorithm>
+#include <utility>
 
 #include "engine/animation/motions.h"
 #include "engine/canvas/group.h"
