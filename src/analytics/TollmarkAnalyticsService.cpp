@@ -1,5 +1,7 @@
 #include "analytics/TollmarkAnalyticsService.h"
 
+#include <utility>
+
 #include "analytics/Guarded.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"

@@ -1,5 +1,7 @@
 #include "debug/DebugInitializer.h"
 
+#include <utility>
+
 #include "analytics/api/FireBaseEvents.h"
 #include "core/application/DelayedLogging.h"
 #include "core/save/IPlayerDataService.h"

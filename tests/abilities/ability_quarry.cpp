@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "abilities/api/BaseAbility.h"
 #include "abilities/api/IAbilityService.h"

@@ -1,4 +1,6 @@
 // The service and the visualiser, with a kind and displays that only write down what happens to them.
+#include <utility>
+
 #include "abilities/framework/AbilityService.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,8 @@
 // What the code of videos and boosts takes for granted of every campaign.
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "ads/api/AdsSettings.h"
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "ads/vizedozid/VizeDozidSettings.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "ads/api/IAdsService.h"
 #include "ads/boosts/IncomeBoostsService.h"

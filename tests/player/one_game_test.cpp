@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "core/save/data/AccountData.h"
 #include "engine/canvas/rectangle.h"

@@ -1,6 +1,7 @@
 #include "tutorial/pupil.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/util/EnumValues.h"
 #include "engine/canvas/screen.h"

@@ -1,6 +1,7 @@
 #include "ads/reminders/PushNotificationService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "ads/reminders/NotificationQueue.h"
 #include "ads/reminders/NotificationSettings.h"

@@ -1,5 +1,7 @@
 #include "ads/ui/AdWatchBonusBoxPopup.h"
 
+#include <utility>
+
 #include "ads/api/AdMessages.h"
 #include "ads/api/AdPlacements.h"
 #include "analytics/api/AdParameters.h"

@@ -1,5 +1,7 @@
 #include "ads/ui/PNL_WatchAd_IncomeBoost.h"
 
+#include <utility>
+
 #include "ads/api/AdMessages.h"
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "ads/boosts/IncomeBoostsService.h"

@@ -1,6 +1,7 @@
 #include "ads/vizedozid/VizeDozidService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidSettings.h"

@@ -1,5 +1,7 @@
 #include "analytics/handlers/MetaEvents.h"
 
+#include <utility>
+
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/AdAnalyticEvent.h"
 #include "analytics/api/ConsumableAnalyticEvent.h"

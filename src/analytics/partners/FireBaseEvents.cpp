@@ -1,5 +1,7 @@
 #include "analytics/api/FireBaseEvents.h"
 
+#include <utility>
+
 #include "analytics/Guarded.h"
 #include "analytics/api/AdAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "debug/console/ConsoleRow.h"
 #include "engine/base/game.h"
 #include "engine/canvas/button.h"

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "core/time/ITimeService.h"
 #include "debug/console/BaseDebugOptions.h"

@@ -1,6 +1,7 @@
 #include "events/battlepass/BattlePassService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"

@@ -1,6 +1,7 @@
 // LTEService: into an event's campaign and out of it, and what the player has earned there.
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"

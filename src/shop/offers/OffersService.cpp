@@ -1,6 +1,7 @@
 #include "shop/offers/OffersService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"

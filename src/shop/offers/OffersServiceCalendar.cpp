@@ -1,6 +1,7 @@
 // Offers that come by the date. They belong to the account, and rest while the player is in an event.
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/IPlayerDataService.h"

@@ -1,5 +1,6 @@
 // Putting offers in front of the player, and selling them.
 #include <algorithm>
+#include <utility>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/IPlayerDataService.h"

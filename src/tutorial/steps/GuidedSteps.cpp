@@ -1,5 +1,6 @@
 // Steps in which the player does one thing in the level, and can do nothing else.
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/log.h"
 #include "engine/input/pointer.h"

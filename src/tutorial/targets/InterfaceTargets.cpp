@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/ui/outfits/PetOutfitOptionButton.h"

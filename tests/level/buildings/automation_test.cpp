@@ -14,8 +14,8 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     EXPECT_EQ(card.CardRarity(), CardRarityTypes::Common);
     EXPECT_FALSE(building.CanBeAutomated());
     const auto lacking = building.HasNotEnoughCardsToUpgradeAnyLinkedCards();
-    ASSERT_EQ(lacking.size(), 2u);
-    EXPECT_EQ(lacking[1], onlyIt[0]) << "the rarest first";
+    ASSERT_EQ(lacking.size(), 3u);  // two rare ones serve all buildings
+    EXPECT_EQ(lacking.back(), onlyIt[0]) << "the rarest first";
 
     publish(GrantCardsEvent{{{card.CardID(), 1}}});
     EXPECT_FALSE(building.CanBeAutomated());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/AccountData.h"

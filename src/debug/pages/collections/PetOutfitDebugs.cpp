@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "shop/purchases/IAPService.h"
 
 #include "shop/purchases/IAPData.h"

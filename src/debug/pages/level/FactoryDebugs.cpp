@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <tuple>
+#include <utility>
 #include "core/util/SortStably.h"
 
 #include "ads/api/IIncomeBoostsService.h"

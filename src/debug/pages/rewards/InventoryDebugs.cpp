@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "backend/game/TollmarkPlayfabService.h"
 #include "debug/pages/level/LevelPage.h"

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "ads/vizedozid/VizeDozidSettings.h"
 #include "backend/cohorting/CohortingService.h"

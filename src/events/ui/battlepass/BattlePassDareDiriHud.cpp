@@ -1,4 +1,5 @@
 #include <optional>
+#include <utility>
 
 #include "core/application/FromLevel.h"
 #include "core/text/DurationText.h"

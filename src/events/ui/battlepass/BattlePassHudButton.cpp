@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/application/FromLevel.h"
 #include "core/save/CurrencyMessages.h"

@@ -1,5 +1,7 @@
 #include "events/ui/battlepass/BattlePassPopup.h"
 
+#include <utility>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"

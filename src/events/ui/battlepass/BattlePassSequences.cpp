@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/game.h"
 #include "engine/canvas/scroll_view.h"

@@ -1,6 +1,7 @@
 #include "events/ui/battlepass/BattlePassTierList.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/scroll_view.h"

@@ -1,5 +1,7 @@
 #include "shop/ui/offers/BaseOfferPopup.h"
 
+#include <utility>
+
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"

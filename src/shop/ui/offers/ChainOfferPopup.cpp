@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "engine/animation/motions.h"
 #include "engine/canvas/group.h"

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/text/DateText.h"
 #include "engine/scene/template.h"

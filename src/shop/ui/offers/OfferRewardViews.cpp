@@ -1,6 +1,7 @@
 #include "shop/ui/offers/OfferRewardViews.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
