@@ -5,6 +5,7 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "events/api/BattlePassMessages.h"
 #include "events/lte/event_player.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
@@ -65,6 +66,18 @@ TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
     beginTutorial(game, {FTUESectionId::OnNewGameStart});
     game.wait(3);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+// The pass cannot be closed during its lesson, which at that moment waits for everything to be closed.
+TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
+    using namespace TollmarkPanelIds;
+    const Lesson& lesson = lessonOf(FTUESectionId::OnBattlePassFirstTime);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    game.waitFor(POPUP_LTE_INFO);
+    game.wait(1);
+    publish(UIShowBattlePassPopupEvent());
+    Pupil(game).finish(lesson.section, 30);
 }
 
 // Between the lessons he plays as eagerly as anybody, at a person's pace.

@@ -144,6 +144,11 @@ protected:
     Task<> Run() override {
         while (!_uiNavigationFTUECondition.HaveConditionsBeenMet()) co_await nextFrame();
     }
+    const char* Hindrance() override {
+        if (!_panelService->ActivePanels().Contains(TollmarkPanelIds::POPUP_BATTLEPASS_MAIN)) return nullptr;
+        const auto* pass = _panelService->GetPanel<BattlePassPopup>();
+        return pass && pass->IsInTutorial() ? "the pass is open, and cannot be closed" : nullptr;
+    }
 
 private:
     FTUECondition_PlayerIsNotNavigatingUI _uiNavigationFTUECondition;

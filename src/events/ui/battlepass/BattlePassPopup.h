@@ -30,6 +30,7 @@ public:
     void UI_TryClose();
 
     // For the tutorial.
+    bool IsInTutorial() const;  // it cannot be closed meanwhile
     bool IsPlayingScrollAnim() const;
     SceneObject* FreeTierFTUEObject() const;  // the row of tier 0, while it is in the window
 
@@ -61,7 +62,6 @@ private:
     void ClaimTier(int tier, bool premium);
     void ClaimBonus();
     void AfterRewardShown(int tier);
-    bool IsInTutorial() const;
 
     FromLevel<BattlePassService> _pass;
     FromLevel<IFTUEService> _ftueService;
