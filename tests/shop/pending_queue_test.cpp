@@ -151,6 +151,23 @@ TEST(PendingEventPurchase, WhatIsNotBoughtForTheEventGoesHomeWhicheverWayItComes
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), atHome + 3 * 70);
 }
 
+TEST(PendingEventPurchase, CardsBoughtAtHomeArriveThereWhenTheNextStartLeadsIntoAnEvent) {
+    Driver game(eventPlayer());
+    const auto copiesAtHome = [&] {
+        int copies = 0;
+        for (const auto& card : game.account().MainCampaignData->AllCardData->CardSaveDataList)
+            copies += card->CardID == "PickCard" ? card->CardAmount : 0;
+        return copies;
+    };
+    const int before = copiesAtHome();
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    buyProduct(game, "LunchBreakBundle");
+    enterEvent(game);
+    game.wait(2);
+    EXPECT_EQ(copiesAtHome(), before + 30);
+}
+
 TEST_F(PendingEvents, TheQueueLeavesARunningPurchaseAlone) {
     buyProduct(game, "GemsPinch");
     game.pause(TimeSpan::FromMinutes(2));

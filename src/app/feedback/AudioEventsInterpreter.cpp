@@ -13,6 +13,7 @@
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/api/SettingsMessages.h"
+#include "app/api/GameModeMessages.h"
 
 static constexpr double secondsAfterLoading = 0.5;
 static constexpr double secondsBetweenPreviews = 0.35;
@@ -33,7 +34,8 @@ void AudioEventsInterpreter::OnAudioSystemReadyEvent() {
     on(&AudioEventsInterpreter::OnSaveDataLoaded);
     on(&AudioEventsInterpreter::OnLevelStarted);
     on(&AudioEventsInterpreter::OnPetOutfitSelected);
-    on(&AudioEventsInterpreter::OnLevelCompleted);
+    on([this](const LevelCompletedEvent&) { StopObjectAmbience(); });
+    on([this](const ActiveScopeDisposedEvent&) { StopObjectAmbience(); });
     on(&AudioEventsInterpreter::OnGameStateUpdated);
     on(&AudioEventsInterpreter::OnSettingsUpdated);
     on(&AudioEventsInterpreter::OnAdStarted);
@@ -107,7 +109,7 @@ void AudioEventsInterpreter::PlaySFXPreview() {
     if (item) _audioService->PlaySFX(item->SoundEvent);
 }
 
-void AudioEventsInterpreter::OnLevelCompleted(const LevelCompletedEvent&) {
+void AudioEventsInterpreter::StopObjectAmbience() {
     const std::vector<LoopedAudio> running = _audioService->LoopedAudiosCurrentlyPlaying();
     for (const LoopedAudio& each : running) {
         if (each.Type == AudioType::Object_Ambience) _audioService->StopLoopedAudio(each.AudioInst);

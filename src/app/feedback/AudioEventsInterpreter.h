@@ -55,7 +55,7 @@ private:
     void OnSettingsUpdated(const SettingsUpdatedEvent& message);
     void PlaySFXPreview();
 
-    void OnLevelCompleted(const LevelCompletedEvent&);
+    void StopObjectAmbience();
     void OnSetDefaultMusic(const SetDefaultMusicEvent&) { _audioService->PlayMusic(MusicScene::Default); }
     void OnAdStarted(const OnAdStartedEvent&) { SetPaused(true); }
     void OnAdFinished(const OnAdFinishedEvent&) { SetPaused(false); }

@@ -115,9 +115,9 @@ Task<> MiningGameService::StartLevel() {
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
     GrantMissingMiniGameRewards();
-    publish(DeepLinkCheckEvent());
     FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
+    publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
     if (isFirstEntry) run(TestLevelStartAbilitiesAsync());
     account.WasLastInLTE = isInEvent;
     publish(SaveGameEvent{.EndOfFrame = true});

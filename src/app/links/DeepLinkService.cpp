@@ -1,5 +1,7 @@
 #include "app/links/DeepLinkService.h"
 
+#include <utility>
+
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
@@ -11,7 +13,8 @@ DeepLinkService::DeepLinkService() {
 }
 
 void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
-    const std::string& link = message.DeepLink.empty() ? _options->link : message.DeepLink;
+    // That of the program's start counts once, not at every level.
+    const std::string link = message.DeepLink.empty() ? std::exchange(_options->link, "") : message.DeepLink;
     if (!link.empty()) DeepLinkActivated(link);
 }
 

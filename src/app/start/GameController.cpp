@@ -179,7 +179,7 @@ Task<> GameController::DestroyCurrentScope() {
     FireBaseEvents::LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
-    ++*InputService::BlockTouchInputs;  // the next mode takes both back
+    ++*InputService::BlockTouchInputs;  // the next mode takes it back
     publish(ActiveScopeDisposedEvent());
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());

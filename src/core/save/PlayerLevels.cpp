@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "engine/base/error.h"
@@ -9,7 +11,7 @@ bool PlayerDataService::SetLevelId(const std::string& levelId, int levelIndex) {
     if (ActiveCampaign()->CurrentMainLevelId != levelId) StartNextLevelData(levelId);
     _currentDisplayLevelName = format("{}", levelIndex + 1);
     _currentLevelIndex = levelIndex;
-    if (!InLTE) _currentMainLevelIndex = levelIndex;
+    _currentMainLevelIndex = InLTE ? std::max(MainGameRewardProgressionLevel(), 0) : levelIndex;
     return ActiveCampaign()->FirstTimeLoaded;
 }
 

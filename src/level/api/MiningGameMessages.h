@@ -4,7 +4,7 @@
 #include "core/time/DateTime.h"
 #include "engine/base/callback.h"
 
-// From the beginning of a level to its end; LevelLoadedEvent and LevelCompletedEvent stand in core/shared.
+// From the beginning of a level to its end.
 
 // The player is in the level and can begin.
 struct LevelStartedEvent {

@@ -47,8 +47,8 @@ Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriInstance* in
 
 Task<> DareDiriController::ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<ObstacleInstance> obstacle) {
     const GridVector target = obstacle->IdPos();
+    publish(DareDiriExplosionTargetSet{bomb->Id(), target});  // while it can still be found by its id
     _dareDirisFactory->LightFuse(*bomb);
-    publish(DareDiriExplosionTargetSet{bomb->Id(), target});
     co_await bomb->RunExplosionAnim();
     {
         const OneSave bombForDamage("ExplodeOnObstacle");

@@ -105,11 +105,11 @@ static int multipliedCards(int cards, double multiplier) {
 }
 
 // The screens read the count from the reward, so the results get one of their own: the authored one is shared.
-static void publishSpecificCardReward(RewardResults& results, double multiplier) {
+static void publishSpecificCardReward(RewardResults& results, const RewardGrant& grant) {
     const auto& authored = *results.GetRewardType<RewardSpecificCard>();
-    const CardCopies copies{authored.CardID, multipliedCards(authored.CardAmount, multiplier)};
+    const CardCopies copies{authored.CardID, multipliedCards(authored.CardAmount, grant.multiplier)};
     results.RewardGiven = std::make_shared<RewardSpecificCard>(copies.Id, copies.Amount);
-    publish(GrantCardsEvent{.AllCardsToGrant = {copies}});
+    publish(GrantCardsEvent{.AllCardsToGrant = {copies}, .ForceMainGame = grant.forceMainGame});
 }
 
 static ChestCollectionMethodTypes chestCollectionMethod(RewardReceivedFrom source) {
@@ -142,7 +142,7 @@ void RewardGrantingService::PublishReward(RewardResults& results, const RewardGr
         }
         case RewardTypes::Chest: PublishChestReward(dynamic_cast<ChestRewardResults&>(results), grant); break;
         case RewardTypes::Card: PublishCardReward(dynamic_cast<CardRewardResults&>(results), grant.multiplier); break;
-        case RewardTypes::SpecificCard: publishSpecificCardReward(results, grant.multiplier); break;
+        case RewardTypes::SpecificCard: publishSpecificCardReward(results, grant); break;
         case RewardTypes::Consumable: PublishConsumableReward(results, grant); break;
         case RewardTypes::RemoveAds:
             publish(UnlockSystemEvent{SystemUnlockingTypes::AdWatch_IncomeBoost});

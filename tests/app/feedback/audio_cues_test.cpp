@@ -44,6 +44,7 @@
 #include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/SettingsMessages.h"
+#include "app/api/GameModeMessages.h"
 
 struct StillClock : Living, ITimeService {
     void AddBatchTick(const Callback<>&) override {}
@@ -334,6 +335,13 @@ TEST_F(LevelCues, FactoriesShareOneLoop) {
         game.game.run(0.1);
         EXPECT_EQ(bool(audio().IsAudioPlaying("event:/Factory/Running")), step.isHeard)
             << enumName(step.from) << " " << enumName(step.to);
+    }
+    for (int levels = 0; levels < 2; ++levels) {
+        publish(IncomeGeneratorStateChangedEvent{bakery, Available, Active});
+        game.game.run(0.1);
+        EXPECT_TRUE(audio().IsAudioPlaying("event:/Factory/Running"));
+        say<ActiveScopeDisposedEvent>();
+        EXPECT_FALSE(audio().IsAudioPlaying("event:/Factory/Running")) << "it ends with its level";
     }
 }
 

@@ -9,6 +9,7 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "events/lte/event_player.h"
 
 static PerGame<std::string> opened;
 
@@ -69,8 +70,8 @@ TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
         const TemporaryFolder data;
         StartedGame game(data);
         Asset<CampaignSettings>("settings/app/MainCampaign")->SystemUnlockingSettings->AllSystemsForcedLocked.clear();
-        game.options.link = "tollmark://screen.event";
         game.start();
+        game.options.link = "tollmark://screen.event";
         const auto wantsEvents = [&game] {
             return game.root.get<TollmarkUIPanelService>().GetHudActivePanel() == TollmarkPanelIds::LTE;
         };
@@ -84,4 +85,16 @@ TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
         game.run(0.1);
         EXPECT_EQ(wantsEvents(), isUnlocked);
     }
+}
+
+TEST(DeepLinks, ThatOfTheStartOpensItsTabOnce) {
+    Player player = eventPlayer();
+    player.prepare = [](Scope& program) { program.get<ProgramOptions>().link = "tollmark://screen.event"; };
+    Driver game(player);
+    const auto openTab = [&] { return game.service<TollmarkUIPanelService>().GetHudActivePanel(); };
+    game.wait(1);
+    EXPECT_EQ(openTab(), TollmarkPanelIds::LTE);
+    enterEvent(game);
+    game.wait(1);
+    EXPECT_EQ(openTab(), TollmarkPanelIds::HUD);
 }

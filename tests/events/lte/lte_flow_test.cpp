@@ -124,6 +124,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.grant(Trophy, 680 - game.wallet(Trophy));
     game.restart(TimeSpan::FromHours(5));
     EXPECT_TRUE(*PlayerDataService::InLTE);
+    EXPECT_EQ(game.service<IPlayerDataService>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72.1));
     game.backToLevel();

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -16,6 +18,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
+#include "analytics/reported.h"
 
 namespace {
 using enum DareDiriVariationTypes;
@@ -95,6 +98,8 @@ TEST(DareDiris, ComeOutOfBoxesMergeAndBlowUpAnObstacle) {
     game.picture("dare_diri_burst");
     game.wait(2);
     EXPECT_EQ(pickups.size(), 1u);
+    const auto isOfABomb = [](const Reported& event) { return event["workerParameters"]["dareDiri"].isObject(); };
+    EXPECT_EQ(std::ranges::count_if(reported(game, "nodeEvent"), isOfABomb), 1);
     game.kill();
     game.start();
     EXPECT_EQ(game.service<ObstacleFactory>().DestroyedIds(), std::vector{Soft});

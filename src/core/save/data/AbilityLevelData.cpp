@@ -1,5 +1,7 @@
 #include "core/save/data/AbilityLevelData.h"
 
+#include "engine/base/log.h"
+
 #include <algorithm>
 #include <typeinfo>
 
@@ -47,8 +49,9 @@ bool FieldForm<Saved<AbilityLevelData>>::read(Saved<AbilityLevelData>& record, c
         record.reset();
         return false;
     }
-    reader.error(json, format("there is no ability record of the type '{}'", json["$Type"].asText()));
-    return false;
+    // Of another version, perhaps: no reason to call the whole save damaged.
+    logWarning("There is no ability record of the type '{}'", json["$Type"].asText());
+    return true;
 }
 
 bool AbilityMapDataContainer::HasForcedTrigger(int64_t instanceId) const {

@@ -118,11 +118,11 @@ TEST(Abilities, AMalformedRecordIsNoneAndTheOthersStand) {
         const char *record, *logged;
     };
     for (const Case& each : {
-             Case{R"({"T": 5})", "AbilitySaveData.1: there is no ability record of the type ''"},
+             Case{R"({"T": 5})", "no ability record of the type ''"},
              {R"({"$Type": "Tollmark.Ability.Song.SongLevelData, Tollmark.Ability.Song"})", "Song.SongLevelData"},
              {R"({"$Type": "Tollmark.Ability.Haunt.HauntLevelData, Tollmark.Ability.Haunt", "B": 7})",
               "AbilitySaveData.1.IncomeGeneratorHaunted: expected the fields of a GridVector, not 7"},
-             {"\"lost\"", "AbilitySaveData.1"},
+             {"\"lost\"", "no ability record"},
          }) {
         const LogRecorder log;
         AbilityMapDataContainer abilities;
