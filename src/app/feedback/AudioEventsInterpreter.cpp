@@ -1,6 +1,7 @@
 #include "app/feedback/AudioEventsInterpreter.h"
 
 #include "ads/api/AdMessages.h"
+#include "app/api/GameModeMessages.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/config/ConfigService.h"
@@ -13,7 +14,6 @@
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/api/SettingsMessages.h"
-#include "app/api/GameModeMessages.h"
 
 static constexpr double secondsAfterLoading = 0.5;
 static constexpr double secondsBetweenPreviews = 0.35;

@@ -58,8 +58,12 @@ public:
     int CurrentMainLevelIndex() const override { return _currentMainLevelIndex; }
     const std::string& CurrentDisplayLevelName() const override { return _currentDisplayLevelName; }
     bool IsInLTE() const override { return _levelBeingLeft ? _wasInLTE : *InLTE; }
-    int CurrentRewardProgressionLevel() const override { return IsInLTE() ? LTEProgressionCounter : _currentLevelIndex; }
-    int CurrentRewardProgressionIncrementedLevel() const override { return CurrentRewardProgressionLevel() + IsInLTE(); }
+    int CurrentRewardProgressionLevel() const override {
+        return IsInLTE() ? LTEProgressionCounter : _currentLevelIndex;
+    }
+    int CurrentRewardProgressionIncrementedLevel() const override {
+        return CurrentRewardProgressionLevel() + IsInLTE();
+    }
     int MainGameRewardProgressionLevel() override;
 
 private:

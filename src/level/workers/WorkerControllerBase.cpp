@@ -70,7 +70,9 @@ void WorkerControllerBase::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
     const int level = purchase.SpawnLevel != 0 ? purchase.SpawnLevel : _workerFactory.GetSpawnLevel();
     if (cell && _workerFactory.CreateNewWorkerInstance(level, RewardBoxTypes::NormalBox, *cell, -1, false)) return;
     if (purchase.CostForPurchase > 0)
-        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold, .Amount = purchase.CostForPurchase, .CollectionMethod = CollectionMethodTypes::None});
+        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
+                                   .Amount = purchase.CostForPurchase,
+                                   .CollectionMethod = CollectionMethodTypes::None});
 }
 
 void WorkerControllerBase::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {

@@ -35,8 +35,7 @@ protected:
 private:
     bool Counts(GridVector cell) const {
         const ObstacleInstance* obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell);
-        if (!obstacle || !(_validObstacleTargetTypes >> int(obstacle->RewardType) & 1))
-            return false;
+        if (!obstacle || !(_validObstacleTargetTypes >> int(obstacle->RewardType) & 1)) return false;
         const auto [least, most] = _validOccupyingPositions;
         const int cells = int(obstacle->OccupyingGridPositions().size());
         return (least == 0 && most == 0) || (cells >= least && cells <= most);

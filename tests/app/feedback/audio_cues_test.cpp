@@ -1,6 +1,7 @@
 #include "abilities/api/AbilityPopupMessages.h"
 #include "ads/api/AdMessages.h"
 #include "ads/without_ads.h"
+#include "app/api/GameModeMessages.h"
 #include "app/feedback/AudioEventsInterpreter.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/PetOutfitMessages.h"
@@ -44,7 +45,6 @@
 #include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/SettingsMessages.h"
-#include "app/api/GameModeMessages.h"
 
 struct StillClock : Living, ITimeService {
     void AddBatchTick(const Callback<>&) override {}

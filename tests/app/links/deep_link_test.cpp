@@ -7,9 +7,9 @@
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
+#include "events/lte/event_player.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
-#include "events/lte/event_player.h"
 
 static PerGame<std::string> opened;
 

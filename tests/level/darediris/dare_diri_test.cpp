@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/reported.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -18,7 +19,6 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
-#include "analytics/reported.h"
 
 namespace {
 using enum DareDiriVariationTypes;
