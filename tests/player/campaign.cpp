@@ -1,6 +1,7 @@
 #include "player/campaign.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "level/api/LevelLayoutSet.h"
 #include "level/gates/GateController.h"
@@ -18,7 +19,13 @@ std::string LevelPace::text() const {
 
 int levelsOfCampaign() { return Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels(); }
 
-static bool standsBeforeTheLastGate(Driver& game) {
+double targetMinutes(int level) {
+    constexpr double first[] = {4, 8, 15, 25, 35, 45, 60, 75};
+    return level <= 8 ? first[level - 1] : first[7] * std::pow(1.1, level - 8);
+}
+
+bool standsBeforeTheLastGate(Driver& game) {
+    if (game.level() != levelsOfCampaign()) return false;
     const GateInstance* gate = game.service<GateFactory>().NextGate();
     return gate && gate->IsFinalGate() && gate->ReadyToOpen() &&
            game.service<GateController>().CanOpenGate(gate->IdPos());
@@ -38,7 +45,7 @@ LevelPace playLevel(Driver& game) {
         pace.hired = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
         player.idleSeconds = std::clamp(now / 600, 0.1, 5.0);  // the longer a level lasts, the less a second matters
         const Deed deed = player.act();
-        if (deed == Deed::None && pace.level == levelsOfCampaign() && standsBeforeTheLastGate(game)) {
+        if (deed == Deed::None && standsBeforeTheLastGate(game)) {
             pace.gates.push_back(now);
             return pace;
         }
@@ -49,4 +56,18 @@ LevelPace playLevel(Driver& game) {
         if (deed == Deed::OpenGate) pace.gates.push_back(now);
         if (game.level() != pace.level) return pace;
     }
+}
+
+int playVisit(Driver& game, double minutes) {
+    game.backToLevel();
+    GreedyPlayer player(game);
+    player.playsMiniGames = true;
+    player.idleSeconds = 2;
+    int deeds = 0;
+    for (const double end = game.time() + 60 * minutes; game.time() < end;) {
+        const Deed deed = player.act();
+        if (deed != Deed::None && deed != Deed::Collect) ++deeds;
+    }
+    game.backToLevel();
+    return deeds;
 }

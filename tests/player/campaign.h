@@ -19,3 +19,8 @@ struct LevelPace {
 // it stops before the last gate. A level that does not end fails.
 LevelPace playLevel(Driver& game);
 int levelsOfCampaign();
+double targetMinutes(int level);             // what the plan is tuned to
+bool standsBeforeTheLastGate(Driver& game);  // of the campaign, and could pay for it
+
+// The same player drops in for so long. Returns how many things it found to do, beside collecting gold.
+int playVisit(Driver& game, double minutes);

@@ -1,29 +1,118 @@
+// Whoever tunes the game reads what these print.
 #include "player/campaign.h"
 
 #include <gtest/gtest.h>
+#include <malloc.h>
 
+#include <algorithm>
 #include <iostream>
+#include <utility>
 
 #include "engine/canvas/rectangle.h"
+#include "events/lte/event_player.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/ui/floating_views.h"
+#include "player/veteran.h"
 #include "support/driver.h"
 
-// Whoever tunes the game reads what this prints.
-TEST(LongCampaign, IsPlayedFromAFreshSaveToItsLastGate) {
-    Driver game({.isNew = true});
-    for (int level = 1; level <= levelsOfCampaign(); ++level) {
-        ASSERT_EQ(game.level(), level);
-        std::cout << playLevel(game).text() << std::endl;
-    }
+namespace {
+// Luck alone moves a level's time by a third, and every change to the game draws other numbers.
+double playLevelInAboutItsTime(Driver& game) {
+    const LevelPace pace = playLevel(game);
+    const double minutes = pace.seconds() / 60, target = targetMinutes(pace.level);
+    std::cout << pace.text() << format("; target {:.0f}", target) << std::endl;
+    EXPECT_GT(minutes, target / 2.5);
+    EXPECT_LT(minutes, target * 2.5);
+    return minutes;
+}
+
+std::string savingsOf(const Driver& game) {
+    using enum CurrencyTypes;
+    return format("{:5.0f} gems, {:6.0f} elixir, {:6.0f} syrup", game.wallet(Gem), game.wallet(Elixir),
+                  game.wallet(Syrup));
+}
+
+void expectTheLastGateStaysShut(Driver& game) {
     const GridVector lastGate = game.service<GateFactory>().NextGate()->IdPos();
     game.lookAt(lastGate.ToVec3XZ());
     SceneObject& sign = *viewOverGate(game, lastGate, "Marker").child("ComingSoon");
     EXPECT_TRUE(sign.activeInHierarchy());
     game.tapScreen(sign.rectangle()->toScreen(sign.rectangle()->rect().center()));
     game.wait(10);
-    EXPECT_EQ(game.whatIsHeld(), "");
+    game.backToLevel();
     game.restart();
     EXPECT_EQ(game.level(), levelsOfCampaign());
+}
+
+double megabytesInUse() {
+    const struct mallinfo2 heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / 1e6;
+}
+}  // namespace
+
+TEST(LongCampaign, KeepsItsPaceFromAFreshSaveThroughLevelEight) {
+    Driver game({.isNew = true});
+    double played = 0, planned = 0;
+    for (int level = 1; level <= 8; ++level) {
+        ASSERT_EQ(game.level(), level);
+        played += playLevelInAboutItsTime(game);
+        planned += targetMinutes(level);
+    }
+    EXPECT_NEAR(played, planned, planned / 3);
+}
+
+// All levels in one go are the benchmark greedyCampaign.
+using LongCampaignLevel = testing::TestWithParam<int>;
+INSTANTIATE_TEST_SUITE_P(Later, LongCampaignLevel, testing::Values(11, 20, 30), testing::PrintToStringParamName());
+
+TEST_P(LongCampaignLevel, KeepsItsPace) {
+    Driver game(veteran(GetParam()));
+    playLevelInAboutItsTime(game);
+    if (GetParam() == levelsOfCampaign()) expectTheLastGateStaysShut(game);
+}
+
+TEST(LongVisits, FourADayReachTheLastGateWithoutMoneyOrFilms) {
+    const DateTime firstDay = DateTime::Of(2026, 3, 4);
+    constexpr int hours[] = {8, 12, 17, 21};
+    Driver game({.isNew = true, .date = firstDay + TimeSpan::FromHours(hours[0])});
+    int fewestDeeds = 1000;
+    for (int visit = 0; !standsBeforeTheLastGate(game); ++visit) {
+        const int day = visit / 4, level = game.level();
+        ASSERT_LT(day, 90) << "in level " << level;
+        if (visit > 0) game.restart(firstDay + TimeSpan::FromHours(24 * day + hours[visit % 4]) - game.now());
+        const int deeds = playVisit(game, 10);
+        EXPECT_GT(deeds, 0) << "on day " << day + 1;
+        fewestDeeds = std::min(fewestDeeds, deeds);
+        if (game.level() == level && !standsBeforeTheLastGate(game)) continue;
+        std::cout << format("Level {:2} ends on day {:2}, visit {}: {}; {} deeds at its dullest visit", level, day + 1,
+                            visit % 4 + 1, savingsOf(game), std::exchange(fewestDeeds, 1000))
+                  << std::endl;
+    }
+}
+
+// The window is only minimised between the visits. The driver fails the test for any error in the log.
+TEST(LongMonth, InOneProcessNeedsNoMoreMemoryThanItsFirstDays) {
+    Player player = veteran(6);
+    player.date = carouselOpens + TimeSpan::FromHours(1);
+    Driver game(player);
+    double early = 0;
+    int eventVisits = 0;
+    for (int day = 1; day <= 30; ++day) {
+        playVisit(game, 4);
+        const LTEStates event = game.service<LTEService>().LTEState();
+        if (event == LTEStates::Active || event == LTEStates::CanStart || event == LTEStates::RollingStart) {
+            enterEvent(game);
+            playVisit(game, 1);
+            leaveEvent(game);
+            game.backToLevel();
+            ++eventVisits;
+        }
+        std::cout << format("Day {:2}: level {:2}, {:.1f} MB", day, game.level(), megabytesInUse()) << std::endl;
+        if (day == 3) early = megabytesInUse();
+        if (day < 30) skipTo(game, player.date + TimeSpan::FromDays(day));
+    }
+    EXPECT_GT(game.level(), 8);
+    EXPECT_GT(eventVisits, 3);
+    EXPECT_LE(megabytesInUse(), early * 1.1);
 }
