@@ -15,6 +15,7 @@
 #include "level/ui/floating_views.h"
 #include "player/veteran.h"
 #include "support/driver.h"
+#include "ui/TollmarkPanelIds.h"
 
 namespace {
 // Luck alone moves a level's time by a third, and every change to the game draws other numbers.
@@ -45,31 +46,41 @@ void expectTheLastGateStaysShut(Driver& game) {
     EXPECT_EQ(game.level(), levelsOfCampaign());
 }
 
+// Plays a minute of one that runs. True when one was over, and its prize is taken.
+bool lookAfterTheEvent(Driver& game) {
+    using enum LTEStates;
+    const LTEStates state = game.service<LTEService>().LTEState();
+    if (state == Claim) {
+        openEventTab(game);
+        game.tap(TollmarkPanelIds::HUD, "Claim/Finish");
+        game.wait(1);
+    } else if (state == Active || state == CanStart || state == RollingStart) {
+        enterEvent(game);
+        playVisit(game, 1);
+        leaveEvent(game);
+    }
+    game.backToLevel();
+    return state == Claim;
+}
+
 double megabytesInUse() {
     const struct mallinfo2 heap = mallinfo2();
     return double(heap.uordblks + heap.hblkhd) / 1e6;
 }
 }  // namespace
 
-TEST(LongCampaign, KeepsItsPaceFromAFreshSaveThroughLevelEight) {
+// In one go: prepared players lack the cards and Wumbles that playing brings, and take three times as long.
+TEST(LongCampaign, KeepsItsPaceFromAFreshSaveToItsLastGate) {
     Driver game({.isNew = true});
     double played = 0, planned = 0;
-    for (int level = 1; level <= 8; ++level) {
+    for (int level = 1; level <= levelsOfCampaign(); ++level) {
         ASSERT_EQ(game.level(), level);
         played += playLevelInAboutItsTime(game);
         planned += targetMinutes(level);
+        if (level == 8) EXPECT_NEAR(played, planned, planned / 3);
     }
-    EXPECT_NEAR(played, planned, planned / 3);
-}
-
-// All levels in one go are the benchmark greedyCampaign.
-using LongCampaignLevel = testing::TestWithParam<int>;
-INSTANTIATE_TEST_SUITE_P(Later, LongCampaignLevel, testing::Values(11, 20, 30), testing::PrintToStringParamName());
-
-TEST_P(LongCampaignLevel, KeepsItsPace) {
-    Driver game(veteran(GetParam()));
-    playLevelInAboutItsTime(game);
-    if (GetParam() == levelsOfCampaign()) expectTheLastGateStaysShut(game);
+    EXPECT_NEAR(played, planned, planned / 2);
+    expectTheLastGateStaysShut(game);
 }
 
 TEST(LongVisits, FourADayReachTheLastGateWithoutMoneyOrFilms) {
@@ -93,26 +104,22 @@ TEST(LongVisits, FourADayReachTheLastGateWithoutMoneyOrFilms) {
 
 // The window is only minimised between the visits. The driver fails the test for any error in the log.
 TEST(LongMonth, InOneProcessNeedsNoMoreMemoryThanItsFirstDays) {
-    Player player = veteran(6);
+    Player player = veteran(5);
     player.date = carouselOpens + TimeSpan::FromHours(1);
     Driver game(player);
     double early = 0;
-    int eventVisits = 0;
+    int eventsFinished = 0;
     for (int day = 1; day <= 30; ++day) {
-        playVisit(game, 4);
-        const LTEStates event = game.service<LTEService>().LTEState();
-        if (event == LTEStates::Active || event == LTEStates::CanStart || event == LTEStates::RollingStart) {
-            enterEvent(game);
-            playVisit(game, 1);
-            leaveEvent(game);
-            game.backToLevel();
-            ++eventVisits;
-        }
+        game.backToLevel();
+        // Content stays loaded once it was seen, so the first days show what they would to anybody: the mini-games.
+        if (day <= 3) playLevel(game);
+        playVisit(game, day <= 3 ? 1 : 4);
+        eventsFinished += lookAfterTheEvent(game);
         std::cout << format("Day {:2}: level {:2}, {:.1f} MB", day, game.level(), megabytesInUse()) << std::endl;
         if (day == 3) early = megabytesInUse();
         if (day < 30) skipTo(game, player.date + TimeSpan::FromDays(day));
     }
-    EXPECT_GT(game.level(), 8);
-    EXPECT_GT(eventVisits, 3);
+    EXPECT_GT(game.level(), 9);
+    EXPECT_GT(eventsFinished, 2);
     EXPECT_LE(megabytesInUse(), early * 1.1);
 }

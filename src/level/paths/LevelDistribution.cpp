@@ -32,8 +32,10 @@ void LevelDistribution::InitialiseGrid(const LevelLayout& layout) {
         Fill(obstacle->OccupyingGridPositions(), CellType::Obstacle);
     for (const GridObject& generator : layout.IncomeGenerators)
         Fill(generator.GetOccupyingGridPositions(), CellType::Generator);
-    for (const GridObject& obstacle : layout.MetaObstacles)
-        Fill(obstacle.GetOccupyingGridPositions(), CellType::RestrictedObstacle);
+    for (const GridObject& obstacle : layout.MetaObstacles) {
+        if ((*this)[obstacle.IdPos] == CellType::Obstacle)  // where one was cleared, workers may stand
+            Fill(obstacle.GetOccupyingGridPositions(), CellType::RestrictedObstacle);
+    }
 }
 
 void LevelDistribution::Fill(const std::vector<GridVector>& cells, CellType type) {

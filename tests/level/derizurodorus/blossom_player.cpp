@@ -5,6 +5,7 @@
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/grid/LevelGridState.h"
 #include "level/ui/floating_views.h"
+#include "presentation/input/GameStateService.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
 
@@ -26,6 +27,7 @@ bool tendBlossom(Driver& game) {
         game.waitFor(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED);
         game.tap(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, "GiveUp");
     } else if (game.service<LevelGridState>().IsGridPositionAccessible(cell)) {
+        const auto busy = game.service<GameStateService>().GetInteractionStateHolder();  // nothing opens meanwhile
         tapBlossom(game, cell);
     } else {
         return false;

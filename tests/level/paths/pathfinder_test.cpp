@@ -53,6 +53,12 @@ struct PathfinderTest : testing::Test {
     }
 };
 
+TEST_F(PathfinderTest, AMagicObstacleThatWasClearedOnAnEarlierVisitIsNotInTheWay) {
+    game.save->DestroyedObstacles = {{5, 3}};
+    game.load();
+    EXPECT_TRUE(finder().GetPathBetweenPoints({5, 3}, {6, 0}));
+}
+
 TEST_F(PathfinderTest, TheMapFollowsTheObstaclesThatBreak) {
     EXPECT_EQ(drawn(), "");
     EXPECT_FALSE(finder().GetPathBetweenPoints({0, 0}, {1, 0}));
