@@ -66,10 +66,19 @@ SoundPerformance SoundLibrary::perform(const SoundSource& source, int sound) con
     return {score, parts(source, score)};
 }
 
+static bool isTune(const SoundSample& sample) { return sample.frames > 20 * SoundSample::rate; }
+
+void SoundLibrary::forgetSilentTunes() {
+    for (SoundSource* source : sources())
+        for (std::shared_ptr<SoundSample>& sample : source->samples)
+            if (sample.use_count() == 1 && isTune(*sample)) sample.reset();
+}
+
 const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, int sound) {
     std::shared_ptr<SoundSample>& sample = source.samples[size_t(sound)];
     if (!sample) {
         auto performance = std::make_unique<SoundPerformance>(perform(source, sound));
+        if (isTune(*performance->sample())) forgetSilentTunes();
         sample = performance->sample();
         if (_workshop) _workshop->add(std::move(performance));
     }

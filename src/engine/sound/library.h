@@ -17,7 +17,8 @@ struct SoundSource {
     double lastStart = -1e9;
 };
 
-// The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept.
+// The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept. But a tune
+// takes some 20 MB, so those that are not playing make room for a new one.
 class SoundLibrary {
 public:
     // Without a workshop samples have their length, but never any sound.
@@ -40,6 +41,7 @@ private:
         std::vector<SoundSource> sources;
     };
     std::vector<SoundPerformance::Part> parts(const SoundSource& source, const SoundScore& score) const;
+    void forgetSilentTunes();
     const SoundVoice* findVoice(const SoundBank& preferred, const std::string& name) const;
 
     std::vector<std::unique_ptr<Shelf>> _shelves;

@@ -2,6 +2,7 @@
 
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "presentation/input/GameStateService.h"
 #include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
@@ -12,9 +13,14 @@ static const WayOut forcedExit(POPUP_LTE_FORCEEXIT, [](Driver& game) {
 });
 
 void openEventTab(Driver& game) {
-    game.backToLevel();
-    game.tap(HUD, "Tabs/Event");
-    game.wait(0.5);
+    // A Wumble's moment may begin under the finger, and then the tab does not answer.
+    for (int tries = 0; tries < 3; ++tries) {
+        game.backToLevel();
+        const auto busy = game.service<GameStateService>().GetInteractionStateHolder();  // no popup comes meanwhile
+        game.tap(HUD, "Tabs/Event");
+        game.wait(0.5);
+        if (game.service<GameStateService>().CurrentGameState() == GameStateTypes::LTE) return;
+    }
 }
 
 void waitForCampaign(Driver& game, bool ofEvent) {
