@@ -24,8 +24,8 @@ bool tendBlossom(Driver& game) {
         game.waitUntil("the blossom", [&] { return shown.contains(cell) || game.topPanel() != TollmarkPanelIds::HUD; });
         game.wait(1.5);  // its timer comes
     } else if (blossoms.TryGetRemainingTime(cell) < TimeSpan::FromSeconds(10)) {
-        game.waitFor(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED);
-        game.tap(TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED, "GiveUp");
+        // Other popups may come before the one that asks; the way back gives the blossom up.
+        game.waitUntil("a popup", [&] { return game.topPanel() != TollmarkPanelIds::HUD; });
     } else if (game.service<LevelGridState>().IsGridPositionAccessible(cell)) {
         const auto busy = game.service<GameStateService>().GetInteractionStateHolder();  // nothing opens meanwhile
         tapBlossom(game, cell);
