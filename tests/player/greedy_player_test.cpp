@@ -28,7 +28,8 @@ TEST(GreedyPlayer, TakesTheRacesPrizeAfterItsEndOrAtTheLastGate) {
         };
         game.service<WorkerFactory>().ForceWorkerMaxDamage = !isOver;
         GreedyPlayer player(game);
-        while (!isPaid() && game.time() < 1800) player.act();
+        player.idleSeconds = 2;
+        while (!isPaid() && game.time() < 3 * 3600) player.act();
         EXPECT_TRUE(isPaid());
         EXPECT_EQ(game.level(), isOver ? 9 : 10);
     }
