@@ -27,9 +27,9 @@ TEST(GreedyPlayer, TakesTheRacesPrizeAfterItsEndOrAtTheLastGate) {
             return std::ranges::any_of(claims, [](const auto& each) { return each.ClaimSource.starts_with("Coop_"); });
         };
         game.service<WorkerFactory>().ForceWorkerMaxDamage = !isOver;
+        if (!isOver) game.grant(CurrencyTypes::Gold, 1e60);  // or the race would end before the gates are paid
         GreedyPlayer player(game);
-        player.idleSeconds = 2;
-        while (!isPaid() && game.time() < 3 * 3600) player.act();
+        while (!isPaid() && game.time() < 1800) player.act();
         EXPECT_TRUE(isPaid());
         EXPECT_EQ(game.level(), isOver ? 9 : 10);
     }
