@@ -21,6 +21,7 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/widgets/AdButtonUI.h"
+#include "level/api/ActivationMessages.h"
 
 using namespace TollmarkPanelIds;
 
@@ -132,4 +133,16 @@ TEST(OneGame, TheFullestHudCoversNoCellAndNotTheFirstBuildingsButton) {
         const auto& starter = game.service<IncomeGeneratorFactory>()[0];
         EXPECT_GT(rightFrom.y, onScreen(*viewOver(starter, "Panel").child("Tray")).second.y);
     }
+}
+
+TEST(OneGame, TheLastGateExplainsTheMiniGameBehindIt) {
+    Driver game;
+    publish(UIShowEndLevelActivatePopupEvent{.CanOpen = true});
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    game.picture("last_gate");
+    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Board/Info");
+    game.waitFor(POPUP_LTE_INFO);
+    game.back();
+    game.waitUntilGone(POPUP_LTE_INFO);
+    EXPECT_TRUE(game.canTap(POPUP_ENDLEVEL_ACTIVATE, "Activate"));
 }

@@ -5,8 +5,7 @@
 #include "ui/settings/IconTiers.h"
 
 CONTENT(UISettings, LeaderboardAndRewards_PositionColor, LeaderboardAndRewards_Player_PositionColor, NotEnoughColor,
-        FlyoutTweenSettings, ChestRenderTextureTemplate, RewardWheelRenderTextureTemplate,
-        RewardWheelWorkerRewardRenderTextureControllerTemplate, PetWumbleRewardRenderTextureControllerTemplate,
+        FlyoutTweenSettings, ChestRenderTextureTemplate, PetWumbleRewardRenderTextureControllerTemplate,
         AllTimeSkipIcons, AllGemIcons, AllLeaderboardIcons, VizeDozidIcon, RewardIcons, AnyRewardIcon)
 
 std::string UISettings::GetTimeSkipIcon(int timeSkipped) const {

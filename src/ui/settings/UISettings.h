@@ -30,8 +30,7 @@ struct UISettings : AssetObject {
     Color LeaderboardAndRewards_PositionColor, LeaderboardAndRewards_Player_PositionColor;
     Color NotEnoughColor = Color::hex(0xfb6e62);  // of a price that the player cannot pay
     struct FlyoutTweenSettings FlyoutTweenSettings;
-    AssetReference ChestRenderTextureTemplate, RewardWheelRenderTextureTemplate,
-        RewardWheelWorkerRewardRenderTextureControllerTemplate, PetWumbleRewardRenderTextureControllerTemplate;
+    AssetReference ChestRenderTextureTemplate, PetWumbleRewardRenderTextureControllerTemplate;
     std::vector<TimeSkipUIIcons> AllTimeSkipIcons;
     std::vector<GemUIIcons> AllGemIcons;
     std::vector<LeaderboardUIIcons> AllLeaderboardIcons;

@@ -15,6 +15,8 @@
 #include "shop/ui/adfree/Discount.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
+#include "rewards/api/TreatBoxMessages.h"
+#include "rewards/api/GrantMessages.h"
 
 namespace {
 using namespace TollmarkPanelIds;
@@ -160,5 +162,20 @@ TEST(RemoveAdsFlow, ADiscountIsAShareOfTheBasePrice) {
     EXPECT_FLOAT_EQ(Discount::ShareOf(6, 10), 0.4f);
     EXPECT_EQ(Discount::ShareOf(6, 0), 1);
     EXPECT_EQ(Discount::ShareOf({}, 10), 0);
+}
+
+TEST(RemoveAdsFlow, ATreatBoxOffersItAndThenPaysTheBetterBox) {
+    Driver game({.level = 5});
+    const auto& boxes = game.record<GrantTreatBoxEvent>();
+    game.backToLevel();
+    publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA});
+    game.waitFor(POPUP_TREATBOX);
+    game.picture("treat_box");
+    game.tap(POPUP_TREATBOX, "NoAds/RemoveAds");
+    game.tap(POPUP_REMOVE_ADS, "Buy");
+    payAtStore(game);
+    game.wait(1);
+    EXPECT_TRUE(boxes.back().Upgrade);
+    EXPECT_FALSE(game.sees(POPUP_TREATBOX, "NoAds/RemoveAds"));
 }
 }  // namespace
