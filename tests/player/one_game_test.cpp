@@ -9,6 +9,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
+#include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/ui/floating_views.h"
@@ -21,7 +22,6 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/widgets/AdButtonUI.h"
-#include "level/api/ActivationMessages.h"
 
 using namespace TollmarkPanelIds;
 

@@ -7,6 +7,8 @@
 #include "core/time/TimeService.h"
 #include "outside/billing/LocalStore.h"
 #include "rewards/api/ChestPopupMessages.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/TreatBoxMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPService.h"
@@ -15,8 +17,6 @@
 #include "shop/ui/adfree/Discount.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
-#include "rewards/api/TreatBoxMessages.h"
-#include "rewards/api/GrantMessages.h"
 
 namespace {
 using namespace TollmarkPanelIds;
