@@ -1,7 +1,7 @@
 #include "ui/rigs/PetWumbleRenderGroup.h"
 
-#include <utility>
 #include <cmath>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "engine/input/pointer.h"
