@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
 
 #include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
@@ -60,14 +59,7 @@ BENCHMARK(passMeteorFrame)->Unit(benchmark::kMillisecond)->Iterations(240);
 static void passReopening(benchmark::State& state) {
     DrawnGame drawn(PassPlayer{.points = 3000});
     const auto open = [&] {
-        double longest = 0;
-        for (int frame = 0; frame < 15; ++frame) {
-            const auto start = std::chrono::steady_clock::now();
-            if (frame == 0) publish(UIShowBattlePassPopupEvent());
-            drawn.frames();
-            longest =
-                std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-        }
+        const double longest = drawn.longestFrame(15, [] { publish(UIShowBattlePassPopupEvent()); });
         drawn.game.backToLevel();
         return longest;
     };

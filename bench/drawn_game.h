@@ -1,6 +1,9 @@
 #pragma once
 #include <GLES3/gl3.h>
 
+#include <algorithm>
+#include <chrono>
+
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/world/world_view.h"
@@ -25,5 +28,18 @@ struct DrawnGame {
             Screen::current().draw(device.screen());
             glFinish();
         }
+    }
+
+    // In seconds, of so many frames; the first of them includes `open`.
+    double longestFrame(int count, void (*open)()) {
+        double longest = 0;
+        for (int i = 0; i < count; ++i) {
+            const auto begin = std::chrono::steady_clock::now();
+            if (i == 0) open();
+            frames();
+            const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
+            longest = std::max(longest, taken.count());
+        }
+        return longest;
     }
 };

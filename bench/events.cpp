@@ -1,8 +1,6 @@
 // Limited-time events in the real game.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
 #include "drawn_game.h"
 #include "events/api/LTEMessages.h"
 #include "events/lte/event_player.h"
@@ -37,14 +35,7 @@ static void eventTabReopens(benchmark::State& state) {
     for (auto _ : state) {
         drawn.game.backToLevel();
         drawn.frames(30);
-        std::chrono::duration<double> longest{};
-        for (int frame = 0; frame < 30; ++frame) {
-            const auto begin = std::chrono::steady_clock::now();
-            if (frame == 0) publish(LTEScreenOpenEvent{.ForceShow = true});
-            drawn.frames();
-            longest = std::max<std::chrono::duration<double>>(longest, std::chrono::steady_clock::now() - begin);
-        }
-        state.SetIterationTime(longest.count());
+        state.SetIterationTime(drawn.longestFrame(30, [] { publish(LTEScreenOpenEvent{.ForceShow = true}); }));
     }
 }
 BENCHMARK(eventTabReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);

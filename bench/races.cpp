@@ -62,14 +62,7 @@ static void racePopupReopens(benchmark::State& state) {
     for (auto _ : state) {
         drawn.game.backToLevel();
         drawn.frames(30);
-        std::chrono::duration<double> longest{};
-        for (int frame = 0; frame < 30; ++frame) {
-            const auto begin = std::chrono::steady_clock::now();
-            if (frame == 0) publish(UIShowCoopRacePopupEvent());
-            drawn.frames();
-            longest = std::max<std::chrono::duration<double>>(longest, std::chrono::steady_clock::now() - begin);
-        }
-        state.SetIterationTime(longest.count());
+        state.SetIterationTime(drawn.longestFrame(30, [] { publish(UIShowCoopRacePopupEvent()); }));
     }
 }
 BENCHMARK(racePopupReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);

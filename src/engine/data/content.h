@@ -103,6 +103,8 @@ class AssetObject : public Living {
 public:
     const std::string& address() const { return _address; }
     std::string name() const { return nameIn(_address); }
+    // The same without a copy, for those who ask in every frame.
+    std::string_view nameView() const { return std::string_view(_address).substr(_address.rfind('/') + 1); }
 
 protected:
     // Its fields are filled: the place to check how they fit together, with the text at hand to name lines.

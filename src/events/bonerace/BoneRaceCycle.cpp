@@ -162,7 +162,7 @@ void JubbleBoneRaceService::CheckToTriggerRaceOffers() {
         if (minutesLeft < float(timed.HoursRemaining) * 60) due = timed.Offer.get();
     }
     if (!due) return;
-    const std::string_view address = due->address(), id = address.substr(address.rfind('/') + 1);  // without a copy
+    const std::string_view id = due->nameView();
     if (std::ranges::count(_race->TriggeredOfferIDs, id)) return;
     _race->TriggeredOfferIDs.emplace_back(id);
     _offersService->AddManualOffer(*due, true, Truncate<int>(std::min(minutesLeft, due->ExpireInHours * 60)));

@@ -15,8 +15,7 @@ std::optional<size_t> TimedOfferHelper::TryGetNextAvailableTimedOffer(
     for (size_t index = startingIndex; index < timedOffers.size(); ++index) {
         const TimedOfferData& timed = timedOffers[index];
         if (float(timed.HoursRemaining) < remainingSeconds / 3600) continue;
-        // Events ask in every frame, so the name is not copied.
-        const std::string_view address = timed.Offer->address(), id = address.substr(address.rfind('/') + 1);
+        const std::string_view id = timed.Offer->nameView();
         if (!std::ranges::count(triggeredOfferIDs, id) && std::ranges::all_of(timed.Profiles, isPlayers)) return index;
     }
     return {};
