@@ -34,8 +34,8 @@ static bool hasNoInk(char32_t c) {
 }
 
 bool Font::has(char32_t character) const {
-    hb_codepoint_t glyph;
-    return hasNoInk(character) || hb_font_get_nominal_glyph(_font, character, &glyph);
+    hb_codepoint_t glyph;  // which is empty for some characters that a font names
+    return hasNoInk(character) || (hb_font_get_nominal_glyph(_font, character, &glyph) && box(glyph).width > 0);
 }
 
 const std::vector<ShapedGlyph>& Font::shape(std::u32string_view text, bool rightToLeft) const {

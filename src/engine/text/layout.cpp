@@ -133,45 +133,51 @@ void TextLayout::takeEllipsis(const Font& font) {
     _ellipsisMeasure = {.advance = glyph.advance, .offset = glyph.offset, .color = _style.color};
 }
 
-static bool isJapanese(const std::vector<TextCharacter>& text) {
-    return std::ranges::any_of(text, isKana, &TextCharacter::code);
-}
-
 // Finds the lines for a width, itself a share of the size. False when a word had to be torn.
 bool TextLayout::breakLines(float width, bool wraps) {
-    _lines.clear();
-    const size_t count = _measures.size();
-    if (count == 0) return true;
-    const bool hasPhrases = wraps && isJapanese(characters);
-    bool keepsWords = true;
-    float top = 0;
-    for (size_t next = 0; next <= count;) {  // a line break at the text's end begins one more line
-        Line line{.first = next, .top = top};
-        size_t i = next, mayBreakAt = next, phraseAt = next;
-        for (float x = 0; i < count && characters[i].code != '\n'; ++i) {
-            if (_measures[i].mayBreakBefore) {
-                mayBreakAt = i;
-                if (hasPhrases && !areOnePhrase(characters[i - 1].code, characters[i].code)) phraseAt = i;
+    const auto fill = [&](bool keepsPhrases) {
+        _lines.clear();
+        const size_t count = _measures.size();
+        if (count == 0) return true;
+        bool keepsWords = true;
+        float top = 0;
+        for (size_t next = 0; next <= count;) {  // a line break at the text's end begins one more line
+            Line line{.first = next, .top = top};
+            size_t i = next, mayBreakAt = next, phraseAt = next;
+            for (float x = 0; i < count && characters[i].code != '\n'; ++i) {
+                if (_measures[i].mayBreakBefore) {
+                    mayBreakAt = i;
+                    if (keepsPhrases && !areOnePhrase(characters[i - 1].code, characters[i].code)) phraseAt = i;
+                }
+                x += _measures[i].advance;
+                if (wraps && i > next && x > width + tolerance && !_measures[i].isSpace) break;
             }
-            x += _measures[i].advance;
-            if (wraps && i > next && x > width + tolerance && !_measures[i].isSpace) break;
+            const bool endsParagraph = i == count || characters[i].code == '\n';
+            if (!endsParagraph) {
+                if (phraseAt > next && phraseAt - next >= (mayBreakAt - next) / 2)
+                    i = phraseAt;
+                else if (mayBreakAt > next)
+                    i = mayBreakAt;
+                else
+                    keepsWords = false;
+            }
+            next = endsParagraph ? i + 1 : i;
+            while (i > line.first && _measures[i - 1].isSpace) --i;
+            line.end = i;
+            line.width = widthOf(line);
+            _lines.push_back(line);
+            top += _fonts->lineHeight() + (_style.lineSpacing + endsParagraph * _style.paragraphSpacing) / 100;
         }
-        const bool endsParagraph = i == count || characters[i].code == '\n';
-        if (!endsParagraph) {
-            if (phraseAt - next > (mayBreakAt - next) / 2)
-                i = phraseAt;
-            else if (mayBreakAt > next)
-                i = mayBreakAt;
-            else
-                keepsWords = false;
-        }
-        next = endsParagraph ? i + 1 : i;
-        while (i > line.first && _measures[i - 1].isSpace) --i;
-        line.end = i;
-        line.width = widthOf(line);
-        _lines.push_back(line);
-        top += _fonts->lineHeight() + (_style.lineSpacing + endsParagraph * _style.paragraphSpacing) / 100;
-    }
+        return keepsWords;
+    };
+    if (!wraps || std::ranges::none_of(characters, isIdeographic, &TextCharacter::code)) return fill(false);
+    const bool keepsWords = fill(true);
+    if (_lines.size() == 1 || std::ranges::any_of(characters, isKana, &TextCharacter::code)) return keepsWords;
+    // In Chinese only punctuation tells phrases apart; they stay whole where that takes no further line.
+    const std::vector<Line> phrases = _lines;
+    const bool keepsWordsAnyhow = fill(false);
+    if (_lines.size() < phrases.size()) return keepsWordsAnyhow;
+    _lines = phrases;
     return keepsWords;
 }
 
@@ -219,12 +225,11 @@ float TextLayout::fittingSize(Vec2 box) {
     return smallest;
 }
 
-// How many lines begin within a Japanese phrase.
+// How many lines begin within a Japanese or Chinese phrase.
 template <class Line>
 static size_t tornPhrases(const std::vector<TextCharacter>& text, const std::vector<Line>& lines) {
-    if (!isJapanese(text)) return 0;
     return size_t(std::ranges::count_if(lines, [&](const Line& line) {
-        return line.first > 0 && line.first < text.size() &&
+        return line.first > 0 && line.first < text.size() && isIdeographic(text[line.first].code) &&
                areOnePhrase(text[line.first - 1].code, text[line.first].code);
     }));
 }

@@ -18,8 +18,7 @@ static bool isLetterOrDigit(char32_t c) {
     return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xC0 && c < 0x2000);
 }
 
-// Kana, ideographs and the punctuation drawn as wide as they are.
-static bool isIdeographic(char32_t c) {
+bool isIdeographic(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000 && !(c >= 0x3130 && c < 0x3190)) || (c >= 0xF900 && c < 0xFB00) ||
            (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
 }
