@@ -101,7 +101,9 @@ TEST_F(TextLayoutTest, WrapsIntoItsBox) {
         {"Die Donaudampfschifffahrt fährt", "Donaudampf", "Die/Donaudampf/schifffahrt/fährt"},
         {"a b   c", "a b", "ab/c"},
         {"one\n\ntwo", "one two", "one/two"},
-        {"ケーキです。", "ケーキです", "ケーキで/す。"},
+        {"ケーキです。", "ケーキです", "ケーキ/です。"},
+        {"aa aa aa aa aa aa", "aa aa aa aa aa", "aaaaaa/aaaaaa"},           // no word is left alone
+        {"甘いケーキをどうぞ", "甘いケーキをどう", "甘いケーキを/どうぞ"},  // nor is a phrase torn
         {"甘い「もの」", "甘い「", "甘い/「も/の」"},
     };
     for (const auto& [text, fits, expected] : cases)
@@ -120,6 +122,9 @@ TEST_F(TextLayoutTest, PreferredSizeFollowsLinesAndSpacings) {
 
     layout.write("aa\n\naa\n", {.size = 50}, fonts, sprites);
     EXPECT_FLOAT_EQ(layout.preferredSize().y, 4 * 60) << "empty lines count";
+
+    layout.write("aa aa aa", {.size = 50, .smallestSize = 40}, fonts, sprites);
+    EXPECT_NEAR(layout.preferredSize(layout.preferredSize().x * 0.9f).y, 54, 0.4f) << "one smaller line";
 
     TextStyle wide = style;
     wide.characterSpacing = 10;  // 5 units after each of the characters
