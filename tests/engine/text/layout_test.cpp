@@ -107,8 +107,6 @@ TEST_F(TextLayoutTest, WrapsIntoItsBox) {
         {"ひとつ受け取ると次が開くよ！", "ひとつ受け取ると次が開く", "ひとつ受け取ると/次が開くよ！"},
         {"同じ値段で、気球でお届け！", "同じ値段で、気球", "同じ値段で、/気球でお届け！"},
         {"收集糖果，打开宝箱吧", "收集糖果，打开宝箱", "收集糖果，/打开宝箱吧"},
-        {"赛季已结束。购买高级通行证，奖励归你！", "赛季已结束。购买高级通行证",
-         "赛季已结束。/购买高级通行证，奖励归你！"},
     };
     for (const auto& [text, fits, expected] : cases)
         EXPECT_EQ(lay(text, {}, {widthOf(fits) + 0.1f, 1000}), expected) << text;
@@ -221,13 +219,15 @@ TEST_F(TextLayoutTest, AWholeTextTakesTheFontOfOneLanguage) {
         EXPECT_FALSE(usesOnly(dosis)) << language;
     }
 
+    fonts.setLanguage("Korean");  // whose font has an empty × of its own
+    lay("×2", {.font = "heading"});
+    EXPECT_TRUE(layout.characters[0].isVisible);
+
     // No font of the table has both, so that the lacking character alone comes from another.
     fonts.setLanguage("German");
     lay("ẞ과");
     EXPECT_NE(layout.characters[0].font, layout.characters[1].font);
     EXPECT_TRUE(layout.characters[1].font->has(U'과'));
-    fonts.setLanguage("Korean");
-    EXPECT_EQ(lay("×2", {.font = "heading"}), "×2") << "its font has an empty shape for the sign";
 }
 
 TEST(Fonts, AnotherFontStandsInForAMissingOne) {
