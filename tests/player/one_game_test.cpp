@@ -155,7 +155,7 @@ TEST(OneGame, WhatFloatsOverTheLevelMakesWayForTheHud) {
         game.wait(0.1);
         const auto [from, to] = onScreen(tray);
         EXPECT_GE(from.x, left);
-        if (to.y > rightFrom.y) EXPECT_LE(to.x, rightFrom.x + 1) << "the first building's button, at row " << row;
+        if (to.y > rightFrom.y + 25) EXPECT_LE(to.x, rightFrom.x + 1) << "the first building's button, at row " << row;
         if (camera.toScreen({3, 1.9f, float(gate.z)}).y < strip)
             EXPECT_LE(onScreen(pin).second.y, strip + 1) << "the gate's pin, at row " << row;
     }

@@ -38,12 +38,13 @@ Vec2 CoversLevel::PushFor(const Rect& part, float furthestDown) const {
     const bool isLeft = own.center().x < Screen::current().size().x / 2;
     const float covered = isLeft ? own.right() - part.x : part.right() - own.x;
     if (covered <= 0) return {};
-    const float push = std::clamp(part.top() + covered - own.y, 0.f, covered);
+    constexpr float haste = 3;  // or the column would cover it for too long
+    const float push = std::clamp(haste * (part.top() - own.y), 0.f, covered);
     return {isLeft ? push : -push, 0};
 }
 
 void MakesWay::Place() {
-    if (!running()) return;
+    if (!object().activeInHierarchy()) return;
     auto& own = Rectangle::of(object());
     const float unit = own.canvas()->unit();
     Rect part = onScreen(own);

@@ -23,6 +23,8 @@ public:
     void Place();  // whenever its view has been placed
 
 protected:
+    void OnEnable() override { Place(); }
+
     float _down = 0;  // so far it slides at most, in units; then it goes below the strip
 
 private:
