@@ -133,24 +133,34 @@ void TextLayout::takeEllipsis(const Font& font) {
     _ellipsisMeasure = {.advance = glyph.advance, .offset = glyph.offset, .color = _style.color};
 }
 
+static bool isJapanese(const std::vector<TextCharacter>& text) {
+    return std::ranges::any_of(text, isKana, &TextCharacter::code);
+}
+
 // Finds the lines for a width, itself a share of the size. False when a word had to be torn.
 bool TextLayout::breakLines(float width, bool wraps) {
     _lines.clear();
     const size_t count = _measures.size();
     if (count == 0) return true;
+    const bool hasPhrases = wraps && isJapanese(characters);
     bool keepsWords = true;
     float top = 0;
     for (size_t next = 0; next <= count;) {  // a line break at the text's end begins one more line
         Line line{.first = next, .top = top};
-        size_t i = next, mayBreakAt = next;
+        size_t i = next, mayBreakAt = next, phraseAt = next;
         for (float x = 0; i < count && characters[i].code != '\n'; ++i) {
-            if (_measures[i].mayBreakBefore) mayBreakAt = i;
+            if (_measures[i].mayBreakBefore) {
+                mayBreakAt = i;
+                if (hasPhrases && !areOnePhrase(characters[i - 1].code, characters[i].code)) phraseAt = i;
+            }
             x += _measures[i].advance;
             if (wraps && i > next && x > width + tolerance && !_measures[i].isSpace) break;
         }
         const bool endsParagraph = i == count || characters[i].code == '\n';
         if (!endsParagraph) {
-            if (mayBreakAt > next)
+            if (phraseAt - next > (mayBreakAt - next) / 2)
+                i = phraseAt;
+            else if (mayBreakAt > next)
                 i = mayBreakAt;
             else
                 keepsWords = false;
@@ -209,14 +219,36 @@ float TextLayout::fittingSize(Vec2 box) {
     return smallest;
 }
 
+// How many lines begin within a Japanese phrase.
+template <class Line>
+static size_t tornPhrases(const std::vector<TextCharacter>& text, const std::vector<Line>& lines) {
+    if (!isJapanese(text)) return 0;
+    return size_t(std::ranges::count_if(lines, [&](const Line& line) {
+        return line.first > 0 && line.first < text.size() &&
+               areOnePhrase(text[line.first - 1].code, text[line.first].code);
+    }));
+}
+
 void TextLayout::place(Vec2 box) {
     characters.resize(_measures.size());
     for (TextCharacter& character : characters) character.isVisible = false;
     rules.clear();
     _overflowing = -1;
     _size = fittingSize(box);
-    breakLines(box.x / _size, _style.wraps);
+    const bool keepsWords = breakLines(box.x / _size, _style.wraps);
     if (_lines.empty()) return;
+    if (const size_t count = _lines.size(); count > 1 && _style.wraps && keepsWords) {
+        // Lines of like length, so that no word is left over alone: the narrowest width that needs no more of them.
+        const size_t torn = tornPhrases(characters, _lines);
+        float low = box.x / _size / 2, high = box.x / _size;
+        while (high - low > 0.2f) {
+            const float width = (low + high) / 2;
+            const bool isAsGood =
+                breakLines(width, true) && _lines.size() == count && tornPhrases(characters, _lines) <= torn;
+            (isAsGood ? high : low) = width;
+        }
+        breakLines(high, true);
+    }
 
     const auto outside = std::ranges::find_if(_lines, [&](const Line& line) { return isOutside(line, _size, box); });
     const bool hidesLines = outside != _lines.end() && _style.overflow != TextOverflow::Overflow;

@@ -39,3 +39,13 @@ bool mayBreakBefore(std::u32string_view text, size_t at) {
     if (isOneOf(hyphens, before)) return at >= 2 && isLetterOrDigit(text[at - 2]) && isLetterOrDigit(after);
     return isIdeographic(before) || isIdeographic(after);
 }
+
+static bool isHiragana(char32_t c) { return c > 0x3040 && c < 0x30A0; }
+
+bool isKana(char32_t c) { return c > 0x3040 && c < 0x3100; }
+
+bool areOnePhrase(char32_t before, char32_t after) {
+    static constexpr std::u32string_view endings = U"がをはものとへにでてなるたくだらよねばずどうすつむぶぐまん";
+    if (isSpace(before) || isOneOf(opening, after) || (isOneOf(bound, before) && !isKana(before))) return false;
+    return isHiragana(after) || !isOneOf(endings, before);
+}
