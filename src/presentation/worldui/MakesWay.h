@@ -17,7 +17,8 @@ protected:
     bool _isStrip = false;  // pushes downwards; a column at the screen's edge pushes towards its middle
 };
 
-// On a part of a view that floats over a level, such as a building's buttons: it stays in reach while the level scrolls.
+// On a part of a view that floats over a level, such as a building's buttons: it stays in reach while the level
+// scrolls.
 class MakesWay : public Component {
 public:
     void Place();  // whenever its view has been placed
