@@ -5,10 +5,9 @@
 // Chinese characters unless punctuation would be torn from what it belongs to. Korean breaks at spaces.
 bool mayBreakBefore(std::u32string_view text, size_t at);
 
-// Whether two characters of a Japanese text belong so closely together that a line should rather end elsewhere.
-// Phrases end with punctuation, or with a particle or verb ending in hiragana before other letters.
-bool areOnePhrase(char32_t before, char32_t after);
-bool isKana(char32_t character);  // which Chinese lacks, where all such places are alike
+// Whether a line may also end there without tearing a phrase. Japanese and Chinese have no spaces; their phrases end
+// with punctuation, and Japanese ones where the syllables that bend a word are over.
+bool mayPartBefore(std::u32string_view text, size_t at);
 
 // Spaces at the end of a line take no room.
 bool isSpace(char32_t character);

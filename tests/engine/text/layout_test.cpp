@@ -125,6 +125,9 @@ TEST_F(TextLayoutTest, PreferredSizeFollowsLinesAndSpacings) {
     layout.write("aa\n\naa\n", {.size = 50}, fonts, sprites);
     EXPECT_FLOAT_EQ(layout.preferredSize().y, 4 * 60) << "empty lines count";
 
+    layout.write("aa aa aa", {.size = 50, .smallestSize = 40}, fonts, sprites);
+    EXPECT_NEAR(layout.preferredSize(layout.preferredSize().x * 0.9f).y, 54, 0.4f) << "one smaller line";
+
     TextStyle wide = style;
     wide.characterSpacing = 10;  // 5 units after each of the characters
     wide.wordSpacing = 40;
