@@ -31,6 +31,8 @@ void LTEReminderBadgeService::TimerTick() {
     RemindOfSpecialEvent();
     if (!_showLTEScreen || !_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
     _showLTEScreen = false;
+    Reminder().LastSpecialPopupDateTime = _timeService->Now();
+    publish(SaveGameEvent());
     publish(LTEScreenOpenEvent());
 }
 
@@ -84,5 +86,7 @@ void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
     const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const bool wasSeen =
         _playerDataService->GetSaveData()->PlayerAccountData->UISaveData->Has(UISaveFlags::SeenLTEPopup);
-    if (event && event->IsSpecial() && !wasSeen && !(record && record->SeenStartedLTE)) _showLTEScreen = true;
+    const bool hasJustCalled = Reminder().LastSpecialPopupDateTime + SpecialReminderPause >= _timeService->Now();
+    if (event && event->IsSpecial() && !wasSeen && !hasJustCalled && !(record && record->SeenStartedLTE))
+        _showLTEScreen = true;
 }

@@ -22,7 +22,6 @@
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
-#include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
@@ -48,9 +47,6 @@ constexpr PanelID eventHud = TollmarkPanelIds::HUD;
 LTEService& eventsOf(const Driver& game) { return game.service<LTEService>(); }
 double homeElixir(const Driver& game) { return game.account().MainCampaignData->Currencies[Elixir]; }
 bool badgeCalls(const Driver& game) { return game.sees(eventHud, "Event/Marks/Badge/Call"); }
-bool showsEventTab(const Driver& game) {
-    return game.find(eventHud).get<::HUD>()->ActiveHudPanelID() == TollmarkPanelIds::LTE;
-}
 
 SceneObject& itemOf(const Driver& game, PanelID panel, std::string_view list, int index) {
     return game.find(panel, list).get<PooledItems>()->At(index);
@@ -343,11 +339,13 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     EXPECT_TRUE(showcases.empty()) << "not before it opens";
     game.restart(TimeSpan::FromHours(2));
     const size_t earlier = calls.size();
-    idle();
-    EXPECT_EQ(showcases.size(), 1u);
-    game.restart();
-    game.waitUntil("the tab", [&] { return showsEventTab(game); });
-    EXPECT_GT(calls.size(), earlier);
+    for (int start = 0; start < 3; ++start) {
+        idle();
+        EXPECT_EQ(showcases.size(), 1u);
+        EXPECT_EQ(calls.size(), earlier + 1) << "not at every start";
+        game.restart();
+    }
+    openEventTab(game);
     game.wait(0.5);
     EXPECT_EQ(game.text(eventHud, "Prize/Flags"), "24");
     game.tap(eventHud, "Prize/Info");
