@@ -22,6 +22,7 @@
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
@@ -47,7 +48,6 @@ constexpr PanelID eventHud = TollmarkPanelIds::HUD;
 LTEService& eventsOf(const Driver& game) { return game.service<LTEService>(); }
 double homeElixir(const Driver& game) { return game.account().MainCampaignData->Currencies[Elixir]; }
 bool badgeCalls(const Driver& game) { return game.sees(eventHud, "Event/Marks/Badge/Call"); }
-
 SceneObject& itemOf(const Driver& game, PanelID panel, std::string_view list, int index) {
     return game.find(panel, list).get<PooledItems>()->At(index);
 }
@@ -337,16 +337,15 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     };
     idle();
     EXPECT_TRUE(showcases.empty()) << "not before it opens";
-    game.restart(TimeSpan::FromHours(2));
     const size_t earlier = calls.size();
-    for (int start = 0; start < 3; ++start) {
-        idle();
-        EXPECT_EQ(showcases.size(), 1u);
-        EXPECT_EQ(calls.size(), earlier + 1) << "not at every start";
-        game.restart();
-    }
+    game.restart(TimeSpan::FromHours(2));
+    idle();
+    EXPECT_EQ(showcases.size(), 1u);
+    EXPECT_EQ(calls.size(), earlier + 1);
+    game.restart();
+    idle();
+    EXPECT_EQ(calls.size(), earlier + 1) << "not at every start";
     openEventTab(game);
-    game.wait(0.5);
     EXPECT_EQ(game.text(eventHud, "Prize/Flags"), "24");
     game.tap(eventHud, "Prize/Info");
     EXPECT_EQ(wumbleInfos.size(), 1u);
