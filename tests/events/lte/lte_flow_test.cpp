@@ -24,6 +24,7 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
+#include "level/api/ActivationMessages.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -39,8 +40,8 @@
 #include "ui/lists/PooledItems.h"
 
 using enum CurrencyTypes;
-using TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT,
-    TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
+using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY,
+    TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
 
 namespace {
 constexpr PanelID eventHud = TollmarkPanelIds::HUD;
@@ -160,6 +161,20 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.grant(Flag, 1);
     leaveEvent(game);
     EXPECT_EQ(homeElixir(game), paid + 25);
+}
+
+TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    const int needed = eventsOf(game).GetTotalFlagInLevel() + eventsOf(game).GetTotalFlagsInPreviousLevels();
+    for (const int missing : {1, 0}) {
+        game.grant(Flag, needed - missing - game.wallet(Flag));
+        game.backToLevel();
+        publish(UIShowEndLevelActivatePopupEvent{.IdPos = {}, .CanOpen = true});
+        game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+        EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"), !missing);
+        EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Blocked"), missing > 0);
+    }
 }
 
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
