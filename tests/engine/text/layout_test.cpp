@@ -219,6 +219,10 @@ TEST_F(TextLayoutTest, AWholeTextTakesTheFontOfOneLanguage) {
         EXPECT_FALSE(usesOnly(dosis)) << language;
     }
 
+    fonts.setLanguage("Korean");  // whose font has an empty × of its own
+    lay("×2", {.font = "heading"});
+    EXPECT_TRUE(layout.characters[0].isVisible);
+
     // No font of the table has both, so that the lacking character alone comes from another.
     fonts.setLanguage("German");
     lay("ẞ과");

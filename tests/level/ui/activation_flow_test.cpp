@@ -12,6 +12,7 @@
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
@@ -134,7 +135,12 @@ TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {
         game.wait(1.1);
         return viewOver(game.building(), "Panel").child(hint)->active();
     };
+    game.grant(CurrencyTypes::Elixir, 1000 - game.wallet(CurrencyTypes::Elixir));
+    publish(UpgradeCardEvent{card.CardID()});
     game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
+    game.tapPanel("Tray/Cards");
+    game.waitFor(POPUP_CARD_INFO);  // also while there are too few copies
+    game.backToLevel();
     publish(GrantCardsEvent{.AllCardsToGrant = {{card.CardID(), 100}}});
     EXPECT_TRUE(shows("Tray/HasCards"));
     EXPECT_FALSE(shows("Tray/CanUpgrade"));
@@ -198,35 +204,44 @@ TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
     EXPECT_TRUE(rewards.empty());
 }
 
-TEST(Activation, ACardComesBeforeTheChestAndAnUnknownChestIsTheUsualOne) {
+TEST(Activation, ACardComesBeforeTheChestAndABuildingMayHaveItsOwnChest) {
     Player player{.content = oneLevel("")};
     player.content["levels/Only.json"] =
-        R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.....", "BB.....", "......."],
+        R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.OO..", "BB.OO..", "......."],
         "Legend": {"#": {"Barrier": {}},
+            "O": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Caramel",
+                  "ActivationChestOverrideSettingsName": "BrulosOven"}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
                   "ActivationChestOverrideSettingsName": "Nothing", "UnlockOnActivationCardID": "TreatTagCard"}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint", "ForceUnlockCardID": "TreatMalletCard"}}}})";
     Driver game(player);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     const auto& unlocked = game.record<ManualUnlockCardEvent>();
-    for (const GridVector cell : {GridVector{0, 1}, {1, 3}}) game.service<ObstacleFactory>().DestroyObstacle(cell);
+    for (const GridVector cell : {GridVector{0, 1}, {3, 1}, {1, 3}})
+        game.service<ObstacleFactory>().DestroyObstacle(cell);
     game.wait(0.5);
-    tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID({0, 1}), "Marker"));
-    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
-    game.backToLevel();
+    for (const GridVector cell : {GridVector{3, 1}, {0, 1}}) {
+        tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(cell), "Marker"));
+        game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+        game.backToLevel();
+    }
     tapView(game, viewOverGate(game, {1, 3}, "Marker"));
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
 
     const std::pair<const char*, ChestTypes> wanted[] = {{"TreatTagCard", ChestTypes::Wooden},
                                                          {"TreatMalletCard", ChestTypes::Iron}};
-    ASSERT_EQ(screens.size(), 2u);
+    ASSERT_EQ(screens.size(), 3u);
     ASSERT_EQ(unlocked.size(), 2u);
     for (size_t i = 0; i < 2; ++i) {
-        ASSERT_EQ(screens[i].AllResults.size(), 2u);
+        const RewardResultsList& results = screens[i + 1].AllResults;
+        ASSERT_EQ(results.size(), 2u);
         EXPECT_EQ(unlocked[i].CardToUnlock, wanted[i].first);
-        EXPECT_EQ(dynamic_cast<CardUnlockingRewardResults&>(*screens[i].AllResults[0]).CardID, wanted[i].first);
-        EXPECT_EQ(screens[i].AllResults[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
+        EXPECT_EQ(dynamic_cast<CardUnlockingRewardResults&>(*results[0]).CardID, wanted[i].first);
+        EXPECT_EQ(results[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
     }
+    auto& own = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults.at(0));
+    EXPECT_EQ(own.ChestType, ChestTypes::MagicWumbleLarge);
+    EXPECT_EQ(own.CurrencyRewards[CurrencyTypes::Syrup], 400);
 }
 
 TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
@@ -274,6 +289,7 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
 
     game.tapGate(game.FinalGate);
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 1, {6, 0}});
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitUntil("the fade from black", [&] { return game.shows(POPUP_SCREENFADER); });
     game.waitUntilGone(POPUP_SCREENFADER);
@@ -281,23 +297,29 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     game.waitUntil("the fade to white", [&] { return game.shows(POPUP_SCREENFADER); });
     game.waitForLevel(2);
     EXPECT_FALSE(game.shows(POPUP_SCREENFADER));
+    EXPECT_EQ(game.wallet(CurrencyTypes::Flag), 1) << "no flag is left behind";
     game.openBuilding();  // its views take touches
     game.picture("next_level");
 }
 
-TEST(Activation, AChestOnTheGroundAloneBringsTheWarning) {
-    TouchedQuarry game;
-    game.openTreatBox();
-    game.backToLevel();
-    game.dig(game.Gems);
-    game.wait(1.5);
-    game.tap(game.Gems);
-    game.dig(game.Chest);
-    game.reachTheEnd();
-    ASSERT_FALSE(game.service<ObstacleController>().HasRemainingPremiumRewards());
-    game.tapGate(game.FinalGate);
-    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
-    game.waitFor(POPUP_UNCLAIMEDREWARDS, 2);
+TEST(Activation, AChestOrGemsOnTheGroundAloneBringTheWarning) {
+    for (const GridVector left : {TouchedQuarry::Chest, TouchedQuarry::Gems}) {
+        TouchedQuarry game;
+        game.openTreatBox();
+        game.backToLevel();
+        for (const GridVector cell : {game.Gems, game.Chest}) {
+            game.dig(cell);
+            if (cell == left) continue;
+            game.wait(1.5);
+            game.tap(cell);
+            game.backToLevel();
+        }
+        game.reachTheEnd();
+        ASSERT_FALSE(game.service<ObstacleController>().HasRemainingPremiumRewards());
+        game.tapGate(game.FinalGate);
+        game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+        game.waitFor(POPUP_UNCLAIMEDREWARDS, 2);
+    }
 }
 
 TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
