@@ -42,7 +42,7 @@ std::string UICounter::GetValue(double value) const {
 }
 
 void UICounter::SetTotalAmount(double value, bool skipTween, double maxValue) {
-    _maxValue = maxValue;
+    SetMaximum(maxValue);
     _totalAmount = value;
     if (skipTween) _targetValue = value;
     SetTarget(value, skipTween);
@@ -76,12 +76,20 @@ void UICounter::UpdateCounter() {
 void UICounter::Show(double value) {
     _currentValue = std::max(value, 0.0);
     OnAmountUpdated(_currentValue);
+    Write();
+}
+
+void UICounter::SetMaximum(double value) {
+    if (std::exchange(_maxValue, value) != value && _currentValue >= 0) Write();
+}
+
+void UICounter::Write() {
     if (!counterTxt) return;
     counterTxt->setText(_maxValue > -1 ? GetValue(_currentValue) + "/" + GetValue(_maxValue) : GetValue(_currentValue));
 }
 
 void UICounter::SetCollectable(double value, Vec2 screenPoint, double maxValue) {
-    _maxValue = maxValue;
+    SetMaximum(maxValue);
     const int icons = int(std::min<double>(value, MostIcons));
     if (icons < 1) return;  // the balance shows it at once
     _totalCollectable += value;

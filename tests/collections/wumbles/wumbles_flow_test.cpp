@@ -202,6 +202,8 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     tapBell(game, bell());
     EXPECT_FALSE(game.shows(popup));
     game.waitUntil("the bell to break", [&] { return bell().IsRemoved; }, 10);
+    game.kill();  // before its prize has dropped
+    game.start();
     game.wait(1.5);
     game.picture("broken");
     EXPECT_FALSE(game.service<ObstacleFactory>().IsObstacleActive(bell().IdPos()));

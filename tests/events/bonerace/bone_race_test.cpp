@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "debug/tester.h"
@@ -281,8 +283,10 @@ TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
     Driver game({.level = 3});
     const std::vector<RewardPool> pools = boneRaceSettings(game).RewardPool;
     for (size_t option = 0; option < 3; ++option) {
-        for (size_t i = 0; i < pools.size(); ++i)
-            boneRaceSettings(game).RewardPool[i].RewardOptions = {pools[i].RewardOptions.at(option)};
+        for (size_t i = 0; i < pools.size(); ++i) {
+            const auto& options = pools[i].RewardOptions;
+            boneRaceSettings(game).RewardPool[i].RewardOptions = {options.at(std::min(option, options.size() - 1))};
+        }
         beginBoneCycle(game);
         std::vector<FinalOfferReward> all;
         for (const auto& reward : boneRaceOf(game).AllLoadedRewards()) all.push_back({reward, int(all.size())});

@@ -352,6 +352,8 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     };
     idle();
     EXPECT_TRUE(showcases.empty()) << "not before it opens";
+    const auto shown = [&]() -> UISaveData& { return *game.account().UISaveData; };
+    shown().Set(UISaveFlags::EnteredMagicWumbleScree, true);
     const size_t earlier = calls.size();
     game.restart(TimeSpan::FromHours(2));
     idle();
@@ -360,6 +362,7 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     game.restart();
     idle();
     EXPECT_EQ(calls.size(), earlier + 1) << "not at every start";
+    EXPECT_TRUE(shown().Has(UISaveFlags::EnteredMagicWumbleScree)) << "no event forgets the Wumbles' tab";
     openEventTab(game);
     EXPECT_EQ(game.text(eventHud, "Prize/Flags"), "24");
     game.tap(eventHud, "Prize/Info");
