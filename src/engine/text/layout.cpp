@@ -167,19 +167,21 @@ bool TextLayout::breakLines(float width, Breaks breaks) {
     return keepsWords;
 }
 
-// Makes the lines of a wrapped text about equally long, without adding one, and lets them end with phrases if it can:
-// no word is left alone in the last line.
-void TextLayout::balanceLines(float width) {
+// Makes the lines of a wrapped text about equally long, so that no word is left alone in the last one, and lets them
+// end with phrases if it can; one more line with room in the box is a fair price for that.
+void TextLayout::balanceLines(Vec2 box) {
     static constexpr size_t most = 6;  // more is for reading, not for looking at
-    const size_t count = _lines.size();
-    if (count < 2 || count > most) return;
+    const float width = box.x / _size;
+    const size_t fewest = _lines.size();
+    if (fewest < 2 || fewest > most) return;
     for (const Breaks breaks : {Breaks::BetweenPhrases, Breaks::Anywhere}) {
-        const auto suits = [&](float tried) { return breakLines(tried, breaks) && _lines.size() == count; };
-        if (!suits(width)) continue;
+        if (!breakLines(width, breaks)) continue;
+        const size_t count = _lines.size();
+        if (count > fewest + 1 || (count > fewest && isOutside(_lines.back(), _size, box))) continue;
         float low = 0, high = width;
         while (high - low > width / 50) {
             const float tried = (low + high) / 2;
-            (suits(tried) ? high : low) = tried;
+            (breakLines(tried, breaks) && _lines.size() == count ? high : low) = tried;
         }
         breakLines(high, breaks);
         return;
@@ -240,7 +242,7 @@ void TextLayout::place(Vec2 box) {
     _size = fittingSize(box);
     breakLines(box.x / _size, _style.wraps ? Breaks::Anywhere : Breaks::None);
     if (_lines.empty()) return;
-    if (_style.wraps) balanceLines(box.x / _size);
+    if (_style.wraps) balanceLines(box);
 
     const auto outside = std::ranges::find_if(_lines, [&](const Line& line) { return isOutside(line, _size, box); });
     const bool hidesLines = outside != _lines.end() && _style.overflow != TextOverflow::Overflow;
