@@ -101,7 +101,7 @@ private:
     void takeEllipsis(const Font& font);
     enum class Breaks { None, BetweenPhrases, Anywhere };
     bool breakLines(float width, Breaks breaks);
-    void balanceLines(Vec2 box);
+    void balanceLines(float width);
     float widthOf(const Line& line) const;
     float widestLine() const;
     bool isOutside(const Line& line, float size, Vec2 box) const;

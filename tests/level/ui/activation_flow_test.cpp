@@ -4,10 +4,13 @@
 #include <algorithm>
 
 #include "ads/api/AdMessages.h"
+#include "ads/api/IncomeBoostMessages.h"
+#include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
@@ -149,13 +152,35 @@ TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {
     EXPECT_FALSE(shows("Tray/HasCards"));
 }
 
+TEST(Activation, ABoostIsSeenOnTheBuildingsThatItIsFor) {
+    TouchedQuarry game;
+    const auto& flashes = game.record<BoosterAllowEffectsEvent>();
+    game.service<IncomeBoostsService>().AddBoost();
+    game.openBuilding();
+    EXPECT_EQ(flashes.at(0).specificFactoryGridVector, game.Building);
+    SceneObject& income = *viewOver(game.building(), "Panel").child("Income");
+    EXPECT_NE(income.child("Amount")->get<Label>()->color(), (Color{1, 1, 1, 1}));
+    const Image& groove = *income.child("Progress/Groove")->get<Image>();
+    game.wait(1);
+    const Color usual = groove.color();
+    for (const GridVector cell : {GridVector{5, 5}, game.Building}) {
+        publish(BoosterAllowEffectsEvent{cell});
+        game.wait(0.4);
+        EXPECT_EQ(groove.color() == usual, cell != game.Building);
+    }
+}
+
 TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     TouchedQuarry game;
     game.openBuilding();
     SceneObject& panel = viewOver(game.building(), "Panel");
     const auto offered = [&] { return panel.child("Tray/Upgrade/Levels")->get<Label>()->text(); };
     const auto& refused = game.record<IncomeGeneratorUpgradeFailedEvent>();
+    const auto reached = [&](const char* bar) {
+        return panel.child("Tray/Milestone")->child(bar)->get<Image>()->amount();
+    };
     EXPECT_EQ(offered(), "+1");
+    EXPECT_EQ(reached("After"), reached("Now"));
     game.tapPanel("Tray/TooDear");
     EXPECT_EQ(refused.size(), 1u);
     EXPECT_EQ(game.building().LevelIndex(), 0);
@@ -163,6 +188,7 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     game.grant(CurrencyTypes::Gold, game.building().GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
     game.frame();
     EXPECT_EQ(offered(), "+3");
+    EXPECT_GT(reached("After"), reached("Now"));
     game.tapPanel("Tray/Upgrade");
     EXPECT_EQ(game.building().LevelIndex(), 3);
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
@@ -186,6 +212,7 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     game.dig(game.Building);
     tapView(game, viewOver(game.building(), "Marker"));
     game.waitFor(POPUP_FACTORY_ACTIVATE);
+    EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
     const Rectangle& button = *game.find(POPUP_FACTORY_ACTIVATE, "Activate").rectangle();
     const Vec2 point = button.toScreen(button.rect().center());
     game.frameSeconds = 1.0 / 60;
@@ -282,6 +309,12 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     TouchedQuarry game;
     game.reachTheEnd();
     game.tapGate(game.FinalGate);
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    std::string next;
+    for (const char* note : {"Board", "Runner", "Cards", "Wumbles", "Race", "Items", "BoneRace"}) {
+        if (game.sees(POPUP_ENDLEVEL_ACTIVATE, format("Next/{}", note))) next.append(note).append(" ");
+    }
+    EXPECT_EQ(next, "Board Cards ");
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
     game.tap(POPUP_UNCLAIMEDREWARDS, "Close");
     game.backToLevel();
@@ -443,4 +476,5 @@ TEST(Activation, WithAnInventoryGatesPayItemsAndPopupsOfferToSkipTheDigging) {
     game.tapGate(game.FinalGate, "Covered");
     game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
     EXPECT_EQ(game.text(POPUP_ENDLEVEL_ACTIVATE, "Items/Value"), "20m");
+    EXPECT_FALSE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Skip")) << "nobody digs there";
 }
