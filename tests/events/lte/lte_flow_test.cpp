@@ -6,6 +6,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "backend/game/TollmarkPlayfabService.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -181,13 +182,15 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.
-TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
+TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     Driver game(eventPlayer());
     enterEvent(game);
     auto& player = game.service<PlayerDataService>();
     const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
     const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
     const int atTheBeginning = player.LTEProgressionCounter;
+    const auto& gifts = game.record<UIShowGiftingPopupEvent>();
+    game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
     player.MarkCurrentLevelCompleted();
     for (int visit = 0; visit < 2; ++visit) {
         publish(LoadMiningGameEvent());
@@ -195,6 +198,9 @@ TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
         game.backToLevel();
         EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
     }
+    EXPECT_TRUE(gifts.empty());
+    leaveEvent(game);
+    EXPECT_EQ(gifts.size(), 1u) << "a gift waits at home";
 }
 
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
