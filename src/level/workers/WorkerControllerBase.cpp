@@ -141,8 +141,10 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     if (!dropped) co_return;
     const Ref<WorkerInstanceBase> other = _mergeHandler->TryGetWorkerAtPos(moved.FinalPos, dropped.get());
     const std::optional<GridVector> work = other ? other->TargetPos() : std::nullopt;
+    // At once: when a merge makes room, whoever waits for it must not be put where the merged one will stand.
+    const GridVector before = dropped->Pos();
+    dropped->SetGridPosition(moved.FinalPos);
     if (!other) {
-        dropped->SetGridPosition(moved.FinalPos);
         Task<> move = dropped->MoveToPositionOverTime(moved.WorkerCurrentPosition, moved.FinalPos.ToVec3XZ());
         if (move.running()) co_await until([&] { return !move.running(); });
     } else if (_mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, other->Id(), other->WorkerType())) {
@@ -156,17 +158,15 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
         TrySpawnStoredWorkers();
         co_return;
     } else {
-        co_await Exchange(dropped, other, moved);
+        co_await Exchange(dropped, other, before, moved);
     }
     if (stillLandsAt(dropped, moved.FinalPos)) Land(*dropped, moved);
 }
 
-Task<> WorkerControllerBase::Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other,
+Task<> WorkerControllerBase::Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, GridVector before,
                                       WorkerMovedFromUserInputEvent moved) {
-    const GridVector before = dropped->Pos();
     other->ResetTarget();
     other->SetGridPosition(before);
-    dropped->SetGridPosition(moved.FinalPos);
     Task<> there = dropped->MoveToPositionOverTime(moved.UserInputGridPos.ToVec3XZ(), moved.FinalPos.ToVec3XZ());
     Task<> back = other->MoveToPositionOverTime(before);
     if (there.running() || back.running()) co_await until([&] { return !there.running() && !back.running(); });

@@ -30,7 +30,7 @@ private:
     void TrySpawnStoredWorkers();
     void RetargetWorkersAt(const std::vector<GridVector>& destroyed);
     bool TryMergeAny();
-    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other,
+    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, GridVector before,
                     WorkerMovedFromUserInputEvent moved);
     void Land(WorkerInstanceBase& worker, const WorkerMovedFromUserInputEvent& moved);
 

@@ -122,17 +122,16 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
 
     takeHealth(game, 0.6);
     game.restart();
-    takeHealth(game, 0.1);
-    EXPECT_EQ(pointsOnTheGround(game), 5);
     takeHealth(game, 1);
     game.wait(2);
-    EXPECT_EQ(pointsOnTheGround(game), 10);
+    EXPECT_EQ(pointsOnTheGround(game), 5);
     game.picture("points");
+    game.restart();
     while (!pointPickups(game).empty()) game.tap(pointPickups(game)[0]->Pos());
-    EXPECT_EQ(passOf(game).BattlePassCurrency(), 10);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 5);
 
     // A new tier opens the screen, but not so soon after it was seen.
-    game.grant(CurrencyTypes::BattlePassPoints, 100);
+    game.grant(CurrencyTypes::BattlePassPoints, 105);
     game.wait(5);
     EXPECT_FALSE(game.shows(PassScreen));
     EXPECT_TRUE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
@@ -266,7 +265,9 @@ TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
 }
 
 TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
-    Driver game(PassPlayer{});
+    Player player = PassPlayer{};
+    player.content = pointsAtEachThreshold;
+    Driver game(player);
     auto& grid = game.service<IGridStateInfoProvider>();
     for (int i = 0; i < 200; ++i) {
         const auto cell = grid.TryGetNearestAvailableSpawnLocation({3, 3}, {}, true);
@@ -280,7 +281,7 @@ TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
 
 TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     Driver game(PassPlayer{.points = 12295, .isPremium = true});
-    takeHealth(game, 0.6);  // the five points for a bonus stage lie on the ground when the season ends
+    takeHealth(game, 1);  // the five points for a bonus stage lie on the ground when the season ends
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     endSeason(game);

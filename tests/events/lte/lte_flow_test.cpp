@@ -48,10 +48,6 @@ constexpr PanelID eventHud = TollmarkPanelIds::HUD;
 LTEService& eventsOf(const Driver& game) { return game.service<LTEService>(); }
 double homeElixir(const Driver& game) { return game.account().MainCampaignData->Currencies[Elixir]; }
 bool badgeCalls(const Driver& game) { return game.sees(eventHud, "Event/Marks/Badge/Call"); }
-bool showsEventTab(const Driver& game) {
-    return game.find(eventHud).get<::HUD>()->ActiveHudPanelID() == TollmarkPanelIds::LTE;
-}
-
 SceneObject& itemOf(const Driver& game, PanelID panel, std::string_view list, int index) {
     return game.find(panel, list).get<PooledItems>()->At(index);
 }
@@ -341,14 +337,15 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     };
     idle();
     EXPECT_TRUE(showcases.empty()) << "not before it opens";
-    game.restart(TimeSpan::FromHours(2));
     const size_t earlier = calls.size();
+    game.restart(TimeSpan::FromHours(2));
     idle();
     EXPECT_EQ(showcases.size(), 1u);
+    EXPECT_EQ(calls.size(), earlier + 1);
     game.restart();
-    game.waitUntil("the tab", [&] { return showsEventTab(game); });
-    EXPECT_GT(calls.size(), earlier);
-    game.wait(0.5);
+    idle();
+    EXPECT_EQ(calls.size(), earlier + 1) << "not at every start";
+    openEventTab(game);
     EXPECT_EQ(game.text(eventHud, "Prize/Flags"), "24");
     game.tap(eventHud, "Prize/Info");
     EXPECT_EQ(wumbleInfos.size(), 1u);

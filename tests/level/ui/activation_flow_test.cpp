@@ -314,7 +314,7 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
     game.tapGate(game.FinalGate);
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
     game.waitFor(POPUP_UNCLAIMEDREWARDS);
-    EXPECT_TRUE(game.sees(POPUP_UNCLAIMEDREWARDS, "Texts/Race"));
+    EXPECT_TRUE(game.sees(POPUP_UNCLAIMEDREWARDS, "Popup/Race"));
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.wait(1);
     EXPECT_EQ(race.claims, 1);
