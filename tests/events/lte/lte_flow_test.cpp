@@ -24,6 +24,11 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -39,8 +44,8 @@
 #include "ui/lists/PooledItems.h"
 
 using enum CurrencyTypes;
-using TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT,
-    TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
+using TollmarkPanelIds::POPUP_FACTORY_ACTIVATE, TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY,
+    TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
 
 namespace {
 constexpr PanelID eventHud = TollmarkPanelIds::HUD;
@@ -173,6 +178,30 @@ TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
     game.grant(Elixir, 100);
     waitForCampaign(game, false);
     EXPECT_EQ(game.wallet(Elixir), elixir + 7);
+}
+
+TEST(EventFlow, RewardsGrowWithTheBuildingsAndGatesOfAllItsLevels) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const auto stage = [&] { return game.service<IPlayerDataService>().CurrentRewardProgressionLevel(); };
+    EXPECT_EQ(stage(), 0);
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(0.5);
+    publish(UIShowFactoryActivatePopupEvent{building});
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    EXPECT_EQ(stage(), 1);
+
+    const LevelLayoutSet& levels = game.service<ConfigService>().NeedDynamicConfig<LevelLayoutSet>();
+    const int ofTheFirst = int(levels.levels[0]->IncomeGenerators.size() + levels.levels[0]->Gates.size());
+    EXPECT_GT(ofTheFirst, 2);
+    CampaignData& campaign = *game.account().ActiveLTEData->LTECampaignData;
+    campaign.StartNewLevelState();
+    campaign.CurrentMainLevelId = levels.GetLevelIdAtIndex(1);
+    game.restart();
+    EXPECT_EQ(stage(), ofTheFirst);
 }
 
 TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {

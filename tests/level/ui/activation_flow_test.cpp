@@ -119,8 +119,11 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     publish(GrantCardsEvent{.AllCardsToGrant = {{card.CardID(), 10}}});
     publish(UpgradeCardEvent{card.CardID()});
     game.wait(1.1);
+    const auto& generators = game.service<IncomeGeneratorFactory>();
+    const double income = generators.CurrentTotalIncomePerSecond();
     game.tapPanel("Tray/AutomateNow");
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
+    EXPECT_GT(generators.CurrentTotalIncomePerSecond(), income);
     EXPECT_FALSE(game.shows(POPUP_FACTORY_AUTOMATE));
     EXPECT_TRUE(viewOver(game.building(), "Panel").child("Tray/Cards")->active());
 }
@@ -198,34 +201,46 @@ TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
     EXPECT_TRUE(rewards.empty());
 }
 
-TEST(Activation, ACardComesBeforeTheChestAndAnUnknownChestIsTheUsualOne) {
+TEST(Activation, ACardComesBeforeTheChestWhichIsTheUsualOneUnlessANamedOneExists) {
     Player player{.content = oneLevel("")};
     player.content["levels/Only.json"] =
-        R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.....", "BB.....", "......."],
+        R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB...CC", "BB...CC", "......."],
         "Legend": {"#": {"Barrier": {}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
                   "ActivationChestOverrideSettingsName": "Nothing", "UnlockOnActivationCardID": "TreatTagCard"}},
+            "C": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Caramel",
+                  "ActivationChestOverrideSettingsName": "BrulosOven"}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint", "ForceUnlockCardID": "TreatMalletCard"}}}})";
     Driver game(player);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     const auto& unlocked = game.record<ManualUnlockCardEvent>();
-    for (const GridVector cell : {GridVector{0, 1}, {1, 3}}) game.service<ObstacleFactory>().DestroyObstacle(cell);
+    const GridVector buildings[] = {{5, 1}, {0, 1}}, gate{1, 3};
+    for (const GridVector cell : {buildings[0], buildings[1], gate})
+        game.service<ObstacleFactory>().DestroyObstacle(cell);
     game.wait(0.5);
-    tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID({0, 1}), "Marker"));
-    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
-    game.backToLevel();
-    tapView(game, viewOverGate(game, {1, 3}, "Marker"));
+    for (const GridVector cell : buildings) {
+        tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(cell), "Marker"));
+        game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+        game.backToLevel();
+    }
+    tapView(game, viewOverGate(game, gate, "Marker"));
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
 
     const std::pair<const char*, ChestTypes> wanted[] = {{"TreatTagCard", ChestTypes::Wooden},
                                                          {"TreatMalletCard", ChestTypes::Iron}};
-    ASSERT_EQ(screens.size(), 2u);
+    ASSERT_EQ(screens.size(), 3u);
+    ASSERT_EQ(screens[0].AllResults.size(), 1u);
+    auto& fixed = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults[0]);
+    EXPECT_EQ(fixed.CurrencyRewards[CurrencyTypes::Syrup], 400);
     ASSERT_EQ(unlocked.size(), 2u);
     for (size_t i = 0; i < 2; ++i) {
-        ASSERT_EQ(screens[i].AllResults.size(), 2u);
+        const RewardResultsList& shown = screens[i + 1].AllResults;
+        ASSERT_EQ(shown.size(), 2u);
         EXPECT_EQ(unlocked[i].CardToUnlock, wanted[i].first);
-        EXPECT_EQ(dynamic_cast<CardUnlockingRewardResults&>(*screens[i].AllResults[0]).CardID, wanted[i].first);
-        EXPECT_EQ(screens[i].AllResults[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
+        const auto& card = dynamic_cast<CardUnlockingRewardResults&>(*shown[0]);
+        EXPECT_EQ(card.CardID, wanted[i].first);
+        EXPECT_EQ(card.levelUnlocked, 1);
+        EXPECT_EQ(shown[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
     }
 }
 
