@@ -1,6 +1,7 @@
 #include "level/workers/WorkerControllerBase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
@@ -26,6 +27,7 @@ WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _
         WorkerInstanceBase* worker = _workerFactory.TryGetWorkerWithId(idle.WorkerID);
         if (worker && !worker->TargetPos()) CurrentWorkerBehaviour->RefreshTarget(*worker);
     });
+    on([this](const WorkersMergedEvent&) { _mayPlaceStoredWorkers = true; });
     on([this](const PlayEndLevelCelebrationEvent&) {
         _stopWorkerUpdating = true;
         for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
@@ -52,6 +54,8 @@ void WorkerControllerBase::SetAutomated(bool automated) {
 
 void WorkerControllerBase::UpdateWorkers() {
     if (_stopWorkerUpdating) return;
+    // Not in the merge itself, whose survivor may still be on its way to the cell that has become free.
+    if (std::exchange(_mayPlaceStoredWorkers, false)) TrySpawnStoredWorkers();
     const int64_t now = _timeService->NowTicks();
     for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
         WorkerInstanceBase& worker = _workerFactory[i];
@@ -155,7 +159,6 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
         }
         // Whoever waits for the dropped one to begin may take it for done.
         if (work) publish(StartWorkOnObstacleEvent{*work, moved.Id});
-        TrySpawnStoredWorkers();
         co_return;
     } else {
         co_await Exchange(dropped, other, before, moved);

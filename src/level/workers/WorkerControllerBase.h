@@ -39,5 +39,6 @@ private:
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<ITimeService> _timeService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
-    bool _stopWorkerUpdating = false;  // the level is over
+    bool _stopWorkerUpdating = false;     // the level is over
+    bool _mayPlaceStoredWorkers = false;  // a merge has made room
 };

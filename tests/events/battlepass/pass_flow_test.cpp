@@ -174,6 +174,17 @@ TEST(PassFlow, ClosingTheScreenInTheMiddleOfASequenceLeavesNothingBehind) {
     EXPECT_TRUE(game.canTap(PassScreen, "6/Premium/Claim"));
 }
 
+TEST(PassFlow, OnlyTestersReplayItsSequencesWithKeys) {
+    Driver game(PassPlayer{.points = 900, .isPremium = true});
+    openPass(game);
+    for (const bool isTester : {false, true}) {
+        if (isTester) game.account().DebugPassword = *(AccountData::DebugValue = "Sesame");
+        game.type("p");
+        game.wait(1);
+        EXPECT_EQ(game.sees(PassScreen, "Meteor"), isTester);
+    }
+}
+
 TEST(PassFlow, PremiumIsOfferedAfterTheFifthTierAndBoughtInTwoSeasonsRunning) {
     Driver game(PassPlayer{.points = 520});
     const auto& claims = game.record<ClaimAnalyticEvent>();
