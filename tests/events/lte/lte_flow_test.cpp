@@ -5,6 +5,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -182,6 +183,32 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
     }
 }
 
+// Chests hold more for each building and gate that the player has opened in the event, on all its levels.
+TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    auto& player = game.service<PlayerDataService>();
+    const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
+    const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
+    const int atTheBeginning = player.LTEProgressionCounter;
+    game.backToLevel();
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(0.5);
+    publish(UIShowFactoryActivatePopupEvent{building});
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + 1);
+
+    player.MarkCurrentLevelCompleted();
+    for (int visit = 0; visit < 2; ++visit) {
+        publish(LoadMiningGameEvent());
+        game.wait(1);
+        game.backToLevel();
+        EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
+    }
+}
+
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
     Driver game(eventPlayer());
     const double elixir = homeElixir(game);
@@ -193,30 +220,6 @@ TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
     game.grant(Elixir, 100);
     waitForCampaign(game, false);
     EXPECT_EQ(game.wallet(Elixir), elixir + 7);
-}
-
-TEST(EventFlow, RewardsGrowWithTheBuildingsAndGatesOfAllItsLevels) {
-    Driver game(eventPlayer());
-    enterEvent(game);
-    game.backToLevel();
-    const auto stage = [&] { return game.service<IPlayerDataService>().CurrentRewardProgressionLevel(); };
-    EXPECT_EQ(stage(), 0);
-    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
-    game.service<ObstacleFactory>().DestroyObstacle(building);
-    game.wait(0.5);
-    publish(UIShowFactoryActivatePopupEvent{building});
-    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
-    game.backToLevel();
-    EXPECT_EQ(stage(), 1);
-
-    const LevelLayoutSet& levels = game.service<ConfigService>().NeedDynamicConfig<LevelLayoutSet>();
-    const int ofTheFirst = int(levels.levels[0]->IncomeGenerators.size() + levels.levels[0]->Gates.size());
-    EXPECT_GT(ofTheFirst, 2);
-    CampaignData& campaign = *game.account().ActiveLTEData->LTECampaignData;
-    campaign.StartNewLevelState();
-    campaign.CurrentMainLevelId = levels.GetLevelIdAtIndex(1);
-    game.restart();
-    EXPECT_EQ(stage(), ofTheFirst);
 }
 
 TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
