@@ -143,16 +143,19 @@ bool TextLayout::breakLines(float width, Breaks breaks) {
     float top = 0;
     for (size_t next = 0; next <= count;) {  // a line break at the text's end begins one more line
         Line line{.first = next, .top = top};
-        size_t i = next, mayBreakAt = next;
+        size_t i = next, mayBreakAt = next, phraseEnd = next;
         for (float x = 0; i < count && characters[i].code != '\n'; ++i) {
             if (breaks == Breaks::BetweenPhrases ? _measures[i].mayPartBefore : _measures[i].mayBreakBefore)
                 mayBreakAt = i;
+            if (_measures[i].mayPartBefore) phraseEnd = i;
             x += _measures[i].advance;
             if (breaks != Breaks::None && i > next && x > width + tolerance && !_measures[i].isSpace) break;
         }
         const bool endsParagraph = i == count || characters[i].code == '\n';
         if (!endsParagraph) {
-            if (mayBreakAt > next)
+            if (phraseEnd - next > (mayBreakAt - next) / 2)
+                i = phraseEnd;  // rather than a little further, within the next phrase
+            else if (mayBreakAt > next)
                 i = mayBreakAt;
             else
                 keepsWords = false;
@@ -173,9 +176,16 @@ void TextLayout::balanceLines(float width) {
     static constexpr size_t most = 6;  // more is for reading, not for looking at
     const size_t count = _lines.size();
     if (count < 2 || count > most) return;
+    const auto beginsWithinPhrase = [&](const Line& line) {
+        return line.first > 0 && line.first < _measures.size() && !_measures[line.first].mayPartBefore;
+    };
     for (const Breaks breaks : {Breaks::BetweenPhrases, Breaks::Anywhere}) {
-        const auto suits = [&](float tried) { return breakLines(tried, breaks) && _lines.size() == count; };
-        if (!suits(width)) continue;
+        if (!breakLines(width, breaks) || _lines.size() != count) continue;
+        const auto torn = std::ranges::count_if(_lines, beginsWithinPhrase);
+        const auto suits = [&](float tried) {
+            return breakLines(tried, breaks) && _lines.size() == count &&
+                   std::ranges::count_if(_lines, beginsWithinPhrase) <= torn;
+        };
         float low = 0, high = width;
         while (high - low > width / 50) {
             const float tried = (low + high) / 2;
