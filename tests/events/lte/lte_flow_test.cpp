@@ -28,7 +28,9 @@
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -44,8 +46,9 @@
 #include "ui/lists/PooledItems.h"
 
 using enum CurrencyTypes;
-using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY,
-    TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
+using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_FACTORY_ACTIVATE,
+    TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS,
+    TollmarkPanelIds::POPUP_MULTIREWARDS;
 
 namespace {
 constexpr PanelID eventHud = TollmarkPanelIds::HUD;
@@ -189,6 +192,15 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
     const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
     const int atTheBeginning = player.LTEProgressionCounter;
+    game.backToLevel();
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(0.5);
+    publish(UIShowFactoryActivatePopupEvent{building});
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + 1);
+
     const auto& gifts = game.record<UIShowGiftingPopupEvent>();
     game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
     player.MarkCurrentLevelCompleted();
