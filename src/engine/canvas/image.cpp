@@ -84,7 +84,7 @@ void RawImage::paint(Painter& painter) {
         if (!_own.id()) {
             Sprites& sprites = Screen::current().sprites();
             const Sprite& sprite = sprites.find(_sprite);
-            const float unit = rectangle().canvas()->unit();
+            const float unit = rectangle().canvas()->restingUnit();
             _own = Texture(sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f)),
                            {.repeat = true});
         }
