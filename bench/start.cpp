@@ -33,7 +33,8 @@ static void startToTouches(benchmark::State& state) {
             const auto done = Clock::now();
             working += std::chrono::duration<double>(done - now).count();
             std::this_thread::sleep_until(now + std::chrono::microseconds(16667));
-        } while (!game.shows(TollmarkPanelIds::HUD) || game.shows(TollmarkPanelIds::SPLASH_SCREEN) || ApplicationService::BlockApplicationChanges);
+        } while (!game.shows(TollmarkPanelIds::HUD) || game.shows(TollmarkPanelIds::SPLASH_SCREEN) ||
+                 ApplicationService::BlockApplicationChanges);
         const std::chrono::duration<double> taken = Clock::now() - begin;
         state.SetIterationTime(taken.count());
         state.counters["working_ms"] = working * 1000;

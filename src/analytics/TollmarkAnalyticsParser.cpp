@@ -39,6 +39,12 @@ void TollmarkAnalyticsParser::Add(Json& event, SharedParameter parameter) const 
         case Cohorts: return add({abTestCohortParameters, playerCohortParameters});
         case Parallel:
             return add({parallelProgressionStatus, parallelProgressionSummary, parallelProgressionParameters});
+        case NodeSurroundings:
+            for (const SharedParameter each :
+                 {stageNumber, stageStatus, stageParameters, stageSummary, modifierParameters, Identity, playerWallet,
+                  Cohorts, playerProgressionSummary, Parallel, consumableWallet})
+                Add(event, each);
+            return;
         default: return add({parameter});
     }
 }
@@ -65,7 +71,8 @@ Json TollmarkAnalyticsParser::ValueOf(SharedParameter parameter) const {
         case deviceSpec: return _device.GetDeviceSpecParameters();
         case Identity:
         case Cohorts:
-        case Parallel: break;
+        case Parallel:
+        case NodeSurroundings: break;
     }
     return nullptr;
 }

@@ -10,7 +10,7 @@
 ENUM(SharedParameter, saveGameID, playfabID, internalExclusionFlag, stageNumber, stageStatus, stageParameters,
      stageSummary, modifierParameters, playerWallet, abTestCohortParameters, playerCohortParameters,
      playerProgressionSummary, parallelProgressionStatus, parallelProgressionSummary, parallelProgressionParameters,
-     consumableWallet, deviceSpec, Identity, Cohorts, Parallel)
+     consumableWallet, deviceSpec, Identity, Cohorts, Parallel, NodeSurroundings)
 
 // Puts events together from what the handlers (in handlers/) know of a message, and from the state of the game around
 // it. It also gives every event its default parameters, and reports the device once.

@@ -110,6 +110,7 @@ void HUD::OnLevelLoaded() {
     }
     CheckSystemLockedStates();
     tabBadges->Refresh();
+    GiveWorkerWhenStuck();
 }
 
 void HUD::RefreshFlagsCurrency(bool skipTween) {
@@ -171,13 +172,13 @@ void HUD::Btn_CannotSpawnWorker() { publish(CannotSpawnWorkerEvent()); }
 Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamera->toScreen(place); }
 
 void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
-    if (grant.Type == CurrencyTypes::Flag && !grant.ShowFlyout) RefreshFlagsCurrency(false);
-    if (!grant.ShowFlyout || grant.Type == CurrencyTypes::BattlePassPoints) return;  // those fly to the pass's button
     const Vec2 point = grant.ScreenSpace ? Vec2{grant.Pos.x, grant.Pos.y} : WorldToScreen(grant.Pos);
-    const bool isInEvent = _playerDataService->IsInLTE();
-    if (isInEvent && grant.Type == CurrencyTypes::Trophy) {
-        for (const Ref<IHudWidget>& widget : _widgets) widget->OnTrophiesGranted(grant.Amount, point);
-    } else if (isInEvent && grant.Type == CurrencyTypes::Flag) {
+    for (const Ref<IHudWidget>& widget : _widgets) {
+        if (widget->TakeCurrency(grant, point)) return Refresh();
+    }
+    if (grant.Type == CurrencyTypes::Flag && !grant.ShowFlyout) RefreshFlagsCurrency(false);
+    if (!grant.ShowFlyout) return;
+    if (grant.Type == CurrencyTypes::Flag && _playerDataService->IsInLTE()) {
         flagsCounter->SetCollectable(grant.Amount, point, _totalFlagsInLevel);
         RefreshFlagsCurrency(false);
         publish(UICurrencySpawnedEvent{CurrencyTypes::Flag});

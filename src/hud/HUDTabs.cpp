@@ -50,7 +50,8 @@ HUDButton& HUD::ButtonOf(PanelID tab) const {
 void HUD::CheckSystemLockedStates() {
     if (!_unlocks) return;
     for (const auto& [tab, system] : TabSystems) {
-        const int level = _unlocks->CheckIsForceLocked(system) ? -1 : _unlocks->GetUnlockLevel(system);
+        const int keptShut = _playerDataService->IsInLTE() ? 0 : -1;  // it waits at home
+        const int level = _unlocks->CheckIsForceLocked(system) ? keptShut : _unlocks->GetUnlockLevel(system);
         ButtonOf(tab).LockButton(!_unlocks->CheckIsUnlocked(system), level);
     }
 }

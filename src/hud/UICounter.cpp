@@ -24,7 +24,7 @@ CONTENT(UICounter, counterImage, counterTxt, lerpTime, formatValue, lerpCurve, u
 
 static constexpr int MostIcons = 5;
 static constexpr float ToggleOffDelay = 1.5f;
-static constexpr Punch Hit{.by = {1.2f, 1.2f, 0}, .seconds = 0.2, .vibrato = 10, .ease = Ease::OutBack};
+static constexpr Punch Hit{.by = {0.4f, 0.4f, 0}, .seconds = 0.2, .vibrato = 10, .ease = Ease::OutBack};
 
 UICounter::UICounter() { lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}}; }
 
@@ -42,7 +42,7 @@ std::string UICounter::GetValue(double value) const {
 }
 
 void UICounter::SetTotalAmount(double value, bool skipTween, double maxValue) {
-    _maxValue = maxValue;
+    SetMaximum(maxValue);
     _totalAmount = value;
     if (skipTween) _targetValue = value;
     SetTarget(value, skipTween);
@@ -76,12 +76,20 @@ void UICounter::UpdateCounter() {
 void UICounter::Show(double value) {
     _currentValue = std::max(value, 0.0);
     OnAmountUpdated(_currentValue);
+    Write();
+}
+
+void UICounter::SetMaximum(double value) {
+    if (std::exchange(_maxValue, value) != value && _currentValue >= 0) Write();
+}
+
+void UICounter::Write() {
     if (!counterTxt) return;
     counterTxt->setText(_maxValue > -1 ? GetValue(_currentValue) + "/" + GetValue(_maxValue) : GetValue(_currentValue));
 }
 
 void UICounter::SetCollectable(double value, Vec2 screenPoint, double maxValue) {
-    _maxValue = maxValue;
+    SetMaximum(maxValue);
     const int icons = int(std::min<double>(value, MostIcons));
     if (icons < 1) return;  // the balance shows it at once
     _totalCollectable += value;

@@ -54,6 +54,8 @@ private:
     void SetTarget(double value, bool skipTween);
     void UpdateCounter();
     void Show(double value);
+    void SetMaximum(double value);
+    void Write();
     Task<> FlyIn(double value, int icons, Vec2 screenPoint);
     void PlayPFX();
 

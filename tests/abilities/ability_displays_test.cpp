@@ -6,6 +6,8 @@
 #include "abilities/displays/ProjectileArcs.h"
 #include "abilities/framework/ModelCache.h"
 #include "abilities/framework/ObstacleSearch.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "presentation/haptics/HapticsService.h"
 #include "support/gallery.h"
@@ -92,6 +94,21 @@ TEST(AbilityDisplays, ThePopupAnswersEachRequestAndGivesAllBack) {
         EXPECT_EQ(asker.answers, end == "twice" ? 2 : 1) << end;
         EXPECT_EQ(game.whatIsHeld(), "") << end;
     }
+}
+
+TEST(AbilityDisplays, AMomentWaitsUntilThePlayerHasClosedWhatTheyHadOpened) {
+    AbilityQuarry game({{"Sorbie"}}, R"("#EEEEE#", "#EEEEE#", ".......", "BB.....", "BB.ooo.", ".......",
+        ".......", ".......", "....... 24")");
+    game.dig(game.Building);
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
+    publish(IncomeGeneratorActivatedEvent{&game.building()});
+    game.wait(1);
+    ASSERT_EQ(game.triggered.size(), 1u);
+    EXPECT_FALSE(game.shows(POPUP_ABILITY_ACTIVATION));
+    game.back();
+    game.waitFor(POPUP_ABILITY_ACTIVATION);
+    game.waitUntil("the snow", [&] { return game.timesResolved("Blizzard"); });
 }
 
 TEST(AbilityDisplays, ArcsToOnePlaceFanOut) {

@@ -30,7 +30,7 @@ TEST(IncomeBoosts, AVideoDoublesTheIncomeForAnHour) {
     Booster game;
     const auto& ends = game.record<IncomeBoostDeactivatedEvent>();
     const auto& flashes = game.record<BoosterAllowEffectsEvent>();
-    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "×2");
+    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "x2");
     game.picture("hud_before");
     game.tap(HUD, "IncomeBoost");
     game.tap(BOOST, "Video/Ready");
@@ -55,7 +55,7 @@ TEST(IncomeBoosts, AVideoDoublesTheIncomeForAnHour) {
     game.wait(1);
     EXPECT_EQ(game.factor(), 1);
     EXPECT_EQ(ends.size(), 1u);
-    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "×2");
+    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "x2");
 }
 
 TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {

@@ -111,8 +111,13 @@ TEST_P(CloudSaves, HaveABackupFromEveryFewDays) {
 
     game.game.frame(86400 * 0.2);
     game.wait(game.service().GetServerTimeTicks());
-    game.backend().FailNext("UpdateUserData", {});
-    game.sync(save);
+    {
+        const LogListener failing([&](const LogEntry& entry) {
+            if (entry.text.find("Saving PlayFab data: BackupSaveData") != entry.text.npos)
+                game.backend().FailNext("UpdateUserData", {});
+        });
+        EXPECT_TRUE(game.sync(save));
+    }
     EXPECT_EQ(stamp, first) << "a backup that failed is still due";
     game.sync(save);
     EXPECT_GT(stamp, first);
@@ -172,6 +177,12 @@ TEST(SavePartitions, TakeTheirBranchesFromTheSave) {
     const Json parts = SplitSave(save);
     ASSERT_EQ(parts.size(), std::size(expected));
     for (const auto& [key, text] : expected) EXPECT_EQ(parts[key].write(), text) << key;
+}
+
+TEST(SavePartitions, FollowASaveThatWasStoredWhole) {
+    const TemporaryFolder data;
+    CloudGame(data, false).sync(saveOf(3));
+    EXPECT_EQ(gemsOf(CloudGame(data, true).load()), 3);
 }
 
 // Only parts that have changed are sent; the save's own counts always do.

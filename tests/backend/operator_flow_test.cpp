@@ -100,8 +100,13 @@ TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
         R"("FeatureLocks": {"Store": true, "CardsScreen": false, "Nothing": true}, "RemoteUpdateSettings": {"RUSRefreshSeconds": 5})");
     game.wait(90);
     EXPECT_TRUE(locked.empty()) << "without a period it looks every 100 seconds";
+    auto busy = game.service<GameStateService>().GetInteractionStateHolder();
     game.wait(25);
     EXPECT_EQ(locked, std::vector{SystemUnlockingTypes::Store});
+    EXPECT_TRUE(reloads.empty()) << "a video would be lost, and what it pays";
+    busy = {};
+    game.wait(3);
+    EXPECT_EQ(reloads.size(), 1u);
     serveTitleData(game, R"("FeatureLocks": {"Store": "perhaps"})");
     game.wait(8);
     EXPECT_EQ(locked, std::vector{SystemUnlockingTypes::Store});

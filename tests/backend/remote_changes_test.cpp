@@ -86,6 +86,8 @@ TEST(RemoteChanges, ReachAnyField) {
            "Scriptable C"},
           {R"({k:"Rise", n:[{k:"keys", n:[{k:"1", n:[{k:"value", v:5}]}]}, {k:"Count", v:2}]})", "Rise",
            "[[0.0,0.0],[1.0,5.0]]"},
+          {R"({k:"Rise", n:[{k:"keys", n:[{k:"0", n:[{k:"time", v:5}]}]}]})", "Rise",
+           "[[1.0,1.0],[2.0,2.0],[5.0,0.0]]"},
           {R"({k:"Rise", n:[{k:"Count", v:10001}]})", "Rise", "[[0.0,0.0],[1.0,1.0],[2.0,2.0]]", "Invalid count"}}) {
         Game game;
         const ContentFolder content(

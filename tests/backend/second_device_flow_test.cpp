@@ -6,6 +6,7 @@
 #include "backend/client/ServerService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "engine/base/error.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "outside/LocalBackend.h"
@@ -22,6 +23,14 @@ AccountLinkResult signInAndLink(Driver& game) {
     game.waitUntil("the link", [&] { return link.done(); });
     return link.result();
 }
+
+// A part of the program that cannot use what comes with a login.
+struct BrokenListener : Living {
+    BrokenListener() {
+        on(*ServerService::OnUserDataReFetch, [](std::vector<Task<>>&) { throw Error("no use for it"); });
+    }
+    ~BrokenListener() override { end(); }
+};
 }  // namespace
 
 TEST(SecondDevice, GetsTheProgressOfTheFirstOnlyByChoice) {
@@ -49,7 +58,10 @@ TEST(SecondDevice, GetsTheProgressOfTheFirstOnlyByChoice) {
 
 // The start after the choice cannot use the account and comes to the old player, whose save is then the newest.
 TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
-    for (const bool untilTheLoginRunsOut : {false, true}) {
+    struct Case {
+        bool untilTheLoginRunsOut, failsHalfway;
+    };
+    for (const auto& [untilTheLoginRunsOut, failsHalfway] : {Case{false, false}, {true, false}, {true, true}}) {
         const TemporaryFolder cloud;
         bool accountFails = false;
         const auto share = [&](Scope& program) {
@@ -78,6 +90,11 @@ TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
         if (untilTheLoginRunsOut) {
             second.expectError("Relogin failed");
             second.expectError("nobody is logged in");
+            std::optional<BrokenListener> broken;
+            if (failsHalfway) {
+                second.expectError("no use for it");
+                broken.emplace();
+            }
             second.pause(TimeSpan::FromHours(25));
             second.waitUntil("the end", [&] { return second.wantsToQuit(); });
         }

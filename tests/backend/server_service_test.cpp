@@ -129,6 +129,27 @@ TEST_F(ServerServices, GoOnWithoutAProfile) {
         << "it was asked for five times";
 }
 
+// The backend refuses a player who asks too often.
+TEST_F(ServerServices, SpreadTheirQuestionsOut) {
+    start();
+    PlayFabRateLimiter& limiter = ServerService::Server().RateLimiter;
+    const auto waited = [&] {
+        const double before = game.game.time();
+        game.wait(limiter.WaitPlayFabReadyAsync(ApiCallType::CharacterDataUpdate));
+        return game.game.time() - before;
+    };
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(waited(), 0);
+    EXPECT_NEAR(waited(), 8, 0.2) << "no longer, though 16 s are due";
+    game.game.run(3);
+    EXPECT_NEAR(waited(), 5, 0.2);
+    for (int i = 6; i < 55; ++i) {
+        game.game.frame(65);
+        EXPECT_EQ(waited(), 0) << i;
+    }
+    game.game.frame(65);
+    EXPECT_NEAR(waited(), 8, 0.2) << "55 in an hour are enough";
+}
+
 TEST_F(ServerServices, SaveAgainWhenTheConnectionBreaks) {
     start();
     struct Case {

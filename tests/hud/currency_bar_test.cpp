@@ -47,6 +47,13 @@ TEST_F(CurrencyBar, CountsUpAndTakesAwayAtOnce) {
     EXPECT_EQ(shown("Gem"), "1,500");
     bar.SetTotalCurrencyValue(CurrencyTypes::Gold, 2345678, true);
     EXPECT_EQ(shown("Gold"), "2.34M");
+
+    auto& flags = *hud.child("CurrencyBar/Syrup")->getBelow<UICounter>();
+    for (const double most : {10, 12}) {
+        flags.SetTotalAmount(7, false, most);
+        run(0.6);
+        EXPECT_EQ(shown("Syrup"), format("7/{}", most)) << "the next level has as many, but asks for more";
+    }
 }
 
 TEST_F(CurrencyBar, LetsAmountsFlyInByTheirIcons) {

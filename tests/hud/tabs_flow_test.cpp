@@ -174,6 +174,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     enterEvent(game);
     EXPECT_FALSE(game.sees(theHud, "Main/Quarry"));
     EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Home");
+    EXPECT_EQ(game.find(theHud, "Tabs/Wumbles/Locked/Caption").get<Label>()->text(), "") << "they wait at home";
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "0/24");
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 3, .ShowFlyout = true, .ScreenSpace = true});
     game.wait(2.5);

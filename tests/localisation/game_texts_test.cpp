@@ -154,10 +154,11 @@ TEST(GameTexts, ExistWhereverContentAndCodeNameThem) {
     }
 }
 
-// Only what a template needs to show its texts; the rest may want services.
+// Only what a template needs to show its texts, also the hidden ones; the rest may want services.
 static Json withoutServices(const Json& json) {
     Json bare = json;
     bare.remove("vars");
+    bare.remove("active");
     Json components = Json::object();
     for (const char* name : {"Rectangle", "LayoutGroup", "Label", "TitleLabel", "UILocLabelTextMesh"}) {
         if (const Json* component = json["components"].find(name)) components.set(name, *component);

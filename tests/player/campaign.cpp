@@ -31,6 +31,9 @@ bool standsBeforeTheLastGate(Driver& game) {
            game.service<GateController>().CanOpenGate(gate->IdPos());
 }
 
+// A touch that misses now and then is nothing; one that is repeated for ever has met a wall.
+static bool isStuck(const GreedyPlayer& player) { return player.inVain.size() > 20'000; }
+
 LevelPace playLevel(Driver& game) {
     constexpr double firstMinutes = 180, longestLevel = 30 * 3600;
     GreedyPlayer player(game);
@@ -40,7 +43,7 @@ LevelPace playLevel(Driver& game) {
     double lastDeed = 0;
     while (true) {
         const double now = game.time() - begin;
-        if (now > longestLevel || player.inVain.size() > 20'000)
+        if (now > longestLevel || isStuck(player))
             game.fail(format("Level {} does not end. In vain: {}", pace.level, player.inVain.substr(0, 400)));
         pace.hired = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
         player.idleSeconds = std::clamp(now / 600, 0.1, 5.0);  // the longer a level lasts, the less a second matters
@@ -67,6 +70,7 @@ int playVisit(Driver& game, double minutes) {
     for (const double end = game.time() + 60 * minutes; game.time() < end;) {
         const Deed deed = player.act();
         if (deed != Deed::None && deed != Deed::Collect) ++deeds;
+        if (isStuck(player)) game.fail("The visit gets nowhere. In vain: " + player.inVain.substr(0, 400));
     }
     game.backToLevel();
     return deeds;

@@ -12,9 +12,12 @@
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
 #include "level/ui/floating_views.h"
 #include "player/greedy_player.h"
 #include "player/veteran.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "support/orders.h"
 #include "tutorial/FTUEService.h"
@@ -55,6 +58,12 @@ private:
         }
     }
 };
+
+// Its lower left and upper right corner.
+std::pair<Vec2, Vec2> onScreen(SceneObject& element) {
+    const Rectangle& shape = *element.rectangle();
+    return {shape.toScreen(shape.rect().corner(0)), shape.toScreen(shape.rect().corner(2))};
+}
 }  // namespace
 
 TEST(OneGame, PopupsTakeTurnsWhenAllIsDueAtOnce) {
@@ -122,16 +131,33 @@ TEST(OneGame, TheFullestHudCoversNoCellAndNotTheFirstBuildingsButton) {
         Screen::current().resize({width, 960});
         wakeEverything(game);
         game.picture(format("fullest_{}", width));
-        const auto onScreen = [](SceneObject& element) {
-            const Rectangle& shape = *element.rectangle();
-            return std::pair(shape.toScreen(shape.rect().corner(0)), shape.toScreen(shape.rect().corner(2)));
-        };
         const auto [rightFrom, rightTo] = onScreen(game.find(HUD, "Main/Right"));
         const auto& camera = *game.service<CameraController>().WorldCamera;
         EXPECT_LT(onScreen(game.find(HUD, "Main/Left")).second.x, camera.toScreen({-0.5f, 0, 0}).x);
         EXPECT_GT(rightFrom.x, camera.toScreen({6.5f, 0, 0}).x);
         const auto& starter = game.service<IncomeGeneratorFactory>()[0];
         EXPECT_GT(rightFrom.y, onScreen(*viewOver(starter, "Panel").child("Tray")).second.y);
+    }
+}
+
+TEST(OneGame, WhatFloatsOverTheLevelMakesWayForTheHud) {
+    Driver game(veteran(15));
+    wakeEverything(game);
+    const auto& camera = *game.service<CameraController>().WorldCamera;
+    const float left = onScreen(game.find(HUD, "Main/Left")).second.x;
+    const auto [rightFrom, rightTo] = onScreen(game.find(HUD, "Main/Right"));
+    const float strip = onScreen(*game.find(HUD, "PetOut").parent()).first.y;
+    SceneObject& tray = *viewOver(game.service<IncomeGeneratorFactory>()[0], "Panel").child("Tray");
+    const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+    SceneObject& pin = *viewOverGate(game, gate, "Covered").child("Pin");
+    for (int row = -4; row < gate.z + 8; ++row) {
+        publish(MoveCameraToPosEvent{.Pos = {3, row}, .Snap = true});
+        game.wait(0.1);
+        const auto [from, to] = onScreen(tray);
+        EXPECT_GE(from.x, left);
+        if (to.y > rightFrom.y + 25) EXPECT_LE(to.x, rightFrom.x + 1) << "the first building's button, at row " << row;
+        if (camera.toScreen({3, 1.9f, float(gate.z)}).y < strip)
+            EXPECT_LE(onScreen(pin).second.y, strip + 1) << "the gate's pin, at row " << row;
     }
 }
 

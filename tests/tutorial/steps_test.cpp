@@ -198,6 +198,22 @@ TEST(TutorialSteps, TheHandAndTheArrowVisitSeveralTargetsInTurn) {
     }
 }
 
+TEST(TutorialSteps, TheSideButtonsFoldAndUnfold) {
+    const auto at = [](const char* path) {
+        return format(R"({{"type": "FTUETarget_SceneObject", "_targetPath": "{}"}})", path);
+    };
+    const std::string wait = R"(, {"type": "FTUEStep_WaitSeconds", "_waitSeconds": 1})";
+    Scripted game(stepAt("CloseAllExpandableTab", at("HUD/Main")) + wait + ", " +
+                      stepAt("OpenExpandableTab", at("HUD/Main/Right")) + wait,
+                  8);
+    const auto isFolded = [&](const char* group) { return game.sees(Ids::HUD, format("{}/Arrow/Folded", group)); };
+    game.begin();
+    EXPECT_TRUE(isFolded("Left") && isFolded("Right"));
+    game.secondsToItsEnd();
+    EXPECT_TRUE(isFolded("Left"));
+    EXPECT_FALSE(isFolded("Right"));
+}
+
 TEST(TutorialSteps, GoldIsToppedUpToOneMoreThanThePrice) {
     Scripted game(R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem", "_amountToGrantDirectly": 10},
                      {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"},

@@ -13,12 +13,16 @@
 #include "engine/world/world_view.h"
 #include "hud/FlyOutController.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
+
+static constexpr double LongestWaitForMoment = 15;
 
 struct AbilityVisualiser::Visualisation {
     TriggerResult Triggered;
     Callback<> OnComplete;
     CancelToken Token;
     bool HasStarted = false;  // Starting was published
+    bool HasMoment = false;   // the popup shows its Wumble, or will
     bool IsCutShort = false, IsOver = false;
     std::exception_ptr Error = nullptr;  // the first one
 
@@ -130,6 +134,7 @@ Task<> AbilityVisualiser::Show(Visualisation* visualisation) {
     auto* animation = CanShowAnimation(display) ? FindHandler(_animations, display, Animation) : nullptr;
     auto* particles = FindHandler(_particles, display, ParticleEffects);
     if (!activation && !animation && !particles) co_return;
+    if (activation && !co_await WaitForMoment(visualisation)) activation = nullptr;
 
     if (activation || animation) {
         visualisation->HasStarted = true;
@@ -152,6 +157,19 @@ Task<> AbilityVisualiser::Show(Visualisation* visualisation) {
     Task<> sparkled = Play(particles, display, !animationResolves);
     co_await animated;
     co_await sparkled;
+}
+
+// One Wumble has its moment at a time, until its effect has been seen; and none covers what the player has opened. Who
+// would have to wait too long goes without, as nothing is saved meanwhile.
+Task<bool> AbilityVisualiser::WaitForMoment(Visualisation* visualisation) {
+    visualisation->HasMoment = true;
+    const auto isFree = [&] {
+        const auto first = std::ranges::find_if(_underWay, [](const auto& each) { return each->HasMoment; });
+        return first->get() == visualisation && *InputService::BlockTouchInputs == 0;
+    };
+    Seconds limit(LongestWaitForMoment);
+    if (!isFree()) co_await until([&] { return isFree() || limit.over(); });
+    co_return visualisation->HasMoment = isFree();
 }
 
 Task<> AbilityVisualiser::Play(IVisualisationResolverHandler* handler, AbilityDisplay display, bool canResolve) {

@@ -23,6 +23,7 @@ private:
 
     Task<> Visualise(std::shared_ptr<Visualisation> visualisation);
     Task<> Show(Visualisation* visualisation);
+    Task<bool> WaitForMoment(Visualisation* visualisation);
     Task<> Play(IVisualisationResolverHandler* handler, AbilityDisplay display, bool canResolve);
     void Finish(Visualisation& visualisation);
     void PrepareFlyout(const AbilityDisplay& display);

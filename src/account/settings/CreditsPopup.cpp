@@ -7,8 +7,8 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-// Names what the game is made with. Its list is made from lines: the first one of a section is its title, each further
-// one is "name" or "name,role", and one without a name ends the section.
+// Names what the game is made with. Its list is made from lines: the first one of a section is the key of its title,
+// each further one is "name" or "name,role", and one without a name ends the section.
 class CreditsPopup : public UIPanel {
 public:
     void OnShowPopup(const UIShowCreditsEvent&) { PanelService().Show(PanelId()); }
@@ -36,7 +36,7 @@ private:
         } else {
             section = &spawn(sectionTemplate, object().scope(), sectionContainer.get());
             section->name = "Section - " + name;
-            section->getBelow<Label>()->setText(name);
+            section->getBelow<Label>()->setKey(name);
         }
         return section;
     }

@@ -42,7 +42,7 @@ void PNL_WatchAd_IncomeBoost::OnTurnOn() {
     if (!_boosts) return;
     const auto& currencies = _configService->NeedDynamicConfig<UICurrencySettings>();
     _coinAddressableIcon->SetSprite(currencies.GetCurrency(CurrencyTypes::Gold).CurrencySpriteIdNoOutline);
-    _multiplierText->SetTextDirectly(format("×{:g}", _boosts->Settings().IncomeMultiplier));
+    _multiplierText->SetTextDirectly(format("x{:g}", _boosts->Settings().IncomeMultiplier));
     _watchAd->ActivateAdButton(callback(&PNL_WatchAd_IncomeBoost::AdWatch_OnGiveReward), "globalFactoryIncomeBoost");
     _boostActivated = false;
     _growth.stop();

@@ -35,7 +35,7 @@ void UIWatchAdIncomeBoostOpenBtn::Refresh(bool forceShow) {
 void UIWatchAdIncomeBoostOpenBtn::ShowState(bool isActive) {
     _activeHierarchy->setActive(isActive);
     _timeLeft.Forget();
-    if (!isActive) _button->SetCaption(format("×{:g}", _boosts->Settings().IncomeMultiplier));
+    if (!isActive) _button->SetCaption(format("x{:g}", _boosts->Settings().IncomeMultiplier));
 }
 
 void UIWatchAdIncomeBoostOpenBtn::Update() {

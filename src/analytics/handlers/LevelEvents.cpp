@@ -91,17 +91,7 @@ void LevelEvents::Event_ObstacleModifiedAnalyticEvent(const ObstacleModifiedAnal
     Send("nodeEvent", {{"nodeStatus", status},
                        {"workerParameters", std::move(workers)},
                        {"nodeParameters", toJson(node)},
-                       stageNumber,
-                       stageStatus,
-                       stageParameters,
-                       stageSummary,
-                       modifierParameters,
-                       Identity,
-                       playerWallet,
-                       Cohorts,
-                       playerProgressionSummary,
-                       Parallel,
-                       consumableWallet});
+                       NodeSurroundings});
 }
 
 void LevelEvents::Event_DareDiriSetToExplode(const DareDiriExplosionTargetSet& target) {
@@ -129,18 +119,7 @@ void LevelEvents::Event_DareDiriSetToExplode(const DareDiriExplosionTargetSet& t
 void LevelEvents::Event_DerizurodoruAnalyticEvent(const DerizurodoruAnalyticEvent& blossom) {
     NodeParameters node = NodeParameters::At(blossom.Position, _timeService->Now());
     node.rewardType = enumName(blossom.Stage);
-    Send("nodeEvent", {{"nodeParameters", toJson(node)},
-                       stageNumber,
-                       stageStatus,
-                       stageParameters,
-                       stageSummary,
-                       modifierParameters,
-                       Identity,
-                       playerWallet,
-                       Cohorts,
-                       playerProgressionSummary,
-                       Parallel,
-                       consumableWallet});
+    Send("nodeEvent", {{"nodeParameters", toJson(node)}, NodeSurroundings});
 }
 
 // It comes before the merge.

@@ -81,7 +81,11 @@ Task<> ServerService::ReloginUser() {
 Task<> ServerService::ReloginUserAfterTokenExpiry() {
     Log(*this, "Re-logging in user after token expiry.");
     const std::string player = _user ? _user->UserData.UserMasterId : "";
-    co_await PerformAutomaticLogin();
+    try {
+        co_await PerformAutomaticLogin();
+    } catch (const std::exception& error) {  // perhaps after the login, so who it is must still be asked
+        LogError(*this, "{}", error.what());
+    }
     PlayFabAuthenticationAdapter& authentication = _server.Authentication;
     // The games account may lead to somebody else by now, whose save the running game would overwrite.
     if (authentication.IsLoggedIn() && authentication.ActiveUser().UserMasterId != player) authentication.ForgetLogin();

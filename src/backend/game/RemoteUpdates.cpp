@@ -16,6 +16,7 @@
 RemoteUpdates::RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks)
     : _settings(settings), _locks(locks) {
     on([this](const RemoteConfigLoadedEvent& loaded) { _remoteConfigVersion = loaded.Version; });
+    on([this](const LoadMiningGameEvent&) { _reloadLevelWhenSafe = false; });
 }
 
 // What cannot be had or read leaves them as they were.
@@ -103,7 +104,7 @@ Task<> RemoteUpdates::Refresh() {
     co_await ServerService::Server().TitleData.LoadAllAsync();
     _showForceUpdatePopupWhenSafe = !co_await CheckIfClientIsUpToDate(false, false);
     if (!_showForceUpdatePopupWhenSafe) _showForceReopenPopupWhenSafe = co_await UpdateRemoteConfigUpdate();
-    if (UpdateRemoteLockedFeatures()) publish(LoadMiningGameEvent());
+    if (UpdateRemoteLockedFeatures()) _reloadLevelWhenSafe = true;
 }
 
 Task<bool> RemoteUpdates::UpdateRemoteConfigUpdate() {
@@ -113,7 +114,8 @@ Task<bool> RemoteUpdates::UpdateRemoteConfigUpdate() {
     co_return *_remoteConfigVersion < _settings.RemoteConfigForceVersion;
 }
 
-void RemoteUpdates::ShowWaitingPopups() {
+void RemoteUpdates::TellPlayer() {
+    if (_reloadLevelWhenSafe) return publish(LoadMiningGameEvent());  // the popups come in the new level
     if (std::exchange(_showForceUpdatePopupWhenSafe, false)) run(CheckIfClientIsUpToDate(true, false));
     if (std::exchange(_showForceReopenPopupWhenSafe, false)) publish(UIShowForceReopenAppPopupEvent());
 }

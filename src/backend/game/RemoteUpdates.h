@@ -21,8 +21,10 @@ public:
     Task<> RunRemoteUpdateSettingsTimer();
 
     // What the timer has found out waits until somebody says that the player is idle.
-    bool HasWaitingPopups() const { return _showForceUpdatePopupWhenSafe || _showForceReopenPopupWhenSafe; }
-    void ShowWaitingPopups();
+    bool HasNews() const {
+        return _showForceUpdatePopupWhenSafe || _showForceReopenPopupWhenSafe || _reloadLevelWhenSafe;
+    }
+    void TellPlayer();  // by a popup; changed locks build the level anew
 
 private:
     Task<> FetchRemoteUpdateSettings(bool forceRemoteCheck);
@@ -35,4 +37,5 @@ private:
     Inject<Preferences> _preferences;
     std::optional<double> _remoteConfigVersion;  // once one is loaded
     bool _showForceUpdatePopupWhenSafe = false, _showForceReopenPopupWhenSafe = false;
+    bool _reloadLevelWhenSafe = false;
 };

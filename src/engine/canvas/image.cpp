@@ -70,8 +70,11 @@ void RawImage::setSprite(std::string_view name) {
 void RawImage::setPart(const Rect& part) {
     if (part == _part) return;
     _part = part;
+    if (repeats() && !_ownRepeats) _own = {};
     changed();
 }
+
+bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.right() > 1 || _part.top() > 1; }
 
 void RawImage::paint(Painter& painter) {
     const Rect area = rectangle().rect();
@@ -85,8 +88,9 @@ void RawImage::paint(Painter& painter) {
             Sprites& sprites = Screen::current().sprites();
             const Sprite& sprite = sprites.find(_sprite);
             const float unit = rectangle().canvas()->restingUnit();
+            _ownRepeats = repeats();  // else its opposite edges would show through each other
             _own = Texture(sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f)),
-                           {.repeat = true});
+                           {.repeat = _ownRepeats});
         }
         painter.image(_own, area, tint, _part);
     }

@@ -48,8 +48,11 @@ protected:
     std::string _sprite;
 
 private:
+    bool repeats() const;
+
     const Texture* _texture = nullptr;
     const RenderTarget* _target = nullptr;
     Texture _own;  // of the sprite
+    bool _ownRepeats = false;
     Rect _part{0, 0, 1, 1};
 };

@@ -33,9 +33,10 @@ static bool hasNoInk(char32_t c) {
            c == 0x2060 || c == 0x3000 || (c >= 0xFE00 && c < 0xFE10) || c == 0xFEFF || c == 0xFFFC;
 }
 
+// Some fonts have an empty glyph in the place of a character that they lack.
 bool Font::has(char32_t character) const {
     hb_codepoint_t glyph;
-    return hasNoInk(character) || hb_font_get_nominal_glyph(_font, character, &glyph);
+    return hasNoInk(character) || (hb_font_get_nominal_glyph(_font, character, &glyph) && box(glyph).width > 0);
 }
 
 const std::vector<ShapedGlyph>& Font::shape(std::u32string_view text, bool rightToLeft) const {

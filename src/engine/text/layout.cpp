@@ -74,6 +74,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
         measure.isStruck = mark.isStruck;
         measure.isSpace = isSpace(mark.code);
         measure.mayBreakBefore = mayBreakBefore(codes, i);
+        measure.mayPartBefore = mayPartBefore(codes, i);
         measure.isLeftToRight = !style.isRightToLeft || runsLeftToRight(codes, i);
         if (mark.sprite.empty()) {
             measure.color = mark.isColored ? mark.color.withAlpha(mark.color.a * color.a / 255) : color;
@@ -110,7 +111,7 @@ void TextLayout::shape(std::u32string_view codes, size_t first, size_t count) {
         if (glyph.character == last) {
             characters.insert(characters.begin() + at, characters[at]);
             _measures.insert(_measures.begin() + at, _measures[at]);
-            _measures[at + 1].mayBreakBefore = false;
+            _measures[at + 1].mayBreakBefore = _measures[at + 1].mayPartBefore = false;
         }
         last = glyph.character;
         characters[at].glyph = glyph.glyph;
@@ -133,8 +134,8 @@ void TextLayout::takeEllipsis(const Font& font) {
     _ellipsisMeasure = {.advance = glyph.advance, .offset = glyph.offset, .color = _style.color};
 }
 
-// Finds the lines for a width, itself a share of the size. False when a word had to be torn.
-bool TextLayout::breakLines(float width, bool wraps) {
+// Finds the lines for a width, itself a share of the size. False when a word, or a phrase, had to be torn.
+bool TextLayout::breakLines(float width, Breaks breaks) {
     _lines.clear();
     const size_t count = _measures.size();
     if (count == 0) return true;
@@ -142,15 +143,19 @@ bool TextLayout::breakLines(float width, bool wraps) {
     float top = 0;
     for (size_t next = 0; next <= count;) {  // a line break at the text's end begins one more line
         Line line{.first = next, .top = top};
-        size_t i = next, mayBreakAt = next;
+        size_t i = next, mayBreakAt = next, phraseEnd = next;
         for (float x = 0; i < count && characters[i].code != '\n'; ++i) {
-            if (_measures[i].mayBreakBefore) mayBreakAt = i;
+            if (breaks == Breaks::BetweenPhrases ? _measures[i].mayPartBefore : _measures[i].mayBreakBefore)
+                mayBreakAt = i;
+            if (_measures[i].mayPartBefore) phraseEnd = i;
             x += _measures[i].advance;
-            if (wraps && i > next && x > width + tolerance && !_measures[i].isSpace) break;
+            if (breaks != Breaks::None && i > next && x > width + tolerance && !_measures[i].isSpace) break;
         }
         const bool endsParagraph = i == count || characters[i].code == '\n';
         if (!endsParagraph) {
-            if (mayBreakAt > next)
+            if (phraseEnd - next > (mayBreakAt - next) / 2)
+                i = phraseEnd;  // rather than a little further, within the next phrase
+            else if (mayBreakAt > next)
                 i = mayBreakAt;
             else
                 keepsWords = false;
@@ -165,6 +170,33 @@ bool TextLayout::breakLines(float width, bool wraps) {
     return keepsWords;
 }
 
+// Makes the lines of a wrapped text about equally long, without adding one, and lets them end with phrases if it can:
+// no word is left alone in the last line.
+void TextLayout::balanceLines(float width) {
+    static constexpr size_t most = 6;  // more is for reading, not for looking at
+    const size_t count = _lines.size();
+    if (count < 2 || count > most) return;
+    const auto beginsWithinPhrase = [&](const Line& line) {
+        return line.first > 0 && line.first < _measures.size() && !_measures[line.first].mayPartBefore;
+    };
+    for (const Breaks breaks : {Breaks::BetweenPhrases, Breaks::Anywhere}) {
+        if (!breakLines(width, breaks) || _lines.size() != count) continue;
+        const auto torn = std::ranges::count_if(_lines, beginsWithinPhrase);
+        const auto suits = [&](float tried) {
+            return breakLines(tried, breaks) && _lines.size() == count &&
+                   std::ranges::count_if(_lines, beginsWithinPhrase) <= torn;
+        };
+        float low = 0, high = width;
+        while (high - low > width / 50) {
+            const float tried = (low + high) / 2;
+            (suits(tried) ? high : low) = tried;
+        }
+        breakLines(high, breaks);
+        return;
+    }
+    breakLines(width, Breaks::Anywhere);
+}
+
 float TextLayout::widthOf(const Line& line) const {
     float width = line.hasEllipsis ? _ellipsisMeasure.advance : 0;
     for (size_t i = line.first; i < line.end; ++i) width += _measures[i].advance;
@@ -174,9 +206,10 @@ float TextLayout::widthOf(const Line& line) const {
 float TextLayout::widestLine() const { return std::ranges::max(_lines, {}, &Line::width).width; }
 
 Vec2 TextLayout::preferredSize(float width) {
-    breakLines(width / _style.size, _style.wraps);
+    const float size = fittingSize({width, 1e9f});
+    breakLines(width / size, _style.wraps ? Breaks::Anywhere : Breaks::None);
     if (_lines.empty()) return {};
-    return Vec2{widestLine(), _lines.back().top + _fonts->lineHeight()} * _style.size;
+    return Vec2{widestLine(), _lines.back().top + _fonts->lineHeight()} * size;
 }
 
 // Whether a line begins below the box. The first one always has the height that it needs.
@@ -189,9 +222,9 @@ bool TextLayout::isOutside(const Line& line, float size, Vec2 box) const {
 float TextLayout::fittingSize(Vec2 box) {
     const float largest = _style.size, smallest = _style.smallestSize;
     if (smallest <= 0 || smallest >= largest || _measures.empty()) return largest;
-    for (const bool wraps : {false, true}) {
+    for (const Breaks breaks : {Breaks::None, Breaks::Anywhere}) {
         const auto suits = [&](float size) {
-            return breakLines(box.x / size, wraps) && !isOutside(_lines.back(), size, box) &&
+            return breakLines(box.x / size, breaks) && !isOutside(_lines.back(), size, box) &&
                    widestLine() <= box.x / size + tolerance;
         };
         if (suits(largest)) return largest;
@@ -215,8 +248,9 @@ void TextLayout::place(Vec2 box) {
     rules.clear();
     _overflowing = -1;
     _size = fittingSize(box);
-    breakLines(box.x / _size, _style.wraps);
+    breakLines(box.x / _size, _style.wraps ? Breaks::Anywhere : Breaks::None);
     if (_lines.empty()) return;
+    if (_style.wraps) balanceLines(box.x / _size);
 
     const auto outside = std::ranges::find_if(_lines, [&](const Line& line) { return isOutside(line, _size, box); });
     const bool hidesLines = outside != _lines.end() && _style.overflow != TextOverflow::Overflow;

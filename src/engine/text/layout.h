@@ -90,7 +90,7 @@ private:
         float advance = 0;
         Vec2 offset;
         Color8 color;
-        bool isSpace = false, mayBreakBefore = false, isLeftToRight = true, isStruck = false;
+        bool isSpace = false, mayBreakBefore = false, mayPartBefore = false, isLeftToRight = true, isStruck = false;
     };
     struct Line {
         size_t first = 0, end = 0;  // without the spaces before the next line
@@ -99,7 +99,9 @@ private:
     };
     void shape(std::u32string_view codes, size_t first, size_t count);
     void takeEllipsis(const Font& font);
-    bool breakLines(float width, bool wraps);
+    enum class Breaks { None, BetweenPhrases, Anywhere };
+    bool breakLines(float width, Breaks breaks);
+    void balanceLines(float width);
     float widthOf(const Line& line) const;
     float widestLine() const;
     bool isOutside(const Line& line, float size, Vec2 box) const;

@@ -1,9 +1,12 @@
 #include "engine/text/linebreak.h"
 
-// Never at a line's start: closing brackets, punctuation, small kana and the marks that lengthen or repeat.
-static constexpr std::u32string_view bound =
+// Never at a line's start: closing brackets and punctuation …
+static constexpr std::u32string_view closing =
     U")]}!?,.:;%…‥‐–—~”’»›"
-    U"、。，．・：；？！％）］｝〕〉》」』】〙〗〟～〜゠"
+    U"、。，．・：；？！％）］｝〕〉》」』】〙〗〟～〜゠";
+
+// … and small kana and the marks that lengthen or repeat.
+static constexpr std::u32string_view bound =
     U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ"
     U"ーゝゞヽヾ々〻";
 
@@ -35,7 +38,19 @@ bool mayBreakBefore(std::u32string_view text, size_t at) {
         const bool closes = after == U'»' && (at + 1 == text.size() || !isLetterOrDigit(text[at + 1]));
         return !opened && !closes && !isOneOf(U"!?:;", after);
     }
-    if (isOneOf(bound, after) || isOneOf(opening, before)) return false;
+    if (isOneOf(closing, after) || isOneOf(bound, after) || isOneOf(opening, before)) return false;
     if (isOneOf(hyphens, before)) return at >= 2 && isLetterOrDigit(text[at - 2]) && isLetterOrDigit(after);
     return isIdeographic(before) || isIdeographic(after);
+}
+
+bool mayPartBefore(std::u32string_view text, size_t at) {
+    if (!mayBreakBefore(text, at)) return false;
+    const char32_t before = text[at - 1], after = text[at];
+    if (isSpace(before) || (!isIdeographic(before) && !isIdeographic(after))) return true;
+    if (isOneOf(closing, before) || isOneOf(opening, after) || before == U'を') return true;
+    const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
+    const auto isHonour = [&](size_t i) {  // of the word that follows
+        return i + 1 < text.size() && isOneOf(U"おご", text[i]) && !isHiragana(text[i + 1]);
+    };
+    return isHiragana(before) && (isHonour(at) || (!isHiragana(after) && !isHonour(at - 1)));
 }

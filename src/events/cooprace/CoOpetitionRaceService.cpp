@@ -15,6 +15,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleController.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/granting/Reward.h"
@@ -166,7 +167,8 @@ int CoOpetitionRaceService::GetForceCurrentPlayerPosition() const {
 }
 
 void CoOpetitionRaceService::OnObstacleDestroyed(const ObstacleDestroyedEvent& broken) {
-    if (!EventRunning()) return;
+    // What was dug while the player was away counts, though the race may have ended since.
+    if (!IsUnclaimed() || _obstacles->TimeOfWork() >= _endDate) return;
     const bool isStructure = broken.occupyingPositions.size() >= 2;
     const int points = isStructure ? PointsOfStructure : PointsOfObstacle;
     const Vec3 place = broken.idPos.ToVec3XZ();

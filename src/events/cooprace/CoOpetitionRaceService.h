@@ -10,6 +10,7 @@ class ConfigService;
 class IPlayerDataService;
 class IRewardGrantingService;
 class ITimeService;
+class ObstacleController;
 class TimedOfferHelper;
 struct ObstacleDestroyedEvent;
 
@@ -86,6 +87,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<TimedOfferHelper> _timedOfferHelper;
     FromLevel<IRewardGrantingService> _rewardGranting;
+    FromLevel<ObstacleController> _obstacles;
 
     Saved<CoOpRaceSaveData> _race;
     const CoOpetitionRaceLevelSettings* _settings = nullptr;

@@ -31,6 +31,7 @@ void LTEReminderBadgeService::TimerTick() {
     RemindOfSpecialEvent();
     if (!_showLTEScreen || !_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
     _showLTEScreen = false;
+    Reminder().LastSpecialPopupDateTime = _timeService->Now();
     publish(LTEScreenOpenEvent());
 }
 
@@ -82,7 +83,9 @@ void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
     const LTESettings* event = _lteService->CurrentLTESettings();
     const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
+    // The flag is cleared at every start until the event has been entered, so it cannot tell alone.
     const bool wasSeen =
-        _playerDataService->GetSaveData()->PlayerAccountData->UISaveData->Has(UISaveFlags::SeenLTEPopup);
+        _playerDataService->GetSaveData()->PlayerAccountData->UISaveData->Has(UISaveFlags::SeenLTEPopup) ||
+        Reminder().LastSpecialPopupDateTime >= _lteService->GetActiveLTECalendar().Times.RollingEntryBeginTime;
     if (event && event->IsSpecial() && !wasSeen && !(record && record->SeenStartedLTE)) _showLTEScreen = true;
 }

@@ -17,8 +17,10 @@ void HUDButton::LockButton(bool lock, int unlockLevel) {
     _buttonLocked = lock;
     if (lock && unlockLevel > 0)
         lockedLabel->Set({LocID("HUD_Quarry_utnrtyt"), {std::to_string(unlockLevel)}});
-    else if (lock)
+    else if (lock && unlockLevel < 0)
         lockedLabel->Set(LocID("Tab_Soon"));
+    else if (lock)
+        lockedLabel->SetTextDirectly("");
     ShowLook();
 }
 

@@ -9,7 +9,8 @@ class UILocLabelTextMesh;
 class HUDButton : public Component {
 public:
     bool GetLockedState() const { return _buttonLocked; }
-    // An open one stays open, unless it is locked. A locked one names its level; without one (-1) it says "Soon".
+    // An open one stays open, unless it is locked. A locked one names its level; without one it says "Soon" (-1) or
+    // nothing (0).
     void LockButton(bool lock, int unlockLevel);
     void OpenButton(bool force);  // forced, it is there at once
     void CloseButton(bool force);

@@ -57,7 +57,8 @@ const MetaObstacleInstance* MetaObstacleFactory::GetAccessibleObstacleVector() c
 
 void MetaObstacleFactory::OnLevelLoaded() {
     for (MetaObstacleInstance& obstacle : _metaObstacles) {
-        if (!IsObstacleActive(obstacle.IdPos())) Remove(obstacle);
+        if (!IsObstacleActive(obstacle.IdPos()) || (_stateData && _stateData->IsActivated(obstacle.IdPos())))
+            Remove(obstacle);
     }
     _isLevelLoaded = true;
     UpdateAllMetaObstacles();
@@ -65,8 +66,8 @@ void MetaObstacleFactory::OnLevelLoaded() {
 
 void MetaObstacleFactory::Remove(MetaObstacleInstance& obstacle) {
     obstacle.IsRemoved = true;
-    _targetInfoProvider->DestroyObstacle(obstacle.IdPos());
     if (_stateData) _stateData->AddActivatedMetaObstacle(obstacle.IdPos());
+    _targetInfoProvider->DestroyObstacle(obstacle.IdPos());
     if (obstacle.Model) {
         obstacle.Model->Return();
         obstacle.Model->object().setActive(false);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/time/DateTime.h"
 #include "core/types/LevelObjectTypes.h"
 #include "engine/base/scope.h"
 #include "level/api/IDecisionPointTimeProvider.h"
@@ -20,6 +21,7 @@ public:
 
     int64_t GetTicksUntilNextDecisionPoint() const override;  // until the next one breaks
     bool HasRemainingPremiumRewards() const;
+    DateTime TimeOfWork() const;  // when what breaks now has broken: in the past while time away is worked off
 
 private:
     // A stretch of time that no frame saw. The pet may leave before its end.
@@ -50,5 +52,6 @@ private:
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     std::vector<ObstacleInstance*> _obstaclesDestroyedThisFrame;
     int64_t _workedUntilTicks = 0;  // up to then, the obstacles have lost what they had to
+    std::optional<int64_t> _replayedTicks;
     bool _stopObstacleDestroying = false;
 };

@@ -139,7 +139,8 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
     };
     std::ranges::for_each(_obstacleSetData->DestroyedObstacles, addOnce);  // old saves have some twice
     for (ObstacleInstance* obstacle : _remaining) {
-        if (!obstacle->HasNoHealthRemaining()) {
+        // One that a kill kept from paying stays: it breaks with the next update, as it would have.
+        if (!obstacle->HasNoHealthRemaining() || !obstacle->StateData()->HasGivenReward) {
             obstacle->UpdateHealthUi();
             continue;
         }

@@ -57,6 +57,7 @@ void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t sk
         AnnounceTargets();
         int64_t step = TicksUntilNextBreak(remaining);
         if (dizurRemainder >= 1) step = std::min(step, dizurRemainder);
+        if (offline) _replayedTicks = _timeService->NowTicks() - (remaining - step);
         TakeTimeAway({step, petRemainder}, !offline);
         if (offline) {
             petRemainder -= step;
@@ -64,6 +65,11 @@ void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t sk
         }
         remaining -= step;
     }
+    _replayedTicks.reset();
+}
+
+DateTime ObstacleController::TimeOfWork() const {
+    return _replayedTicks ? DateTime(*_replayedTicks) : _timeService->Now();
 }
 
 int64_t ObstacleController::TicksUntilNextBreak(int64_t atMost) {

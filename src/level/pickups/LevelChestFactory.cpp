@@ -26,7 +26,7 @@ void LevelChestFactory::RemoveLevelChestInstance(int chestId) {
     TakeAway(chestId);
 }
 
-bool LevelChestFactory::AnyChestOfTypesExists(const std::vector<ChestTypes>& types) const {
+LevelChestInstance* LevelChestFactory::FirstOfTypes(const std::vector<ChestTypes>& types) const {
     return First([&](const LevelChestInstance& chest) { return std::ranges::count(types, chest.ChestType()) > 0; });
 }
 

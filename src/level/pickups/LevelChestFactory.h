@@ -24,7 +24,8 @@ public:
     LevelChestInstance* TryGetLevelChestByPos(GridVector cell) const { return At(cell); }
     LevelChestInstance* TryGetLevelChest(int id, GridVector cell) const { return WithIdAt(id, cell); }
     bool HasRemainingPremiumRewards() const { return !Instances().empty(); }
-    bool AnyChestOfTypesExists(const std::vector<ChestTypes>& types) const;
+    LevelChestInstance* FirstOfTypes(const std::vector<ChestTypes>& types) const;
+    bool AnyChestOfTypesExists(const std::vector<ChestTypes>& types) const { return FirstOfTypes(types); }
     GroupType GetGroupType() const override { return GroupType::LevelChests; }
 
 private:

@@ -1,6 +1,7 @@
 #include "level/workers/WorkerControllerBase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
@@ -26,6 +27,7 @@ WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _
         WorkerInstanceBase* worker = _workerFactory.TryGetWorkerWithId(idle.WorkerID);
         if (worker && !worker->TargetPos()) CurrentWorkerBehaviour->RefreshTarget(*worker);
     });
+    on([this](const WorkersMergedEvent&) { _mayPlaceStoredWorkers = true; });
     on([this](const PlayEndLevelCelebrationEvent&) {
         _stopWorkerUpdating = true;
         for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
@@ -52,6 +54,8 @@ void WorkerControllerBase::SetAutomated(bool automated) {
 
 void WorkerControllerBase::UpdateWorkers() {
     if (_stopWorkerUpdating) return;
+    // Not in the merge itself, whose survivor may still be on its way to the cell that has become free.
+    if (std::exchange(_mayPlaceStoredWorkers, false)) TrySpawnStoredWorkers();
     const int64_t now = _timeService->NowTicks();
     for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
         WorkerInstanceBase& worker = _workerFactory[i];
@@ -141,8 +145,10 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     if (!dropped) co_return;
     const Ref<WorkerInstanceBase> other = _mergeHandler->TryGetWorkerAtPos(moved.FinalPos, dropped.get());
     const std::optional<GridVector> work = other ? other->TargetPos() : std::nullopt;
+    // At once: when a merge makes room, whoever waits for it must not be put where the merged one will stand.
+    const GridVector before = dropped->Pos();
+    dropped->SetGridPosition(moved.FinalPos);
     if (!other) {
-        dropped->SetGridPosition(moved.FinalPos);
         Task<> move = dropped->MoveToPositionOverTime(moved.WorkerCurrentPosition, moved.FinalPos.ToVec3XZ());
         if (move.running()) co_await until([&] { return !move.running(); });
     } else if (_mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, other->Id(), other->WorkerType())) {
@@ -153,20 +159,17 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
         }
         // Whoever waits for the dropped one to begin may take it for done.
         if (work) publish(StartWorkOnObstacleEvent{*work, moved.Id});
-        TrySpawnStoredWorkers();
         co_return;
     } else {
-        co_await Exchange(dropped, other, moved);
+        co_await Exchange(dropped, other, before, moved);
     }
     if (stillLandsAt(dropped, moved.FinalPos)) Land(*dropped, moved);
 }
 
-Task<> WorkerControllerBase::Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other,
+Task<> WorkerControllerBase::Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, GridVector before,
                                       WorkerMovedFromUserInputEvent moved) {
-    const GridVector before = dropped->Pos();
     other->ResetTarget();
     other->SetGridPosition(before);
-    dropped->SetGridPosition(moved.FinalPos);
     Task<> there = dropped->MoveToPositionOverTime(moved.UserInputGridPos.ToVec3XZ(), moved.FinalPos.ToVec3XZ());
     Task<> back = other->MoveToPositionOverTime(before);
     if (there.running() || back.running()) co_await until([&] { return !there.running() && !back.running(); });

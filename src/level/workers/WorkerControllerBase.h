@@ -30,7 +30,7 @@ private:
     void TrySpawnStoredWorkers();
     void RetargetWorkersAt(const std::vector<GridVector>& destroyed);
     bool TryMergeAny();
-    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other,
+    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, GridVector before,
                     WorkerMovedFromUserInputEvent moved);
     void Land(WorkerInstanceBase& worker, const WorkerMovedFromUserInputEvent& moved);
 
@@ -39,5 +39,6 @@ private:
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<ITimeService> _timeService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
-    bool _stopWorkerUpdating = false;  // the level is over
+    bool _stopWorkerUpdating = false;     // the level is over
+    bool _mayPlaceStoredWorkers = false;  // a merge has made room
 };

@@ -203,15 +203,19 @@ void WorkerFactoryBase::ReleaseWorker(const ReleaseWorkerEvent& release) {
 }
 
 void WorkerFactoryBase::RefreshWorkerTargets() {
+    const auto isOnBox = [this](GridVector cell) {
+        return _gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, cell);
+    };
     for (const Saved<WorkerData>& record : GetWorkforce()) {
         WorkerInstanceBase* worker = TryGetWorkerWithId(record->Id);
         if (worker && !worker->IsActive()) continue;
         const bool isOnGrid = _gridStateInfoProvider->IsGridPositionWithinBounds(record->Pos);
-        // Two share a cell in a save that was made while one had stepped aside for the other.
-        const bool isSecond = TryGetWorkerAtPosition(record->Pos) != worker;
+        // Two share a cell in a save that was made while one had stepped aside for the other. Who stood on a box would
+        // take its taps.
+        const bool isSecond = TryGetWorkerAtPosition(record->Pos) != worker || isOnBox(record->Pos);
         if (worker && (!isOnGrid || isSecond || !_gridStateInfoProvider->IsGridPositionEmpty(record->Pos))) {
             const GridVector near = isOnGrid ? record->Pos : GridVector::zero;
-            const auto isFree = [this](GridVector cell) { return !IsPositionOccupiedByWorker(cell); };
+            const auto isFree = [&](GridVector cell) { return !IsPositionOccupiedByWorker(cell) && !isOnBox(cell); };
             if (const auto free = _gridStateInfoProvider->TryGetNearestPassableGridPosition(near, isFree)) {
                 worker->SetGridPosition(*free);
                 worker->SetModelPosition(*free);

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/worldui/MakesWay.h"
 
 CONTENT(UIWorldTrackingManager, worldUIParent, WorldCanvas)
 
@@ -15,6 +16,7 @@ static bool hasMoved(Vec3 from, Vec3 to) { return dot(to - from, to - from) >= 1
 
 void UIWorldTrackingManager::Awake() {
     on(Screen::current().onResized, [this] { _screenChanged = true; });
+    on(*CoversLevel::OnChanged, [this] { _screenChanged = true; });
 }
 
 TrackedUI* UIWorldTrackingManager::Find(const Rectangle* element) {
@@ -27,6 +29,7 @@ void UIWorldTrackingManager::UpdatePosition(TrackedUI& element) const {
     element.LastPosition = element.WorldSpaceTransform->position();
     const Vec2 point = _cameraController->WorldCamera->toScreen(element.LastPosition);
     element.UIRect->object().setPosition({point.x, point.y, 0});
+    if (element.Part) element.Part->Place();
 }
 
 void UIWorldTrackingManager::ForceUpdatePosition(TrackedUI& element) const {

@@ -4,6 +4,7 @@
 
 class CameraController;
 class IToggleableView;
+class MakesWay;
 
 // What moves an element on the screen: only the camera, or also the object that it floats over.
 ENUM(TrackedState, Static, NonStatic)
@@ -13,6 +14,7 @@ struct TrackedUI {
     Ref<SceneObject> WorldSpaceTransform;  // what it floats over
     Ref<Rectangle> UIRect;
     Ref<IToggleableView> ToggleableView;  // not all have one
+    Ref<MakesWay> Part;                   // nor this
     Vec3 LastPosition;
     double PlacedUntil = 0;  // in every frame before this time, whatever moves
 };

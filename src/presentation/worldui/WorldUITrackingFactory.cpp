@@ -5,6 +5,7 @@
 #include "engine/scene/template.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/worldui/MakesWay.h"
 #include "presentation/worldui/WorldUITrackingSettings.h"
 
 CONTENT(WorldUITrackingSettings, ManagerPrefab, ALLPreloadedUI)
@@ -43,7 +44,9 @@ void WorldUITrackingFactory::SetupFactory() {
 TrackedUI WorldUITrackingFactory::CreateNewUI(const std::string& address) {
     SceneObject& object = spawn(address, *_scope, _manager->worldUIParent.get());
     object.name = address;
-    return {.UIRect = &Rectangle::of(object), .ToggleableView = object.get<IToggleableView>()};
+    return {.UIRect = &Rectangle::of(object),
+            .ToggleableView = object.get<IToggleableView>(),
+            .Part = object.getBelow<MakesWay>()};
 }
 
 Rectangle* WorldUITrackingFactory::Attach(const CreateWorldUITracker* trackingData, TrackedState state) {

@@ -73,12 +73,15 @@ int StoreService::GetStoredAdFreeGemsAmount() const { return _saveData ? _saveDa
 float StoreService::GetNextFreeGemsInSeconds() const { return FreeGems().SecondsToNext(_timeService->NowTicks()); }
 float StoreService::GetNextAdFreeGemsInSeconds() const { return AdGems().SecondsToNext(_timeService->NowTicks()); }
 
+// While one waits already, a video brings nothing sooner.
+float StoreService::GetNextAvailableFreeGemsInSeconds() const {
+    const bool hasAny = GetStoredFreeGemsAmount() > 0 || GetStoredAdFreeGemsAmount() > 0;
+    return hasAny ? GetNextFreeGemsInSeconds() : std::min(GetNextFreeGemsInSeconds(), GetNextAdFreeGemsInSeconds());
+}
+
 std::string StoreService::GetNextAvailableFreeGemsTimer() const {
-    float left = GetNextFreeGemsInSeconds();
-    if (GetStoredFreeGemsAmount() < 1 && GetStoredAdFreeGemsAmount() < 1)
-        left = std::min(left, GetNextAdFreeGemsInSeconds());
-    return GetFormattedTimeFromSeconds(left, TimeFormatOptions::SequentialNumbersOnly, 2, /*roundUp*/ false,
-                                       /*daysMax*/ true);
+    return GetFormattedTimeFromSeconds(GetNextAvailableFreeGemsInSeconds(), TimeFormatOptions::SequentialNumbersOnly, 2,
+                                       /*roundUp*/ false, /*daysMax*/ true);
 }
 
 // Prices.

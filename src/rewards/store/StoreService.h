@@ -25,6 +25,7 @@ public:
     int GetStoredAdFreeGemsAmount() const;
     float GetNextFreeGemsInSeconds() const;  // below 0 once they are due
     float GetNextAdFreeGemsInSeconds() const;
+    float GetNextAvailableFreeGemsInSeconds() const;    // of the kind that the player can have next
     std::string GetNextAvailableFreeGemsTimer() const;  // "5h 12m"
 
     // What has no rate costs the largest int, and nothing costs more: add prices in 64 bits.

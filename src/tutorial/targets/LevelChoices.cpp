@@ -17,11 +17,8 @@ const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardT
 }
 
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests) {
-    for (const auto& chest : chests.Instances()) {
-        if (chest->ChestType() == ChestTypes::MagicWumbleLarge || chest->ChestType() == ChestTypes::MagicWumbleSmall)
-            return chest.get();
-    }
-    return nullptr;
+    static const std::vector<ChestTypes> magic{ChestTypes::MagicWumbleSmall, ChestTypes::MagicWumbleLarge};
+    return chests.FirstOfTypes(magic);
 }
 
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes) {

@@ -74,18 +74,18 @@ TEST(Initialisation, AsksForConsentOnce) {
 // Such a save may be from another installation; it is kept, but not played on.
 TEST(Initialisation, SetsASaveWithoutConsentAside) {
     const TemporaryFolder data;
-    const std::string path = SaveFile::PathIn(data.path());
-    ASSERT_TRUE(writeFile(path, "an old save"));
+    const std::string path = SaveFile::PathIn(data.path()), old = R"({"PlayerAccountData":{"MainCampaignData":{}}})";
+    ASSERT_TRUE(writeFile(path, old));
     {
         FirstSteps game(data);
         game.start(3);
         EXPECT_TRUE(game.playing());
     }
-    EXPECT_NE(*readFile(path), "an old save");
+    EXPECT_NE(*readFile(path), old);
     int kept = 0;
     const Result<std::vector<std::string>> files = listFolder(data.path());
     for (const std::string& name : *files)
-        kept += name.starts_with("PlayerData.dat.") && *readFile(data.path() + "/" + name) == "an old save";
+        kept += name.starts_with("PlayerData.dat.") && *readFile(data.path() + "/" + name) == old;
     EXPECT_EQ(kept, 1);
 }
 

@@ -236,9 +236,13 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
         LogRecorder log;
         {
             ServicesGame game(data);
-            game.loadSave().Currencies[CurrencyTypes::Gem] = 7;
-            publish(SaveGameEvent{.ForceSave = true});
-            game.game.run(3);
+            AccountData& account = game.loadSave();
+            for (const double gems : {7, 12}) {  // the cloud gets only the first
+                account.Currencies[CurrencyTypes::Gem] = gems;
+                if (gems == 12) game.backend().FailNext("UpdateUserData", {});
+                publish(SaveGameEvent{.ForceSave = true});
+                game.game.run(3);
+            }
             int quits = 0;
             auto quit = [&](const QuitProgram&) { ++quits; };
             const Listening<QuitProgram, decltype(quit)> listening(quit);

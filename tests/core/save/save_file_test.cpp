@@ -68,10 +68,12 @@ TEST_F(SaveFileTest, IsWrittenBesideTheGame) {
         own.Write(first, "");
         EXPECT_EQ(saves(first), 0u);
         while (!saves(first)) game.game.frame(0.01);
+        for (const SaveData& save : {first, second}) own.Write(save, "");
+        while (!saves(second)) game.game.frame(0.01);  // it follows by itself
         for (const SaveData& save : {first, second, third}) own.Write(save, "");
     }
-    EXPECT_EQ(saves(first), 2u);
-    EXPECT_EQ(saves(second), 0u) << "the third took its place";
+    EXPECT_EQ(saves(first), 3u);
+    EXPECT_EQ(saves(second), 1u) << "the third took its place";
     EXPECT_EQ(saves(third), 1u);
     EXPECT_EQ(gems(), 3);
 }

@@ -101,8 +101,15 @@ TEST_F(TextLayoutTest, WrapsIntoItsBox) {
         {"Die Donaudampfschifffahrt fährt", "Donaudampf", "Die/Donaudampf/schifffahrt/fährt"},
         {"a b   c", "a b", "ab/c"},
         {"one\n\ntwo", "one two", "one/two"},
-        {"ケーキです。", "ケーキです", "ケーキで/す。"},
+        {"no word is left over", "no word is left", "nowordis/leftover"},
+        {"ケーキです。", "ケーキです", "ケーキ/です。"},
         {"甘い「もの」", "甘い「", "甘い/「も/の」"},
+        {"ひとつ受け取ると次が開くよ！", "ひとつ受け取ると次が開く", "ひとつ受け取ると/次が開くよ！"},
+        {"ウエハースで障害物から出るゴールド", "ウエハースで障害物か", "ウエハースで/障害物から/出るゴールド"},
+        {"同じ値段で、気球でお届け！", "同じ値段で、気球", "同じ値段で、/気球でお届け！"},
+        {"收集糖果，打开宝箱吧", "收集糖果，打开宝箱", "收集糖果，/打开宝箱吧"},
+        {"ホネをねらっています。シャーベットランドクラブの時間です", "ホネをねらっています。シャ",
+         "ホネをねらっています。/シャーベットランドクラ/ブの時間です"},
     };
     for (const auto& [text, fits, expected] : cases)
         EXPECT_EQ(lay(text, {}, {widthOf(fits) + 0.1f, 1000}), expected) << text;
@@ -120,6 +127,9 @@ TEST_F(TextLayoutTest, PreferredSizeFollowsLinesAndSpacings) {
 
     layout.write("aa\n\naa\n", {.size = 50}, fonts, sprites);
     EXPECT_FLOAT_EQ(layout.preferredSize().y, 4 * 60) << "empty lines count";
+
+    layout.write("aa aa aa", {.size = 50, .smallestSize = 40}, fonts, sprites);
+    EXPECT_NEAR(layout.preferredSize(layout.preferredSize().x * 0.9f).y, 54, 0.4f) << "one smaller line";
 
     TextStyle wide = style;
     wide.characterSpacing = 10;  // 5 units after each of the characters
@@ -211,6 +221,10 @@ TEST_F(TextLayoutTest, AWholeTextTakesTheFontOfOneLanguage) {
         lay("Lv 12");
         EXPECT_FALSE(usesOnly(dosis)) << language;
     }
+
+    fonts.setLanguage("Korean");  // whose font has an empty × of its own
+    lay("×2", {.font = "heading"});
+    EXPECT_TRUE(layout.characters[0].isVisible);
 
     // No font of the table has both, so that the lacking character alone comes from another.
     fonts.setLanguage("German");

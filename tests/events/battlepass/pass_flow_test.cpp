@@ -21,6 +21,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/store_sheet.h"
+#include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
 
@@ -122,17 +123,16 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
 
     takeHealth(game, 0.6);
     game.restart();
-    takeHealth(game, 0.1);
-    EXPECT_EQ(pointsOnTheGround(game), 5);
     takeHealth(game, 1);
     game.wait(2);
-    EXPECT_EQ(pointsOnTheGround(game), 10);
+    EXPECT_EQ(pointsOnTheGround(game), 5);
     game.picture("points");
+    game.restart();
     while (!pointPickups(game).empty()) game.tap(pointPickups(game)[0]->Pos());
-    EXPECT_EQ(passOf(game).BattlePassCurrency(), 10);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 5);
 
     // A new tier opens the screen, but not so soon after it was seen.
-    game.grant(CurrencyTypes::BattlePassPoints, 100);
+    game.grant(CurrencyTypes::BattlePassPoints, 105);
     game.wait(5);
     EXPECT_FALSE(game.shows(PassScreen));
     EXPECT_TRUE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
@@ -173,6 +173,17 @@ TEST(PassFlow, ClosingTheScreenInTheMiddleOfASequenceLeavesNothingBehind) {
     EXPECT_FALSE(game.sees(PassScreen, "Meteor"));
     EXPECT_FALSE(game.sees(PassScreen, "6/Premium/Lock"));
     EXPECT_TRUE(game.canTap(PassScreen, "6/Premium/Claim"));
+}
+
+TEST(PassFlow, OnlyTestersReplayItsSequencesWithKeys) {
+    Driver game(PassPlayer{.points = 900, .isPremium = true});
+    openPass(game);
+    for (const bool isTester : {false, true}) {
+        if (isTester) game.account().DebugPassword = *(AccountData::DebugValue = "Sesame");
+        game.type("p");
+        game.wait(1);
+        EXPECT_EQ(game.sees(PassScreen, "Meteor"), isTester);
+    }
 }
 
 TEST(PassFlow, PremiumIsOfferedAfterTheFifthTierAndBoughtInTwoSeasonsRunning) {
@@ -240,6 +251,16 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
     }
 }
 
+TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(20), .save = meetsThePass});
+    game.wait(3);
+    EXPECT_TRUE(passOf(game).SaveData().BattlePassStarted);
+    EXPECT_EQ(passOf(game).SaveData().PremiumOfferEndTimeStamp, 0);
+    publish(SetFTUECompletionStateEvent{FTUESectionId::OnBattlePassFirstTime, true});
+    game.waitFor(Upsell);
+    game.backToLevel();
+}
+
 TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
     Driver game(PassPlayer{});
     const auto& purchases = game.record<IAPPurchasedEvent>();
@@ -266,7 +287,9 @@ TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
 }
 
 TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
-    Driver game(PassPlayer{});
+    Player player = PassPlayer{};
+    player.content = pointsAtEachThreshold;
+    Driver game(player);
     auto& grid = game.service<IGridStateInfoProvider>();
     for (int i = 0; i < 200; ++i) {
         const auto cell = grid.TryGetNearestAvailableSpawnLocation({3, 3}, {}, true);
@@ -280,7 +303,7 @@ TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
 
 TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     Driver game(PassPlayer{.points = 12295, .isPremium = true});
-    takeHealth(game, 0.6);  // the five points for a bonus stage lie on the ground when the season ends
+    takeHealth(game, 1);  // the five points for a bonus stage lie on the ground when the season ends
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     endSeason(game);

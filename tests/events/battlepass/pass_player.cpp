@@ -48,6 +48,10 @@ PassPlayer::operator Player() const {
             }};
 }
 
+const ContentTexts pointsAtEachThreshold = {
+    {"settings/events/battlepass/PointsAtHalf.json", R"({"type": "ValueDefinition", "StatValueDefinitions": [5]})"},
+    {"settings/events/battlepass/PointsAtBreak.json", R"({"type": "ValueDefinition", "StatValueDefinitions": [10]})"}};
+
 void openPass(Driver& game) {
     game.tap(HUD, "BattlePass");
     game.waitFor(POPUP_BATTLEPASS_MAIN);

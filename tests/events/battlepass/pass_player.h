@@ -21,6 +21,9 @@ struct PassPlayer {
     operator Player() const;
 };
 
+// Every obstacle drops 5 points at half its health and 10 when it breaks.
+extern const ContentTexts pointsAtEachThreshold;
+
 inline BattlePassService& passOf(Driver& game) { return game.service<BattlePassService>(); }
 void openPass(Driver& game);   // by its side button
 void endSeason(Driver& game);  // its last moment is past; nothing else has aged

@@ -89,7 +89,7 @@ TEST(PassRules, AScheduledSeasonWithoutAThemeIsLoggedOnceAndNeverBegins) {
 }
 
 TEST(PassRules, EachThresholdThatAHitCrossesPaysAndEventsPayHalfRoundedUp) {
-    Driver game({.level = 11});
+    Driver game({.level = 11, .content = pointsAtEachThreshold});
     const auto& drops = game.record<SpawnLevelCurrencyEvent>();
     const auto paidFor = [&](double before, double after) {
         const size_t had = drops.size();

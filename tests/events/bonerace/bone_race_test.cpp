@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "debug/tester.h"
+#include "events/api/JubbleBoneRaceMessages.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "events/race_player.h"
 #include "level/api/ActivationMessages.h"
@@ -90,6 +93,16 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     EXPECT_FALSE(boneRaceOf(game).PetPaused());
     EXPECT_EQ(boneRaceOf(game).BonesCollected(), 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
+}
+
+TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
+    Driver game({.level = 3});
+    publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos()});
+    game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "1H");
+    for (TownTimers& town : boneRaceSettings(game).TownTimers) town.TimeRequired = {5};
+    publish(JubbleBoneRaceUpdatedEvent());
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "5H");
 }
 
 TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
@@ -281,8 +294,10 @@ TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
     Driver game({.level = 3});
     const std::vector<RewardPool> pools = boneRaceSettings(game).RewardPool;
     for (size_t option = 0; option < 3; ++option) {
-        for (size_t i = 0; i < pools.size(); ++i)
-            boneRaceSettings(game).RewardPool[i].RewardOptions = {pools[i].RewardOptions.at(option)};
+        for (size_t i = 0; i < pools.size(); ++i) {
+            const auto& options = pools[i].RewardOptions;
+            boneRaceSettings(game).RewardPool[i].RewardOptions = {options.at(std::min(option, options.size() - 1))};
+        }
         beginBoneCycle(game);
         std::vector<FinalOfferReward> all;
         for (const auto& reward : boneRaceOf(game).AllLoadedRewards()) all.push_back({reward, int(all.size())});

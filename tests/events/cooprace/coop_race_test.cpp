@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "debug/tester.h"
@@ -10,6 +12,7 @@
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
+#include "level/workers/WorkerFactory.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/offers/offers.h"
@@ -157,6 +160,25 @@ TEST(CoopRace, APointIsSavedInItsFrame) {
     game.kill();
     game.start();
     EXPECT_EQ(coopRaceOf(game).PlayerPoints(), 1);
+}
+
+TEST(CoopRace, WhatIsDugBeforeItsEndCountsAlsoForThePlayerWhoComesBackLater) {
+    Driver game({.level = 9});
+    const auto& broken = game.record<ObstacleDestroyedEvent>();
+    game.service<WorkerFactory>().CreateNewWorkerInstance(20, RewardBoxTypes::None, {3, 1}, -1, true);
+    const auto digAndLeave = [&](TimeSpan away) {
+        const WorkPosition place = game.service<ObstacleFactory>().GetAllAvailableWorkPositions().at(0);
+        game.service<WorkerFactory>()[0].SetPositionAndTarget(place.WorkPos, place.ObstaclePos, false);
+        game.wait(0.2);
+        const size_t before = broken.size();
+        game.restart(away);
+        game.backToLevel();
+        EXPECT_TRUE(std::any_of(broken.begin() + before, broken.end(), [](const auto& each) { return !each.IsLoad; }));
+        return coopRaceOf(game).PlayerPoints();
+    };
+    const int points = digAndLeave(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
+    EXPECT_GT(points, 0);
+    EXPECT_EQ(digAndLeave(TimeSpan::FromHours(1)), points) << "it was over when this one broke";
 }
 
 TEST(CoopRace, StandingsAndWhatTheyEarn) {

@@ -24,6 +24,7 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
+#include "level/api/ActivationMessages.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -39,8 +40,8 @@
 #include "ui/lists/PooledItems.h"
 
 using enum CurrencyTypes;
-using TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT,
-    TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
+using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY,
+    TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
 
 namespace {
 constexpr PanelID eventHud = TollmarkPanelIds::HUD;
@@ -48,10 +49,6 @@ constexpr PanelID eventHud = TollmarkPanelIds::HUD;
 LTEService& eventsOf(const Driver& game) { return game.service<LTEService>(); }
 double homeElixir(const Driver& game) { return game.account().MainCampaignData->Currencies[Elixir]; }
 bool badgeCalls(const Driver& game) { return game.sees(eventHud, "Event/Marks/Badge/Call"); }
-bool showsEventTab(const Driver& game) {
-    return game.find(eventHud).get<::HUD>()->ActiveHudPanelID() == TollmarkPanelIds::LTE;
-}
-
 SceneObject& itemOf(const Driver& game, PanelID panel, std::string_view list, int index) {
     return game.find(panel, list).get<PooledItems>()->At(index);
 }
@@ -164,6 +161,20 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.grant(Flag, 1);
     leaveEvent(game);
     EXPECT_EQ(homeElixir(game), paid + 25);
+}
+
+TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    const int needed = eventsOf(game).GetTotalFlagInLevel() + eventsOf(game).GetTotalFlagsInPreviousLevels();
+    for (const int missing : {1, 0}) {
+        game.grant(Flag, needed - missing - game.wallet(Flag));
+        game.backToLevel();
+        publish(UIShowEndLevelActivatePopupEvent{.IdPos = {}, .CanOpen = true});
+        game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+        EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"), !missing);
+        EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Blocked"), missing > 0);
+    }
 }
 
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
@@ -341,14 +352,18 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     };
     idle();
     EXPECT_TRUE(showcases.empty()) << "not before it opens";
-    game.restart(TimeSpan::FromHours(2));
+    const auto shown = [&]() -> UISaveData& { return *game.account().UISaveData; };
+    shown().Set(UISaveFlags::EnteredMagicWumbleScree, true);
     const size_t earlier = calls.size();
+    game.restart(TimeSpan::FromHours(2));
     idle();
     EXPECT_EQ(showcases.size(), 1u);
+    EXPECT_EQ(calls.size(), earlier + 1);
     game.restart();
-    game.waitUntil("the tab", [&] { return showsEventTab(game); });
-    EXPECT_GT(calls.size(), earlier);
-    game.wait(0.5);
+    idle();
+    EXPECT_EQ(calls.size(), earlier + 1) << "not at every start";
+    EXPECT_TRUE(shown().Has(UISaveFlags::EnteredMagicWumbleScree)) << "no event forgets the Wumbles' tab";
+    openEventTab(game);
     EXPECT_EQ(game.text(eventHud, "Prize/Flags"), "24");
     game.tap(eventHud, "Prize/Info");
     EXPECT_EQ(wumbleInfos.size(), 1u);

@@ -46,6 +46,15 @@ static const GallerySample eventSamples[] = {
                            finishEvent(game, 1, 600);
                            openEventTab(game);
                        }}),
+    GallerySample({.panel = SPLASH_SCREEN,
+                   .state = "Event",
+                   .player = eventPlayer(sorbetOpens),
+                   .show =
+                       [](Driver& game) {
+                           openEventTab(game);
+                           game.tap(HUD, "Preview/Start");
+                       },
+                   .after = 0.5}),
     GallerySample({.panel = POPUP_LTE_REWARDS,
                    .state = "Flags",
                    .player = eventPlayer(sorbetOpens),

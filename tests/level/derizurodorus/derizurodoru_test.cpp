@@ -210,14 +210,16 @@ TEST(Blossoms, TheGreedyPlayerMeetsOneInTheTwelfthLevel) {
 
 static const GallerySample blossomSamples[] = {
     GallerySample({.panel = OutOfReach,
-                   .player = gardener(),
+                   .player = {.level = 12},
                    .show =
                        [](Driver& game) {
-                           game.service<DerizurodoruService>().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}});
-                           game.wait(3.5);
-                           tapBlossom(game, Shaft);
+                           GridVector cell{3, 8};
+                           while (!game.service<DerizurodoruService>().TrySpawnBlossom(
+                               {cell, TimeSpan::FromMinutes(15), {}}))
+                               ++cell.z;
+                           publish(UIShowDerizUrodoruPopupEvent{cell});
                        }}),
-    GallerySample({.panel = Wilted, .show = [](Driver& game) {
+    GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
                        publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}});
                    }})};

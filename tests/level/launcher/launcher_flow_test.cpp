@@ -46,6 +46,18 @@ struct LauncherGame : SmallQuarry {
 };
 }  // namespace
 
+// A worker on a box would take all of its taps.
+TEST(Launcher, AWorkerThatWasSavedOnABoxStepsAside) {
+    LauncherGame game(2);
+    for (const RewardBoxTypes box : {RewardBoxTypes::None, RewardBoxTypes::NormalBox})
+        game.workers().CreateNewWorkerInstance(0, box, {box == RewardBoxTypes::None ? 2 : 3, 0}, -1, true);
+    game.workers()[0].SetGridPosition({3, 0});
+    game.restart();
+    game.backToLevel();
+    game.tap({3, 0});
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 2);
+}
+
 TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
     LauncherGame game(2);
     const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();

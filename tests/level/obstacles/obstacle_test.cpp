@@ -81,6 +81,12 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     EXPECT_EQ(game.factory->TotalDestroyedBasicObstacles, 1);
     EXPECT_EQ(game.save->DestroyedObstacles.size(), 1u);
     EXPECT_EQ(heard.rewards, 1);
+
+    game.factory->DestroyObstacle({1, 0});  // which saves
+    game.load();
+    game.pass(0.2);
+    EXPECT_FALSE(game.factory->IsObstacleActive({1, 0}));
+    EXPECT_EQ(heard.rewards, 2) << "a kill just before it broke must not cost the player what lay in it";
 }
 
 TEST(Obstacles, AreFoundFromAnyOfTheirCells) {

@@ -43,6 +43,17 @@ ContentTexts petLevel() {
     return content;
 }
 
+// Like a box that drops as soon as a merge has made room.
+struct WaitsForRoomAt : Living {
+    explicit WaitsForRoomAt(GridVector cell) : cell(cell) {
+        on([this](const WorkerCountChangedEvent&) {
+            hasCome |= ServiceUtilities::GetServiceItem<IGridStateInfoProvider>().CheckSpawnPosition(this->cell);
+        });
+    }
+    GridVector cell;
+    bool hasCome = false;
+};
+
 constexpr GridVector Cross{3, 9};
 struct PetGame : Driver {
     PetGame() : Driver({.content = petLevel()}) {}
@@ -143,6 +154,7 @@ TEST(ThePet, MeetsAWorker) {
             game.bringPet();
             game.drag(game.pet().Pos(), petIsDragged ? GridVector{5, 6} : place);
             game.addWorker(petIsDragged ? place : GridVector{5, 6}, areEqual ? 0 : 3);
+            const WaitsForRoomAt newcomer{place};
             game.drag({5, 6}, place);
             game.wait(0.5);
             EXPECT_EQ(game.pet().LevelIndex(), areEqual ? 1 : 0);
@@ -151,6 +163,7 @@ TEST(ThePet, MeetsAWorker) {
             EXPECT_EQ(there.Pos(), place);
             EXPECT_EQ(there.TargetPos(), (GridVector{3, 8}));
             if (!areEqual) EXPECT_NE(game.pet().Pos(), game.workers()[0].Pos());
+            EXPECT_FALSE(newcomer.hasCome);
         }
     }
 }

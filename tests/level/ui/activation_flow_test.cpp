@@ -4,14 +4,18 @@
 #include <algorithm>
 
 #include "ads/api/AdMessages.h"
+#include "ads/api/IncomeBoostMessages.h"
+#include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
@@ -26,6 +30,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
@@ -134,7 +139,12 @@ TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {
         game.wait(1.1);
         return viewOver(game.building(), "Panel").child(hint)->active();
     };
+    game.grant(CurrencyTypes::Elixir, 1000 - game.wallet(CurrencyTypes::Elixir));
+    publish(UpgradeCardEvent{card.CardID()});
     game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
+    game.tapPanel("Tray/Cards");
+    game.waitFor(POPUP_CARD_INFO);  // also while there are too few copies
+    game.backToLevel();
     publish(GrantCardsEvent{.AllCardsToGrant = {{card.CardID(), 100}}});
     EXPECT_TRUE(shows("Tray/HasCards"));
     EXPECT_FALSE(shows("Tray/CanUpgrade"));
@@ -143,13 +153,35 @@ TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {
     EXPECT_FALSE(shows("Tray/HasCards"));
 }
 
+TEST(Activation, ABoostIsSeenOnTheBuildingsThatItIsFor) {
+    TouchedQuarry game;
+    const auto& flashes = game.record<BoosterAllowEffectsEvent>();
+    game.service<IncomeBoostsService>().AddBoost();
+    game.openBuilding();
+    EXPECT_EQ(flashes.at(0).specificFactoryGridVector, game.Building);
+    SceneObject& income = *viewOver(game.building(), "Panel").child("Income");
+    EXPECT_NE(income.child("Amount")->get<Label>()->color(), (Color{1, 1, 1, 1}));
+    const Image& groove = *income.child("Progress/Groove")->get<Image>();
+    game.wait(1);
+    const Color usual = groove.color();
+    for (const GridVector cell : {GridVector{5, 5}, game.Building}) {
+        publish(BoosterAllowEffectsEvent{cell});
+        game.wait(0.4);
+        EXPECT_EQ(groove.color() == usual, cell != game.Building);
+    }
+}
+
 TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     TouchedQuarry game;
     game.openBuilding();
     SceneObject& panel = viewOver(game.building(), "Panel");
     const auto offered = [&] { return panel.child("Tray/Upgrade/Levels")->get<Label>()->text(); };
     const auto& refused = game.record<IncomeGeneratorUpgradeFailedEvent>();
+    const auto reached = [&](const char* bar) {
+        return panel.child("Tray/Milestone")->child(bar)->get<Image>()->amount();
+    };
     EXPECT_EQ(offered(), "+1");
+    EXPECT_EQ(reached("After"), reached("Now"));
     game.tapPanel("Tray/TooDear");
     EXPECT_EQ(refused.size(), 1u);
     EXPECT_EQ(game.building().LevelIndex(), 0);
@@ -157,6 +189,7 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     game.grant(CurrencyTypes::Gold, game.building().GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
     game.frame();
     EXPECT_EQ(offered(), "+3");
+    EXPECT_GT(reached("After"), reached("Now"));
     game.tapPanel("Tray/Upgrade");
     EXPECT_EQ(game.building().LevelIndex(), 3);
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
@@ -180,11 +213,14 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     game.dig(game.Building);
     tapView(game, viewOver(game.building(), "Marker"));
     game.waitFor(POPUP_FACTORY_ACTIVATE);
+    EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
+    const int progress = game.service<IPlayerDataService>().LTEProgressionCounter;
     const Rectangle& button = *game.find(POPUP_FACTORY_ACTIVATE, "Activate").rectangle();
     const Vec2 point = button.toScreen(button.rect().center());
     game.frameSeconds = 1.0 / 60;
     for (int i = 0; i < 3; ++i) game.tapScreen(point);
     EXPECT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(game.service<IPlayerDataService>().LTEProgressionCounter, progress + 1);
 }
 
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
@@ -198,35 +234,44 @@ TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
     EXPECT_TRUE(rewards.empty());
 }
 
-TEST(Activation, ACardComesBeforeTheChestAndAnUnknownChestIsTheUsualOne) {
+TEST(Activation, ACardComesBeforeTheChestAndABuildingMayHaveItsOwnChest) {
     Player player{.content = oneLevel("")};
     player.content["levels/Only.json"] =
-        R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.....", "BB.....", "......."],
+        R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.OO..", "BB.OO..", "......."],
         "Legend": {"#": {"Barrier": {}},
+            "O": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Caramel",
+                  "ActivationChestOverrideSettingsName": "BrulosOven"}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
                   "ActivationChestOverrideSettingsName": "Nothing", "UnlockOnActivationCardID": "TreatTagCard"}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint", "ForceUnlockCardID": "TreatMalletCard"}}}})";
     Driver game(player);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     const auto& unlocked = game.record<ManualUnlockCardEvent>();
-    for (const GridVector cell : {GridVector{0, 1}, {1, 3}}) game.service<ObstacleFactory>().DestroyObstacle(cell);
+    for (const GridVector cell : {GridVector{0, 1}, {3, 1}, {1, 3}})
+        game.service<ObstacleFactory>().DestroyObstacle(cell);
     game.wait(0.5);
-    tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID({0, 1}), "Marker"));
-    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
-    game.backToLevel();
+    for (const GridVector cell : {GridVector{3, 1}, {0, 1}}) {
+        tapView(game, viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(cell), "Marker"));
+        game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+        game.backToLevel();
+    }
     tapView(game, viewOverGate(game, {1, 3}, "Marker"));
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
 
     const std::pair<const char*, ChestTypes> wanted[] = {{"TreatTagCard", ChestTypes::Wooden},
                                                          {"TreatMalletCard", ChestTypes::Iron}};
-    ASSERT_EQ(screens.size(), 2u);
+    ASSERT_EQ(screens.size(), 3u);
     ASSERT_EQ(unlocked.size(), 2u);
     for (size_t i = 0; i < 2; ++i) {
-        ASSERT_EQ(screens[i].AllResults.size(), 2u);
+        const RewardResultsList& results = screens[i + 1].AllResults;
+        ASSERT_EQ(results.size(), 2u);
         EXPECT_EQ(unlocked[i].CardToUnlock, wanted[i].first);
-        EXPECT_EQ(dynamic_cast<CardUnlockingRewardResults&>(*screens[i].AllResults[0]).CardID, wanted[i].first);
-        EXPECT_EQ(screens[i].AllResults[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
+        EXPECT_EQ(dynamic_cast<CardUnlockingRewardResults&>(*results[0]).CardID, wanted[i].first);
+        EXPECT_EQ(results[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
     }
+    auto& own = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults.at(0));
+    EXPECT_EQ(own.ChestType, ChestTypes::MagicWumbleLarge);
+    EXPECT_EQ(own.CurrencyRewards[CurrencyTypes::Syrup], 400);
 }
 
 TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
@@ -252,6 +297,13 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     const auto& announced = game.record<PreActivationFromUiEvent>();
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
     EXPECT_FALSE(game.service<IPlayerDataService>().IsAllowedToSave());
+    publish(UIShowFactoryActivatePopupEvent{game.Building});  // behind the rewards
+    while (!game.shows(POPUP_FACTORY_ACTIVATE)) {
+        tapRewardScreen(game);
+        game.wait(0.1);
+    }
+    game.wait(1);
+    EXPECT_FALSE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)")) << "the Wumbles' part waits for a free view";
     game.backToLevel();
     EXPECT_TRUE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)"));
     EXPECT_EQ(camera.at(0).Pos, game.Checkpoint);
@@ -267,6 +319,12 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     TouchedQuarry game;
     game.reachTheEnd();
     game.tapGate(game.FinalGate);
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    std::string next;
+    for (const char* note : {"Board", "Runner", "Cards", "Wumbles", "Race", "Items", "BoneRace"}) {
+        if (game.sees(POPUP_ENDLEVEL_ACTIVATE, format("Next/{}", note))) next.append(note).append(" ");
+    }
+    EXPECT_EQ(next, "Board Cards ");
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
     game.tap(POPUP_UNCLAIMEDREWARDS, "Close");
     game.backToLevel();
@@ -274,6 +332,7 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
 
     game.tapGate(game.FinalGate);
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 1, {6, 0}});
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitUntil("the fade from black", [&] { return game.shows(POPUP_SCREENFADER); });
     game.waitUntilGone(POPUP_SCREENFADER);
@@ -281,23 +340,29 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     game.waitUntil("the fade to white", [&] { return game.shows(POPUP_SCREENFADER); });
     game.waitForLevel(2);
     EXPECT_FALSE(game.shows(POPUP_SCREENFADER));
+    EXPECT_EQ(game.wallet(CurrencyTypes::Flag), 1) << "no flag is left behind";
     game.openBuilding();  // its views take touches
     game.picture("next_level");
 }
 
-TEST(Activation, AChestOnTheGroundAloneBringsTheWarning) {
-    TouchedQuarry game;
-    game.openTreatBox();
-    game.backToLevel();
-    game.dig(game.Gems);
-    game.wait(1.5);
-    game.tap(game.Gems);
-    game.dig(game.Chest);
-    game.reachTheEnd();
-    ASSERT_FALSE(game.service<ObstacleController>().HasRemainingPremiumRewards());
-    game.tapGate(game.FinalGate);
-    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
-    game.waitFor(POPUP_UNCLAIMEDREWARDS, 2);
+TEST(Activation, AChestOrGemsOnTheGroundAloneBringTheWarning) {
+    for (const GridVector left : {TouchedQuarry::Chest, TouchedQuarry::Gems}) {
+        TouchedQuarry game;
+        game.openTreatBox();
+        game.backToLevel();
+        for (const GridVector cell : {game.Gems, game.Chest}) {
+            game.dig(cell);
+            if (cell == left) continue;
+            game.wait(1.5);
+            game.tap(cell);
+            game.backToLevel();
+        }
+        game.reachTheEnd();
+        ASSERT_FALSE(game.service<ObstacleController>().HasRemainingPremiumRewards());
+        game.tapGate(game.FinalGate);
+        game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+        game.waitFor(POPUP_UNCLAIMEDREWARDS, 2);
+    }
 }
 
 TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
@@ -314,7 +379,7 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
     game.tapGate(game.FinalGate);
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
     game.waitFor(POPUP_UNCLAIMEDREWARDS);
-    EXPECT_TRUE(game.sees(POPUP_UNCLAIMEDREWARDS, "Texts/Race"));
+    EXPECT_TRUE(game.sees(POPUP_UNCLAIMEDREWARDS, "Popup/Race"));
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.wait(1);
     EXPECT_EQ(race.claims, 1);
@@ -421,4 +486,5 @@ TEST(Activation, WithAnInventoryGatesPayItemsAndPopupsOfferToSkipTheDigging) {
     game.tapGate(game.FinalGate, "Covered");
     game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
     EXPECT_EQ(game.text(POPUP_ENDLEVEL_ACTIVATE, "Items/Value"), "20m");
+    EXPECT_FALSE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Skip")) << "nobody digs there";
 }

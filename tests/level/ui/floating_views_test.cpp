@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "level/api/ObstacleGridObject.h"
 #include "level/ui/views/SmallViews.h"
+#include "level/ui/views/WsIncomeGeneratorUI.h"
 #include "level/ui/views/WsObstacleUI.h"
 #include "level/ui/views/WsWorkerUI.h"
 #include "presentation/input/InputService.h"
@@ -81,6 +82,8 @@ TEST_F(FloatingViews, TheTimeLeftShowsOnlyWhileSomebodyDigs) {
     view.RefreshLevel(11, ObstacleRewardTypes::TreatBoxC);
     EXPECT_EQ(text("Time") + " " + text("Health/Level/Number"), "hidden 12");
     EXPECT_TRUE(shows("Peek"));
+    view.RefreshLevel(11, ObstacleRewardTypes::Flag);
+    EXPECT_FALSE(shows("Peek"));
     view.RefreshTimeLeft(1, TimeSpan::FromSeconds(3), 0.5f);
     EXPECT_EQ(text("Time"), "3s");
     game.wait(0.4);
@@ -112,6 +115,17 @@ TEST_F(FloatingViews, ABadgePromisesTheNextLevelAndForgetsItInThePool) {
     badge.SetIsVisible(false);
     badge.SetIsVisible(true);
     EXPECT_EQ(text("Next/Level") + text("Above/LevelUp"), "hiddenhidden");
+}
+
+TEST_F(FloatingViews, ABuildingsCycleFillsSlowlyAndBeginsAtOnce) {
+    auto& view = make<WsIncomeGeneratorUI>("BuildingView");
+    const auto cycle = [&] { return fill("Income/Progress/Fill"); };
+    view.SetIncomeFill(0.9f);
+    EXPECT_LT(cycle(), 0.5f);
+    game.wait(0.2);
+    EXPECT_FLOAT_EQ(cycle(), 0.9f);
+    view.SetIncomeFill(0.1f);
+    EXPECT_FLOAT_EQ(cycle(), 0.1f);
 }
 
 TEST_F(FloatingViews, TheLauncherCountsDownUntilItIsReady) {

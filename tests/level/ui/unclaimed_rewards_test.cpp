@@ -22,8 +22,8 @@ TEST(UnclaimedRewards, AreNamedBeforeThePlayerLeaves) {
                                                      .OnConfirm = {Life::always(), [&left] { ++left; }}});
             game.waitFor(popup);
             EXPECT_EQ(game.text(popup, "Title"), each.title);
-            EXPECT_EQ(game.sees(popup, "Texts/Rewards"), each.hasRewards);
-            EXPECT_EQ(game.sees(popup, "Texts/Race"), each.hasRace);
+            EXPECT_EQ(game.sees(popup, "Popup/Rewards"), each.hasRewards);
+            EXPECT_EQ(game.sees(popup, "Popup/Race"), each.hasRace);
             EXPECT_EQ(game.sees(popup, "Scene/Trophy"), !each.hasRewards);
             EXPECT_EQ(*InputService::BlockTouchInputs, 1);
             game.tap(popup, button);

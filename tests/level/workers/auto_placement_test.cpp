@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "core/util/Random.h"
+#include "engine/base/error.h"
 #include "engine/world/world_view.h"
 #include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
@@ -103,6 +106,26 @@ TEST(AutoPlacement, GoesOnWhenAnObstacleBreaksOrAWorkerComesAndOnlyWhileHeIsTher
     game.hire({{1, {0, 0}}});
     game.settle();
     EXPECT_EQ(game.standing(), "2(5, 0)>(5, 1) ");
+}
+
+TEST(AutoPlacement, GoesOnAfterARunThatHasFailed) {
+    Arranged game(R"("o.#####", "#######")");
+    struct Stumbling : Living {
+        Stumbling() {
+            on([this](const WorkersMergedEvent&) {
+                if (!std::exchange(hasFailed, true)) throw Error("Somebody has stumbled");
+            });
+        }
+        ~Stumbling() override { end(); }
+        bool hasFailed = false;
+    } stumbling;
+    game.expectError("Somebody has stumbled");
+    game.hire({{1, {3, 0}}, {1, {5, 0}}});
+    game.arrange();
+    EXPECT_TRUE(stumbling.hasFailed);
+    game.hire({{7, {6, 0}}});
+    game.settle();
+    EXPECT_EQ(game.standing().substr(0, 16), "7(1, 2)>(0, 2) 2");
 }
 
 TEST(AutoPlacement, MovesWhatLiesOnThePlaceToWhereTheWorkerStood) {

@@ -70,13 +70,21 @@ TEST_F(Merging, KnowsWhoMustNot) {
 
 TEST_F(Merging, MakesRoomForThoseWhoWait) {
     for (int i = 0; i < 10; ++i) game.addWorker({i % 7, 1 + i / 7}, i / 2);
-    publish(GiveFreeWorkerEvent{.Level = 6, .SpawnPos = {6, 4}});
-    ASSERT_EQ(game.workforce->StoredWorkerDataList.size(), 1u);
+    for (const int level : {6, 7}) publish(GiveFreeWorkerEvent{.Level = level, .SpawnPos = {6, 4}});
+    ASSERT_EQ(game.workforce->StoredWorkerDataList.size(), 2u);
     EXPECT_EQ(game.factory->TotalActiveWorkers(), 10);
     game.drag((*game.factory)[0], {{1, 1}});
-    EXPECT_TRUE(game.workforce->StoredWorkerDataList.empty());
+    game.pass(0.1);
+    EXPECT_EQ(game.workforce->StoredWorkerDataList.size(), 1u);
     ASSERT_EQ(game.factory->TotalActiveWorkers(), 10);
     EXPECT_EQ((*game.factory)[9].LevelIndex(), 6);
+
+    // Vize Dozid's merges need no finger.
+    const int third = game.at({2, 1})->Id(), fourth = game.at({3, 1})->Id();
+    ASSERT_TRUE(game.merging->TryMergeWorkers(third, WorkerTypes::Normal, fourth, WorkerTypes::Normal));
+    game.pass(0.1);
+    EXPECT_TRUE(game.workforce->StoredWorkerDataList.empty());
+    EXPECT_EQ((*game.factory)[9].LevelIndex(), 7);
 
     game.controller->AutoMergeWorkers();
     for (int level = 0; level < 10; ++level) EXPECT_LE(game.factory->GetTotalActiveWorkersAtIndex(level), 1);

@@ -1,3 +1,6 @@
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
+#include "presentation/input/UIInputBlocker.h"
 #include "presentation/quarry_fixture.h"
 
 struct CameraTest : QuarryTest {
@@ -169,12 +172,23 @@ TEST_F(CameraTest, IsOffWhileAScreenCoversTheWorld) {
     EXPECT_EQ(heard, "off on off on off ");
 }
 
-TEST_F(CameraTest, TheWheelObeysTheBlockOfScrolling) {
-    for (const bool isBlocked : {true, false}) {
-        InputService::BlockMapScroll = isBlocked;
+TEST_F(CameraTest, TheWheelObeysTheBlockOfScrollingAndTurnsNothingBehindAPanel) {
+    auto& panel = *new SceneObject(scope, "Panel");
+    panel.add<Canvas>();
+    SceneObject& cover = panel.addChild("Cover");
+    cover.add<Image>();
+    cover.add<UIInputBlocker>();
+    Rectangle::of(cover).setSize({1080, 1920});
+    panel.get<Canvas>()->layOut();
+    const struct {
+        bool isBlocked, isCovered;
+    } cases[] = {{true, false}, {false, true}, {false, false}};
+    for (const auto& each : cases) {
+        InputService::BlockMapScroll = each.isBlocked;
+        panel.setActive(each.isCovered);
         finger.turnWheel(1);
         wait(30);
-        EXPECT_EQ(scrolled() > 0, !isBlocked);
+        EXPECT_EQ(scrolled() > 0, !each.isBlocked && !each.isCovered);
     }
 }
 

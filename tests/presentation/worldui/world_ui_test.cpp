@@ -73,6 +73,10 @@ TEST_F(WorldUI, FollowsItsThingWhileTheWorldScrolls) {
     wait(10);
     expectOver(overStill, still);
     expectOver(overMoving, moving);
+    wait(90);
+    Screen::current().resize({1600, 1000});
+    wait(1);
+    expectOver(overStill, still);
     moving.object().destroy();
     wait(1);
 }

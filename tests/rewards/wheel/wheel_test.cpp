@@ -109,6 +109,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.picture("turning");
     EXPECT_TRUE(released.empty());
     EXPECT_FALSE(game.canTap(WHEEL, "VideoSpin"));
+    EXPECT_EQ(game.state(), GameStateTypes::WheelSpinning);
     game.waitForStop();
     EXPECT_EQ(game.textUnderTicker(), ToAbbreviatedString(gold));
     ASSERT_EQ(released.size(), 1u);
@@ -135,6 +136,7 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.wait(0.3);
     game.tap(NEW_WORKER, "Outside");
     game.waitUntilGone(NEW_WORKER, 0.6);
+    EXPECT_EQ(game.state(), GameStateTypes::WheelSpin);
 
     choose("WheelSkip3");
     const int skips = game.skips();

@@ -29,7 +29,9 @@ static GallerySample::Description offerSample(const char* id) {
 }
 static const GallerySample starterOfferSample(offerSample("TeaParty")), cardOfferSample(offerSample("LunchBreak")),
     fourRewardsOfferSample(offerSample("TuckBox")), oneRewardOfferSample(offerSample("PrizeBooth")),
-    twoRewardsOfferSample(offerSample("MidnightFeast")), webOfferSample(offerSample("ParcelPost"));
+    twoRewardsOfferSample(offerSample("MidnightFeast")), webOfferSample(offerSample("ParcelPost")),
+    eventOfferSample(offerSample("SecondWind")), lastEventOfferSample(offerSample("FinalSprint")),
+    afterEventOfferSample(offerSample("Souvenirs"));
 
 // No offer of the main campaign has these two.
 static const GallerySample livingOfferSample(

@@ -15,3 +15,7 @@ static void addOnce(std::vector<GridVector>& cells, GridVector cell) {
 
 void GateData::AddActivatedGate(GridVector gateGridPos) { addOnce(AllActivatedGates, gateGridPos); }
 void MetaObstacleSaveData::AddActivatedMetaObstacle(GridVector gridPos) { addOnce(AllActivatedMetaObstacles, gridPos); }
+
+bool MetaObstacleSaveData::IsActivated(GridVector gridPos) const {
+    return std::ranges::find(AllActivatedMetaObstacles, gridPos) != AllActivatedMetaObstacles.end();
+}

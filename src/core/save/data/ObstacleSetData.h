@@ -39,4 +39,5 @@ struct MetaObstacleSaveData {
     FIELDS("A", AllActivatedMetaObstacles)
 
     void AddActivatedMetaObstacle(GridVector gridPos);
+    bool IsActivated(GridVector gridPos) const;
 };

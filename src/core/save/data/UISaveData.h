@@ -1,8 +1,9 @@
 #pragma once
 #include "core/util/Flags.h"
 
-// The last one is the sum of the others: who has seen both popups has seen the showcase.
-ENUM(UISaveFlags, SeenLTEPopup = 1, EnteredMagicWumbleScree = 2, SeenLTEMagicShowCasePopup = 3)
+// Older saves noted the showcase by the first two flags together. AllSeenLTEShowCases tells of it too, so they need no
+// translation.
+ENUM(UISaveFlags, SeenLTEPopup = 1, EnteredMagicWumbleScree = 2, SeenLTEMagicShowCasePopup = 4)
 FLAGS(UISaveFlags)
 
 // What the interface shows only once.

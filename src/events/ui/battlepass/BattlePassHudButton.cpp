@@ -11,7 +11,6 @@
 #include "engine/math/spring.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
-#include "engine/world/world_view.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "hud/FlyOutController.h"
@@ -19,7 +18,6 @@
 #include "hud/api/HudMessages.h"
 #include "hud/api/IHudWidget.h"
 #include "localisation/LocStruct.h"
-#include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "ui/widgets/NotificationIcon.h"
 #include "ui/widgets/buttons/SideButton.h"
@@ -31,6 +29,7 @@ class BattlePassHudButton : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;
     void UpdateTimer() override;
+    bool TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) override;
     void UI_OpenBattlePass();
 
 protected:
@@ -49,7 +48,6 @@ private:
     void SetVisuals();
     void UpdateNotifier();
     void Tint(ParticleSystem& effect) const;
-    void OnGrantCurrency(const GrantCurrencyEvent& grant);
     Task<> FlyIn(double amount, Vec3 from);
     void CountTo(double points);
     Task<> MoveRing();
@@ -58,7 +56,6 @@ private:
     FromLevel<BattlePassService> _pass;
     FromLevel<SystemUnlockingService> _unlocks;
     Inject<FlyOutController> _flyOutController;
-    Inject<CameraController> _cameraController;
     double _storedCurrency = 0;  // without those that are in the air
     float _shownPlace = 0;       // on the ladder
     int _flyoutCount = 0;
@@ -66,7 +63,6 @@ private:
 };
 
 void BattlePassHudButton::Awake() {
-    on(&BattlePassHudButton::OnGrantCurrency);
     on([this](const BattlePassUpdatedEvent&) { OnLevelLoaded(); });
     on([this](const SystemsUpdatedEvent&) { SetVisuals(); });
     on([this](const BattlePassItemsUpdated&) { UpdateNotifier(); });
@@ -121,11 +117,11 @@ void BattlePassHudButton::UI_OpenBattlePass() {
         publish(UIShowBattlePassPopupEvent());
 }
 
-void BattlePassHudButton::OnGrantCurrency(const GrantCurrencyEvent& grant) {
-    if (grant.Type != CurrencyTypes::BattlePassPoints || grant.Amount < 1 || !IsRunning()) return;
-    const Vec2 from =
-        grant.ScreenSpace ? Vec2{grant.Pos.x, grant.Pos.y} : _cameraController->WorldCamera->toScreen(grant.Pos);
-    run(FlyIn(grant.Amount, {from.x, from.y, 0}));
+// Points always fly.
+bool BattlePassHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) {
+    if (grant.Type != CurrencyTypes::BattlePassPoints) return false;
+    if (grant.Amount >= 1 && IsRunning()) run(FlyIn(grant.Amount, {screenPoint.x, screenPoint.y, 0}));
+    return true;
 }
 
 Task<> BattlePassHudButton::FlyIn(double amount, Vec3 from) {

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
 #include "core/config/ConfigService.h"
@@ -55,9 +53,7 @@ void FreeGemsCardUI::ShowFreeGemCardContent() {
     adButton->setActive(needsVideo);
 
     timerGroup->setActive(!isFree);
-    const float untilFree = _store->GetNextFreeGemsInSeconds();
-    const float left = needsVideo ? untilFree : std::min(untilFree, _store->GetNextAdFreeGemsInSeconds());
-    nextTimerText->CountTo(_timeService->Now() + TimeSpan::FromSeconds(left));
+    nextTimerText->CountTo(_timeService->Now() + TimeSpan::FromSeconds(_store->GetNextAvailableFreeGemsInSeconds()));
 
     if (isFree || (needsVideo && _adsService->CheckHasRemovedAds()))
         notificationIcon->ShowNotificationBadgeAsCTA();

@@ -9,4 +9,5 @@ CONTENT(RewardTile, "icon", _icon, "amount", _amount)
 void RewardTile::Show(const RewardLook& reward) {
     _icon->setSprite(reward.Icon);
     _amount->setText(reward.Amount);
+    _amount->object().setActive(!reward.Amount.empty());
 }

@@ -70,19 +70,6 @@ TEST(AccountData, AFileHoldsNoPassword) {
     EXPECT_TRUE(again.DebugEnabled(true));
 }
 
-TEST(AccountData, ThreeFlagsOfTheInterfaceShareTwoBits) {
-    using enum UISaveFlags;
-    UISaveData flags;
-    EXPECT_FALSE(flags.Has(SeenLTEPopup));
-    flags.Set(SeenLTEMagicShowCasePopup, true);
-    EXPECT_TRUE(flags.Has(SeenLTEPopup) && flags.Has(EnteredMagicWumbleScree));
-    flags.Set(SeenLTEPopup, false);
-    EXPECT_TRUE(flags.Has(EnteredMagicWumbleScree));
-    EXPECT_FALSE(flags.Has(SeenLTEMagicShowCasePopup));
-    flags.Set(SeenLTEPopup, true);
-    EXPECT_TRUE(flags.Has(SeenLTEMagicShowCasePopup));
-}
-
 TEST(AccountData, EachLoadBeginsToCountAnew) {
     SaveVersion version{.SaveCount = 3, .PlayfabUpdatedCount = 2, .suspendedCount = 1, .LoadedGameCount = 7};
     version.IncrementGameLoaded();

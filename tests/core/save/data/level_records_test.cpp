@@ -116,17 +116,19 @@ TEST(Abilities, AMalformedRecordIsNoneAndTheOthersStand) {
     const std::string good = R"({"$Type": "Tollmark.Ability.Haunt.HauntLevelData, Tollmark.Ability.Haunt", "T": 5})";
     struct Case {
         const char *record, *logged;
+        bool isDamaged = false;  // or only of another version
     };
     for (const Case& each : {
              Case{R"({"T": 5})", "no ability record of the type ''"},
              {R"({"$Type": "Tollmark.Ability.Song.SongLevelData, Tollmark.Ability.Song"})", "Song.SongLevelData"},
              {R"({"$Type": "Tollmark.Ability.Haunt.HauntLevelData, Tollmark.Ability.Haunt", "B": 7})",
-              "AbilitySaveData.1.IncomeGeneratorHaunted: expected the fields of a GridVector, not 7"},
+              "AbilitySaveData.1.IncomeGeneratorHaunted: expected the fields of a GridVector, not 7", true},
              {"\"lost\"", "no ability record"},
          }) {
         const LogRecorder log;
         AbilityMapDataContainer abilities;
-        fromJson(abilities, format(R"({{"A": {{"1": {}, "2": {}}}, "B": [3]}})", each.record, good), levelFile);
+        const std::string text = format(R"({{"A": {{"1": {}, "2": {}}}, "B": [3]}})", each.record, good);
+        EXPECT_EQ(fromJson(abilities, text, levelFile), !each.isDamaged) << each.record;
         EXPECT_TRUE(log.has(each.logged)) << log.text();
         EXPECT_FALSE(abilities.AbilitySaveData.at(1)) << each.record;
         EXPECT_TRUE(abilities.AbilitySaveData.at(2).as<HauntLevelData>()) << each.record;

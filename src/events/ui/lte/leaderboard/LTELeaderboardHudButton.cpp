@@ -2,6 +2,7 @@
 
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
@@ -27,7 +28,7 @@ public:
         object().setActive(_playerDataService->IsInLTE());
         RefreshLabel();
     }
-    void OnTrophiesGranted(double amount, Vec2 screenPoint) override;
+    bool TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) override;
     void UI_ShowLTERewardsAndLeaderboardPopup() {
         if (InputService::CanTap()) publish(UIShowLTELeaderboardAndRewardsPopupEvent{.ShowLeaderboardOnOpening = true});
     }
@@ -69,13 +70,14 @@ std::string LTELeaderboardHudButton::DisplayPosition() const {
                   place->position > LastPlaceWithSuffix ? "" : GetOrdinalSuffix(place->position));
 }
 
-void LTELeaderboardHudButton::OnTrophiesGranted(double amount, Vec2 screenPoint) {
+bool LTELeaderboardHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) {
+    if (grant.Type != CurrencyTypes::Trophy || !grant.ShowFlyout || !_playerDataService->IsInLTE()) return false;
     publish(UICurrencySpawnedEvent{CurrencyTypes::Trophy});
     run(_flyOutController->StartFlyoutAsync({
-        .AmountText = "+" + ToNormalSeparatorString(amount),
+        .AmountText = "+" + ToNormalSeparatorString(grant.Amount),
         .Sprite =
             _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy).CurrencySpriteId,
-        .IconCount = int(std::min<double>(amount, MostTrophiesInFlight)),
+        .IconCount = int(std::min<double>(grant.Amount, MostTrophiesInFlight)),
         .Start = {screenPoint.x, screenPoint.y, 0},
         .End = icon->position(),
         .OnIconArrived = callback([this] {
@@ -86,4 +88,5 @@ void LTELeaderboardHudButton::OnTrophiesGranted(double amount, Vec2 screenPoint)
             if (_lteService) _lteService->ForceRefreshLeaderboard();
         }),
     }));
+    return true;
 }

@@ -1,0 +1,58 @@
+#include "presentation/worldui/MakesWay.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/screen.h"
+#include "engine/scene/template.h"
+
+CONTENT(CoversLevel, _isStrip)
+CONTENT(MakesWay, _down)
+
+static Rect onScreen(const Rectangle& element) {
+    const Vec2 from = element.toScreen(element.rect().corner(0)), to = element.toScreen(element.rect().corner(2));
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+void CoversLevel::Awake() {
+    on(Rectangle::of(object()).onResized, [] { (*OnChanged)(); });
+}
+
+void CoversLevel::OnEnable() {
+    All->push_back(this);
+    (*OnChanged)();
+}
+
+void CoversLevel::OnDisable() {
+    std::erase_if(*All, [this](const Ref<CoversLevel>& each) { return each == this; });
+    (*OnChanged)();
+}
+
+// The push grows with the way that the part has come, so nothing jumps while the level scrolls.
+Vec2 CoversLevel::PushFor(const Rect& part, float furthestDown) const {
+    const Rect own = onScreen(Rectangle::of(object()));
+    if (_isStrip) {
+        if (part.right() <= own.x || part.x >= own.right()) return {};
+        return {0, -std::clamp(part.top() - own.y, 0.f, furthestDown)};
+    }
+    const bool isLeft = own.center().x < Screen::current().size().x / 2;
+    const float covered = isLeft ? own.right() - part.x : part.right() - own.x;
+    if (covered <= 0) return {};
+    constexpr float haste = 3;  // or the column would cover it for too long
+    const float push = std::clamp(haste * (part.top() - own.y), 0.f, covered);
+    return {isLeft ? push : -push, 0};
+}
+
+void MakesWay::Place() {
+    if (!object().activeInHierarchy()) return;
+    auto& own = Rectangle::of(object());
+    const float unit = own.canvas()->unit();
+    Rect part = onScreen(own);
+    part.x -= _push.x;
+    part.y -= _push.y;
+    Vec2 push;
+    for (const Ref<CoversLevel>& each : *CoversLevel::All) push = push + each->PushFor(part, _down * unit);
+    if (push == _push) return;
+    own.setAnchoredPosition(own.anchoredPosition() + (push - _push) / unit);
+    _push = push;
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/canvas/rectangle.h"
+
+// On an element of the interface that lies in front of a level. What floats over the level makes way for it.
+class CoversLevel : public Component {
+public:
+    static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // that are seen
+    static inline PerGame<Event<>> OnChanged;
+
+    Vec2 PushFor(const Rect& part, float furthestDown) const;  // all in pixels
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    bool _isStrip = false;  // pushes downwards; a column at the screen's edge pushes towards its middle
+};
+
+// On a part of a view that floats over a level, such as a building's buttons: it stays in reach while the level
+// scrolls.
+class MakesWay : public Component {
+public:
+    void Place();  // whenever its view has been placed
+
+protected:
+    void OnEnable() override { Place(); }
+
+    float _down = 0;  // so far it slides at most, in units; then it goes below the strip
+
+private:
+    Vec2 _push;  // that it has followed, in pixels
+};
