@@ -2,6 +2,7 @@
 
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "engine/base/log.h"
+#include "engine/world/world_view.h"
 #include "hud/HUD.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/BoxMessages.h"
@@ -14,6 +15,7 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerInstanceBase.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
+#include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -53,7 +55,10 @@ Task<bool> AutoPlayerHands::Walk(Ref<WorkerInstanceBase> worker, GridVector to) 
 }
 
 void AutoPlayerHands::Activate(IncomeGeneratorInstance& building) { building.Unlock(true); }
-void AutoPlayerHands::Collect(IncomeGeneratorInstance& building) { building.TryCollect(building.ModelWorldPosition()); }
+void AutoPlayerHands::Collect(IncomeGeneratorInstance& building) {
+    const Vec2 seenAt = _camera->WorldCamera->toScreen(building.ModelWorldPosition());
+    building.TryCollect({seenAt.x, seenAt.y, 0});
+}
 void AutoPlayerHands::Upgrade(IncomeGeneratorInstance& building) { building.AutoUpgrade(false); }
 
 void AutoPlayerHands::OpenGate(const GateInstance& gate) {

@@ -3,6 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class CameraController;
 class LevelGridState;
 class ObstacleFactory;
 class TollmarkUIPanelService;
@@ -32,6 +33,7 @@ private:
     Task<bool> Walk(Ref<WorkerInstanceBase> worker, GridVector to);  // false when it is gone, or the player has it
 
     Task<> _walk;
+    Inject<CameraController> _camera;
     Inject<LevelGridState> _grid;
     Inject<ObstacleFactory> _obstacles;
     Inject<TollmarkUIPanelService> _panelService;

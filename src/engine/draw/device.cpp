@@ -23,8 +23,8 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
-    flags |= kind == Kind::Window ? SDL_WINDOW_RESIZABLE : SDL_WINDOW_HIDDEN;
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
+    if (kind == Kind::Window) flags |= SDL_WINDOW_RESIZABLE;
     _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
     if (!_context) {
@@ -59,6 +59,8 @@ void Device::resize(int width, int height) {
 
 void Device::present() {
     if (_kind != Kind::Window || !works()) return;
+    if (!_isShown) SDL_ShowWindow(_window);
+    _isShown = true;
     int width, height;
     SDL_GL_GetDrawableSize(_window, &width, &height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _screen.id());

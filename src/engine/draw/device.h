@@ -34,5 +34,6 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     Kind _kind;
+    bool _isShown = false;  // only with its first frame, so that it never opens empty
     RenderTarget _screen;
 };

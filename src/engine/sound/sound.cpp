@@ -114,6 +114,7 @@ SoundInstance SoundSystem::create(SoundId event) {
         return {};
     }
     const unsigned place = _state->stage.create(*source);
+    onCreated(event);
     return {&_state->stage, place, _state->stage.at(place).generation};
 }
 

@@ -105,6 +105,7 @@ public:
     std::optional<SoundEvent> event(SoundId id) const;
 
     SoundInstance create(SoundId event);  // empty when there is no such event, which is logged
+    Event<SoundId> onCreated;             // for whoever wants to know what is heard
     // Plays once without further care; for no event at all it does nothing.
     SoundResult play(SoundId event, Vec3 position = {});
     SoundResult play(SoundId event, const SceneObject& attachedTo);

@@ -229,11 +229,14 @@ TEST_F(Cues, SoundsKnowWhatIsPlayed) {
     };
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::Store});
     publish(NewPetOutfitSelectedEvent{.PetOutfitAudioID = "Pirate"});
-    publish(LevelStartedEvent());
-    EXPECT_FALSE(isHeard());
-    scope.get<ConfigService>().CurrentDynamicID = "Fair";
-    publish(LevelStartedEvent());
-    EXPECT_TRUE(isHeard());
+    CampaignAudioSettings likeTheFair;
+    likeTheFair.AudioLTEID = "Fair";
+    scope.get<ConfigService>().AddDynamicScriptables({likeTheFair}, "Carnival");
+    for (const char* campaign : {"Default", "Carnival", "Fair"}) {
+        scope.get<ConfigService>().CurrentDynamicID = campaign;
+        publish(LevelStartedEvent());
+        EXPECT_EQ(isHeard(), std::string_view(campaign) != "Default") << campaign;
+    }
     publish(UpdateGameStateEvent{.ReturnToLastState = true});
     EXPECT_FALSE(isHeard());
 }

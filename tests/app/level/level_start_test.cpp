@@ -1,6 +1,7 @@
 #include "app/api/GameModeMessages.h"
 #include "app/level/campaign_game.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
@@ -88,7 +89,14 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
             game.service<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
         const Heard<TriggerTimeSkipEvent> skips;
         const Heard<UIShowVizeDozidCatchupSequenceEvent> catchUps;
+        bool isSaved = false;
+        auto look = [&](const UIShowVizeDozidCatchupSequenceEvent&) {
+            isSaved = game.service<IPlayerDataService>().IsAllowedToSave();
+        };
+        const Listening<UIShowVizeDozidCatchupSequenceEvent, decltype(look)> looking(look);
         game.wait(5);
+        EXPECT_FALSE(isSaved) << "what is neither then nor now";
+        EXPECT_NEAR((game.service<TimeService>().Now() - game.now()).TotalSeconds(), 0, 0.2);
         EXPECT_EQ(skips.all.size() == 1, !each.catchesUp) << "a replay has one in each step";
         ASSERT_EQ(catchUps.all.size(), each.catchesUp ? 1u : 0u);
         if (each.catchesUp) {

@@ -16,9 +16,11 @@
 #include "events/lte/event_player.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/MetaObstacleModel.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/ui/floating_views.h"
 #include "player/campaign.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
@@ -186,6 +188,15 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     const PanelID popup = MAGICWUMBLES_MAGICOBSTACLE;
     game.wait(1);
     game.picture("bell");
+    const auto shows = [&](const char* pin) {
+        return viewOver(bell().Model->object(), "Button").child(pin)->activeInHierarchy();
+    };
+    for (const double syrup : {50, 0, 50}) {
+        game.grant(CurrencyTypes::Syrup, syrup - game.wallet(CurrencyTypes::Syrup));
+        game.wait(1);
+        EXPECT_EQ(shows("Ready"), syrup > 0);
+        EXPECT_EQ(shows("Waiting"), syrup == 0);
+    }
     tapBell(game, bell());
     game.waitFor(popup);
     EXPECT_TRUE(game.sees(popup, "IsAwake/Tick"));

@@ -5,6 +5,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "debug/tester.h"
+#include "events/api/JubbleBoneRaceMessages.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "events/race_player.h"
 #include "level/api/ActivationMessages.h"
@@ -92,6 +93,16 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     EXPECT_FALSE(boneRaceOf(game).PetPaused());
     EXPECT_EQ(boneRaceOf(game).BonesCollected(), 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
+}
+
+TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
+    Driver game({.level = 3});
+    publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos()});
+    game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "1H");
+    for (TownTimers& town : boneRaceSettings(game).TownTimers) town.TimeRequired = {5};
+    publish(JubbleBoneRaceUpdatedEvent());
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "5H");
 }
 
 TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {

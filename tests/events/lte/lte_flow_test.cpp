@@ -5,6 +5,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -25,6 +26,8 @@
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/layout/LevelLayout.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -174,6 +177,23 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
         game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
         EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"), !missing);
         EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Blocked"), missing > 0);
+    }
+}
+
+// Chests hold more for each building and gate that the player has opened in the event, on all its levels.
+TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    auto& player = game.service<PlayerDataService>();
+    const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
+    const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
+    const int atTheBeginning = player.LTEProgressionCounter;
+    player.MarkCurrentLevelCompleted();
+    for (int visit = 0; visit < 2; ++visit) {
+        publish(LoadMiningGameEvent());
+        game.wait(1);
+        game.backToLevel();
+        EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
     }
 }
 

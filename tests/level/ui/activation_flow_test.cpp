@@ -30,6 +30,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
@@ -213,11 +214,13 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     tapView(game, viewOver(game.building(), "Marker"));
     game.waitFor(POPUP_FACTORY_ACTIVATE);
     EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
+    const int progress = game.service<IPlayerDataService>().LTEProgressionCounter;
     const Rectangle& button = *game.find(POPUP_FACTORY_ACTIVATE, "Activate").rectangle();
     const Vec2 point = button.toScreen(button.rect().center());
     game.frameSeconds = 1.0 / 60;
     for (int i = 0; i < 3; ++i) game.tapScreen(point);
     EXPECT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(game.service<IPlayerDataService>().LTEProgressionCounter, progress + 1);
 }
 
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
@@ -294,6 +297,13 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     const auto& announced = game.record<PreActivationFromUiEvent>();
     game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
     EXPECT_FALSE(game.service<IPlayerDataService>().IsAllowedToSave());
+    publish(UIShowFactoryActivatePopupEvent{game.Building});  // behind the rewards
+    while (!game.shows(POPUP_FACTORY_ACTIVATE)) {
+        tapRewardScreen(game);
+        game.wait(0.1);
+    }
+    game.wait(1);
+    EXPECT_FALSE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)")) << "the Wumbles' part waits for a free view";
     game.backToLevel();
     EXPECT_TRUE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)"));
     EXPECT_EQ(camera.at(0).Pos, game.Checkpoint);

@@ -4,8 +4,13 @@
 
 #include <algorithm>
 #include <cctype>
+#include <set>
 
+#include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
+#include "engine/sound/sound.h"
 #include "localisation/LocManager.h"
 #include "support/driver/pictures.h"
 #include "ui/panels/UIPanel.h"
@@ -80,6 +85,90 @@ private:
     const Sample& _sample;
     bool _isThorough;
 };
+
+// What a player sees of a press: the face, its size, and where that lies which is in it.
+std::string lookOf(const SceneObject& button) {
+    std::string look;
+    const auto add = [&](const SceneObject& part) {
+        const Image* face = part.get<Image>();
+        const Vec2 place = part.rectangle() ? part.rectangle()->anchoredPosition() : Vec2();
+        look += format("{} {:.2f} {:.3f};", face ? face->overrideSprite() : "", place.y, part.localScale().x);
+    };
+    add(button);
+    for (const SceneObject* child : button.children()) add(*child);
+    return look;
+}
+
+// A tap anywhere on the screen goes on; that is no button to see.
+bool fillsTheScreen(const SceneObject& button) {
+    const Rect area = button.rectangle()->rect();
+    const Vec2 lowest = button.rectangle()->toScreen({area.x, area.y});
+    const Vec2 highest = button.rectangle()->toScreen({area.x + area.width, area.y + area.height});
+    return length(highest - lowest) > 0.9f * length(Screen::current().size());
+}
+
+// Every button answers at once, by sight when the finger comes down and by sound when it leaves. Where a press has led
+// away from the panel, the game begins anew for the next one.
+class AnswerTest : public testing::Test {
+public:
+    explicit AnswerTest(const Sample& sample) : _sample(sample) {}
+
+private:
+    struct Heard : Living {
+        explicit Heard(SoundSystem& sound) {
+            on(sound.onCreated, [this](SoundId) { ++count; });
+        }
+        ~Heard() override { end(); }
+        int count = 0;
+    };
+
+    void TestBody() override {
+        while (pressNewOnes()) {
+        }
+    }
+
+    bool pressNewOnes() {
+        Driver game(_sample.player);
+        if (_sample.show) _sample.show(game);
+        game.waitFor(_sample.panel);
+        game.wait(_sample.after);
+        bool hasPressed = false;
+        while (game.shows(_sample.panel)) {
+            SceneObject* button = newOne(game);
+            if (!button) break;
+            press(game, *button);
+            hasPressed = true;
+        }
+        game.kill();
+        return hasPressed;
+    }
+
+    SceneObject* newOne(const Driver& game) {
+        const std::string panel = game.find(_sample.panel).path() + "/";
+        for (SceneObject* each : game.pressables()) {
+            const std::string path = each->path();
+            if (!each->get<Button>() || !path.starts_with(panel) || fillsTheScreen(*each)) continue;
+            if (_pressed.insert(path).second) return each;
+        }
+        return nullptr;
+    }
+
+    static void press(Driver& game, SceneObject& button) {
+        const std::string path = button.path(), before = lookOf(button);
+        Pointer::current().press(button.rectangle()->toScreen(button.rectangle()->rect().center()));
+        game.frame();
+        game.frame();  // a motion that began in the first is seen in the next
+        EXPECT_NE(lookOf(button), before) << path << " does not answer by sight";
+        const Heard heard(game.service<SoundSystem>());
+        Pointer::current().release();
+        game.frame();
+        EXPECT_GT(heard.count, 0) << path << " does not answer by sound";
+        game.wait(0.5);
+    }
+
+    const Sample& _sample;
+    std::set<std::string> _pressed;  // by path
+};
 }  // namespace
 
 GallerySample::GallerySample(Description description) {
@@ -90,6 +179,8 @@ GallerySample::GallerySample(Description description) {
                               __FILE__, __LINE__,
                               [=]() -> GalleryTest* { return new GalleryTest(*sample, isThorough); });
     }
+    testing::RegisterTest("LongAnswers", nameOf(*sample).c_str(), nullptr, nullptr, __FILE__, __LINE__,
+                          [=]() -> AnswerTest* { return new AnswerTest(*sample); });
 }
 
 bool GallerySample::existsFor(PanelID panel) { return sampledPanels().Contains(panel); }
