@@ -1,6 +1,8 @@
 // The collection and the popups of cards, by touches.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
