@@ -75,10 +75,13 @@ TEST(LevelStart, LetsInputGoWhenTheLevelCannotBeBuilt) {
 TEST(LevelStart, SettlesTheTimeAwayOnce) {
     const struct {
         double minutes;
-        bool hasBoost, catchesUp;
-    } cases[] = {{29.9, true, false}, {30.1, true, true}, {30.1, false, false}};
+        bool hasBoost, isNextLevel, catchesUp;
+    } cases[] = {{29.9, true, false, false},
+                 {30.1, true, false, true},
+                 {30.1, false, false, false},
+                 {30.1, true, true, false}};  // nobody has worked in that level yet
     for (const auto& each : cases) {
-        SCOPED_TRACE(format("{} {}", each.minutes, each.hasBoost));
+        SCOPED_TRACE(format("{} {} {}", each.minutes, each.hasBoost, each.isNextLevel));
         CampaignGame game;
         game.start();
         game.frameSeconds = 1.0 / 60;
@@ -87,6 +90,7 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
         game.wait(1.3);  // the level is gone
         game.campaign().LastSavedTime =
             game.service<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
+        game.campaign().CurrentLevelState->LevelCompleted = each.isNextLevel;
         const Heard<TriggerTimeSkipEvent> skips;
         const Heard<UIShowVizeDozidCatchupSequenceEvent> catchUps;
         bool isSaved = false;
@@ -130,4 +134,14 @@ TEST(LevelEnd, CanBeReachedAgain) {
     EXPECT_EQ(game.campaign().CurrentMainLevelId, "Second");
     EXPECT_FALSE(game.campaign().CurrentLevelState->LevelCompleted);
     EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
+}
+
+TEST(LevelEnd, IsNotLostWhenThePlayerLeavesDuringTheCelebration) {
+    CampaignGame game;
+    game.start();
+    publish(GateOpenedEvent{.Pos = {1, 1}, .IsFinalGate = true});
+    game.wait(0.5);
+    game.pause(TimeSpan::FromHours(1));
+    game.backToLevel();
+    EXPECT_EQ(game.campaign().CurrentMainLevelId, "Second");
 }

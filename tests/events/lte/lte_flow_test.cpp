@@ -6,6 +6,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "backend/game/TollmarkPlayfabService.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -27,7 +28,9 @@
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -43,8 +46,9 @@
 #include "ui/lists/PooledItems.h"
 
 using enum CurrencyTypes;
-using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY,
-    TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
+using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_FACTORY_ACTIVATE,
+    TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS,
+    TollmarkPanelIds::POPUP_MULTIREWARDS;
 
 namespace {
 constexpr PanelID eventHud = TollmarkPanelIds::HUD;
@@ -181,13 +185,24 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.
-TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
+TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     Driver game(eventPlayer());
     enterEvent(game);
     auto& player = game.service<PlayerDataService>();
     const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
     const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
     const int atTheBeginning = player.LTEProgressionCounter;
+    game.backToLevel();
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(0.5);
+    publish(UIShowFactoryActivatePopupEvent{building});
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + 1);
+
+    const auto& gifts = game.record<UIShowGiftingPopupEvent>();
+    game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
     player.MarkCurrentLevelCompleted();
     for (int visit = 0; visit < 2; ++visit) {
         publish(LoadMiningGameEvent());
@@ -195,6 +210,9 @@ TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
         game.backToLevel();
         EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
     }
+    EXPECT_TRUE(gifts.empty());
+    leaveEvent(game);
+    EXPECT_EQ(gifts.size(), 1u) << "a gift waits at home";
 }
 
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
