@@ -2,6 +2,7 @@
 
 #include "analytics/api/SpawnAnalyticEvent.h"
 #include "core/save/data/SaveData.h"
+#include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
@@ -237,6 +238,11 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     game.backToLevel();
     game.wait(0.5);
     EXPECT_FALSE(game.saved().SegmentResetTime);
+
+    game.saved().LimitedSpawnedQuantity["BonusGems"] = 3;
+    game.saved().SpawnLimitResetTimeTicks = game.service<ITimeService>().NowTicks() + SecondsToTicks(1e7);
+    game.wait(0.5);
+    EXPECT_TRUE(game.saved().LimitedSpawnedQuantity.empty()) << "the clock was ahead";
 }
 
 TEST(Launcher, ALoneWorkerThatHasFallenBehindGetsAPartner) {
