@@ -216,8 +216,12 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     EXPECT_NEAR(game.wallet(CurrencyTypes::Gold), gold + 3 * 60 * income, 1);
     EXPECT_EQ(game.saved().LimitedSpawnedQuantity, (std::map<std::string, int>{{"BonusGems", 3}}));
 
+    EXPECT_TRUE(game.launcher().BoxRepeatCounter().LastBonusBoxRewardGiven);
+
+    const auto cell = game.launcher().CanSpawnBox(true);
     game.openBonusBox(AdWatch, "VideoWorker");
     ASSERT_EQ(offers.size(), 1u);
+    EXPECT_NE(game.launcher().CanSpawnBox(true), cell) << "it is kept for what the video gives";
     EXPECT_EQ(dynamic_cast<WorkerRewardResults&>(*offers[0].RewardResults).WorkerLevelIndex,
               game.workers().CurrentSpawnerLevelIndex() + 2);
     ASSERT_EQ(reports.size(), 1u);
