@@ -110,6 +110,7 @@ void HUD::OnLevelLoaded() {
     }
     CheckSystemLockedStates();
     tabBadges->Refresh();
+    GiveWorkerWhenStuck();
 }
 
 void HUD::RefreshFlagsCurrency(bool skipTween) {

@@ -53,4 +53,10 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     ASSERT_EQ(purchases.size(), 1u);
     EXPECT_EQ(purchases[0].CostForPurchase, 0);
     EXPECT_EQ(workers.GetTotalActiveWorkersAtIndex(2), 2);
+
+    // Also one that a save brings.
+    workers.GetWorkforce().back()->LevelIndex = 1;
+    game.restart();
+    EXPECT_EQ(purchases.size(), 2u);
+    EXPECT_EQ(game.service<WorkerFactory>().GetTotalActiveWorkersAtIndex(2), 2);
 }

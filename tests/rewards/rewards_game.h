@@ -11,11 +11,13 @@
 // A collection that offers chests the same Wumbles of every rarity.
 struct TestWumbles : Living, IMetaWumbleInfo {
     std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes, int totalNeeded,
-                                                                std::string_view) const override {
+                                                                std::string_view campaign) const override {
+        askedCampaign = campaign;
         return {offered.begin(), offered.begin() + std::min(totalNeeded, int(offered.size()))};
     }
     bool CanGetNewWumblesFromNextLevel() const override { return false; }
     std::vector<MetaWumbleCopies> offered;
+    mutable std::string askedCampaign;
 };
 
 // The rewards of the real campaign in a scope without a level, as a mini-game has them. Until `begin`, tests may change

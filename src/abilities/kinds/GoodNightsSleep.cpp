@@ -8,6 +8,7 @@
 #include "core/text/NumberText.h"
 #include "engine/base/log.h"
 #include "level/api/BoxMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/workers/WorkerInstanceBase.h"
 #include "localisation/LocManager.h"
 
@@ -62,6 +63,7 @@ class GoodNightsSleepProcessor
         worker->AdjustLevel(result.LevelModifier);
         worker->SetCanBeTouchedByPlayer(true);
         worker->RemoveStatus(MovableMarkerStatus::LockMerging);
+        publish(WorkerCountChangedEvent());
         publish(GoodNightAbilityResolvedEvent{});
     }
 

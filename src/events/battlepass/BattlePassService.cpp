@@ -63,7 +63,8 @@ void BattlePassService::UpdateBattlePassState() {
     if (_timeService->NowTicks() > _saveData->BattlePassEndDateTimestamp) {
         SetState(BattlePassStates::Claim);
         MoveToClaimState();
-    } else if (IsPremiumOfferDue() && _isLevelLoaded && _gameStateService->IsOnMainHudAndNotInteracting(true)) {
+    } else if (IsPremiumOfferDue() && _isLevelLoaded && _gameStateService->IsOnMainHudAndNotInteracting(true) &&
+               _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) {  // who knows the pass
         StartPremiumOffer();
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
     }

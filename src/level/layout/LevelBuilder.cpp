@@ -57,7 +57,6 @@ void LevelBuilder::InitKit(const LevelLayout& layout, const LevelThemeVisuals& v
     if (_scenery && camera) _scenery->Colour(*camera->WorldCamera);
 }
 
-// All objects first, so that the grid is complete when their instances begin to ask it.
 // The wall to the left of each gate may give way to a post, and the rival sits on the last one.
 static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayout& layout) {
     for (const GateGridObject& gate : layout.Gates) {
@@ -68,6 +67,7 @@ static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayou
     }
 }
 
+// All objects first, so that the grid is complete when their instances begin to ask it.
 void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
     LevelObjectFactory& objects = *_levelObjectFactory;
     for (const GridObject& barrier : layout.Barriers) {

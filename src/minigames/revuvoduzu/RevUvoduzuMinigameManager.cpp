@@ -18,7 +18,7 @@
 
 CONTENT(RevUvoduzuMinigameManager, _revUvoduzuGlobalSettings, _characterTemplate, _cameraXCurve, _cameraTargetShift)
 
-static constexpr double secondsWithoutSteering = 5;
+static constexpr double secondsWithoutSteering = 5, secondsAfterDeath = 1;
 static constexpr float startFieldOfView = 60;
 static constexpr float lengthTolerance = 0.01f;
 
@@ -170,6 +170,12 @@ void RevUvoduzuMinigameManager::TriggerEndGame() {
 
 void RevUvoduzuMinigameManager::TriggerDeath() {
     publish(RevUvoduzu::MCTriggerDeathEvent());
+    run(Restart());
+}
+
+// The player sees what became of the crowd.
+Task<> RevUvoduzuMinigameManager::Restart() {
+    co_await seconds(secondsAfterDeath);
     publish(LoadMiniGameEvent{.miniGameSourceData = SourceData});
 }
 

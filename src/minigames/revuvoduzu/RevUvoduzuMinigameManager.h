@@ -48,6 +48,7 @@ protected:
     Vec3 _cameraTargetShift;            // the crowd is followed low in the picture; a target belongs in its middle
 
 private:
+    Task<> Restart();
     void BuildTrack();
     int NextSceneryPiece(int previous) const;
     Vec3 FollowingCameraPosition() const;

@@ -7,6 +7,7 @@
 #include "abilities/api/AbilityResult.h"
 #include "core/time/TimeMessages.h"
 #include "level/api/BoxMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/launcher/SpawnerController.h"
@@ -59,8 +60,10 @@ TEST(GoodNightsSleep, KeepsTheSleeperFromMergingUntilItHasGrown) {
     const GridVector sleeper = workers[1].Pos();
     game.drag({3, 1}, sleeper);
     EXPECT_EQ(workers.TotalActiveWorkers(), 2);
+    const auto& changes = game.record<WorkerCountChangedEvent>();
     game.wait(2);
     EXPECT_EQ(workers[1].LevelIndex(), 1);
+    EXPECT_EQ(changes.size(), 1u) << "a full base may have lost its last pair";
     game.drag(workers[1].Pos(), {6, 2});
     EXPECT_EQ(workers[1].Pos(), (GridVector{6, 2}));
 }

@@ -1,6 +1,7 @@
 #include "app/api/GameModeMessages.h"
 #include "app/level/campaign_game.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
@@ -74,10 +75,13 @@ TEST(LevelStart, LetsInputGoWhenTheLevelCannotBeBuilt) {
 TEST(LevelStart, SettlesTheTimeAwayOnce) {
     const struct {
         double minutes;
-        bool hasBoost, catchesUp;
-    } cases[] = {{29.9, true, false}, {30.1, true, true}, {30.1, false, false}};
+        bool hasBoost, isNextLevel, catchesUp;
+    } cases[] = {{29.9, true, false, false},
+                 {30.1, true, false, true},
+                 {30.1, false, false, false},
+                 {30.1, true, true, false}};  // nobody has worked in that level yet
     for (const auto& each : cases) {
-        SCOPED_TRACE(format("{} {}", each.minutes, each.hasBoost));
+        SCOPED_TRACE(format("{} {} {}", each.minutes, each.hasBoost, each.isNextLevel));
         CampaignGame game;
         game.start();
         game.frameSeconds = 1.0 / 60;
@@ -86,9 +90,17 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
         game.wait(1.3);  // the level is gone
         game.campaign().LastSavedTime =
             game.service<TimeService>().Now() - TimeSpan::FromSeconds(each.minutes * 60 - 0.5);
+        game.campaign().CurrentLevelState->LevelCompleted = each.isNextLevel;
         const Heard<TriggerTimeSkipEvent> skips;
         const Heard<UIShowVizeDozidCatchupSequenceEvent> catchUps;
+        bool isSaved = false;
+        auto look = [&](const UIShowVizeDozidCatchupSequenceEvent&) {
+            isSaved = game.service<IPlayerDataService>().IsAllowedToSave();
+        };
+        const Listening<UIShowVizeDozidCatchupSequenceEvent, decltype(look)> looking(look);
         game.wait(5);
+        EXPECT_FALSE(isSaved) << "what is neither then nor now";
+        EXPECT_NEAR((game.service<TimeService>().Now() - game.now()).TotalSeconds(), 0, 0.2);
         EXPECT_EQ(skips.all.size() == 1, !each.catchesUp) << "a replay has one in each step";
         ASSERT_EQ(catchUps.all.size(), each.catchesUp ? 1u : 0u);
         if (each.catchesUp) {
@@ -122,4 +134,14 @@ TEST(LevelEnd, CanBeReachedAgain) {
     EXPECT_EQ(game.campaign().CurrentMainLevelId, "Second");
     EXPECT_FALSE(game.campaign().CurrentLevelState->LevelCompleted);
     EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
+}
+
+TEST(LevelEnd, IsNotLostWhenThePlayerLeavesDuringTheCelebration) {
+    CampaignGame game;
+    game.start();
+    publish(GateOpenedEvent{.Pos = {1, 1}, .IsFinalGate = true});
+    game.wait(0.5);
+    game.pause(TimeSpan::FromHours(1));
+    game.backToLevel();
+    EXPECT_EQ(game.campaign().CurrentMainLevelId, "Second");
 }

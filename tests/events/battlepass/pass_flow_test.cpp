@@ -21,6 +21,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/store_sheet.h"
+#include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
 
@@ -248,6 +249,16 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
         game.wait(2);
         EXPECT_EQ(offers.size(), 2u);
     }
+}
+
+TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(20), .save = meetsThePass});
+    game.wait(3);
+    EXPECT_TRUE(passOf(game).SaveData().BattlePassStarted);
+    EXPECT_EQ(passOf(game).SaveData().PremiumOfferEndTimeStamp, 0);
+    publish(SetFTUECompletionStateEvent{FTUESectionId::OnBattlePassFirstTime, true});
+    game.waitFor(Upsell);
+    game.backToLevel();
 }
 
 TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {

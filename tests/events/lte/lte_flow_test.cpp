@@ -5,6 +5,8 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "app/api/GameModeMessages.h"
+#include "backend/game/TollmarkPlayfabService.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -25,6 +27,10 @@
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/layout/LevelLayout.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -40,8 +46,9 @@
 #include "ui/lists/PooledItems.h"
 
 using enum CurrencyTypes;
-using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY,
-    TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS, TollmarkPanelIds::POPUP_MULTIREWARDS;
+using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_FACTORY_ACTIVATE,
+    TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS,
+    TollmarkPanelIds::POPUP_MULTIREWARDS;
 
 namespace {
 constexpr PanelID eventHud = TollmarkPanelIds::HUD;
@@ -175,6 +182,37 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
         EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"), !missing);
         EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Blocked"), missing > 0);
     }
+}
+
+// Chests hold more for each building and gate that the player has opened in the event, on all its levels.
+TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    auto& player = game.service<PlayerDataService>();
+    const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
+    const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
+    const int atTheBeginning = player.LTEProgressionCounter;
+    game.backToLevel();
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(0.5);
+    publish(UIShowFactoryActivatePopupEvent{building});
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + 1);
+
+    const auto& gifts = game.record<UIShowGiftingPopupEvent>();
+    game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
+    player.MarkCurrentLevelCompleted();
+    for (int visit = 0; visit < 2; ++visit) {
+        publish(LoadMiningGameEvent());
+        game.wait(1);
+        game.backToLevel();
+        EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
+    }
+    EXPECT_TRUE(gifts.empty());
+    leaveEvent(game);
+    EXPECT_EQ(gifts.size(), 1u) << "a gift waits at home";
 }
 
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {

@@ -19,6 +19,9 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
 
     publish(GrantCardsEvent{{{card.CardID(), 1}}});
     EXPECT_FALSE(building.CanBeAutomated());
+    game.grant(CurrencyTypes::Elixir, 1000);
+    EXPECT_FALSE(building.CanBeAutomated()) << "it lacks copies";
+    game.grant(CurrencyTypes::Elixir, -1000);
     publish(GrantCardsEvent{{{card.CardID(), card.GetMissingCardsToUpgrade()}}});
     EXPECT_FALSE(building.CanBeAutomated());
     EXPECT_EQ(building.HasEnoughCardsToUpgradeAnyLinkedCards(), onlyIt);

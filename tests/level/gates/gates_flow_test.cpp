@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_graphic.h"
 #include "engine/particles/particle_system.h"
+#include "engine/world/world_view.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
@@ -14,6 +15,7 @@
 #include "level/small_quarry.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/WorldUIMessages.h"
+#include "presentation/camera/CameraController.h"
 
 namespace {
 using Kind = ActivationObjectTypes;
@@ -38,6 +40,8 @@ double damageOf100(SmallQuarry& game) {
 
 TEST(Gates, ACheckpointWaitsForItsBuildingsAndGrantsItsBonusesOnce) {
     SmallQuarry game;
+    const auto cameraRow = [&] { return game.service<CameraController>().WorldCamera->object().position().z; };
+    const float firstRow = cameraRow();
     const auto& opened = game.record<GateOpenedEvent>();
     const auto& shakes = game.record<CameraShakeEvent>();
     const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
@@ -69,6 +73,7 @@ TEST(Gates, ACheckpointWaitsForItsBuildingsAndGrantsItsBonusesOnce) {
     ASSERT_EQ(opened.size(), 2u);
     EXPECT_FALSE(opened[1].PlayTransition);
     EXPECT_EQ(damageOf100(game), 125);
+    EXPECT_GT(cameraRow(), firstRow + 3) << "the player is shown the base, not the beginning";
     const auto& grid = game.service<LevelGridState>();
     EXPECT_EQ(grid.MaxBaseOccupiedLimit(), limit + 1);
     EXPECT_TRUE(grid.IsGridPositionEmpty(game.Checkpoint));

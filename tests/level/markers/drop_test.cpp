@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/canvas/rectangle.h"
 #include "level/api/MarkerMessages.h"
 #include "level/layout/LevelKit.h"
+#include "level/markers/IMovableMarkerView.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
@@ -178,8 +180,22 @@ TEST_F(Drops, AreWhereTheFingerIsSeen) {
     }
 }
 
+TEST_F(Drops, PromiseTheNextLevelOnlyAboveTheirPartner) {
+    const auto& partner = game.addWorker({4, 0});
+    const SceneObject& promise = *partner.Model()->MarkerUI()->RectTransform()->object().child("Next");
+    game.hold(*held);
+    for (const auto& [finger, isPromised] : {std::pair(GridVector{4, 0}, true), {{6, 0}, false}, {{4, 0}, true}}) {
+        game.move(finger);
+        game.pass(0.3);
+        EXPECT_EQ(promise.active(), isPromised) << finger.ToString();
+    }
+    game.move({6, 0});
+    game.release();
+}
+
 TEST_F(Drops, TilesShowWhereItCouldDig) {
     game.addObstacle({4, 2});
+    game.addObstacle({3, 6}).CanBeTargeted = false;
     game.addWorker({4, 1}, 5);
     const SceneObject& tiles = *game.level->get<LevelKit>().PlacementHighlightContainer;
     game.hold(*held);

@@ -178,9 +178,11 @@ TEST(Pickups, TreatBoxesOfOldSavesBecomeKindsThatExist) {
     auto& saved = game.account().MainCampaignData->CurrentLevelState->LevelTreatBoxData->LevelTreatBoxDataList;
     saved.emplace_back(SpawnedLevelTreatBoxData{0, TreatBoxStatTypes::TreatBoxAllFactoryIncome, {1, 1}});
     saved.emplace_back(SpawnedLevelTreatBoxData{1, TreatBoxStatTypes::TreatBoxFactorySpeed, {2, 1}});
+    saved.emplace_back(SpawnedLevelTreatBoxData{2, TreatBoxStatTypes::TreatBoxWorkerCostReduction, {3, 1}});
     game.restart();
     const auto& boxes = game.service<LevelTreatBoxFactory>();
     EXPECT_EQ(boxes.TryGetLevelTreatBoxInstanceById(0)->StatType(), ObstacleRewardTypes::TreatBoxB);
+    EXPECT_EQ(boxes.TryGetLevelTreatBoxInstanceById(2)->StatType(), ObstacleRewardTypes::TreatBoxC);
     EXPECT_NO_THROW(game.service<TreatBoxService>().GetStatType(boxes.TryGetLevelTreatBoxInstanceById(1)->StatType()));
 }
 

@@ -121,6 +121,18 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
     }
 }
 
+TEST(StatOrder, TreatBoxesAndCheckpointsCountAtOnce) {
+    Driver game;
+    game.wait(0.2);
+    const double plain = incomeOf(game);
+    publish(GrantTreatBoxEvent{ObstacleRewardTypes::TreatBoxB});
+    EXPECT_EQ(incomeOf(game), 2 * plain);
+    game.service<ConfigService>().NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats = {
+        {.StatType = CheckPointStatTypes::CheckPointAllFactoryIncome, .Value = 1.5}};
+    publish(GateOpenedEvent{.Pos = {1, 0}});
+    EXPECT_EQ(incomeOf(game), 3 * plain);
+}
+
 TEST(LevelRewards, AChestsCardIsUpgradedAndEarnsMoreAlsoAfterAKill) {
     Driver game;
     game.wait(0.2);

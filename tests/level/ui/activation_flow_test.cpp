@@ -124,8 +124,11 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     publish(GrantCardsEvent{.AllCardsToGrant = {{card.CardID(), 10}}});
     publish(UpgradeCardEvent{card.CardID()});
     game.wait(1.1);
+    const auto& generators = game.service<IncomeGeneratorFactory>();
+    const double income = generators.CurrentTotalIncomePerSecond();
     game.tapPanel("Tray/AutomateNow");
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
+    EXPECT_GT(generators.CurrentTotalIncomePerSecond(), income);
     EXPECT_FALSE(game.shows(POPUP_FACTORY_AUTOMATE));
     EXPECT_TRUE(viewOver(game.building(), "Panel").child("Tray/Cards")->active());
 }
@@ -266,7 +269,9 @@ TEST(Activation, ACardComesBeforeTheChestAndABuildingMayHaveItsOwnChest) {
         const RewardResultsList& results = screens[i + 1].AllResults;
         ASSERT_EQ(results.size(), 2u);
         EXPECT_EQ(unlocked[i].CardToUnlock, wanted[i].first);
-        EXPECT_EQ(dynamic_cast<CardUnlockingRewardResults&>(*results[0]).CardID, wanted[i].first);
+        const auto& card = dynamic_cast<CardUnlockingRewardResults&>(*results[0]);
+        EXPECT_EQ(card.CardID, wanted[i].first);
+        EXPECT_EQ(card.levelUnlocked, 1);
         EXPECT_EQ(results[1]->GetRewardType<RewardChest>()->ChestType, wanted[i].second);
     }
     auto& own = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults.at(0));

@@ -7,9 +7,11 @@
 #include "level/api/BoxMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/gates/GateFactory.h"
+#include "level/level_game.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
+#include "rewards/api/StatMessages.h"
 
 struct Workers : testing::Test, Living {
     Workers() { game.addObstacle({0, 9}); }
@@ -119,6 +121,21 @@ TEST_F(Workers, StayWhereTheyAreWhenNoCellIsFree) {
     saved(0, {4, 5});
     game.load();
     EXPECT_TRUE(game.at({4, 5}));
+}
+
+TEST_F(Workers, DigFasterAsSoonAsTheyAreImproved) {
+    const ObstacleInstance& obstacle = game.addObstacle({3, 4}, 8);
+    game.load();
+    game.addWorker({3, 3}, 4);
+    const double plain = obstacle.CurrentDirectDPSApplied();
+    auto& cards = game.level->get<TestCards>();
+    cards.owned = CardStatTypes::GlobalWorkerDamageMultiplier;
+    cards.value = 2;
+    publish(CardsUpdatedEvent());
+    EXPECT_EQ(obstacle.CurrentDirectDPSApplied(), 2 * plain);
+    cards.value = 3;  // stands for a treat box
+    publish(StatsUpdatedEvent());
+    EXPECT_EQ(obstacle.CurrentDirectDPSApplied(), 3 * plain);
 }
 
 TEST_F(Workers, DigUntilItBreaksAndFallAsleep) {

@@ -23,7 +23,8 @@ TEST_F(Cards, AreOwnedFromTheirFirstCopyOn) {
     EXPECT_TRUE(records().empty());
 
     grant("PickCard", 3);
-    EXPECT_EQ(cards().TryGetStatCardValue(CardStatTypes::GlobalWorkerDamageMultiplier), 1.5);
+    for (const bool forceMainGame : {false, true})
+        EXPECT_EQ(cards().TryGetStatCardValue(CardStatTypes::GlobalWorkerDamageMultiplier, forceMainGame), 1.5);
     EXPECT_TRUE(cards().ShouldShowNewCardsHUDBadge());
     cards().RefreshLastSeenNewCards();
     EXPECT_FALSE(cards().ShouldShowNewCardsHUDBadge());

@@ -1,3 +1,4 @@
+#include "rewards/api/StatMessages.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"
 #include "rewards/rewards_game.h"
@@ -41,12 +42,22 @@ TEST_F(TreatBoxes, ChangeTheirStatEachInItsWay) {
         boxA().AdWatchMultiplier = 2;
         treats.RemoveAllTreats();
         EXPECT_EQ(treats.ModifyValue(each.stat, 100), 100);
+        const Heard<StatsUpdatedEvent> updates;
         publish(GrantTreatBoxEvent{A});
+        EXPECT_EQ(updates.all.size(), 1u);
         EXPECT_EQ(treats.ModifyValue(each.stat, 100), each.plain);
         publish(GrantTreatBoxEvent{.StatType = A, .AdWatched = true, .Upgrade = true});
         EXPECT_EQ(treats.ModifyValue(each.stat, 100), each.afterVideo);
         EXPECT_EQ(treats.GetVisualTreatBoxStatValue(each.stat, true), each.shown);
     }
+}
+
+TEST_F(TreatBoxes, CardsShowWhatTheyAddToTheirBox) {
+    const TreatBoxService& treats = load();
+    EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalTreatBoxWorkerDps, 4), 3.5);  // the box has 1.5
+    EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalTreatBoxAllFactoryIncome, 8), 4);
+    EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalTreatBoxWorkerCostReduction, 3), 1.5);
+    EXPECT_EQ(treats.GetCardVisualValue(CardStatTypes::GlobalWorkerDamageMultiplier, 3), 3);
 }
 
 TEST_F(TreatBoxes, AnUpgradeWithoutAPlainBoxDoesNothing) {

@@ -43,6 +43,7 @@ int copiesIn(const std::vector<Copies<Id>>& entries) {
 
 TEST_F(Chests, HoldExactlyWhatTheirPreviewPromises) {
     wumbles.offered = {{1}, {2}, {3}};
+    int luckyRolls = 0;
     for (const int level : {1, 4, 12, 30}) {
         begin(level);
         for (const ChestTypes type : enumValues<ChestTypes>()) {
@@ -55,6 +56,7 @@ TEST_F(Chests, HoldExactlyWhatTheirPreviewPromises) {
                 ASSERT_EQ(copiesIn(entries), promised.TotalCardRewards);
                 const int lucky = copiesIn(entriesOf(rolled.MetaWumbleRewards)) - promised.TotalMetaWumbleRewards;
                 ASSERT_TRUE(lucky == 0 || (lucky == 1 && promised.TotalMetaWumbleRewards > 0)) << lucky;
+                luckyRolls += lucky;
                 std::set<std::string> different;
                 for (const auto& [rarity, ofRarity] : rolled.CardRewards) {
                     for (const CardCopies& entry : ofRarity) {
@@ -68,6 +70,7 @@ TEST_F(Chests, HoldExactlyWhatTheirPreviewPromises) {
             }
         }
     }
+    EXPECT_GT(luckyRolls, 0);
 }
 
 TEST_F(Chests, GrowWithTheLevelTheirKindAndACard) {
@@ -154,4 +157,21 @@ TEST_F(Chests, GrantWhatTheRewardScreenIsShown) {
     EXPECT_TRUE(elixir > 0 && !copies.empty());
     EXPECT_EQ(wallet(CurrencyTypes::Elixir), elixir);
     for (const CardInstance* each : cards().GetAllCards()) EXPECT_EQ(each->CardAmount(), copies[each->CardID()]);
+}
+
+TEST_F(Chests, OfTheMainCampaignStayItsOwnDuringAnEvent) {
+    wumbles.offered = {{1}};
+    begin();
+    makeWoodenHold(0, 5);
+    AllChestSettings ofTheEvent;
+    auto& config = game.scope.get<ConfigService>();
+    config.AddDynamicScriptables({ofTheEvent}, "Fair");
+    config.CurrentDynamicID = "Fair";
+    beginEvent();
+    const Heard<GrantMetaWumbleEvent> found;
+    chests().GrantChestContents({.chestType = ChestTypes::Wooden, .forceMainGame = true});
+    ASSERT_EQ(found.all.size(), 1u);
+    EXPECT_EQ(found.all[0].CampaignID, "Default");
+    EXPECT_EQ(found.all[0].AllMetaWumblesToGrant, (std::vector<MetaWumbleCopies>{{1, 5}}));
+    EXPECT_EQ(wumbles.askedCampaign, "Default");
 }
