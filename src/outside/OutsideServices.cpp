@@ -1,7 +1,5 @@
 #include "outside/OutsideServices.h"
 
-#include "outside/notifications/LocalNotifications.h"
-
 #include "engine/base/scope.h"
 #include "engine/platform/options.h"
 #include "outside/DeviceClock.h"
@@ -16,6 +14,7 @@
 #include "outside/billing/LocalStore.h"
 #include "outside/billing/LocalWebShop.h"
 #include "outside/games/LocalGamesPlatform.h"
+#include "outside/notifications/LocalNotifications.h"
 #include "outside/partners/LocalConsentPlatform.h"
 #include "outside/partners/LocalCrashReport.h"
 #include "outside/partners/LocalPartners.h"

@@ -1,13 +1,13 @@
 #include "ads/reminders/NotificationPictures.h"
 
 #include <set>
-#include "core/util/SavePreferences.h"
-#include "engine/base/error.h"
 
 #include "ads/reminders/NotificationSettings.h"
 #include "core/GameVersion.h"
 #include "core/config/ConfigService.h"
 #include "core/util/NetworkCheck.h"
+#include "core/util/SavePreferences.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <set>
-#include "engine/base/error.h"
 
 #include "ads/api/IVizeDozidService.h"
 #include "ads/reminders/NotificationSettings.h"
@@ -13,6 +12,7 @@
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
 #include "core/util/SortStably.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/ILTEService.h"

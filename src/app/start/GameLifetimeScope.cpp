@@ -1,9 +1,5 @@
 #include "app/start/GameLifetimeScope.h"
 
-#include "debug/console/DebugConsole.h"
-
-#include "debug/DebugService.h"
-
 #include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
 #include "ads/reminders/PushNotificationService.h"
@@ -31,8 +27,10 @@
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
+#include "debug/DebugService.h"
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "debug/autoplayer/SimulatorService.h"
+#include "debug/console/DebugConsole.h"
 #include "engine/platform/options.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"

@@ -13,5 +13,5 @@ const Saved<void>& GetSaveDataEvent::find(const char* type) const {
     for (const Entry& entry : _saveDatas) {
         if (entry.type == type) return entry.record;
     }
-    throw Error("{} is no section of the save that is handed out", type);
+    throw Error("{} is no section that PlayerDataService::LoadLevelData hands out", type);
 }

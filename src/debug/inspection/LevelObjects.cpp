@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include "core/util/SortStably.h"
 
 #include "ads/api/IVizeDozidService.h"
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
+#include "core/util/SortStably.h"
 #include "debug/pages/PrintoutWords.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"

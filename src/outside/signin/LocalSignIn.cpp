@@ -1,8 +1,8 @@
 #include "outside/signin/LocalSignIn.h"
 
 #include <utility>
-#include "engine/base/log.h"
 
+#include "engine/base/log.h"
 #include "engine/canvas/texts.h"
 #include "outside/LocalBackend.h"
 #include "outside/sheet/PlainSheet.h"

@@ -7,6 +7,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "events/api/LTESettings.h"
+#include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/grid/GridCells.h"
@@ -135,6 +136,12 @@ TEST_F(CampaignLevels, CanAllBeFinished) {
             << level.name() << ": the golden shovel counts only obstacles of the list";
     }
     EXPECT_EQ(log.text(), "");
+}
+
+TEST_F(CampaignLevels, AllHaveHoursInTheBoneRace) {
+    const Asset<JubbleBoneRaceSettings> race("settings/events/bonerace/BoneRace");
+    for (size_t i = 0; i < campaign.levels.size(); ++i)
+        EXPECT_TRUE(race->FindTown(int(i) + 1)) << campaign.levels[i].name() << " has no line in TownTimers";
 }
 
 TEST_F(CampaignLevels, OfEventsCanBeFinishedAndHoldAFlagForEachReward) {

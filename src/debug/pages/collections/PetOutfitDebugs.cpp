@@ -1,9 +1,5 @@
 #include <utility>
 
-#include "shop/purchases/IAPService.h"
-
-#include "shop/purchases/IAPData.h"
-
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitSettings.h"
@@ -15,6 +11,8 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardSettings.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
 
 namespace {
 

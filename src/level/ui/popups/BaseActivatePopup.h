@@ -1,9 +1,8 @@
 #pragma once
-#include "level/rewards/ActivationRewards.h"
-
 #include "core/application/FromLevel.h"
 #include "core/save/SaveHolds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/rewards/ActivationRewards.h"
 #include "rewards/api/RewardResults.h"
 #include "ui/panels/UIPanel.h"
 
