@@ -1,3 +1,11 @@
 #include <benchmark/benchmark.h>
 
-BENCHMARK_MAIN();
+#include "panels.h"
+
+int main(int count, char** arguments) {
+    registerPanels();
+    benchmark::Initialize(&count, arguments);
+    if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
+    benchmark::RunSpecifiedBenchmarks();
+    return 0;
+}

@@ -96,6 +96,10 @@ TEST(IncomeBoosts, OfferNoVideoThatWouldAddTooLittle) {
     game.frame();
     EXPECT_FALSE(game.sees(BOOST, "Full"));
     EXPECT_TRUE(game.sees(BOOST, "Video"));
+    EXPECT_EQ(game.factor(), 2);
+    game.service<TimeService>().SkipActualTime(164 * 60);
+    game.wait(1);
+    EXPECT_EQ(game.factor(), 1);
 }
 
 TEST(IncomeBoosts, LastForGoodWithoutAdsAndRunOutWhenThoseAreBack) {

@@ -4,6 +4,7 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "core/util/EnumValues.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "localisation/LocManager.h"
 #include "rewards/cards/TreatBoxSettings.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/InventorySettings.h"
@@ -43,6 +44,9 @@ TEST_F(RewardsContent, CardsCoverEveryStatAndComeAfterTheirSystems) {
         stats.insert(each->CardStatType());
         EXPECT_TRUE(names.insert(each->CardData().CardDisplayName.locId).second) << "the odds list cards by name";
         EXPECT_TRUE(isPicture(each->CardData().CardIconAddress));
+        const CardData& card = each->CardData();
+        for (const LocID text : {card.CardDisplayName, card.CardDescription, card.CardValueName})
+            EXPECT_NE(LocManager::GetTextViaLocHashID(text), "");
         if (const auto* system = needs.Find(each->CardStatType()))
             EXPECT_GE(each->UnlockLevel(), settings<SystemUnlockingSettings>().GetUnlockLevel(*system));
     }

@@ -22,4 +22,5 @@ struct GallerySample {
     explicit GallerySample(Description description);
 
     static bool existsFor(PanelID panel);
+    static const std::map<std::string, std::shared_ptr<const Description>>& all();  // by their names
 };

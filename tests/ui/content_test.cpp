@@ -1,22 +1,29 @@
 // What designers have written so far: every panel and every widget in content/ can be made, and all that they name
 // exists.
 #include "engine/scene/template.h"
+#include "localisation/LocManager.h"
 #include "support/content_folder.h"
 #include "ui/panels_game.h"
 
-// Sprites are looked up when they are drawn, and then without their line. Here every one that a template names is.
-static void checkSprites(const Json& json, FieldReader& reader) {
-    static const std::set<std::string> names{"sprite",  "overrideSprite", "onSprite", "offSprite",
-                                             "pressed", "disabled",       "selected", "highlighted"};
+// Sprites and texts are looked up when they are shown, and then without their line. Here every one that a template
+// names is.
+static void checkNames(const Json& json, FieldReader& reader) {
+    static const std::set<std::string> sprites{"sprite",  "overrideSprite", "onSprite", "offSprite",
+                                               "pressed", "disabled",       "selected", "highlighted"},
+        texts{"key", "noteKey", "buttonKey", "title", "heading", "message", "body", "sentence", "note", "terms"};
+    const bool isMapping = json.find("value");  // {"key": …, "value": …}
     for (const auto& [name, value] : json.members()) {
+        checkNames(value, reader);
+        if (!value.isText() || value.asText().empty()) continue;
         std::string problem;
-        const bool isSprite = names.contains(name) && value.isText() && !value.asText().empty();
-        if (isSprite && ContentFiles::find(value.asText(), ".svg", problem).empty() &&
+        if (sprites.contains(name) && ContentFiles::find(value.asText(), ".svg", problem).empty() &&
             ContentFiles::find(value.asText(), ".png", problem).empty())
             reader.error(value, format("{}: there is no sprite '{}'", name, value.asText()));
-        checkSprites(value, reader);
+        if (texts.contains(name) && !isMapping && !value.asText().starts_with('$') &&
+            LocManager::TryGetTextViaLocHashID(LocID(value.asText()), problem) != LocStatus::Success)
+            reader.error(value, format("{}: there is no text '{}'", name, value.asText()));
     }
-    for (const Json& item : json.items()) checkSprites(item, reader);
+    for (const Json& item : json.items()) checkNames(item, reader);
 }
 
 struct UIContent : PanelsGame {
@@ -26,7 +33,7 @@ struct UIContent : PanelsGame {
     }
     void check(const std::string& address) {
         FieldReader reader("");
-        checkSprites(templateAt(address), reader);
+        checkNames(templateAt(address), reader);
     }
 };
 
@@ -64,12 +71,13 @@ TEST_F(UIContent, WidgetsAreComplete) {
 
 TEST_F(UIContent, WhatIsMissingIsNamedWithItsPlace) {
     const ContentFolder damaged{{{"Damaged.json", R"({"components": {
-        "Image": {"sprite": "nothing"},
+        "Image": {"sprite": "nothing"}, "Label": {"key": "Nothing_Title"},
         "Button": {"onClick": "UI_Nothing"},
         "TweenAnimator": {"tween": {"animationType": "Fade", "targetPath": "Nobody"}}}})"}}};
     check("Damaged");
     spawn("Damaged", scope);
     for (const char* problem : {"Damaged.json:2: sprite: there is no sprite 'nothing'",
+                                "Damaged.json:2: key: there is no text 'Nothing_Title'",
                                 "Damaged.json:3: onClick: nothing here or above has an action 'UI_Nothing'",
                                 "Damaged.json:4: tween: Could not find target gameobject at path 'Nobody'"})
         EXPECT_TRUE(log.has(problem)) << log.text();

@@ -6,6 +6,7 @@
 #include "hud/HUD.h"
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
+#include "outside/ConsentPlatform.h"
 #include "outside/billing/LocalStore.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "shop/purchases/IAPProduct.h"
@@ -210,4 +211,8 @@ TEST_F(SlowStart, IsExplainedByWhatIsMissing) {
     scope.get<LocalStore>().Faults.IsUnavailable = true;
     game.wait(scope.get<PlatformStore>().SetUp(Asset<ProductCatalogue>("shop/Catalogue").get(), {}));
     EXPECT_EQ(toldAfter(200), "no internet ");
+
+    showAgain();
+    const auto form = scope.get<IConsentPlatform>().LoadAndShowConsentFormIfRequired();
+    EXPECT_EQ(toldAfter(200), "") << "the player reads the form";
 }

@@ -111,6 +111,10 @@ float Canvas::unit() const {
     return std::hypot(side.x, side.y);
 }
 
+float Canvas::restingUnit() const {
+    return isOutermost() ? unit() : object().parent()->rectangle()->canvas()->restingUnit();
+}
+
 // All active elements below it belong to a canvas, without those of canvases inside it.
 bool Canvas::owns(const SceneObject& object) const {
     const Rectangle* element = object.rectangle();
@@ -159,7 +163,7 @@ void Canvas::record(Painter& painter) {
         if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
     }
     if (!_drawing) _drawing = new Drawing;
-    painter.begin(*_drawing, unit());
+    painter.begin(*_drawing, restingUnit());  // a popup that grows into sight needs no pictures of each size
     const Vec2 screen = Screen::current().size();
     paint(painter, object(), alpha, {0, 0, screen.x, screen.y});
     painter.end();

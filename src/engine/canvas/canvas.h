@@ -25,6 +25,7 @@ public:
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
     float unit() const;                                // the size of a canvas unit in pixels
+    float restingUnit() const;                         // the same, but for what scales it within the outermost canvas
     const Matrix& view() const;                        // from world positions to pixels
     void layOut() { object().rectangle()->layOut(); }  // now, instead of before the next drawing
     void setChanged() { _isChanged = true; }

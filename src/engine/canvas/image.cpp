@@ -87,7 +87,7 @@ void RawImage::paint(Painter& painter) {
         if (!_own.id()) {
             Sprites& sprites = Screen::current().sprites();
             const Sprite& sprite = sprites.find(_sprite);
-            const float unit = rectangle().canvas()->unit();
+            const float unit = rectangle().canvas()->restingUnit();
             _ownRepeats = repeats();  // else its opposite edges would show through each other
             _own = Texture(sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f)),
                            {.repeat = _ownRepeats});

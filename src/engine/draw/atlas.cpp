@@ -7,27 +7,41 @@
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 
-static constexpr int textureWidth = 2048, firstHeight = 2048, usualHeight = 4096, bandHeight = 1022;
+// Growing would hold up a frame, so it begins as large as it usually gets.
+static constexpr int textureWidth = 2048, usualHeight = 4096, bandHeight = 1022;
 static constexpr int whiteSize = 4;
 
-// Pictures stand in rows, like books on shelves.
+void AtlasBand::clear() { outline = {{0, y}}; }
+
+// Each picture goes where its far edge ends lowest, as in a box that is packed from its bottom. So large pictures and
+// letters share a band and leave little of it empty.
 bool AtlasBand::reserve(int width, int height, int& x, int& y) {
-    const auto fits = [&](const Shelf& shelf) {
-        return shelf.height >= height && shelf.height <= height * 5 / 4 + 4 && shelf.end + width <= textureWidth;
-    };
-    auto shelf = std::ranges::find_if(shelves, fits);
-    if (shelf == shelves.end()) {
-        const int top = shelves.empty() ? this->y : shelves.back().y + shelves.back().height;
-        if (width > textureWidth || top + height > this->y + this->height) return false;
-        shelf = shelves.insert(shelves.end(), {top, height, 0});
+    const auto endOf = [this](size_t step) { return step + 1 < outline.size() ? outline[step + 1].x : textureWidth; };
+    size_t first = 0;
+    int lowest = this->y + this->height - height + 1;
+    for (size_t i = 0; i < outline.size() && outline[i].x + width <= textureWidth; ++i) {
+        int top = outline[i].y;
+        for (size_t j = i + 1; j < outline.size() && outline[j].x < outline[i].x + width && top < lowest; ++j)
+            top = std::max(top, outline[j].y);
+        if (top >= lowest) continue;
+        lowest = top;
+        first = i;
     }
-    x = shelf->end;
-    y = shelf->y;
-    shelf->end += width;
+    if (lowest > this->y + this->height - height) return false;
+    x = outline[first].x;
+    y = lowest;
+
+    size_t last = first;  // the step in which the picture ends
+    while (endOf(last) < x + width) ++last;
+    const Step rest{x + width, outline[last].y};
+    const bool hasRest = endOf(last) > rest.x;
+    outline[first].y = y + height;
+    outline.erase(outline.begin() + long(first) + 1, outline.begin() + long(last) + 1);
+    if (hasRest) outline.insert(outline.begin() + long(first) + 1, rest);
     return true;
 }
 
-Atlas::Atlas() : _texture(textureWidth, firstHeight), _used(whiteSize) {
+Atlas::Atlas() : _texture(textureWidth, usualHeight), _used(whiteSize) {
     const std::vector<unsigned char> white(whiteSize * whiteSize * 4, 255);
     _texture.write(0, 0, whiteSize, whiteSize, white.data());
 }
@@ -99,6 +113,7 @@ AtlasBand* Atlas::addBand(int height) {
     AtlasBand& band = *_bands.emplace_back(std::make_shared<AtlasBand>());
     band.y = _used;
     band.height = height;
+    band.clear();
     _used += height;
     return &band;
 }
@@ -112,7 +127,7 @@ AtlasBand* Atlas::reuseBand(int height) {
     }
     if (!least) return nullptr;
     std::erase_if(_parts, [&](const auto& entry) { return entry.second.band == least; });
-    least->shelves.clear();
+    least->clear();
     return least;
 }
 

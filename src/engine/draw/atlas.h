@@ -20,14 +20,15 @@ struct AtlasKey {
 
 // Rows of the atlas that are given up together. Whoever shows something of them holds them.
 struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
-    struct Shelf {
-        int y, height, end;
+    struct Step {
+        int x, y;
     };
     int y = 0, height = 0;
-    std::vector<Shelf> shelves;
+    std::vector<Step> outline;  // of what is taken, seen from the free side; each step reaches to the next
     long lastUse = 0;
 
     bool reserve(int width, int height, int& x, int& y);
+    void clear();
 };
 
 struct AtlasPart {

@@ -91,9 +91,16 @@ void Painter::pushMask(const Sprite& shape, const Rect& area) {
     _drawing->_masks.push_back(mask);
 }
 
+// How much larger than its file tells a sprite is made for an area. Sliced ones have the size of their borders. What is
+// drawn out far in one direction, such as a gradient, has nothing to show there, and is made for the other one.
+static float enlargement(const Sprite& sprite, const Rect& area) {
+    if (sprite.isSliced()) return 1;
+    const auto [less, more] = std::minmax({area.width / sprite.width, area.height / sprite.height});
+    return more > 4 * less ? std::min(more, std::max(less, 1.f)) : more;
+}
+
 const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
-    // Sliced sprites are made at the size of their borders, others at that of their area.
-    const float stretch = sprite.isSliced() ? 1 : std::max(area.width / sprite.width, area.height / sprite.height);
+    const float stretch = enlargement(sprite, area);
     const float most = Sprite::largest / std::max(sprite.width, sprite.height);
     const float scale = sprite.isVector ? std::min(_detail * stretch, most) : 1;
     const auto pixels = [&](float length) {
@@ -115,10 +122,14 @@ void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& ar
     }
     const Rect pixels = part.area();
     const float unit = _isStraight ? _unit : 1;
+    // Where one pixel of the picture covers many of the screen, the clear one beside it would be seen.
+    const auto overlaps = [&](float length, int pixels) {
+        return !_isStraight && (sprite.isSliced() || length * _detail < 4 * float(pixels));
+    };
     across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {pixels.x, pixels.right()},
-                     unit, !_isStraight);
+                     unit, overlaps(area.width, part.width));
     up = stretch({sprite.height, sprite.bottom, sprite.top}, {place.y, place.top()}, {pixels.y, pixels.top()}, unit,
-                 !_isStraight);
+                 overlaps(area.height, part.height));
 }
 
 void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& style) {

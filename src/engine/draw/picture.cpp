@@ -7,8 +7,11 @@
 #include "engine/base/log.h"
 
 static Picture take(SDL_Surface* loaded, const std::string& path) {
-    SDL_Surface* surface = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(loaded);
+    SDL_Surface* surface = loaded;
+    if (loaded && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+        surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+        SDL_FreeSurface(loaded);
+    }
     if (!surface) {
         logError("{}: cannot be read as a picture: {}", path, SDL_GetError());
         return {};

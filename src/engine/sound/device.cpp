@@ -5,14 +5,14 @@
 #include "engine/base/log.h"
 #include "engine/sound/mixer.h"
 
-SoundDevice::SoundDevice(SoundMixer& mixer) {
+void SoundDevice::open() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
         SDL_AudioSpec wanted{};
         wanted.freq = SoundSample::rate;
         wanted.format = AUDIO_F32SYS;
         wanted.channels = 2;
         wanted.samples = 512;
-        wanted.userdata = &mixer;
+        wanted.userdata = &_mixer;
         wanted.callback = [](void* mixer, Uint8* bytes, int size) {
             static_cast<SoundMixer*>(mixer)->mix(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
         };
@@ -26,8 +26,9 @@ SoundDevice::SoundDevice(SoundMixer& mixer) {
     }
 }
 
-SoundDevice::~SoundDevice() {
+void SoundDevice::close() {
     if (!works()) return;
     SDL_CloseAudioDevice(_device);
+    _device = 0;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }

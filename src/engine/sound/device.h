@@ -2,15 +2,19 @@
 
 class SoundMixer;
 
-// The machine's sound output, which asks a mixer for sound on a thread of its own.
+// The machine's sound output, which asks a mixer for sound on a thread of its own. While it is closed, that thread does
+// not wake the processor a hundred times a second.
 class SoundDevice {
 public:
-    explicit SoundDevice(SoundMixer& mixer);
-    ~SoundDevice();
+    explicit SoundDevice(SoundMixer& mixer) : _mixer(mixer) { open(); }
+    ~SoundDevice() { close(); }
     SoundDevice(const SoundDevice&) = delete;
 
+    void open();
+    void close();
     bool works() const { return _device != 0; }  // false, with a line in the log, where there is none
 
 private:
+    SoundMixer& _mixer;
     unsigned _device = 0;
 };

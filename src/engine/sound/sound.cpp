@@ -1,6 +1,8 @@
 #include "engine/sound/sound.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 #include <utility>
 
 #include "engine/base/game.h"
@@ -160,7 +162,18 @@ SoundBus SoundSystem::bus(std::string_view path) {
 }
 
 void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(position); }
-void SoundSystem::suspend() { _state->mixer.suspend(true); }
-void SoundSystem::resume() { _state->mixer.suspend(false); }
+void SoundSystem::suspend() {
+    _state->mixer.suspend(true);
+    if (_state->output != SoundOutput::Device) return;
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));  // until it has faded out
+    _state->device->close();
+}
+
+void SoundSystem::resume() {
+    _state->mixer.suspend(false);
+    if (_state->output != SoundOutput::Device) return;
+    _state->device->open();
+    if (!_state->device->works()) _state->output = SoundOutput::Silence;
+}
 
 const std::vector<float>& SoundSystem::tape() const { return _state->tape; }

@@ -69,8 +69,8 @@ void ShowcaseImage::draw(World& world) {
     const Canvas* canvas = rectangle().canvas();
     if (!_showcase || !_showcase->running() || !canvas) return freePicture();
     const Vec2 size = rectangle().size();
-    const int width = int(std::lround(clamp(size.x * canvas->unit(), 1.f, largest)));
-    const int height = int(std::lround(clamp(size.y * canvas->unit(), 1.f, largest)));
+    const int width = int(std::lround(clamp(size.x * canvas->restingUnit(), 1.f, largest)));
+    const int height = int(std::lround(clamp(size.y * canvas->restingUnit(), 1.f, largest)));
     if (width != _picture.width() || height != _picture.height()) {
         _samples = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
         _picture = RenderTarget(width, height);

@@ -14,7 +14,7 @@ CardInstance* IncomeGeneratorInstance::GetAutomationCard() const {
     const CardRarityTypes rarity = _levelData.RequiredCardRarity;
     for (const Asset<CardData>& linked : Settings.CardDirectIncomeMultipliers) {
         if (linked->RarityType != rarity) continue;
-        CardInstance* card = _scope->get<CardService>().GetCardInstance(linked.name());
+        CardInstance* card = _scope->get<CardService>().GetCardInstance(linked->nameView());
         if (!card)
             logError("Card for automating could not be found: {} for factory {}", enumName(rarity), Settings.name());
         return card;
@@ -34,7 +34,7 @@ bool IncomeGeneratorInstance::CanBeAutomated() const {
 std::vector<const CardData*> IncomeGeneratorInstance::LinkedCards(bool (*matches)(const CardInstance&)) const {
     std::vector<const CardData*> cards;
     for (const Asset<CardData>& linked : Settings.CardDirectIncomeMultipliers) {
-        const CardInstance* card = _scope->get<CardService>().GetCardInstance(linked.name());
+        const CardInstance* card = _scope->get<CardService>().GetCardInstance(linked->nameView());
         if (!card || !matches(*card)) continue;
         const auto place = std::ranges::upper_bound(cards, linked->RarityType, std::greater(), &CardData::RarityType);
         cards.insert(place, linked.get());

@@ -166,9 +166,10 @@ bool DerizurodoruService::TrySpawnBlossom(const BlossomSpawnData& spawn) {
 void DerizurodoruService::CheckForExpiredBlossoms() {
     if (!_levelData) return;
     const DateTime now = _timeService->Now();
-    if (now >= _levelData->SpawnCooldown) {
+    const DateTime windowEnd = now + TimeSpan::FromHours(_settings.ResetClaimLimitInHours);
+    if (now >= _levelData->SpawnCooldown || _levelData->SpawnCooldown > windowEnd) {  // the clock was ahead
         _levelData->ClaimCounter = 0;
-        _levelData->SpawnCooldown = now + TimeSpan::FromHours(_settings.ResetClaimLimitInHours);
+        _levelData->SpawnCooldown = windowEnd;
         publish(SaveGameEvent());
     }
     for (int i = 0; i < Count(); ++i) {

@@ -175,6 +175,33 @@ TEST_F(PainterTest, AKeptDrawingOutlivesItsPicturesInTheAtlas) {
     expect(device.read(), {{15, 15, red}, {5, 15, green}, {25, 5, blue}});
 }
 
+// A screen's backdrops, its pictures and its letters, in the order in which a game happens to need them.
+TEST(Atlas, PacksPicturesOfAllSizesClosely) {
+    Game game;
+    Device device{Device::Kind::Hidden, 100, 100};
+    Atlas atlas;
+    static constexpr struct {
+        int width, height, count;
+    } kinds[] = {{540, 960, 7}, {270, 120, 40}, {60, 70, 200}, {12, 16, 1200}};
+    std::vector<Rect> taken;
+    unsigned next = 0;
+    for (int round = 0; round < 20; ++round) {
+        for (const auto& [width, height, count] : kinds) {
+            for (int i = count * round / 20; i < count * (round + 1) / 20; ++i) {
+                const AtlasPart& part = atlas.add({.glyph = ++next}, Picture(width + i % 3, height + i % 5));
+                taken.push_back({float(part.x), float(part.y), float(part.width), float(part.height)});
+            }
+        }
+    }
+    EXPECT_EQ(atlas.texture().height(), 4096);  // they cover three quarters of it
+    for (size_t i = 0; i < taken.size(); ++i) {
+        for (size_t j = 0; j < i; ++j) {
+            const Rect common = taken[i].intersection(taken[j]);
+            ASSERT_FALSE(common.width > 0 && common.height > 0) << i << " lies on " << j;
+        }
+    }
+}
+
 TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
     Device device(Device::Kind::Hidden, 10, 10);
     Atlas atlas;

@@ -6,6 +6,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "backend/game/TollmarkPlayfabService.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -184,7 +185,7 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.
-TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
+TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     Driver game(eventPlayer());
     enterEvent(game);
     auto& player = game.service<PlayerDataService>();
@@ -200,6 +201,8 @@ TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
     game.backToLevel();
     EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + 1);
 
+    const auto& gifts = game.record<UIShowGiftingPopupEvent>();
+    game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
     player.MarkCurrentLevelCompleted();
     for (int visit = 0; visit < 2; ++visit) {
         publish(LoadMiningGameEvent());
@@ -207,6 +210,9 @@ TEST(EventFlow, RewardsGrowWithItsLevelsAndNotWithItsVisits) {
         game.backToLevel();
         EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
     }
+    EXPECT_TRUE(gifts.empty());
+    leaveEvent(game);
+    EXPECT_EQ(gifts.size(), 1u) << "a gift waits at home";
 }
 
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {

@@ -2,6 +2,7 @@
 
 #include "analytics/api/SpawnAnalyticEvent.h"
 #include "core/save/data/SaveData.h"
+#include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
@@ -215,8 +216,12 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     EXPECT_NEAR(game.wallet(CurrencyTypes::Gold), gold + 3 * 60 * income, 1);
     EXPECT_EQ(game.saved().LimitedSpawnedQuantity, (std::map<std::string, int>{{"BonusGems", 3}}));
 
+    EXPECT_TRUE(game.launcher().BoxRepeatCounter().LastBonusBoxRewardGiven);
+
+    const auto cell = game.launcher().CanSpawnBox(true);
     game.openBonusBox(AdWatch, "VideoWorker");
     ASSERT_EQ(offers.size(), 1u);
+    EXPECT_NE(game.launcher().CanSpawnBox(true), cell) << "it is kept for what the video gives";
     EXPECT_EQ(dynamic_cast<WorkerRewardResults&>(*offers[0].RewardResults).WorkerLevelIndex,
               game.workers().CurrentSpawnerLevelIndex() + 2);
     ASSERT_EQ(reports.size(), 1u);
@@ -237,6 +242,11 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     game.backToLevel();
     game.wait(0.5);
     EXPECT_FALSE(game.saved().SegmentResetTime);
+
+    game.saved().LimitedSpawnedQuantity["BonusGems"] = 3;
+    game.saved().SpawnLimitResetTimeTicks = game.service<ITimeService>().NowTicks() + SecondsToTicks(1e7);
+    game.wait(0.5);
+    EXPECT_TRUE(game.saved().LimitedSpawnedQuantity.empty()) << "the clock was ahead";
 }
 
 TEST(Launcher, ALoneWorkerThatHasFallenBehindGetsAPartner) {

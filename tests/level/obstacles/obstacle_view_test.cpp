@@ -122,6 +122,11 @@ TEST_F(ObstacleViews, CanBeTappedOnceThereIsAWorker) {
     EXPECT_TRUE(tappable());
     obstacle.Model()->OnTouchUp({});
     EXPECT_EQ(popup.target, (GridVector{1, 1}));
+
+    popup.target.reset();
+    game.systems->UnlockedSystems.clear();
+    obstacle.Model()->OnTouchUp({});
+    EXPECT_FALSE(popup.target) << "there are no items yet";
 }
 
 TEST_F(ObstacleViews, CanDuckForTheCelebration) {

@@ -24,6 +24,8 @@
 #include "level/pet/PetWumbleModel.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardSettings.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
 
@@ -229,6 +231,13 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     EXPECT_EQ(game.pet().LevelIndex(), level + 1);
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
     EXPECT_EQ(game.workers()[0].LevelIndex(), level + 1);
+
+    Asset<CardData>("PetBowlCard")->StatValueDefinition = {{2.7}};
+    publish(GrantCardsEvent{{{"PetBowlCard", 1}}});
+    publish(DeactivatePetWumbleEvent());
+    publish(ActivatePetWumbleEvent());
+    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+    EXPECT_EQ(game.pet().LevelIndex(), game.workers().GetSpawnLevel() + 2);
 }
 
 TEST(ThePet, HidesWhereItHasNoPostToGoHomeTo) {

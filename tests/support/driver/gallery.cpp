@@ -18,8 +18,8 @@
 namespace {
 using Sample = GallerySample::Description;
 
-PanelSet& sampledPanels() {
-    static PanelSet all;
+auto& samples() {
+    static std::map<std::string, std::shared_ptr<const Sample>> all;
     return all;
 }
 
@@ -172,8 +172,8 @@ private:
 }  // namespace
 
 GallerySample::GallerySample(Description description) {
-    sampledPanels().Add(description.panel);
     const auto sample = std::make_shared<const Sample>(std::move(description));
+    samples()[nameOf(*sample)] = sample;
     for (const bool isThorough : {false, true}) {
         testing::RegisterTest(isThorough ? "LongGallery" : "Gallery", nameOf(*sample).c_str(), nullptr, nullptr,
                               __FILE__, __LINE__,
@@ -183,4 +183,8 @@ GallerySample::GallerySample(Description description) {
                           [=]() -> AnswerTest* { return new AnswerTest(*sample); });
 }
 
-bool GallerySample::existsFor(PanelID panel) { return sampledPanels().Contains(panel); }
+bool GallerySample::existsFor(PanelID panel) {
+    return std::ranges::any_of(samples(), [panel](const auto& each) { return each.second->panel == panel; });
+}
+
+const std::map<std::string, std::shared_ptr<const Sample>>& GallerySample::all() { return samples(); }

@@ -1,0 +1,91 @@
+// How long a player waits when a panel opens for the first time: every sample of the gallery, in the drawn game.
+#include "panels.h"
+
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+#include <time.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/canvas/screen.h"
+#include "engine/draw/device.h"
+#include "engine/world/world_view.h"
+#include "support/gallery.h"
+
+namespace {
+double milliseconds(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+// The longest time from one drawn frame to the next, with all that the game does in between: while the panel is shown,
+// or in the two frames before.
+class OpeningTimes {
+public:
+    double longest = 0;          // milliseconds
+    double longestOfThread = 0;  // of the game's own thread, which says more on a busy machine
+
+    void frameEnds(bool isShown) {
+        const double now = milliseconds(CLOCK_MONOTONIC), own = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+        const Frame frame{now - std::exchange(_last, now), own - std::exchange(_lastOwn, own)};
+        if (isShown) {
+            for (const Frame& each : {_before[0], _before[1], frame}) {
+                longest = std::max(longest, each.all);
+                longestOfThread = std::max(longestOfThread, each.own);
+            }
+            _before[0] = _before[1] = {};
+        } else {
+            _before[0] = std::exchange(_before[1], frame);
+        }
+    }
+
+private:
+    struct Frame {
+        double all = 0, own = 0;
+    };
+    Frame _before[2];
+    double _last = 0, _lastOwn = 0;
+};
+
+void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& sample) {
+    Device device{Device::Kind::Hidden, 540, 960};
+    Driver* playing = nullptr;
+    OpeningTimes times;
+    Player player = sample.player;
+    player.prepare = [&](Scope& program) {
+        if (sample.player.prepare) sample.player.prepare(program);
+        Game::current().phase(Phase::Draw).add({Life::always(), [&] {
+                                                    WorldView::draw(device.screen());
+                                                    Screen::current().draw(device.screen());
+                                                    WorldView::drawInFront(device.screen());
+                                                    glFinish();
+                                                    times.frameEnds(playing && playing->shows(sample.panel));
+                                                }});
+    };
+    Driver game(player);
+    game.frameSeconds = 1. / 60;
+    game.wait(0.5);
+    playing = &game;
+    for (auto _ : state) {
+        if (sample.show) sample.show(game);
+        game.waitFor(sample.panel);
+        game.wait(0.5);
+    }
+    playing = nullptr;
+    state.counters["longest_ms"] = times.longest;
+    state.counters["its_thread_ms"] = times.longestOfThread;
+    game.close();
+}
+}  // namespace
+
+void registerPanels() {
+    for (const auto& [name, sample] : GallerySample::all()) {
+        benchmark::RegisterBenchmark(("panelOpensDrawn/" + name).c_str(),
+                                     [&sample = *sample](benchmark::State& state) { panelOpensDrawn(state, sample); })
+            ->Unit(benchmark::kMillisecond)
+            ->UseRealTime()
+            ->Iterations(1);
+    }
+}
