@@ -13,6 +13,7 @@
 #include "core/util/SortStably.h"
 #include "engine/animation/motions.h"
 #include "engine/base/error.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/scroll_view.h"
@@ -35,9 +36,9 @@
 #include "ui/lists/PooledItems.h"
 #include "ui/settings/UIScreensSettings.h"
 
-CONTENT(ShopScreen, BASE(HUDTabScreen), scrollRect, pinnedHeaders, displayHeaders, screenTitle, specialOffers,
-        xsollaBanner, removeAdsCard, offerTemplate, specialOfferShopTilePrefabs, freeChestCard, chests, gemPacks,
-        xsollaGemPacks, consumables, elixirs, dareDiris, ACTION(ShowXsollaInfoGraphic))
+CONTENT(ShopScreen, BASE(HUDTabScreen), scrollRect, pinnedHeaders, displayHeaders, screenTitle, screenHeaderBackground,
+        specialOffers, xsollaBanner, removeAdsCard, offerTemplate, specialOfferShopTilePrefabs, freeChestCard, chests,
+        gemPacks, xsollaGemPacks, consumables, elixirs, dareDiris, ACTION(ShowXsollaInfoGraphic))
 
 static constexpr float WebShopIsNoticedWithin = 500;  // below the upper edge of the list
 static constexpr int MostChestsInARow = 4;
@@ -215,6 +216,7 @@ void ShopScreen::AssignHeadings() {
         header->AssignInfo(heading.Info);
     }
     screenTitle->Set(looks.ShopScreen_Title);
+    screenHeaderBackground->setColor(looks.ScreenHeaderBackgroundColor);
     screenTitle->TextMesh().setMaterial(_configService->NeedDynamicConfig<UIPopupsSettings>().TitlePanelTextMaterial);
 }
 

@@ -11,6 +11,7 @@ class FreeChestCardUI;
 class IAPService;
 class IAdsService;
 class IPlayerDataService;
+class Image;
 class OffersService;
 class PinnedHeaders;
 class PooledItems;
@@ -49,6 +50,7 @@ protected:
     Ref<PinnedHeaders> pinnedHeaders;
     std::map<ShopGroups, Ref<ShopHeader>> displayHeaders;  // of every group but Top
     Ref<UILocLabelTextMesh> screenTitle;
+    Ref<Image> screenHeaderBackground;
 
     Ref<SceneObject> specialOffers, xsollaBanner, removeAdsCard;
     std::string offerTemplate;                                      // an OfferUIInfo, for the other types

@@ -1,9 +1,13 @@
 // The collection and the popups of cards, by touches.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -22,6 +26,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "ui/panels/UIPanel.h"
+#include "ui/settings/UICardsSettings.h"
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/FillBar.h"
 
@@ -273,6 +278,24 @@ TEST(CardTile, ShowsTheStateOfItsCard) {
         EXPECT_EQ(shown, each.shown) << each.card;
     }
     EXPECT_EQ(tile.object().child("Face/Bar")->get<FillBar>()->Amount(), 1) << "the highest level costs nothing";
+}
+
+TEST(CardTile, WearsWhatItsCampaignGivesToItsRarity) {
+    Driver game({.level = 3});
+    CardUI& tile = addCardTile(game);
+    auto& looks = game.service<ConfigService>().NeedDynamicConfig<UICardsSettings>().CardsRarityVarients;
+    CardRarityGroup& common = *std::ranges::find(looks, CardRarityTypes::Common, &CardRarityGroup::Rarity);
+    common.LayoutGroupColor = Color::hex(0x123456);
+    const SceneObject &frame = *tile.object().child("Face/Frame"), &plate = *tile.object().child("Face/Plate");
+    for (const char* border : {"", "sign"}) {  // without one it is painted into the background
+        common.RarityBoarderSpriteId = border;
+        tile.SetCardData(cardOf(game, "FudgeCard"));
+        EXPECT_EQ(frame.active(), *border != 0);
+    }
+    EXPECT_EQ(frame.get<Image>()->sprite(), "sign");
+    EXPECT_EQ(plate.get<Image>()->color(), common.LayoutGroupColor);
+    tile.SetCardData(cardOf(game, "BeansCard"));
+    EXPECT_FALSE(plate.active()) << "it would give away a card that is not found";
 }
 
 TEST(CardTile, CountsUpToItsRewardAndCheersOnce) {

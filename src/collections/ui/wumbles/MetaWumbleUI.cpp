@@ -11,10 +11,10 @@
 #include "ui/rigs/CharacterImage.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(MetaWumbleUI, BASE(CollectibleTile), CanShowLinkedLTE, wumbleImage, rarityBG, backFrameBG, lteActiveImage,
-        rawImage, wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText, wumbleLevelGroup, newCardIcon,
-        lockedGroup, maxLevelGroup, noOwnedGroup, lockedBackground, _lockedIconColor, _unOwnedIconColor,
-        _ownedIconColor, ACTION(OnTapped))
+CONTENT(MetaWumbleUI, BASE(CollectibleTile), CanShowLinkedLTE, wumbleImage, rarityBG, backFrameBG, rarityFrameBG,
+        titleBG, lteActiveImage, rawImage, wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText,
+        wumbleLevelGroup, newCardIcon, lockedGroup, maxLevelGroup, noOwnedGroup, lockedBackground, _lockedIconColor,
+        _unOwnedIconColor, _ownedIconColor, ACTION(OnTapped))
 
 void MetaWumbleUI::OnEnable() {
     if (AllowAutoRefresh) RefreshData();
@@ -45,6 +45,8 @@ void MetaWumbleUI::SetData(MetaWumbleInstance& wumble, const std::string& config
     wumbleImage->SetSprite(data.IconAddress);
     rarityBG->SetSprite(rarity.RarityBGSpriteId);
     backFrameBG->SetSprite(rarity.RarityBackBGSpriteId);
+    ShowPart(*rarityFrameBG, rarity.RarityFrameSpriteId);
+    ShowPart(*titleBG, rarity.TitleBGSpriteId);
     copiesBar->SetIcon(rarity.IconSpriteId);
     unownedText->Set(CollectText(rarity));
     Return3DRender();

@@ -43,7 +43,7 @@ protected:
     void OnEnable() override;
     std::optional<Progress> GetProgress() const override;
 
-    Ref<AddressableImage> wumbleImage, rarityBG, backFrameBG, lteActiveImage;
+    Ref<AddressableImage> wumbleImage, rarityBG, backFrameBG, rarityFrameBG, titleBG, lteActiveImage;
     Ref<CharacterImage> rawImage;
     Ref<UILocLabelTextMesh> wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText;
     Ref<SceneObject> wumbleLevelGroup, newCardIcon, lockedGroup, maxLevelGroup, noOwnedGroup;

@@ -5,6 +5,7 @@
 
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ConfigService.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/scroll_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
@@ -21,7 +22,7 @@
 #include "ui/settings/UIScreensSettings.h"
 
 CONTENT(CardCollectionScreen, BASE(HUDTabScreen), cardUITemplate, found, notFound, locked, scrollRect, headers,
-        screenHeaderTitle, screenHeaderSubtitle)
+        screenHeaderTitle, screenHeaderSubtitle, screenHeaderBackground)
 
 static constexpr size_t TilesMadePerFrame = 3, TilesShownAtOnce = 13;
 
@@ -134,6 +135,7 @@ void CardCollectionScreen::OnEnter() {
     screenHeaderTitle->TextMesh().setMaterial(
         _configService->NeedDynamicConfig<UIPopupsSettings>().TitlePanelTextMaterial);
     screenHeaderSubtitle->Set(looks.CardsScreen_Subtitle);
+    screenHeaderBackground->setColor(looks.ScreenHeaderBackgroundColor);
     headers->SetHeaders();
 
     _showing = SlowShowCards();

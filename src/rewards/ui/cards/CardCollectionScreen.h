@@ -9,6 +9,7 @@ class CardService;
 class CardUI;
 class ConfigService;
 class ICardEarners;
+class Image;
 class PinnedHeaders;
 class ScrollView;
 class StoreService;
@@ -31,6 +32,7 @@ protected:
     Ref<ScrollView> scrollRect;
     Ref<PinnedHeaders> headers;
     Ref<UILocLabelTextMesh> screenHeaderTitle, screenHeaderSubtitle;
+    Ref<Image> screenHeaderBackground;
 
 private:
     void OnCardStatesUpdated();

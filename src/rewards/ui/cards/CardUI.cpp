@@ -12,10 +12,10 @@
 #include "ui/widgets/AddressableImage.h"
 
 CONTENT(CardUI, BASE(CollectibleTile), cardStatTypeText, cardTargetText, unlockLevelText, cardLevel, cardImage,
-        cardBackgroundImage, cardSolidColorImage, ownedGroup, unOwnedGroup, lockedGroup, maxLevelGroup, dizurCardGroup,
-        levelGroup, newCardIcon, activeBadgeGroup, recommendedBadgeGroup, cardTreatBoxParticle, cardLegendaryParticle,
-        cardSpecialParticle, particlesGroup, veiledBackground, veiledArtColor, veiledTextColor, veilsUnOwned,
-        ACTION(OnTapped))
+        cardBackgroundImage, cardBorderImage, cardSolidColorImage, cardbgOutlineColor, layoutGroupColor, ownedGroup,
+        unOwnedGroup, lockedGroup, maxLevelGroup, dizurCardGroup, levelGroup, newCardIcon, activeBadgeGroup,
+        recommendedBadgeGroup, cardTreatBoxParticle, cardLegendaryParticle, cardSpecialParticle, particlesGroup,
+        veiledBackground, veiledArtColor, veiledTextColor, veilsUnOwned, ACTION(OnTapped))
 CONTENT(RarityMarker, markerImage, rarityText)
 
 static constexpr double UnlockSeconds = 0.5;
@@ -53,7 +53,10 @@ void CardUI::SetData(CardInstance* card, const std::string& configOverride) {
     cardLegendaryParticle->setActive(data.RarityType == CardRarityTypes::Legendary);
     cardSpecialParticle->setActive(data.RarityType == CardRarityTypes::Special);
     cardBackgroundImage->SetSprite(rarity.RarityBackgroundSpriteId);
-    cardSolidColorImage->setColor(rarity.CardbgOutlineColor);
+    ShowPart(*cardBorderImage, rarity.RarityBoarderSpriteId);
+    cardSolidColorImage->setColor(rarity.RarityColor);
+    cardbgOutlineColor->setColor(rarity.CardbgOutlineColor);
+    layoutGroupColor->setColor(rarity.LayoutGroupColor);
     copiesBar->SetIcon(rarity.CardIconSpriteId);
     cardImage->SetSprite(data.CardIconAddress);
 }
@@ -85,6 +88,7 @@ void CardUI::ShowState(bool isOwned, bool isUnOwned, bool isLocked) {
 
     const bool isVeiled = isLocked || (isUnOwned && veilsUnOwned);
     cardBackgroundImage->SetOverrideSprite(isVeiled ? veiledBackground : "");
+    layoutGroupColor->object().setActive(!isVeiled);
     cardImage->setColor(isVeiled ? veiledArtColor : Color());
     cardStatTypeText->TextMesh().setColor(isVeiled ? veiledTextColor : _titleColor);
     particlesGroup->setActive(!isVeiled);

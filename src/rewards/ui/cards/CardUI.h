@@ -36,8 +36,8 @@ protected:
     std::optional<Progress> GetProgress() const override;
 
     Ref<UILocLabelTextMesh> cardStatTypeText, cardTargetText, unlockLevelText, cardLevel;
-    Ref<AddressableImage> cardImage, cardBackgroundImage;
-    Ref<Image> cardSolidColorImage;
+    Ref<AddressableImage> cardImage, cardBackgroundImage, cardBorderImage;
+    Ref<Image> cardSolidColorImage, cardbgOutlineColor, layoutGroupColor;
     Ref<SceneObject> ownedGroup, unOwnedGroup, lockedGroup, maxLevelGroup, dizurCardGroup, levelGroup;
     Ref<SceneObject> newCardIcon, activeBadgeGroup, recommendedBadgeGroup;
     Ref<SceneObject> cardTreatBoxParticle, cardLegendaryParticle, cardSpecialParticle, particlesGroup;

@@ -9,6 +9,7 @@
 #include "rewards/api/CardMessages.h"
 #include "rewards/ui/cards/CopiesBar.h"
 #include "ui/tweening/TweenAnimator.h"
+#include "ui/widgets/AddressableImage.h"
 
 CONTENT(CollectibleTile, AllowAutoRefresh, face, cardBack, cardInfoGroup, copiesBar, rewardCardText, rewardCardGroup,
         cardReveal, cardButton, unlockAnimator, unlockShake)
@@ -26,6 +27,11 @@ void CollectibleTile::BeginAnew() {
 void CollectibleTile::AllowTap(bool showInfoIcon) {
     cardInfoGroup->setActive(showInfoIcon);
     cardButton->setEnabled(true);
+}
+
+void CollectibleTile::ShowPart(AddressableImage& image, const std::string& address) {
+    image.SetSprite(address);
+    image.object().setActive(!address.empty());
 }
 
 // The marks of the face reach beyond the back, and would give it away.

@@ -5,6 +5,7 @@
 #include "engine/animation/motions.h"
 #include "engine/scene/template.h"
 
+class AddressableImage;
 class Button;
 class CanvasGroup;
 class CopiesBar;
@@ -45,6 +46,8 @@ protected:
     void BeginAnew();  // face up, without badges and taps
     void AllowTap(bool showInfoIcon);
     void ShowProgress();
+    // An empty address hides the image: the background has that part painted in.
+    static void ShowPart(AddressableImage& image, const std::string& address);
 
     Ref<SceneObject> face, cardBack, cardInfoGroup;
     Ref<CopiesBar> copiesBar;
