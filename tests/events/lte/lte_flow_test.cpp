@@ -275,6 +275,16 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
 }
 
+TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    skipTo(game, game.account().ActiveLTEData->EndDate);
+    game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->EndLTE; });
+    game.grant(Flag, 1);
+    game.backToLevel();
+    EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
+}
+
 TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {
     bool isLocked = false, isGone = false;
     Player player = eventPlayer();
