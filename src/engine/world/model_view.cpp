@@ -113,6 +113,7 @@ void ModelView::pose() {
         if (_thing) _thing->setPose(_animated);
         return;
     }
+    if (_joints.empty() && (!_thing || _isNew)) return;  // nobody sees it before it is loaded, and then it is posed
     const Model* model = modelToBe();
     if (!model) return;
     static PerGame<Pose> buffers[2];  // they keep their memory from one pose to the next
