@@ -8,6 +8,7 @@
 #include "abilities/api/BaseAbility.h"
 #include "abilities/api/IAbilityService.h"
 #include "abilities/displays/AbilityVisualiser.h"
+#include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -207,7 +208,7 @@ std::vector<SceneObject*> inUse(std::string_view name) {
 }
 
 namespace {
-enum class DisplayEnd { Watched, CutShort, WindowClosed };
+enum class DisplayEnd { Watched, CutShort, LevelLeft, WindowClosed };
 
 class KindTest : public testing::Test {
 public:
@@ -223,6 +224,7 @@ public:
 
         if (_end == DisplayEnd::Watched) watch(game);
         if (_end == DisplayEnd::CutShort) cutShort(game);
+        if (_end == DisplayEnd::LevelLeft) leaveTheLevel(game);
         if (_end == DisplayEnd::WindowClosed) {
             const double saved = unearnedGold(game);
             game.restart();
@@ -271,6 +273,11 @@ private:
         game.service<AbilityVisualiser>().CutAllShort();
         game.wait(1.5);
     }
+    static void leaveTheLevel(AbilityQuarry& game) {
+        publish(LoadMiningGameEvent());
+        game.waitUntil("the level ends", [&] { return game.shows(TollmarkPanelIds::SPLASH_SCREEN); });
+        game.backToLevel();
+    }
     // It changes only when something is bought, or a grant is lost.
     static double unearnedGold(const AbilityQuarry& game) {
         double gold = game.wallet(CurrencyTypes::Gold);
@@ -286,6 +293,7 @@ private:
 KindRow::KindRow(Description description) {
     for (const auto& [end, name] : {std::pair(DisplayEnd::Watched, "_Watched"),
                                     {DisplayEnd::CutShort, "_CutShort"},
+                                    {DisplayEnd::LevelLeft, "_LevelLeft"},
                                     {DisplayEnd::WindowClosed, "_WindowClosed"}}) {
         testing::RegisterTest("AbilityKinds", (description.ability + description.variant + name).c_str(), nullptr,
                               nullptr, __FILE__, __LINE__,

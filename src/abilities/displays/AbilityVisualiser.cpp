@@ -5,6 +5,7 @@
 
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/framework/MakeInScope.h"
+#include "app/api/GameModeMessages.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveHolds.h"
@@ -63,10 +64,8 @@ static Handler* FindHandler(const std::vector<Handler*>& handlers, const Ability
 
 AbilityVisualiser::AbilityVisualiser()
     : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<CampaignAbilityVisualiserSettings>()) {
-    on([this](const LastSaveComingEvent&) {
-        _isProgramEnding = true;
-        CutAllShort();
-    });
+    on([this](const LastSaveComingEvent&) { ResolveBeforeTheEnd(); });
+    on([this](const ActiveScopeDisposedEvent&) { ResolveBeforeTheEnd(); });
 }
 
 void AbilityVisualiser::Start() {
@@ -123,7 +122,7 @@ Task<> AbilityVisualiser::Show(Visualisation* visualisation) {
         logError("[AbilityVisualiser] Unable to find an Ability Data object with the ID '{}'", abilityId.ToString());
         co_return;
     }
-    if (_isProgramEnding) co_return;
+    if (_isLevelEnding) co_return;
     PrepareFlyout(display);
     const auto delay = std::ranges::find(_settings.AbilityDelays, display.Ability,
                                          [](const auto& mapping) -> const BaseAbility* { return mapping.key.get(); });
@@ -209,6 +208,12 @@ bool AbilityVisualiser::CanShowAnimation(const AbilityDisplay& display) const {
     const auto last = _lastAnimationTime.find(display.Ability->Id);
     const double since = last == _lastAnimationTime.end() ? 0 : last->second;
     return Game::current().realTime() >= since + _settings.AnimationSequenceCooldown;
+}
+
+// What a player has set off is theirs, also when they leave while it is shown.
+void AbilityVisualiser::ResolveBeforeTheEnd() {
+    _isLevelEnding = true;
+    CutAllShort();
 }
 
 void AbilityVisualiser::CutAllShort() {

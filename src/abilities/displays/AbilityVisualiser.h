@@ -21,6 +21,7 @@ public:
 private:
     struct Visualisation;
 
+    void ResolveBeforeTheEnd();
     Task<> Visualise(std::shared_ptr<Visualisation> visualisation);
     Task<> Show(Visualisation* visualisation);
     Task<bool> WaitForMoment(Visualisation* visualisation);
@@ -41,5 +42,5 @@ private:
     std::vector<IVisualisationHapticsHandler*> _haptics;
     std::map<ElementId, double> _lastAnimationTime, _lastActivationTime;  // of each ability, in real seconds
     std::vector<std::shared_ptr<Visualisation>> _underWay;
-    bool _isProgramEnding = false;  // nothing more is shown, so what triggers now resolves at once
+    bool _isLevelEnding = false;  // nothing more is shown, so what triggers now resolves at once
 };

@@ -37,6 +37,10 @@ static bool staysAt(const Ref<WorkerInstanceBase>& worker, GridVector cell) {
     return isAtHand(worker) && worker->Pos() == cell;
 }
 
+static bool mayMerge(const Ref<WorkerInstanceBase>& worker) {
+    return isAtHand(worker) && !worker->IsMaxLevel() && !Contains(worker->Status(), MovableMarkerStatus::LockMerging);
+}
+
 static bool isIdle(const Ref<WorkerInstanceBase>& worker) { return isAtHand(worker) && !worker->TargetPos(); }
 
 // After a walk that has come to nothing.
@@ -123,7 +127,7 @@ Task<> WorkerAutoPlacement::AutoMergeAllWorkers(Workers workers) {
         while (group.size() > 1) {
             co_await WaitForTheFinger();
             std::erase_if(group,
-                          [&](const Worker& worker) { return !isAtHand(worker) || worker->LevelIndex() != level; });
+                          [&](const Worker& worker) { return !mayMerge(worker) || worker->LevelIndex() != level; });
             if (group.size() < 2) break;
             Workers ordered = group;
             SortStably(ordered, order);
@@ -146,9 +150,9 @@ Task<> WorkerAutoPlacement::AutoMergeWorker(Worker mover, Worker partner) {
     co_await Walk(mover, to);
     if (staysAt(mover, from) && staysAt(partner, to) &&
         _mergeHandler->TryMergeWorkers(mover->Id(), mover->WorkerType(), partner->Id(), partner->WorkerType()))
-        HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    else
-        sendModelHome(mover);
+        co_return HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    sendModelHome(mover);
+    if (staysAt(mover, from)) publish(UpdateWorkerTargetEvent{mover->Id(), mover->WorkerType()});  // back to its work
 }
 
 Task<> WorkerAutoPlacement::RepositionSpecificWorker(Worker worker) {

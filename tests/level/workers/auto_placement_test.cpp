@@ -149,6 +149,17 @@ TEST(AutoPlacement, LooksAgainAfterEachWalk) {
     EXPECT_EQ(game.standing(), "5(1, 2)>(0, 2) 1(5, 0) 1(3, 0) ");
 }
 
+TEST(AutoPlacement, WhoWalksToAMergeInVainGoesOnDigging) {
+    Arranged game(R"("o#####o")");
+    game.hire({{1, {0, 0}}, {1, {6, 0}}});
+    const auto digging = game.standing();
+    publish(GrantVizeDozidEvent{60});
+    game.waitUntil("one is on its way to the other", [&] { return game.workers()[0].ModelWorldPosition().x > 0.1f; });
+    game.workers()[1].AddStatus(MovableMarkerStatus::LockMerging);
+    game.settle();
+    EXPECT_EQ(game.standing(), digging);
+}
+
 TEST(AutoPlacement, KeepsOrderWhileThePlayerDrags) {
     Arranged game(R"("o.o.o.o", ".......", ".......")");
     game.frameSeconds = 1.0 / 30;
