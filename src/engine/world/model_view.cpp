@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/animation/pose.h"
-#include "engine/world/clip.h"
-#include "engine/world/library.h"
+#include "engine/world/models/clip.h"
+#include "engine/world/models/library.h"
 #include "engine/world/showcase.h"
 #include "engine/world/thing.h"
 #include "engine/world/world_view.h"
