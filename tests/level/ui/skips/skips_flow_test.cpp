@@ -209,6 +209,15 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     EXPECT_EQ(uses.at(0).TargetPos, game.Left);
     game.backToLevel();
     EXPECT_EQ(game.held(), 0);
+
+    // Who has closed the bag meanwhile has thought better of it.
+    publish(UIShowInventoryUsePopupEvent());
+    game.tap(BAG, "Use");
+    ASSERT_EQ(shortfalls.size(), 2u);
+    game.backToLevel();
+    game.service<InventoryService>().GrantItems(TenMinutes, 48);
+    publish(MissingResourcesPurchasedEvent());
+    EXPECT_EQ(uses.size(), 1u);
 }
 
 TEST(Skips, TheSideButtonIsLockedAtFirstAndMarksAFullBag) {
