@@ -7,6 +7,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
+#include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
 #include "events/lte/event_player.h"
 #include "presentation/camera/WorldCover.h"
@@ -17,6 +18,7 @@
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
@@ -54,6 +56,7 @@ struct RewardScreen : testing::Test, Living {
 TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereThePlayerWas) {
     const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
     const auto& opened = game.record<UIChestPopupChestOpenedEvent>();
+    const auto& closed = game.record<OnMultiRewardPopupClosedEvent>();
     const int plain = copiesOf("FudgeCard"), rare = copiesOf("FudgeStandCard");
     const GameStateHold shop(GameStateTypes::Store);
     using enum CurrencyTypes;
@@ -102,6 +105,8 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     EXPECT_EQ(finished, std::vector{1});
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::Store);
     EXPECT_TRUE(isWorldDrawn());
+    EXPECT_EQ(closed.size(), 1u) << "offers and the last gate wait for it";
+    EXPECT_FALSE(game.service<ChestRenderTextureController>().Texture().object().activeInHierarchy());
 }
 
 TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) {
