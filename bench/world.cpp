@@ -6,7 +6,7 @@
 #include <cmath>
 
 #include "engine/draw/device.h"
-#include "engine/world/library.h"
+#include "engine/world/models/library.h"
 #include "engine/world/scene_file.h"
 
 // A level as players see it on a small window: the three workers of the scene file and seven more.

@@ -5,7 +5,7 @@
 
 #include "engine/data/content.h"
 #include "engine/draw/device.h"
-#include "engine/world/library.h"
+#include "engine/world/models/library.h"
 #include "engine/world/thing.h"
 #include "engine/world/world.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/draw/device.h"
-#include "engine/world/library.h"
+#include "engine/world/models/library.h"
 #include "engine/world/scene_file.h"
 #include "engine/world/world.h"
 

@@ -85,6 +85,14 @@ TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {
     }
 }
 
+TEST(IncomeBoosts, AVideoPaysItsWholeHourAlsoWhenTheLastOneRanOutMeanwhile) {
+    Booster game;
+    game.boosts().AddBoost();
+    game.service<TimeService>().SkipActualTime(2 * 3600);
+    game.boosts().AddBoost();
+    EXPECT_EQ(game.minutes(), 60);
+}
+
 TEST(IncomeBoosts, OfferNoVideoThatWouldAddTooLittle) {
     Booster game;
     game.boosts().AddBoost(Video, 2, 166, 180, true);

@@ -20,9 +20,9 @@
 #include "engine/storage/disk.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "engine/world/clip.h"
-#include "engine/world/library.h"
-#include "engine/world/model.h"
+#include "engine/world/models/clip.h"
+#include "engine/world/models/library.h"
+#include "engine/world/models/model.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

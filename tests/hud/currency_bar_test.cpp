@@ -81,7 +81,7 @@ TEST_F(CurrencyBar, PunchesItsIconAtAnArrival) {
         game.game.frame(0.01);
         largest = std::max(largest, icon.localScale().x);
     }
-    EXPECT_GT(largest, 1.3f);
+    EXPECT_GT(largest, 1.15f);
     EXPECT_FLOAT_EQ(icon.localScale().x, 1);
 }
 

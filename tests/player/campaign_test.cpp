@@ -121,5 +121,5 @@ TEST(LongMonth, InOneProcessNeedsLittleMoreMemoryThanItsFirstDays) {
     }
     EXPECT_GT(game.level(), 9);
     EXPECT_GT(eventsFinished, 2);
-    EXPECT_LE(megabytesInUse(), early * 1.15);  // it grows by a tenth; each tune that is kept would add a sixth
+    EXPECT_LE(megabytesInUse(), early * 1.1);
 }

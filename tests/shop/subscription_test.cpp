@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "ads/api/AdMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "outside/DeviceClock.h"
@@ -105,10 +106,12 @@ TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoOwnsTheProductForEver) {
     subscribe();
     game.service<LocalStore>().OrderElsewhere("remove_ads_1");
     game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    const auto& changes = game.record<SetRemoveAdsStateEvent>();
     game.pause(TimeSpan::FromDays(8));
     game.wait(5);
     EXPECT_EQ(purchases().GetSubscriptionStatus(), "Unsubscribed");
     EXPECT_TRUE(game.account().HasRemovedAds);
+    EXPECT_TRUE(changes.empty()) << "not even until they are restored";
 }
 
 TEST_F(Subscription, OutlivesTheSave) {

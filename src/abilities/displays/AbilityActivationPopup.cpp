@@ -8,7 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "presentation/effects/AnimatorPfxRestrictions.h"
+#include "presentation/effects/animators/AnimatorPfxRestrictions.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/rigs/CharacterImage.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "presentation/effects/AnimatorEventReceiver.h"
+#include "presentation/effects/animators/AnimatorEventReceiver.h"
 
 class DynamicMonoManager;
 

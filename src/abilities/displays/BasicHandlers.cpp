@@ -1,7 +1,7 @@
 // The displays of a moment: a word, a vibration and a burst, each where and when the ability takes effect.
 
 #include "abilities/displays/DisplaySettings.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/haptics/HapticsService.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "abilities/framework/HeldVisuals.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/maker/ClassName.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 bool CastHandler::CanProcessAbility(const AbilityDisplay& display) const {
     return display.ResultAs<PositionalAbilityResult>() && CharacterOf(display);

@@ -3,7 +3,7 @@
 #include "core/types/StatTypes.h"
 #include "engine/math/curve.h"
 #include "presentation/assets/AssetReference.h"
-#include "presentation/effects/AnimationEventID.h"
+#include "presentation/effects/animators/AnimationEventID.h"
 #include "presentation/haptics/ImpactFeedbackStyle.h"
 
 // The settings of the displays that serve all kinds of ability. Their files are in settings/abilities.

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/particles/particle_system.h"
 #include "presentation/assets/PooledInstance.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 // Lets a projectile fly to each target of a result, which takes effect when they arrive.

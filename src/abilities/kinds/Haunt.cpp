@@ -20,7 +20,7 @@
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/grid/LevelGrid.h"
 #include "level/obstacles/ObstacleInstance.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 struct HauntAbility : BaseAbility {

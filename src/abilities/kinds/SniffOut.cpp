@@ -8,8 +8,8 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/launcher/SpawnerController.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/AddressablePFXFactory.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 
 namespace {
 struct SniffOutAbility : BaseAbility {

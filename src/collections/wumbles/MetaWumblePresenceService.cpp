@@ -18,8 +18,8 @@
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "presentation/api/CelebrationMessages.h"
-#include "presentation/effects/AddressablePFXFactory.h"
 #include "presentation/effects/SceneMarkers.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 
 static constexpr float HeightOutOfTheWay = 1.5f;

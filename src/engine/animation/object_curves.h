@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/math/curve.h"
-#include "engine/world/model.h"
+#include "engine/world/models/model.h"
 
 // How a clip changes a scene object at one moment: added to its place and angles, multiplied with its scale and colour.
 struct ObjectPose : JointPose {

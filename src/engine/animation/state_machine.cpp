@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/world/clip.h"
-#include "engine/world/library.h"
+#include "engine/world/models/clip.h"
+#include "engine/world/models/library.h"
 #include "engine/world/world_view.h"
 
 CONTENT(StateMachine, "parameters", _parameters, clips, layers)

@@ -5,8 +5,8 @@
 
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
-#include "engine/world/clip.h"
 #include "engine/world/model_view.h"
+#include "engine/world/models/clip.h"
 
 // Where a clip begins, what happens at this very moment is still to come.
 static double justBefore(double time) { return time - 1e-9; }

@@ -68,17 +68,20 @@ SoundPerformance SoundLibrary::perform(const SoundSource& source, int sound) con
 
 static bool isTune(const SoundSample& sample) { return sample.frames > 20 * SoundSample::rate; }
 
-void SoundLibrary::forgetSilentTunes() {
-    for (SoundSource* source : sources())
+void SoundLibrary::makeRoom(const SoundSample& wanted, double now) {
+    static constexpr double memory = 300;  // seconds
+    for (SoundSource* source : sources()) {
+        const bool isForgotten = now - source->lastStart > memory;
         for (std::shared_ptr<SoundSample>& sample : source->samples)
-            if (sample.use_count() == 1 && isTune(*sample)) sample.reset();
+            if (sample.use_count() == 1 && (isTune(*sample) ? isTune(wanted) : isForgotten)) sample.reset();
+    }
 }
 
 const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, int sound) {
     std::shared_ptr<SoundSample>& sample = source.samples[size_t(sound)];
     if (!sample) {
         auto performance = std::make_unique<SoundPerformance>(perform(source, sound));
-        if (isTune(*performance->sample())) forgetSilentTunes();
+        makeRoom(*performance->sample(), source.lastStart);
         sample = performance->sample();
         if (_workshop) _workshop->add(std::move(performance));
     }

@@ -17,8 +17,9 @@ struct SoundSource {
     double lastStart = -1e9;
 };
 
-// The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept. But a tune
-// takes some 20 MB, so those that are not playing make room for a new one.
+// The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept until a new one needs
+// room and they have not been heard for five minutes. A tune takes some 20 MB, so it makes room for the next one at
+// once.
 class SoundLibrary {
 public:
     // Without a workshop samples have their length, but never any sound.
@@ -41,7 +42,7 @@ private:
         std::vector<SoundSource> sources;
     };
     std::vector<SoundPerformance::Part> parts(const SoundSource& source, const SoundScore& score) const;
-    void forgetSilentTunes();
+    void makeRoom(const SoundSample& wanted, double now);
     const SoundVoice* findVoice(const SoundBank& preferred, const std::string& name) const;
 
     std::vector<std::unique_ptr<Shelf>> _shelves;

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/animation/pose.h"
-#include "engine/world/clip.h"
-#include "engine/world/library.h"
+#include "engine/world/models/clip.h"
+#include "engine/world/models/library.h"
 #include "engine/world/showcase.h"
 #include "engine/world/thing.h"
 #include "engine/world/world_view.h"
@@ -113,6 +113,7 @@ void ModelView::pose() {
         if (_thing) _thing->setPose(_animated);
         return;
     }
+    if (_joints.empty() && (!_thing || _isNew)) return;  // nobody sees it before it is loaded, and then it is posed
     const Model* model = modelToBe();
     if (!model) return;
     static PerGame<Pose> buffers[2];  // they keep their memory from one pose to the next

@@ -2,8 +2,8 @@
 
 #include "engine/base/log.h"
 #include "engine/data/content.h"
-#include "engine/world/library.h"
-#include "engine/world/node.h"
+#include "engine/world/models/library.h"
+#include "engine/world/models/node.h"
 #include "engine/world/world.h"
 
 namespace {

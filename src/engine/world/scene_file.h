@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/world/clip.h"
+#include "engine/world/models/clip.h"
 #include "engine/world/thing.h"
 
 // What a file of content/scenes describes: it sets a world's camera, light and ground, and its things stand there as

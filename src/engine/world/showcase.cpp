@@ -5,8 +5,8 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/draw/painter.h"
+#include "engine/world/drawing/still_picture.h"
 #include "engine/world/model_view.h"
-#include "engine/world/still_picture.h"
 #include "engine/world/world.h"
 
 CONTENT(Showcase, camera, light)

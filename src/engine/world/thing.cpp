@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/world/library.h"
+#include "engine/world/models/library.h"
 #include "engine/world/world.h"
 
 Thing::Thing(World& world, std::string_view model, const Json& variables, float detailApart)

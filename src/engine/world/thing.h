@@ -5,7 +5,7 @@
 
 #include "engine/data/json.h"
 #include "engine/math/math.h"
-#include "engine/world/model.h"
+#include "engine/world/models/model.h"
 
 class World;
 

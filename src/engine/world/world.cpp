@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/world/still_picture.h"
+#include "engine/world/drawing/still_picture.h"
+#include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
-#include "engine/world/world_painter.h"
 
 static constexpr int framesOfRest = 30;  // before a thing becomes part of the still picture
 

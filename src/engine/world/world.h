@@ -2,8 +2,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/world/drawing/sheet.h"
 #include "engine/world/look.h"
-#include "engine/world/sheet.h"
 
 class ModelLibrary;
 class WorldPainter;

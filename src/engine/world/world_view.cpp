@@ -8,8 +8,8 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/particles/world_particles.h"
-#include "engine/world/library.h"
 #include "engine/world/model_view.h"
+#include "engine/world/models/library.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world.h"
 

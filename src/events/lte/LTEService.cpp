@@ -135,8 +135,6 @@ void LTEService::RemoveRecord() {
 
 void LTEService::InitLTE() {
     const ActiveLTEData* record = GetActiveLTESaveData();
-    if (record && record->EndLTE && !record->CanFinalizeLTE && !*PlayerDataService::InLTE) RemoveRecord();
-    record = GetActiveLTESaveData();
     const bool isRunning = record && !record->EndLTE && !record->CanFinalizeLTE &&
                            _calendar.HasStartDateTime(record->LTEID, record->StartDate, _timeService->Now());
     if (!isRunning) TriggerFinalizeEvent();
@@ -180,6 +178,7 @@ void LTEService::TriggerFinalizeEvent() {
     ActiveLTEData* record = GetActiveLTESaveData();
     if (record && (Flags() >= 1 || Trophies() > 1) && _calendar.HasDates(record->LTEID)) {
         record->CanFinalizeLTE = true;
+        record->EndLTE = false;  // the first flag may fall only while the player is on the way out
     } else if (record && *PlayerDataService::InLTE) {
         if (std::exchange(record->EndLTE, true)) return;
     } else {

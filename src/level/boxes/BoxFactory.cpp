@@ -14,7 +14,7 @@
 #include "level/layout/LevelKit.h"
 #include "level/pickups/FreeId.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 Vec3 BoxInstance::ModelPos() const { return Model ? Model->object().position() : Pos().ToVec3XZ(); }
 

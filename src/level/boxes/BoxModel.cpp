@@ -9,7 +9,7 @@
 #include "engine/world/model_view.h"
 #include "level/api/BoxMessages.h"
 #include "level/boxes/BoxSettings.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 
 CONTENT(BoxModel, rotationParent, artParent, ImpactParticle)
 

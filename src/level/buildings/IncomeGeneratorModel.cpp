@@ -10,7 +10,7 @@
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelObjectFactory.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "presentation/effects/FlashMaterialTrigger.h"
+#include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
 CONTENT(IncomeGeneratorModel, incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker)

@@ -8,7 +8,7 @@
 #include "engine/scene/template.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 
 CONTENT(IncomeResourceCollectorVisual, conveyorStartPoint, conveyorEndPoint, boxParent, animationDuration,
         collectParticleTrigger, collectionAnimator, FactoryHouseBaseTransform)

@@ -16,7 +16,7 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 
 DerizurodoruObstacleFactory::DerizurodoruObstacleFactory() {

@@ -6,7 +6,7 @@
 #include "engine/world/model_view.h"
 #include "level/api/LevelViews.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 

@@ -5,7 +5,7 @@
 #include "level/api/ObstacleGridObject.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelObjectFactory.h"
-#include "presentation/effects/FlashMaterialTrigger.h"
+#include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/visuals/VisualShadowCard.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 

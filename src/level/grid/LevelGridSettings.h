@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/content.h"
-#include "presentation/effects/HitableTweenData.h"
+#include "presentation/effects/dress/HitableTweenData.h"
 
 // How much room there is for workers, and how the things of the level look when they are hit.
 struct LevelGridSettings : AssetObject {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/scene.h"
 #include "level/api/LevelViews.h"
-#include "presentation/effects/AnimatorTriggerController.h"
+#include "presentation/effects/animators/AnimatorTriggerController.h"
 
 class CreateWorldUITracker;
 class DynamicMonoManager;

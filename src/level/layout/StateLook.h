@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "engine/scene/scene.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 
 // Parts of a look that are seen in some states of its owner, and only in those.
 template <class States>

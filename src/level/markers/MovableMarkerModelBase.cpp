@@ -11,8 +11,8 @@
 #include "level/markers/IMovableMarkerView.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/AccessoryManager.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/dress/AccessoryManager.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
 static GridVector directionTo(Vec3 point, GridVector from) {

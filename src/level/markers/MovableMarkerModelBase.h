@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "level/markers/MovableMarkerInstanceBase.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "presentation/effects/AnimatorTriggerController.h"
+#include "presentation/effects/animators/AnimatorTriggerController.h"
 #include "presentation/input/ITouchable.h"
 
 class CreateWorldUITracker;

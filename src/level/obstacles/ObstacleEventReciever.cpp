@@ -1,7 +1,7 @@
 #include "engine/scene/template.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/assets/Material.h"
-#include "presentation/effects/MaterialSwapperManager.h"
+#include "presentation/effects/dress/MaterialSwapperManager.h"
 
 // On the look of an obstacle: does what its template says when the end of the level is celebrated, and afterwards.
 //

@@ -21,7 +21,7 @@
 #include "level/obstacles/ObstacleRewards.h"
 #include "level/obstacles/ObstacleSettings.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/visuals/CharacterVisuals.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "rewards/api/StatMessages.h"

@@ -8,7 +8,7 @@
 #include "level/pet/PetWumbleInstance.h"
 #include "level/pet/PetWumbleSettings.h"
 #include "level/workers/WorkerFactory.h"
-#include "presentation/effects/AnimationEventID.h"
+#include "presentation/effects/animators/AnimationEventID.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
 CONTENT(PetWumbleSettings, OnJumpFromOutlookPostEvent, _workerSettings, _baseBonusDmgMultiplier,

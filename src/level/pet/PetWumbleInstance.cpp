@@ -10,7 +10,7 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleModel.h"
 #include "level/pet/PetWumbleSettings.h"
-#include "presentation/effects/AnimatorEventReceiver.h"
+#include "presentation/effects/animators/AnimatorEventReceiver.h"
 #include "presentation/haptics/HapticsService.h"
 
 static constexpr double SecondsBetweenFidgets = 10, SecondsBetweenPats = 3;

@@ -10,9 +10,9 @@
 #include "level/pet/PetWumbleAnimationParameters.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleInstance.h"
-#include "presentation/effects/AnimatorEventReceiver.h"
-#include "presentation/effects/ParticleTrigger.h"
 #include "presentation/effects/SplashDamageController.h"
+#include "presentation/effects/animators/AnimatorEventReceiver.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
 
 CONTENT(PetWumbleModel, markerUITracker, artTransform, dropMarkerParticle, dropDirectionParticle, mergingParticle,

@@ -9,7 +9,7 @@
 #include "level/api/PetMessages.h"
 #include "level/pet/PetWumbleSettings.h"
 #include "level/workers/WorkerAnimationParameters.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/visuals/CharacterVisuals.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 

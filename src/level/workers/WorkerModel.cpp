@@ -2,7 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "level/workers/WorkerFactory.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
 
 CONTENT(WorkerModel, markerUITracker, artTransform, dropMarkerParticle, dropDirectionParticle, mergingParticle,

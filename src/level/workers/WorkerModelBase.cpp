@@ -6,7 +6,7 @@
 #include "level/workers/WorkerAnimationParameters.h"
 #include "level/workers/WorkerFactoryBase.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 
 using Parameters = WorkerAnimationParameters;
 

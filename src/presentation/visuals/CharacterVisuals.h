@@ -2,7 +2,7 @@
 #include "core/config/IDynamicConfig.h"
 #include "presentation/api/IVisualisedCharacter.h"
 #include "presentation/assets/Material.h"
-#include "presentation/effects/AccessoryElement.h"
+#include "presentation/effects/dress/AccessoryElement.h"
 
 // How a character looks at one level.
 struct CharacterVisualElement {

@@ -5,8 +5,8 @@
 #include "engine/base/log.h"
 #include "engine/world/model_view.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/AccessoryManager.h"
-#include "presentation/effects/MaterialSwapperManager.h"
+#include "presentation/effects/dress/AccessoryManager.h"
+#include "presentation/effects/dress/MaterialSwapperManager.h"
 
 struct Loader : Living {
     ~Loader() override { end(); }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/task.h"
-#include "presentation/effects/AnimatorTriggerController.h"
+#include "presentation/effects/animators/AnimatorTriggerController.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
 class DynamicMonoManager;

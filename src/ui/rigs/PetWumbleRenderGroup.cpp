@@ -10,7 +10,7 @@
 #include "engine/world/showcase.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/audio/AudioAnimationManager.h"
-#include "presentation/effects/AccessoryManager.h"
+#include "presentation/effects/dress/AccessoryManager.h"
 #include "presentation/input/GameStateService.h"
 #include "ui/settings/UIMetaWumbleSettings.h"
 

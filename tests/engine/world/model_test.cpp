@@ -1,13 +1,13 @@
-#include "engine/world/model.h"
+#include "engine/world/models/model.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>
 
-#include "engine/world/clip.h"
-#include "engine/world/library.h"
-#include "engine/world/node.h"
+#include "engine/world/models/clip.h"
+#include "engine/world/models/library.h"
+#include "engine/world/models/node.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

@@ -8,7 +8,7 @@
 #include <memory>
 
 #include "engine/draw/device.h"
-#include "engine/world/library.h"
+#include "engine/world/models/library.h"
 #include "engine/world/thing.h"
 #include "support/content_folder.h"
 

@@ -28,6 +28,7 @@
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -37,6 +38,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/granting/ObstacleRewardSettings.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/offers.h"
@@ -144,8 +146,10 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     ASSERT_TRUE(row.child("Player")->active());
     const std::string shownPlace = row.child("Player")->child("Place")->get<Label>()->text();
     const double elixirBefore = homeElixir(game);
+    const auto& chestsOpened = game.record<GrantCardsEvent>();
     game.tap(eventHud, "Claim/Finish");
     ASSERT_EQ(claims.size(), 1u);
+    EXPECT_EQ(chestsOpened.size(), 1u);
     EXPECT_EQ(shownPlace, format("Final place: {}", claims[0].LeaderboardPlacmeent));
     EXPECT_GE(homeElixir(game), elixirBefore + 1200);
     EXPECT_LT(homeElixir(game), elixirBefore + 1700);
@@ -215,6 +219,22 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     EXPECT_EQ(gifts.size(), 1u) << "a gift waits at home";
 }
 
+TEST(EventFlow, APlainObstaclesChestIsOfTheStageThatItsListNames) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const LevelLayout& level = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
+    level.BasicObstacleRewardListSettings->BasicRewardList = {
+        {.RewardType = RewardTypes::Chest, .ChestRewardType = ChestTypes::Iron, .Scale = 7}};
+    const auto& chests = game.record<SpawnLevelChestEvent>();
+    auto& obstacles = game.service<ObstacleFactory>();
+    const auto plain = std::ranges::find_if(obstacles.RemainingObstaclesByList(), &ObstacleInstance::IsBasic);
+    obstacles.DestroyObstacle((*plain)->IdPos());
+    game.wait(0.5);
+    ASSERT_EQ(chests.size(), 1u);
+    EXPECT_EQ(chests[0].ProgressionLevel, 7);
+}
+
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
     Driver game(eventPlayer());
     const double elixir = homeElixir(game);
@@ -255,6 +275,16 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
     eventsOf(game).EndEvent();
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
+}
+
+TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    skipTo(game, game.account().ActiveLTEData->EndDate);
+    game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->EndLTE; });
+    game.grant(Flag, 1);
+    game.backToLevel();
+    EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
 }
 
 TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {

@@ -13,7 +13,7 @@
 #include "level/level_game.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
-#include "presentation/effects/ParticleTrigger.h"
+#include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/visuals/CharacterVisuals.h"
 
 // Its looks take a frame to come.

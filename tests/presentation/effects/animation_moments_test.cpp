@@ -3,9 +3,9 @@
 #include "engine/base/scope.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
-#include "presentation/effects/AnimatorEventReceiver.h"
-#include "presentation/effects/AnimatorPfxRestrictions.h"
-#include "presentation/effects/AnimatorTriggerController.h"
+#include "presentation/effects/animators/AnimatorEventReceiver.h"
+#include "presentation/effects/animators/AnimatorPfxRestrictions.h"
+#include "presentation/effects/animators/AnimatorTriggerController.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

@@ -4,8 +4,8 @@
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "presentation/effects/AddressablePFXFactory.h"
-#include "presentation/effects/PfxSettings.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
+#include "presentation/effects/particles/PfxSettings.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

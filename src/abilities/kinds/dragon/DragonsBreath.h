@@ -4,7 +4,7 @@
 #include "abilities/displays/ObstacleLooks.h"
 #include "core/config/Tag.h"
 #include "core/save/data/AbilityLevelData.h"
-#include "presentation/effects/AnimationEventID.h"
+#include "presentation/effects/animators/AnimationEventID.h"
 
 // What the rules, the fire and the displays of Dragon's Breath share.
 

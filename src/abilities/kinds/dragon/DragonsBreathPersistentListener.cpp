@@ -9,7 +9,7 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 // Keeps the areas of the records burning until their last target breaks: their obstacles are glazed, take more damage

@@ -3,7 +3,7 @@
 #include "abilities/framework/ModelCache.h"
 #include "abilities/kinds/dragon/DragonsBreath.h"
 #include "engine/base/log.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 // The dragon appears above the area and breathes on it. It is the same model that flies there afterwards.

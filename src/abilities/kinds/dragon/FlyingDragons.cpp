@@ -10,7 +10,7 @@
 #include "core/config/GlobalElementRegister.h"
 #include "engine/base/log.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 static Vec3 MovedTowards(Vec3 from, Vec3 to, float mostUnits) {
     const float distance = length(to - from);

@@ -10,7 +10,7 @@
 #include "engine/world/world_view.h"
 #include "hud/FlyOutController.h"
 #include "presentation/camera/CameraController.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/settings/UICurrencySettings.h"
 

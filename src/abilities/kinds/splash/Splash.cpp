@@ -9,7 +9,7 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 struct SplashAbilityResult : PositionalAbilityResult {

@@ -4,7 +4,7 @@
 #include "core/config/ValueDefinition.h"
 #include "core/types/GridVector.h"
 #include "presentation/assets/AssetReference.h"
-#include "presentation/effects/AnimationEventID.h"
+#include "presentation/effects/animators/AnimationEventID.h"
 
 class ObstacleFactory;
 

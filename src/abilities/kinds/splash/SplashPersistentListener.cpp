@@ -16,7 +16,7 @@
 #include "level/grid/LevelGrid.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/paths/IPathfinder.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 
 namespace {
 // Leads each holder of Splash from target to target. Only it writes their records.

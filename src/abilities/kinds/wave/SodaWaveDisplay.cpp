@@ -17,7 +17,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
 #include "presentation/assets/PooledInstance.h"
-#include "presentation/effects/AddressablePFXFactory.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 

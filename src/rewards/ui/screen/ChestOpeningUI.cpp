@@ -10,7 +10,7 @@
 #include "engine/world/showcase.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "presentation/effects/AnimatorEventReceiver.h"
+#include "presentation/effects/animators/AnimatorEventReceiver.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardPieces.h"

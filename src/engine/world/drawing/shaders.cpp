@@ -1,0 +1,233 @@
+#include "engine/world/drawing/shaders.h"
+
+// Colours are squared before they are lit, and the root is taken at the end. Light bounces between sweet things: what
+// lies in shade or in a corner takes on more of its own colour instead of turning grey.
+const char* const sceneSource = R"(
+layout(std140) uniform Scene {
+    mat4 toSurface, toShadows;
+    vec4 light, shadowLight, toCamera, halfway;
+    vec4 key, sky, bounce, haze;
+    vec4 strengths;  // rim, shadow, first and last row of the haze
+    vec4 tileA, tileB, seam, bank;
+    vec4 movingShadow, contact;
+};
+
+float hazeAt(vec3 place) { return smoothstep(strengths.z, strengths.w, -place.z); }
+)";
+
+#define FINISH \
+    R"(
+uniform sampler2DShadow shadows;
+
+#ifdef HARD_SHADOWS
+float shadowAt(vec3 place) { return 1.0 - texture(shadows, place); }
+#else
+// Four samples around the place, for an edge about 0.07 units wide.
+float shadowAt(vec3 place) {
+    vec2 x = vec2(0.03 * toShadows[0].x, 0.01 * toShadows[2].y), y = vec2(-0.01 * toShadows[0].x, 0.03 * toShadows[2].y);
+    return 1.0 - 0.25 * (texture(shadows, place + vec3(x, 0)) + texture(shadows, place - vec3(x, 0)) +
+                         texture(shadows, place + vec3(y, 0)) + texture(shadows, place - vec3(y, 0)));
+}
+#endif
+
+vec3 finish(vec3 c, float hazy) {
+    vec3 e = min(sqrt(c), 1.0);
+    e = mix(e, e * e * (3.0 - 2.0 * e), 0.22);
+    e = mix(vec3(dot(e, vec3(0.3, 0.59, 0.11))), e, 1.12);
+    return mix(e, haze.rgb, hazy);
+}
+)"
+
+#define JOINTS \
+    R"(
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec4 normal;
+layout(location = 2) in vec4 color;
+layout(location = 3) in uvec4 material;  // gloss, glow, softness, joint
+uniform mat4x3 joints[40];
+)"
+
+const char* const thingVertex = JOINTS R"(
+#ifdef COPIES
+layout(location = 4) in mat4x3 copy;
+#endif
+uniform float occlusion;
+out vec3 surfaceNormal, surfaceColor, shadowPlace;
+out vec2 openHaze;
+flat out vec3 glossGlowSoft;
+
+void main() {
+    mat4x3 m = joints[material.w];
+#ifdef COPIES
+    m = copy * mat4(m);
+#endif
+    vec3 place = m * vec4(at, 1);
+    vec3 n = normalize(cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z);
+    float covered = 0.375 * exp(-4.5 * max(place.y, 0.0)) * (1.0 - n.y);
+    surfaceNormal = n;
+    surfaceColor = color.rgb * color.rgb;
+    openHaze = vec2(max(0.12, color.a - occlusion * covered), hazeAt(place));
+    glossGlowSoft = vec3(material.xyz) / 255.0;
+    shadowPlace = (toShadows * vec4(place + n * 0.04, 1)).xyz;
+    gl_Position = toSurface * vec4(place, 1);
+}
+)";
+
+const char* const thingPixel = FINISH R"(
+in vec3 surfaceNormal, surfaceColor, shadowPlace;
+in vec2 openHaze;
+flat in vec3 glossGlowSoft;
+uniform float flash;
+out vec4 result;
+
+void main() {
+    float gloss = glossGlowSoft.x, glow = glossGlowSoft.y, soft = glossGlowSoft.z, o = openHaze.x;
+    vec3 n = normalize(surfaceNormal), a = surfaceColor;
+    float w = 0.25 + 0.65 * soft;
+    float q = clamp((dot(n, light.xyz) + w) / (1.0 + w), 0.0, 1.0);
+    float k = q * q * (2.0 - q);
+    float s = 1.0 - strengths.y * (1.0 - soft) * shadowAt(shadowPlace);
+    vec3 around = mix(bounce.rgb, sky.rgb, (n.y + 1.0) / 2.0) * (1.0 + 0.8 * soft) *
+                  mix(1.25 * a, vec3(1), o * (0.45 + 0.55 * s * k)) * (0.4 + 0.6 * o);
+    float edge = 1.0 - max(dot(n, toCamera.xyz), 0.0);
+    float rim = strengths.x * edge * edge * edge * (0.35 + 0.65 * clamp(n.y + 0.3, 0.0, 1.0)) * o;
+    float h = max(dot(n, halfway.xyz), 0.0), h4 = h * h * h * h, h16 = h4 * h4 * h4 * h4, h64 = h16 * h16 * h16 * h16;
+    vec3 c = a * (key.rgb * (k * s * (0.75 + 0.25 * o)) + around) + rim +
+             gloss * s * (0.16 * h16 + 0.6 * h64 * h64) * key.rgb;
+    c = mix(c, a * (0.9 + 0.14 * k), soft);
+    c = mix(c, 1.15 * a, glow);
+    result = vec4(mix(finish(c, openHaze.y), vec3(1), flash), 1);
+}
+)";
+
+const char* const groundVertex = R"(
+layout(location = 0) in vec2 corner;
+uniform vec4 area;  // x, z, width, depth
+out vec3 place;
+
+void main() {
+    place = vec3(area.x + corner.x * area.z, 0, area.y + corner.y * area.w);
+    gl_Position = toSurface * vec4(place, 1);
+}
+)";
+
+const char* const groundPixel = FINISH R"(
+in vec3 place;
+out vec4 result;
+
+float random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
+
+void main() {
+    float row = -place.z;
+    // Not quite in the middle of the seam, which may run along a pixel's centre: rounding would choose the side.
+    vec2 cell = floor(vec2(place.x, row) + 0.5003), f = vec2(place.x, row) - cell;
+    vec2 corner = abs(f) - 0.5 + 0.16;
+    float d = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - 0.16;
+
+    float odd = mod(cell.x + cell.y, 2.0);
+    vec3 a = mix(tileA.rgb, tileB.rgb, 0.5 * odd + 0.4 * random(cell));
+    float e = smoothstep(-0.045, -0.015, d);
+    a = mix(a, seam.rgb, e * seam.a);
+    a *= 1.0 + 0.42 * seam.a * smoothstep(-0.1, -0.05, d) * (1.0 - e) * (f.y - f.x);
+    if (cell.x < 0.0 || cell.x > 6.0) a = bank.rgb;
+    a *= mix(vec3(1, 0.945, 0.885), vec3(1), 0.5 + 0.5 * sin(0.39 * (row - 1.5)));
+    float s = 1.0 - strengths.y * shadowAt((toShadows * vec4(place, 1)).xyz);
+    vec3 c = a * (0.92 * key.rgb * s + sky.rgb * mix(a, vec3(1), 0.75));
+    result = vec4(finish(c, hazeAt(place)), 1);
+}
+)";
+
+const char* const contactVertex = R"(
+layout(location = 0) in vec2 corner;
+uniform vec4 foot;  // centre x and z, half width and depth
+uniform vec2 sideways;
+uniform float reach;
+out vec2 offset;
+out float hazy;
+
+void main() {
+    offset = (corner * 2.0 - 1.0) * (foot.zw + reach);
+    vec3 place = vec3(foot.x + offset.x * sideways.x - offset.y * sideways.y, 0.005,
+                      foot.y + offset.x * sideways.y + offset.y * sideways.x);
+    hazy = hazeAt(place);
+    gl_Position = toSurface * vec4(place, 1);
+}
+)";
+
+const char* const contactPixel = R"(
+in vec2 offset;
+in float hazy;
+uniform vec4 foot;
+uniform float reach, strength;
+out vec4 result;
+
+void main() {
+    float radius = 0.9 * min(foot.z, foot.w);
+    vec2 corner = abs(offset) - foot.zw + radius;
+    float d = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - radius;
+    float near = clamp(1.0 - (d + 0.35 * reach) / (1.35 * reach), 0.0, 1.0);
+    result = vec4(mix(vec3(1), contact.rgb, strength * near * near * (1.0 - hazy)), 1);
+}
+)";
+
+const char* const flatVertex = JOINTS R"(
+out float hazy;
+
+void main() {
+    vec3 place = joints[material.w] * vec4(at, 1);
+    place -= shadowLight.xyz * (place.y / shadowLight.y);
+    hazy = hazeAt(place);
+    gl_Position = toSurface * vec4(place.x, 0.01, place.z, 1);
+}
+)";
+
+const char* const flatPixel = R"(
+in float hazy;
+out vec4 result;
+void main() { result = vec4(mix(movingShadow.rgb, vec3(1), hazy), 1); }
+)";
+
+const char* const outlineVertex = JOINTS R"(
+uniform vec3 push;  // sideways, upwards, back
+out float hazy;
+
+void main() {
+    mat4x3 m = joints[material.w];
+    vec3 place = m * vec4(at, 1);
+    vec3 n = cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z;
+    hazy = hazeAt(place);
+    gl_Position = toSurface * vec4(place, 1);
+    vec2 outwards = normalize((mat3(toSurface) * n).xy / push.xy + 1e-9);
+    gl_Position.xyz += vec3(outwards * push.xy, push.z);
+}
+)";
+
+const char* const outlinePixel = R"(
+in float hazy;
+uniform vec4 lineColor;
+out vec4 result;
+void main() { result = vec4(mix(lineColor.rgb, haze.rgb, hazy), 1); }
+)";
+
+const char* const mapVertex = JOINTS R"(
+void main() { gl_Position = toSurface * vec4(joints[material.w] * vec4(at, 1), 1); }
+)";
+
+const char* const mapPixel = "void main() {}";
+
+const char* const pictureVertex = R"(
+layout(location = 0) in vec2 corner;
+out vec2 place;
+
+void main() {
+    place = corner;
+    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+}
+)";
+
+const char* const picturePixel = R"(
+in vec2 place;
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = texture(picture, place); }
+)";

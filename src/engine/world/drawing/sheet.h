@@ -1,0 +1,58 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/target.h"
+#include "engine/math/math.h"
+#include "engine/world/drawing/scroll_rows.h"
+
+// A surface onto which a part of the world is projected, and which follows the view from row to row. It knows which
+// areas must be drawn again.
+class Sheet {
+public:
+    // A rectangle in pixels; rows count from a fixed place in the world.
+    struct Area {
+        int left = 0, right = 0;
+        ScrollRows::Range rows;
+        bool meets(const Area& other) const;
+        void include(const Area& other);
+        Area within(const Area& other) const;  // empty if they do not meet
+        bool isEmpty() const { return left >= right || rows.isEmpty(); }
+    };
+    // Adds an area to a list and joins those that overlap.
+    static void add(std::vector<Area>& list, Area area);
+
+    // Begins empty. `projection` leads from the world to column, row and a depth from -1 to 1.
+    void start(int width, int height, TargetOptions options, const Matrix& projection);
+
+    Area areaOf(Vec3 low, Vec3 high) const;  // of a box in the world
+    void change(const Area& area);
+    void follow(ScrollRows::Range wanted, int ahead);
+
+    // Calls draw(area, toSurface, shift) for all that must be drawn, with the sheet bound and only this area open.
+    // The area lies `shift` rows from its place in the world.
+    template <class Draw>
+    void repair(Draw draw) {
+        for (const Area& area : _changed) {
+            _rows.place(area.rows, [&](ScrollRows::Range rows, int shift) {
+                open({area.left, area.right, rows}, shift);
+                draw(Area{area.left, area.right, rows}, toSurface(_target.height(), shift), shift);
+            });
+        }
+        _changed.clear();
+    }
+
+    // From the world to -1…1 on a surface of the same width, where row 0 is drawn at `shift`.
+    Matrix toSurface(int height, int shift) const;
+    Matrix toTexture() const;  // from the world to 0…1, repeating, and depth
+
+    const RenderTarget& target() const { return _target; }
+    const ScrollRows& rows() const { return _rows; }
+
+private:
+    void open(const Area& area, int shift) const;
+
+    RenderTarget _target;
+    ScrollRows _rows;
+    Matrix _projection;
+    std::vector<Area> _changed;
+};

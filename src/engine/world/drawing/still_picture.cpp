@@ -1,0 +1,152 @@
+#include "engine/world/drawing/still_picture.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+#include "engine/world/drawing/world_painter.h"
+#include "engine/world/thing.h"
+
+static constexpr int strips = 16;      // rows that come into sight are drawn in strips of this part of the height
+static constexpr float tallest = 4;    // what stands higher may miss a shadow that falls on it
+static constexpr float deepest = 200;  // units in front of and behind the place where the picture began
+static constexpr float aside = 0.5f;   // units that the camera may move to either side, as when it shakes
+static constexpr float around = 0.5f;  // contact patches and outlines reach no further than this beyond a thing
+
+// From the world to pixels of the picture, counted from the world's own origin, and depth.
+static Matrix pictureProjection(const View& view, float middle) {
+    const Vec3 up = view.up * view.scale, depth = view.forward / deepest;
+    return {{view.scale, up.x, depth.x}, {0, up.y, depth.y}, {0, up.z, depth.z}, {view.center.x, 0, -middle / deepest}};
+}
+
+void StillPicture::show(const Camera& camera, const Light& light, const Ground& ground, int width, int height) {
+    Camera before = _camera;
+    before.row = camera.row;
+    before.column = camera.column;
+    const bool fits = before == camera && std::abs(camera.row - _camera.row) < deepest / 2 &&
+                      std::abs(camera.column - _camera.column) <= aside && light == _light && ground == _ground &&
+                      width == _width && height == _height;
+    _view = View(camera, width, height);
+    _margin = int(std::ceil(aside * _view.scale));
+    if (!fits) {
+        _camera = camera;
+        _light = light;
+        _ground = ground;
+        _width = width;
+        _height = height;
+        start();
+    }
+    _left = _margin + int(std::lround((camera.column - _camera.column) * _view.scale));
+    _view.center.x = View(_camera, width, height).center.x + float(_margin);
+    _picture.follow({bottom(), bottom() + _height}, _height / strips);
+    const ScrollRows::Range kept = _picture.rows().kept();
+    _shadows.follow({int(std::floor((float(kept.first) * _rowsPerPixel - _shadowsBelow) * _texelsPerRow)),
+                     int(std::ceil((float(kept.end) * _rowsPerPixel + _shadowsAbove) * _texelsPerRow))},
+                    0);
+}
+
+void StillPicture::start() {
+    const int pictureWidth = _width + 2 * _margin, pictureHeight = _height + _height / strips;
+    _view.center.x += float(_margin);
+    _picture.start(pictureWidth, pictureHeight, {.samples = samples, .depth = true},
+                   pictureProjection(_view, -_camera.row * _view.forward.z));
+    if (pictureWidth != _smooth.width() || pictureHeight != _smooth.height())
+        _smooth = RenderTarget(pictureWidth, pictureHeight);
+
+    // The shadow map lies on the ground, seen in the direction of the light. Its rows and columns are those that the
+    // picture shows, and some more for what is higher.
+    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
+    const float hidden = _view.up.y / -_view.up.z - slant.z;
+    _rowsPerPixel = 1 / (_view.scale * -_view.up.z);
+    _shadowsBelow = 0.1f + tallest * std::max(0.f, hidden);
+    _shadowsAbove = 0.1f + tallest * std::max(0.f, -hidden);
+    const float left = -_view.center.x / _view.scale - 0.1f - tallest * std::max(0.f, slant.x);
+    const float columns = float(pictureWidth) / _view.scale + 0.2f + tallest * std::abs(slant.x);
+
+    const int size = std::min(4096, int(std::bit_ceil(unsigned(_height))));
+    _texelsPerRow = float(size - 2) / (float(pictureHeight) * _rowsPerPixel + _shadowsBelow + _shadowsAbove);
+    const float across = float(size) / columns;
+    _shadows.start(size, size, {.shadow = true},
+                   {{across, 0, 0},
+                    {-slant.x * across, slant.z * _texelsPerRow, -1 / (2 * tallest)},
+                    {0, -_texelsPerRow, 0},
+                    {-left * across, 0, 0.5f}});
+}
+
+Sheet::Area StillPicture::reachOf(const Thing& thing) const {
+    const Vec3 margin = {around, around, around};
+    Sheet::Area area = _picture.areaOf(thing.low() - margin, thing.high() + margin);
+    // The shadow falls on the ground, or on something in between.
+    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
+    const float height = std::max(0.f, thing.high().y);
+    const Vec3 far = {-slant.x * height, -height, -slant.z * height};
+    area.include(_picture.areaOf(thing.low() + far, thing.high() + far));
+    return area;
+}
+
+Sheet::Area StillPicture::areaOf(const Thing& thing) const {
+    Sheet::Area area = reachOf(thing);
+    area.left -= _left;
+    area.right -= _left;
+    return area.within({0, _width, {bottom(), bottom() + _height}});
+}
+
+void StillPicture::change(const Thing& thing) {
+    _shadows.change(_shadows.areaOf(thing.low(), thing.high()));
+    _picture.change(reachOf(thing));
+}
+
+void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things) {
+    _shadows.repair([&](const Sheet::Area& area, const Matrix& toSurface, int) {
+        painter.setSurface(toSurface, _shadows.target().width(), _shadows.target().height());
+        painter.beginShadowMap();
+        for (const Thing* thing : things)
+            if (thing->still() && thing->shadow() && _shadows.areaOf(thing->low(), thing->high()).meets(area))
+                painter.drawIntoShadowMap(*thing);
+    });
+    painter.end();
+    painter.setShadows(_shadows.target().texture(), _shadows.toTexture());
+    _picture.repair([&](const Sheet::Area& area, const Matrix& toSurface, int shift) {
+        painter.setSurface(toSurface, _picture.target().width(), _picture.target().height());
+        _visible.clear();
+        const Vec3 margin = {around, around, around};
+        for (const Thing* thing : things)
+            if (thing->still() && _picture.areaOf(thing->low() - margin, thing->high() + margin).meets(area))
+                _visible.push_back(thing);
+        painter.beginThings(WorldPainter::ShadowEdges::Soft);
+        for (const Thing* thing : _visible) painter.drawThing(*thing);
+        const float left = -_view.center.x / _view.scale, width = float(_picture.target().width()) / _view.scale;
+        const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
+        painter.drawGround({left, -top, width, top - bottom});
+        painter.beginContacts();
+        for (const Thing* thing : _visible)
+            if (thing->contact()) painter.drawContact(*thing);
+        painter.beginOutlines();
+        for (const Thing* thing : _visible)
+            if (thing->outlineWidth() > 0) painter.drawOutline(*thing);
+        painter.end();
+        _picture.target().resolve(_smooth, area.left, area.rows.first + shift, area.right - area.left,
+                                  area.rows.end - area.rows.first);
+    });
+}
+
+void StillPicture::copy(const RenderTarget& screen) const {
+    _picture.rows().place({bottom(), bottom() + _height}, [&](ScrollRows::Range rows, int shift) {
+        _smooth.copy(_left, rows.first + shift, _width, rows.end - rows.first, screen, 0, rows.first - bottom());
+    });
+}
+
+void StillPicture::copy(const std::vector<Sheet::Area>& areas, const RenderTarget& frame) const {
+    for (const Sheet::Area& area : areas) {
+        _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
+            _picture.target().copy(area.left + _left, rows.first + shift, area.right - area.left, rows.end - rows.first,
+                                   frame, area.left, rows.first - bottom());
+        });
+    }
+}
+
+Matrix StillPicture::toSurface() const {
+    const float width = float(_picture.target().width()), share = width / float(_width);
+    const Matrix part{{share, 0, 0}, {0, 1, 0}, {0, 0, 1}, {share - 1 - 2 * float(_left) / float(_width), 0, 0}};
+    return part * _picture.toSurface(_height, -bottom());
+}

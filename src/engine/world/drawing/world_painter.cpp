@@ -1,0 +1,249 @@
+#include "engine/world/drawing/world_painter.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "engine/draw/texture.h"
+#include "engine/world/drawing/shaders.h"
+#include "engine/world/thing.h"
+
+static constexpr int sceneUnit = 0, shadowUnit = 0;
+static constexpr float outlineBack = 0.27f;  // far enough that lines show around a thing but not across it
+
+static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
+
+static void store(float (&place)[4], Vec3 value) { place[0] = value.x, place[1] = value.y, place[2] = value.z; }
+
+static void store(float (&place)[16], const Matrix& m) {
+    const float values[] = {m.x.x, m.x.y, m.x.z, 0, m.y.x,  m.y.y,  m.y.z,  0,
+                            m.z.x, m.z.y, m.z.z, 0, m.at.x, m.at.y, m.at.z, 1};
+    std::copy(values, values + 16, place);
+}
+
+// As light: squared and as strong as wanted.
+static Color lit(const Color& c, float strength) {
+    return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1};
+}
+
+WorldPainter::Program::Program(const char* name, const char* vertex, const char* pixel, const char* settings)
+    : shader(name, settings + withScene(vertex), settings + withScene(pixel)),
+      joints(shader.find("joints")),
+      occlusion(shader.find("occlusion")),
+      flash(shader.find("flash")),
+      area(shader.find("area")),
+      foot(shader.find("foot")),
+      sideways(shader.find("sideways")),
+      reach(shader.find("reach")),
+      strength(shader.find("strength")),
+      push(shader.find("push")),
+      lineColor(shader.find("lineColor")) {
+    shader.connect("Scene", sceneUnit);
+    shader.use();
+    Shader::set(shader.find("shadows"), shadowUnit);
+}
+
+WorldPainter::WorldPainter()
+    : _block(sceneUnit),
+      _softThing("world thing", thingVertex, thingPixel),
+      _hardThing("world moving thing", thingVertex, thingPixel, "#define HARD_SHADOWS\n"),
+      _copies("world copies", thingVertex, thingPixel, "#define HARD_SHADOWS\n#define COPIES\n"),
+      _ground("world ground", groundVertex, groundPixel),
+      _contact("world contact", contactVertex, contactPixel),
+      _flat("world flat shadow", flatVertex, flatPixel),
+      _outline("world outline", outlineVertex, outlinePixel),
+      _map("world shadow map", mapVertex, mapPixel),
+      _picture("world picture", pictureVertex, picturePixel),
+      _square({VertexField::Float2}) {
+    const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+    const uint32_t order[] = {0, 1, 2, 0, 2, 3};
+    _square.write(corners, sizeof corners, order, 6);
+}
+
+void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3& forward) {
+    const Vec3 direction = normalized(light.direction);
+    store(_scene.light, direction);
+    store(_scene.shadowLight, normalized(light.shadowDirection));
+    store(_scene.toCamera, -forward);
+    store(_scene.halfway, normalized(direction - forward));
+    _scene.key = lit(light.key, 1);
+    _scene.sky = lit(light.sky, light.skyStrength);
+    _scene.bounce = lit(light.bounce, light.bounceStrength);
+    _scene.haze = light.haze;
+    _scene.strengths = {light.rimStrength, light.shadowStrength, light.hazeRows.x, light.hazeRows.y};
+    _scene.tileA = lit(ground.tileA, 1);
+    _scene.tileB = lit(ground.tileB, 1);
+    _scene.seam = lit(ground.seam, 1).withAlpha(ground.seamStrength);
+    _scene.bank = lit(ground.bank, 1);
+    _scene.movingShadow = light.movingShadow;
+    _scene.contact = light.contact;
+    _sceneChanged = true;
+}
+
+void WorldPainter::setSurface(const Matrix& toSurface, int width, int height, float canvasWidth) {
+    store(_scene.toSurface, toSurface);
+    const float depth = length(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z});
+    _outlinePush = {2.f / canvasWidth, 2.f / canvasWidth * float(width) / float(height), outlineBack * depth};
+    _sceneChanged = true;
+}
+
+void WorldPainter::setShadows(const Texture& map, const Matrix& toShadows) {
+    store(_scene.toShadows, toShadows);
+    _shadowMap = &map;
+    _sceneChanged = true;
+}
+
+void WorldPainter::start(const Program& program) {
+    if (_sceneChanged) _block.write(&_scene, sizeof _scene);
+    _sceneChanged = false;
+    program.shader.use();
+}
+
+void WorldPainter::draw(const Program& program, const Thing& thing) {
+    Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
+    thing.model().mesh().draw();
+}
+
+void WorldPainter::drawOuter(const Program& program, const Thing& thing) {
+    Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
+    thing.model().mesh().draw(0, thing.model().outerIndexes);
+}
+
+static void beginSolid() {
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glEnable(GL_CULL_FACE);
+    glCullFace(GL_BACK);
+    glDisable(GL_BLEND);
+    glDisable(GL_STENCIL_TEST);
+}
+
+void WorldPainter::beginThings(ShadowEdges edges) {
+    // Anew each time: a sprite that was loaded or drawn meanwhile has taken its place.
+    if (_shadowMap) _shadowMap->bind(shadowUnit);
+    _thing = edges == ShadowEdges::Soft ? &_softThing : &_hardThing;
+    start(*_thing);
+    beginSolid();
+}
+
+void WorldPainter::drawCopies(const Thing& thing) {
+    start(_copies);
+    Shader::set(_copies.occlusion, thing.model().occlusion);
+    Shader::set(_copies.flash, thing.flash());
+    Shader::set(_copies.joints, thing.joints().data(), int(thing.joints().size()));
+    thing.model().mesh().drawCopies(thing.copies()->data(), thing.copies()->size());
+    start(*_thing);
+}
+
+void WorldPainter::drawThing(const Thing& thing) {
+    if (thing.copies()) return drawCopies(thing);
+    Shader::set(_thing->occlusion, thing.model().occlusion);
+    Shader::set(_thing->flash, thing.flash());
+    draw(*_thing, thing);
+}
+
+void WorldPainter::drawGround(const Rect& area) {
+    start(_ground);
+    glDisable(GL_CULL_FACE);
+    Shader::set(_ground.area, Color{area.x, area.y, area.width, area.height});
+    _square.draw();
+}
+
+static void beginDarkening() {
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_FALSE);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_DST_COLOR, GL_ZERO);
+}
+
+void WorldPainter::beginContacts() {
+    start(_contact);
+    beginDarkening();
+    glDisable(GL_STENCIL_TEST);
+}
+
+void WorldPainter::drawContact(const Thing& thing) {
+    const Matrix& place = thing.place();
+    const Rect& foot = thing.model().foot;
+    const Vec2 center = foot.center();
+    const Vec3 at = place.point({center.x, 0, center.y});
+    const float size = length(place.x), lift = std::max(0.f, place.at.y);
+    const Vec2 sideways = normalized(Vec2{place.x.x, place.x.z});
+    Shader::set(_contact.foot, Color{at.x, at.z, foot.width / 2 * size, foot.height / 2 * size});
+    Shader::set(_contact.sideways, sideways);
+    Shader::set(_contact.reach, (0.2f + 0.15f * lift) * size);
+    Shader::set(_contact.strength, lerp(0.8f, 0.55f, std::min(lift, 1.f)));
+    _square.draw();
+}
+
+void WorldPainter::beginFlatShadows() {
+    start(_flat);
+    beginDarkening();
+    // Of a closed shape that is pressed flat, the upper side covers all of the lower one.
+    glEnable(GL_CULL_FACE);
+    glCullFace(GL_BACK);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, 0, 255);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+}
+
+void WorldPainter::drawFlatShadow(const Thing& thing) { drawOuter(_flat, thing); }
+
+void WorldPainter::beginOutlines() {
+    start(_outline);
+    beginSolid();
+    glCullFace(GL_FRONT);
+}
+
+void WorldPainter::drawOutline(const Thing& thing) {
+    const float width = thing.outlineWidth();
+    Shader::set(_outline.push, Vec3{_outlinePush.x * width, _outlinePush.y * width, _outlinePush.z});
+    Shader::set(_outline.lineColor, thing.outlineColor());
+    drawOuter(_outline, thing);
+}
+
+void WorldPainter::keepWithin(int x, int y, int width, int height) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(x, y, width, height);
+}
+
+void WorldPainter::clear() {
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void WorldPainter::drawPicture(const Texture& picture) {
+    start(_picture);
+    picture.bind(shadowUnit);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // its edges have been mixed with nothing
+    _square.draw();
+}
+
+void WorldPainter::beginShadowMap() {
+    start(_map);
+    // Steep walls are moved away from the light, or their own edge would darken the ground in front of them.
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(3, 0);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDisable(GL_STENCIL_TEST);
+}
+
+void WorldPainter::drawIntoShadowMap(const Thing& thing) { drawOuter(_map, thing); }
+
+void WorldPainter::end() {
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_SCISSOR_TEST);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/data/json.h"
+#include "engine/world/models/mistakes.h"
+#include "engine/world/models/occlusion.h"
+
+struct Clip;
+struct Model;
+
+// All models and clips in content/models. A model is made when it is first asked for, and kept for whoever wants it
+// with the same variables.
+class ModelLibrary {
+public:
+    ModelLibrary();
+    ~ModelLibrary();
+
+    // A violet box, and a line in the log, if there is none of that name. `detail` scales the steps of round shapes.
+    const Model& model(std::string_view name, const Json& variables = {}, float detail = 1);
+    const Clip* clip(std::string_view name) const;  // null if there is none
+
+private:
+    Mistakes _mistakes;
+    Occlusion _occlusion;
+    std::map<std::string, Json, std::less<>> _texts;
+    std::map<std::string, Clip, std::less<>> _clips;
+    std::map<std::string, std::unique_ptr<Model>, std::less<>> _models;  // by name, variables and detail
+};

@@ -1,0 +1,22 @@
+#include "engine/world/models/model.h"
+
+const Vertices& Model::mesh() const {
+    if (!_mesh.indexCount()) {
+        _mesh = Vertices({VertexField::Float3, VertexField::Normal, VertexField::Color, VertexField::Bytes});
+        _mesh.write(vertices.data(), vertices.size() * sizeof(ModelVertex), indexes.data(), indexes.size());
+    }
+    return _mesh;
+}
+
+void placeJoints(const Model& model, const std::vector<JointPose>& pose, std::vector<Matrix>& places) {
+    places.resize(model.joints.size());
+    for (size_t i = 0; i < places.size(); ++i) {
+        const Joint& joint = model.joints[i];
+        const JointPose change = i < pose.size() ? pose[i] : JointPose();
+        const Vec3 scale = {joint.scale.x * change.scale.x, joint.scale.y * change.scale.y,
+                            joint.scale.z * change.scale.z};
+        places[i] =
+            joint.base * Matrix::of(joint.at + change.at, Quat::fromEuler(joint.rotation + change.rotation), scale);
+        if (joint.parent >= 0) places[i] = places[size_t(joint.parent)] * places[i];
+    }
+}

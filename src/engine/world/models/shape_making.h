@@ -1,0 +1,71 @@
+#pragma once
+#include <algorithm>
+
+#include "engine/world/models/node.h"
+#include "engine/world/models/shape.h"
+
+// What the makers of shapes share. Only they include this.
+
+inline constexpr float fullTurn = 6.28318531f;
+
+// How a shape's steps follow from the numbers in its node.
+struct ShapeSteps {
+    static constexpr int most = 96;
+    static constexpr int mostPoints = 400;  // in a profile, outline or path
+
+    NodeReader& node;
+    float detail;
+    bool fixed;  // segments of faceted shapes are meant as they stand
+
+    int read(const char* name, int otherwise, int least = 1);
+    int segments(int otherwise);  // around the shape
+    int smooth();                 // from one point of a line to the next
+};
+
+// A skin over rows of points. All rows have the same number of points, or a single one where the skin closes.
+class Skin {
+public:
+    explicit Skin(Shape& shape) : _shape(shape) {}
+
+    void addRow(const std::vector<Vec3>& points) {
+        _rows.push_back({uint32_t(_shape.points.size()), uint32_t(points.size())});
+        _shape.points.insert(_shape.points.end(), points.begin(), points.end());
+    }
+    void closeRows() { _rows.push_back(_rows.front()); }
+
+    // `second(row, column)` tells which faces have the second colour.
+    template <class Second>
+    void join(bool around, Second second) {
+        for (size_t i = 0; i + 1 < _rows.size(); ++i) {
+            const Row low = _rows[i], high = _rows[i + 1];
+            const uint32_t count = std::max(low.count, high.count);
+            for (uint32_t k = 0; k + (around ? 0 : 1) < count; ++k) {
+                const uint32_t next = (k + 1) % count;
+                const uint32_t a = low.at(k), b = low.at(next), c = high.at(next), d = high.at(k);
+                if (a != b) _shape.triangles.push_back({{a, b, c}, second(i, k)});
+                if (c != d) _shape.triangles.push_back({{a, c, d}, second(i, k)});
+            }
+        }
+    }
+    void join() {
+        join(true, [](size_t, size_t) { return false; });
+    }
+
+private:
+    struct Row {
+        uint32_t first, count;
+        uint32_t at(uint32_t column) const { return first + (count == 1 ? 0 : column); }
+    };
+    Shape& _shape;
+    std::vector<Row> _rows;
+};
+
+// Turned around the y axis.
+Shape makeSphere(ShapeSteps steps);
+Shape makeCapsule(ShapeSteps steps);
+Shape makeCylinder(ShapeSteps steps, bool cone);
+Shape makeTorus(ShapeSteps steps);
+Shape makeLathe(ShapeSteps steps);
+// Drawn along a line.
+Shape makeExtrude(ShapeSteps steps);
+Shape makeTube(ShapeSteps steps);

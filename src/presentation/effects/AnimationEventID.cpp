@@ -1,7 +1,0 @@
-#include "presentation/effects/AnimationEventID.h"
-
-#include "core/util/Hash.h"
-
-CONTENT(AnimationEventID)
-
-void AnimationEventID::Loaded(const Json&, FieldReader&) { _hashedName = Hash(name()); }

@@ -1,0 +1,32 @@
+#include "presentation/effects/animators/AnimatorBoolBehaviours.h"
+
+#include "core/util/Random.h"
+#include "engine/animation/animator.h"
+
+CONTENT(DisableBoolBehaviour, boolsToDisable)
+CONTENT(EnableBoolAnimatorBehaviour, range, boolsToEnable, randomStartOnFirstTimePlaying, animToPlay)
+
+void DisableBoolBehaviour::OnEnter(Animator& animator, int) {
+    for (const std::string& name : boolsToDisable) animator.setBool(name, false);
+}
+
+void EnableBoolAnimatorBehaviour::ResetTimer() {
+    _currentTimer = 0;
+    _newRandomMaxTimer = GameRandom->Range(range.x, range.y);
+}
+
+void EnableBoolAnimatorBehaviour::OnEnter(Animator& animator, int) {
+    ResetTimer();
+    for (const EnableBoolAnimatorData& each : boolsToEnable) animator.setBool(each.Name, false);
+    if (!_firstTimePlaying || !randomStartOnFirstTimePlaying || animToPlay.empty()) return;
+    _firstTimePlaying = false;
+    animator.play(animToPlay, GameRandom->NextFloat());  // last: this may enter the state anew
+}
+
+void EnableBoolAnimatorBehaviour::OnUpdate(Animator& animator, int) {
+    _currentTimer += float(Game::current().frameTime());
+    if (_currentTimer < _newRandomMaxTimer) return;
+    ResetTimer();
+    if (boolsToEnable.empty()) return;
+    animator.setBool(boolsToEnable[size_t(GameRandom->NextInt(int(boolsToEnable.size())))].Name, true);
+}

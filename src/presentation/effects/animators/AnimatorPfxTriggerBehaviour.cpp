@@ -1,0 +1,30 @@
+#include "presentation/effects/animators/AnimatorPfxTriggerBehaviour.h"
+
+#include "engine/animation/animator.h"
+#include "presentation/effects/animators/AnimatorPfxRestrictions.h"
+#include "presentation/effects/particles/AddressablePFXFactory.h"
+
+CONTENT(AnimatorPfxTriggerBehaviour, _source)
+
+static void play(const AnimatorPfxEntry& entry, SceneObject& object) {
+    SceneObject* parent = entry.ParentToAnimator ? &object : nullptr;
+    run(AddressablePFXFactory::AsyncPlayPfxAsset(entry.Prefab, object.scope(), parent,
+                                                 parent ? entry.Offset : object.position() + entry.Offset,
+                                                 Quat::fromEuler(entry.Rotation)));
+}
+
+void AnimatorPfxTriggerBehaviour::Reset() { _triggers.assign(_source.size(), 0); }
+
+void AnimatorPfxTriggerBehaviour::Reach(Animator& animator, float moment) {
+    for (size_t i = _triggers.size(); i-- > 0;) {
+        const AnimatorPfxSource* source = _source[i].get();
+        if (!source) continue;
+        for (size_t j = 0; j < source->Entries.size(); ++j) {
+            const AnimatorPfxEntry& entry = source->Entries[j];
+            const uint32_t bit = 1u << j;
+            if (_triggers[i] & bit || entry.NormalisedTime > moment) continue;
+            _triggers[i] |= bit;
+            if (!AnimatorPfxRestrictions::IsRestricted(animator)) play(entry, animator.object());
+        }
+    }
+}

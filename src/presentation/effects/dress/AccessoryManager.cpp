@@ -1,0 +1,33 @@
+#include "presentation/effects/dress/AccessoryManager.h"
+
+#include "engine/base/log.h"
+#include "presentation/assets/AddressableFactory.h"
+#include "presentation/effects/Bones.h"
+
+CONTENT(AccessoryManager)
+
+bool AccessoryManager::TryGetParentBone(std::string_view boneName, SceneObject*& bone) {
+    bone = FindBone(object(), boneName);
+    if (!bone) logError("Could Not find Bone {} on {}", boneName, object().name);
+    return bone;
+}
+
+Task<> AccessoryManager::LoadAccessories(std::vector<AccessoryElement> accessories) {
+    for (const AccessoryElement& element : accessories) {
+        SceneObject* bone = nullptr;
+        if (!element.AccessoryPrefab.RuntimeKeyIsValid() || !TryGetParentBone(element.BoneToAttach, bone)) continue;
+        DynamicMonoManager* accessory =
+            co_await AddressableFactory::AsyncLoadAsset(element.AccessoryPrefab, object().scope(), bone);
+        if (!accessory) continue;
+        accessory->object().setLocalPosition(element.LocalOffset);
+        accessory->object().setLocalRotation(Quat::fromEuler(element.LocalRotation));
+        accessory->object().setLocalScale(element.LocalScale);
+        _spawnedAccessory.emplace_back(accessory);
+    }
+}
+
+void AccessoryManager::RemoveAccessories() {
+    for (const Ref<DynamicMonoManager>& accessory : _spawnedAccessory)
+        AddressableFactory::ReturnPooledAsset(accessory.get(), true);
+    _spawnedAccessory.clear();
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+#include "presentation/effects/dress/AccessoryElement.h"
+
+class DynamicMonoManager;
+
+// Hangs accessories on a character, and takes them off again.
+class AccessoryManager : public Component {
+public:
+    Task<> LoadAccessories(std::vector<AccessoryElement> accessories);
+    void RemoveAccessories();
+    bool TryGetParentBone(std::string_view boneName, SceneObject*& bone);  // logs that there is none
+
+private:
+    std::vector<Ref<DynamicMonoManager>> _spawnedAccessory;
+};

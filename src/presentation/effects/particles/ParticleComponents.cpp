@@ -1,0 +1,80 @@
+#include "presentation/effects/particles/ParticleComponents.h"
+
+#include "core/util/Random.h"
+#include "engine/animation/animator.h"
+#include "engine/base/log.h"
+#include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
+#include "presentation/effects/Bones.h"
+
+CONTENT(ParticleSystemConstraint, boneName, rootBone, debugLogs)
+CONTENT(ParticleFlipController, minInterval, maxInterval)
+CONTENT(ParticleRotationController, _particleSystem, _rotation)
+CONTENT(ParticleSystemRotationLock)
+CONTENT(TriggerAnimationWithParticleSystem, fxAnimators)
+
+void ParticleSystemConstraint::Start() {
+    if (!rootBone || boneName.empty()) {
+        if (debugLogs) logWarning("Please assign the rootBone and boneName.");
+        return;
+    }
+    targetBone = FindBone(*rootBone, boneName);
+    if (!debugLogs) return;
+    if (targetBone) {
+        logInfo("Bone found: {}", boneName);
+    } else {
+        logWarning("Bone not found: {}", boneName);
+    }
+}
+
+void ParticleSystemConstraint::Update() {
+    if (targetBone) object().setPosition(targetBone->position());
+}
+
+void ParticleFlipController::Start() {
+    _particleSystem = object().get<ParticleSystem>();
+    _nextInterval = GameRandom->Range(minInterval, maxInterval);
+}
+
+void ParticleFlipController::Update() {
+    if (!_particleSystem) return;
+    _timer += float(Game::current().frameTime());
+    ParticleSettings& settings = _particleSystem->settings;
+    if (_timer >= _nextInterval) {
+        settings.velocity.x = -settings.velocity.x;
+        _nextInterval = GameRandom->Range(minInterval, maxInterval);
+        _timer = 0;
+    }
+    settings.mirrored = settings.velocity.x < 0;
+}
+
+void ParticleRotationController::Awake() {
+    if (!_particleSystem) _particleSystem = object().get<ParticleSystem>();
+}
+
+void ParticleRotationController::LateUpdate() {
+    if (_particleSystem) _particleSystem->turn(_rotation);
+}
+
+void ParticleSystemRotationLock::Update() { object().setRotation({}); }
+
+void TriggerAnimationWithParticleSystem::Start() {
+    _pSystem = object().get<ParticleSystem>();
+    if (_pSystem && _pSystem->playing()) Switch(true);
+}
+
+void TriggerAnimationWithParticleSystem::Update() {
+    const bool isPlaying = _pSystem && _pSystem->playing();
+    if (isPlaying == _hasPlayed) return;
+    if (isPlaying) logInfo("SetAnimationStateTRUE");
+    Switch(isPlaying);
+}
+
+void TriggerAnimationWithParticleSystem::Switch(bool isPlaying) {
+    _hasPlayed = isPlaying;
+    if (fxAnimators.empty())
+        logWarning("[TriggerAnimationWithParticleSystem] is missing Animator reference ({})", object().path());
+    for (const Ref<Animator>& animator : fxAnimators) {
+        if (animator) animator->setTrigger(isPlaying ? "play" : "idle");
+    }
+}
