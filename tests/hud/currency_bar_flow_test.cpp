@@ -6,6 +6,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/text/NumberText.h"
+#include "core/time/GameStateHold.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/image.h"
@@ -112,6 +113,11 @@ TEST(FlyOuts, AreSeenWithoutTheHud) {
     flyOuts.ActivateFlyoutAmount(FlyoutTypes::Currency, {300, 300, 0}, "+1");
     EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
     hud.setActive(true);
+
+    // Those of the level would lie over a popup.
+    const GameStateHold popup(GameStateTypes::GenericWithCurrencyUI);
+    flyOuts.ActivateFlyoutAmount(FlyoutTypes::Ability, {300, 300, 0}, "+1");
+    EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
 }
 
 TEST(CurrencyBarOfAGame, ForgetsWhatWasHeldWhenTheLevelIsLoadedAnew) {

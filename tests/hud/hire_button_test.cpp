@@ -13,6 +13,7 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     constexpr PanelID hud = TollmarkPanelIds::HUD;
     Driver game;
     const auto& refusals = game.record<CannotSpawnWorkerEvent>();
+    const auto& purchases = game.record<PurchaseWorkerEvent>();
     const auto& workers = game.service<WorkerFactory>();
 
     const double price = workers.GetNextWorkerCost(), gold = game.wallet(CurrencyTypes::Gold);
@@ -20,6 +21,7 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     EXPECT_EQ(game.text(hud, "Hire/Button/Cost"), format("<sprite name=gold> {}", price));
     game.tap(hud, "Hire/Button");
     EXPECT_EQ(workers.GetWorkforce().size(), 1u);
+    EXPECT_EQ(purchases.at(0).CostForPurchase, price);
     EXPECT_EQ(game.text(hud, "Hire/Limit").substr(0, 2), "1/");
     EXPECT_NEAR(game.wallet(CurrencyTypes::Gold), gold - price, 5) << "some is earned meanwhile";
     EXPECT_GT(workers.GetNextWorkerCost(), price);
@@ -53,6 +55,8 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     ASSERT_EQ(purchases.size(), 1u);
     EXPECT_EQ(purchases[0].CostForPurchase, 0);
     EXPECT_EQ(workers.GetTotalActiveWorkersAtIndex(2), 2);
+    game.grant(CurrencyTypes::Gold, workers.GetNextWorkerCost());
+    EXPECT_FALSE(game.canTap(TollmarkPanelIds::HUD, "Hire/Button")) << "there is no place for another one";
 
     // Also one that a save brings.
     workers.GetWorkforce().back()->LevelIndex = 1;

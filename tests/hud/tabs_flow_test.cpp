@@ -173,6 +173,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     // In its level, flags are counted where the quarry was named.
     enterEvent(game);
     EXPECT_FALSE(game.sees(theHud, "Main/Quarry"));
+    EXPECT_FALSE(game.sees(theHud, "CurrencyBar/Syrup")) << "there is none in events";
     EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Home");
     EXPECT_EQ(game.find(theHud, "Tabs/Wumbles/Locked/Caption").get<Label>()->text(), "") << "they wait at home";
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "0/24");

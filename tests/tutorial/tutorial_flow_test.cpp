@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/canvas/screen.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/lte/event_player.h"
@@ -127,6 +128,8 @@ TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
         game.wait(0.5);
         EXPECT_TRUE(pupil.complaints.empty()) << pupil.complaints;
         EXPECT_TRUE(!lesson.isLearnt || lesson.isLearnt(game));
+        for (const ScrollView* list : findAll<ScrollView>())
+            EXPECT_TRUE(list->enabled()) << list->object().path() << " no longer scrolls";
     }
 }
 INSTANTIATE_TEST_SUITE_P(, TutorialSection, testing::ValuesIn(allLessons()), testing::PrintToStringParamName());

@@ -163,10 +163,9 @@ void Canvas::record(Painter& painter) {
         if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
     }
     if (!_drawing) _drawing = new Drawing;
-    painter.begin(*_drawing, restingUnit());  // a popup that grows into sight needs no pictures of each size
     const Vec2 screen = Screen::current().size();
-    paint(painter, object(), alpha, {0, 0, screen.x, screen.y});
-    painter.end();
+    // A popup that grows into sight needs no pictures of each size.
+    painter.record(*_drawing, restingUnit(), [&] { paint(painter, object(), alpha, {0, 0, screen.x, screen.y}); });
 }
 
 void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const {

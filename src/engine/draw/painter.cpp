@@ -1,7 +1,11 @@
 #include "engine/draw/painter.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
+#include <functional>
+#include <thread>
+#include <utility>
 
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
@@ -107,8 +111,33 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
         return static_cast<unsigned short>(std::max(1.f, std::ceil(length * scale - 0.01f)));
     };
     const AtlasKey key{.source = &sprite, .width = pixels(sprite.width), .height = pixels(sprite.height)};
-    const AtlasPart* part = _atlas.find(key);
-    return part ? *part : _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
+    if (const AtlasPart* part = _atlas.find(key)) return *part;
+    if (!_collects) return _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
+    if (std::ranges::find(_wanted, key, &Wanted::key) == _wanted.end()) _wanted.push_back({key, &sprite});
+    return _notThere = {.width = key.width, .height = key.height};
+}
+
+bool Painter::makeWanted() {
+    // The largest first, so that none begins when the others are over.
+    std::ranges::sort(_wanted, std::greater(), [](const Wanted& each) { return each.key.width * each.key.height; });
+    const std::vector<Wanted> wanted = std::exchange(_wanted, {});
+    std::vector<Picture> pictures(wanted.size());
+    std::atomic<size_t> next = 0;
+    const auto make = [&] {
+        for (size_t i = next++; i < wanted.size(); i = next++)
+            pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
+    };
+    std::vector<std::thread> helpers;
+    while (helpers.size() + 1 < std::min<size_t>(wanted.size(), std::thread::hardware_concurrency()))
+        helpers.emplace_back(make);
+    make();
+    for (std::thread& helper : helpers) helper.join();
+
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        const auto& [key, sprite] = wanted[i];
+        _atlas.add(key, _sprites.orCheckerboard(std::move(pictures[i]), *sprite, key.width, key.height));
+    }
+    return !wanted.empty();
 }
 
 // In pixels of the screen when everything is straight, otherwise in units.

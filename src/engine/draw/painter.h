@@ -26,6 +26,20 @@ public:
     // Replaces what the drawing holds. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
     void end();
+    // Both around `paint`, which must always draw the same. Sprites that it shows for the first time are made together,
+    // on all cores, and it is then called once more.
+    template <class Paint>
+    void record(Drawing& drawing, float unit, const Paint& paint) {
+        _collects = true;
+        begin(drawing, unit);
+        paint();
+        _collects = false;
+        if (makeWanted()) {
+            begin(drawing, unit);
+            paint();
+        }
+        end();
+    }
     void draw(const Drawing& drawing, const RenderTarget& target);
 
     // For all that follows: from the coordinates it is given in to pixels, and its opacity.
@@ -57,6 +71,11 @@ private:
         Rect clip{0, 0, 1e5f, 1e5f};
         int mask = -1;
     };
+    struct Wanted {
+        AtlasKey key;
+        const Sprite* sprite;
+    };
+    bool makeWanted();
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
     const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
@@ -78,6 +97,10 @@ private:
     Sprites& _sprites;
     Atlas _atlas;
     DrawingShaders _shaders;
+
+    std::vector<Wanted> _wanted;
+    bool _collects = false;  // sprites that are not there are noted, and nothing is shown of them
+    AtlasPart _notThere;
 
     // While recording.
     Drawing* _drawing = nullptr;

@@ -118,14 +118,19 @@ static Picture checkerboard(int width, int height) {
     return picture;
 }
 
-Picture Sprites::draw(const Sprite& sprite, int width, int height) {
-    if (!sprite.path.empty()) {
-        Picture picture =
-            sprite.isVector ? Picture::readSvg(sprite.path, width, height) : Picture::readPng(sprite.path);
-        if (!picture.isEmpty()) return picture;
-        // Said once: from now on it counts as missing.
-        const auto same = [&](const auto& entry) { return &entry.second == &sprite; };
-        std::ranges::find_if(_sprites, same)->second.path.clear();
-    }
+Picture Sprites::read(const Sprite& sprite, int width, int height) {
+    if (sprite.path.empty()) return {};
+    return sprite.isVector ? Picture::readSvg(sprite.path, width, height) : Picture::readPng(sprite.path);
+}
+
+Picture Sprites::orCheckerboard(Picture read, const Sprite& sprite, int width, int height) {
+    if (!read.isEmpty()) return read;
+    // Said once: from now on it counts as missing.
+    const auto same = [&](const auto& entry) { return &entry.second == &sprite; };
+    std::ranges::find_if(_sprites, same)->second.path.clear();
     return checkerboard(width, height);
+}
+
+Picture Sprites::draw(const Sprite& sprite, int width, int height) {
+    return orCheckerboard(read(sprite, width, height), sprite, width, height);
 }

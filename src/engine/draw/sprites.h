@@ -30,6 +30,9 @@ public:
     const Sprite& find(std::string_view address);
     // Its pixels; the size should have its own proportions.
     Picture draw(const Sprite& sprite, int width, int height);
+    // The same in two steps, of which the first may be done on any thread.
+    static Picture read(const Sprite& sprite, int width, int height);
+    Picture orCheckerboard(Picture read, const Sprite& sprite, int width, int height);
 
 private:
     std::map<std::string, Sprite, std::less<>> _sprites;

@@ -69,7 +69,7 @@ SoundPerformance SoundLibrary::perform(const SoundSource& source, int sound) con
 static bool isTune(const SoundSample& sample) { return sample.frames > 20 * SoundSample::rate; }
 
 void SoundLibrary::makeRoom(const SoundSample& wanted, double now) {
-    static constexpr double memory = 600;  // seconds
+    static constexpr double memory = 300;  // seconds
     for (SoundSource* source : sources()) {
         const bool isForgotten = now - source->lastStart > memory;
         for (std::shared_ptr<SoundSample>& sample : source->samples)

@@ -18,7 +18,7 @@ struct SoundSource {
 };
 
 // The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept until a new one needs
-// room and they have not been heard for ten minutes. A tune takes some 20 MB, so it makes room for the next one at
+// room and they have not been heard for five minutes. A tune takes some 20 MB, so it makes room for the next one at
 // once.
 class SoundLibrary {
 public:

@@ -146,8 +146,10 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     ASSERT_TRUE(row.child("Player")->active());
     const std::string shownPlace = row.child("Player")->child("Place")->get<Label>()->text();
     const double elixirBefore = homeElixir(game);
+    const auto& chestsOpened = game.record<GrantCardsEvent>();
     game.tap(eventHud, "Claim/Finish");
     ASSERT_EQ(claims.size(), 1u);
+    EXPECT_EQ(chestsOpened.size(), 1u);
     EXPECT_EQ(shownPlace, format("Final place: {}", claims[0].LeaderboardPlacmeent));
     EXPECT_GE(homeElixir(game), elixirBefore + 1200);
     EXPECT_LT(homeElixir(game), elixirBefore + 1700);

@@ -7,6 +7,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/derizurodorus/DerizurodoruObstacleFactory.h"
@@ -204,6 +205,7 @@ TEST(Blossoms, OnlyFittingObstaclesCountAndCarryOne) {
 
 TEST(Blossoms, WhoDigsAtItsObstacleLeavesOffUntilItIsGivenUp) {
     Garden game;
+    const auto& ways = game.record<DisableGoToButtonsEvent>();
     game.wait(1);
     game.drag({3, 1}, {3, 5});
     ASSERT_TRUE(game.obstacle(Mouth)->IsBeingAttacked());
@@ -211,6 +213,8 @@ TEST(Blossoms, WhoDigsAtItsObstacleLeavesOffUntilItIsGivenUp) {
     EXPECT_FALSE(game.obstacle(Mouth)->IsBeingAttacked());
     game.waitFor(Wilted);
     game.tap(Wilted, "GiveUp");
+    game.waitUntilGone(Wilted);
+    EXPECT_FALSE(ways.back().DisableGoToButtons) << "the ways to the shop are open again";
     game.wait(0.5);
     EXPECT_TRUE(game.obstacle(Mouth)->IsBeingAttacked());
 }

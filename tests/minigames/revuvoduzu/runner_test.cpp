@@ -126,6 +126,19 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
     }
 }
 
+TEST(Runner, WhoRunsStraightAtAWallPassesBesideIt) {
+    Driver game({.content = {{"minigames/Walled.json", trackOf({gateOf("QuarterWithWall", "Add", 1, "Add", 1)})}}});
+    enterMiniGame(game, "minigames/Walled");
+    const RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
+    float aside = 0;
+    while (crowd.UnitCount() == 1 && !crowd.IsMovementPaused()) game.frame();
+    for (int frame = 0; frame < 60 && !crowd.IsMovementPaused(); ++frame) {
+        aside = std::max(aside, std::abs(crowd.object().position().x));
+        game.frame();
+    }
+    EXPECT_GT(aside, 0.4f);
+}
+
 TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
     const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
     Driver game({.content = {{"minigames/Spin.json", trackOf({spinner, empty, enemiesOf(8), empty})}}});

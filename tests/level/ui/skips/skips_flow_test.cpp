@@ -209,6 +209,15 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     EXPECT_EQ(uses.at(0).TargetPos, game.Left);
     game.backToLevel();
     EXPECT_EQ(game.held(), 0);
+
+    // Who has closed the bag meanwhile has thought better of it.
+    publish(UIShowInventoryUsePopupEvent());
+    game.tap(BAG, "Use");
+    ASSERT_EQ(shortfalls.size(), 2u);
+    game.backToLevel();
+    game.service<InventoryService>().GrantItems(TenMinutes, 48);
+    publish(MissingResourcesPurchasedEvent());
+    EXPECT_EQ(uses.size(), 1u);
 }
 
 TEST(Skips, TheSideButtonIsLockedAtFirstAndMarksAFullBag) {
@@ -298,6 +307,7 @@ TEST(Skips, ASecondMessageEndsTheFirstRunAndKeepsThePopup) {
 TEST(Earnings, WaitForThePlayerWhoComesBack) {
     Quarry game(0);
     const auto& claims = game.record<ClaimAnalyticEvent>();
+    const auto& ways = game.record<DisableGoToButtonsEvent>();
     game.wait(1);
     game.restart(TimeSpan::FromHours(3.5));
     game.waitFor(POPUP_OFFLINE_EARNINGS);
@@ -310,6 +320,7 @@ TEST(Earnings, WaitForThePlayerWhoComesBack) {
     EXPECT_NEAR(game.heldBack(), 0, 1e-6);
     EXPECT_EQ(claims.at(0).ClaimSource, "OfflineEarningsPopup");
     game.waitForTheTrueGold();
+    EXPECT_FALSE(ways.back().DisableGoToButtons) << "the ways to the shop are open again";
 }
 
 TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {

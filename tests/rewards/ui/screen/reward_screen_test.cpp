@@ -7,14 +7,18 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
+#include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
+#include "events/lte/event_player.h"
 #include "presentation/camera/WorldCover.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
@@ -52,6 +56,7 @@ struct RewardScreen : testing::Test, Living {
 TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereThePlayerWas) {
     const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
     const auto& opened = game.record<UIChestPopupChestOpenedEvent>();
+    const auto& closed = game.record<OnMultiRewardPopupClosedEvent>();
     const int plain = copiesOf("FudgeCard"), rare = copiesOf("FudgeStandCard");
     const GameStateHold shop(GameStateTypes::Store);
     using enum CurrencyTypes;
@@ -100,6 +105,8 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     EXPECT_EQ(finished, std::vector{1});
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::Store);
     EXPECT_TRUE(isWorldDrawn());
+    EXPECT_EQ(closed.size(), 1u) << "offers and the last gate wait for it";
+    EXPECT_FALSE(game.service<ChestRenderTextureController>().Texture().object().activeInHierarchy());
 }
 
 TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) {
@@ -253,6 +260,26 @@ TEST_F(RewardScreen, AVideoDoublesAChestOnceAndOneThatIsClosedGivesNothing) {
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 7 * times);
         EXPECT_EQ(copiesOf("FudgeCard"), copies + 2 * times);
     }
+}
+
+TEST(RewardScreenOfAnEvent, DoublesAChestOfTheMainGameThere) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const auto copies = [&] { return game.service<CardService>().GetCardInstance("FudgeCard", true)->CardAmount(); };
+    const int before = copies();
+    const ChestLoot loot = lootOf({}, {{"FudgeCard", 2}});
+    ChestFactory::GrantLoot(loot, /*forceMainGame*/ true, false);
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {chestResult(loot, ChestTypes::Golden)}, .ForceMainGame = true, .HasAdOffer = true});
+    game.waitUntil("the offer", [&] {
+        if (!game.canTap(rewardScreenId, "Video/Ready")) game.tapScreen(Screen::current().size() / 2);
+        return game.canTap(rewardScreenId, "Video/Ready");
+    });
+    game.tap(rewardScreenId, "Video/Ready");
+    watchAd(game);
+    tapThroughRewards(game);
+    EXPECT_EQ(copies(), before + 4);
 }
 
 TEST_F(RewardScreen, TheNextRewardCountsOnFromADoubledChest) {
