@@ -231,6 +231,18 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     EXPECT_EQ(pickups(), 1u);
 }
 
+TEST(WumblesFlow, ABellHasItsButtonAsSoonAsItIsDugFree) {
+    Driver game(wumbles::player(16, {}));
+    const auto hasButton = [&] {
+        const auto& bell = game.service<MetaObstacleFactory>().MetaObstacles().front();
+        return std::ranges::any_of(viewOver(bell.Model->object(), "Button").children(), &SceneObject::active);
+    };
+    EXPECT_FALSE(hasButton());
+    game.service<ObstacleFactory>().DestroyObstacle({0, 2});
+    game.wait(0.5);
+    EXPECT_TRUE(hasButton());
+}
+
 TEST(WumblesFlow, OneThatSleepsLeadsToWhereItIsFound) {
     Player player = eventPlayer(liquoriceOpens);
     player.level = 5;

@@ -108,8 +108,18 @@ TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
     game.plant(Shaft, 20);
     game.wait(12);
     game.picture("blossom_wilting");
+    tapBlossom(game, Shaft);
+    game.waitFor(OutOfReach);
+    const std::string timeLeft = game.text(OutOfReach, "Time");
+    game.wait(8);
+    EXPECT_NE(game.text(OutOfReach, "Time"), timeLeft);
+    EXPECT_TRUE(game.blossoms().TryGetBlossomSummary(Shaft)->Expired);
+    EXPECT_FALSE(game.shows(Wilted)) << "it lets the player finish";
+    game.backToLevel();
     game.waitFor(Wilted);
     game.tap(Wilted, "Water");
+    EXPECT_EQ(game.service<DerizurodoruObstacleFactory>().SugarObstacles().at(Shaft).StartTime,
+              DateTime(game.blossoms().TryGetBlossomSummary(Shaft)->StartTime));
     game.killAndStart();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 4);
     EXPECT_FALSE(game.blossoms().TryGetBlossomSummary(Shaft)->Expired);

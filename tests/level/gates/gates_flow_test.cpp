@@ -9,6 +9,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/GateModel.h"
 #include "level/grid/LevelGridState.h"
@@ -59,7 +60,10 @@ TEST(Gates, ACheckpointWaitsForItsBuildingsAndGrantsItsBonusesOnce) {
     game.lookAt(game.Checkpoint.ToVec3XZ());
     game.picture("gate_ready");
 
+    const auto& buildings = game.service<IncomeGeneratorFactory>();
+    const double income = buildings.CurrentTotalIncomePerSecond();
     for (int i = 0; i < 2; ++i) activate(game.Checkpoint, Kind::Checkpoint);
+    EXPECT_DOUBLE_EQ(buildings.CurrentTotalIncomePerSecond(), income * 1.25);
     for (const char* moment : {"gate_swings", "gate_open", "gate_gone"}) {
         game.wait(0.5);
         game.picture(moment);

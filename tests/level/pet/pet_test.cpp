@@ -111,9 +111,11 @@ TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     game.wait(2);
     EXPECT_NEAR(game.secondsLeft(), 7200, 10);
     EXPECT_TRUE(game.seesRival());
+    const auto& hits = game.record<ObstacleOnHitEvent>();
     game.drag(game.pet().Pos(), {3, 7});
     game.wait(1.1);
     game.picture("pet_at_work");
+    EXPECT_TRUE(std::ranges::count(hits, Cross, &ObstacleOnHitEvent::ObstaclePosId)) << "its splash is not seen";
     const double dps =
         2 * game.workers().GetTotalDirectDPSWithAllBonusesAdded(game.workers().GetWorkerDirectDPSAtLevel(0));
     for (int start = 0; start < 2; ++start) {

@@ -65,8 +65,12 @@ TEST(Pickups, SurviveAKillAndPayOnce) {
     SmallQuarry game;
     const auto& chests = game.record<GrantChestEvent>();
     const auto& treats = game.record<UIShowTreatBoxRewardPopupEvent>();
-    for (const GridVector cell : {game.Gems, game.Chest, game.Treat}) game.dig(cell);
+    for (const GridVector cell : {game.Plain, game.Gems, game.Chest, game.Treat}) game.dig(cell);
     killAndStart(game);
+
+    game.tap(game.Plain);
+    killAndStart(game);
+    EXPECT_FALSE(currencyAt(game, game.Plain));
 
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.tap(game.Gems);
