@@ -1,5 +1,7 @@
 #include "app/start/GameController.h"
 
+#include <malloc.h>
+
 #include <utility>
 
 #include "account/api/AccountMessages.h"
@@ -192,6 +194,7 @@ Task<> GameController::DestroyCurrentScope() {
     ReleaseHeldSprites<AddressableButtonSprites>();
     AddressableFactory::ReleaseAllAddressables();
     co_await nextFrame();
+    malloc_trim(0);  // the next level would not fill all the gaps that this one leaves
     InputService::ClearCurrentInteractingTouchable();
     co_await seconds(0.2);
 }
