@@ -6,6 +6,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
+#include "engine/canvas/image.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
@@ -16,6 +17,7 @@
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
+#include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
@@ -90,6 +92,8 @@ TEST(DareDiris, ComeOutOfBoxesMergeAndBlowUpAnObstacle) {
     const auto& pickups = game.record<SpawnLevelCurrencyEvent>();
     game.carry({4, 2}, Soft);
     game.picture("dare_diri_aiming");
+    const SceneObject& bar = *viewOver(game.bombs()[0].Model()->object(), "TargetHealth").child("Health/Bar/Fill");
+    EXPECT_EQ(bar.get<Image>()->amount(), 0) << "nothing would be left";
     game.letGo();
     game.wait(0.6);
     game.picture("dare_diri_swelling");
