@@ -167,6 +167,13 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     ObstacleInstance& spared = game.obstacle(Hard);
     spared.ForceApplyDamage(spared.MaxHealth / 2);
     EXPECT_GT(spared.Model()->object().getBelow<ModelView>()->shape("worn"), 0) << "it no longer shows its health";
+
+    game.carry(game.bombs()[0].Pos(), Hard);
+    ASSERT_EQ(aimed.size(), 2u);
+    game.service<ObstacleFactory>().DestroyObstacle(Hard);
+    game.wait(0.5);
+    EXPECT_EQ(left.size(), 2u) << "its target has gone";
+    game.letGo();
 }
 
 TEST(DareDiris, EqualsStandOutWhileOneIsHeld) {
@@ -201,8 +208,10 @@ TEST(DareDiris, WhenTwoMeet) {
         DareDiriInstance& standing = game.add({3, 2}, each.standingLevel, each.standing);
         const int64_t later = standing.StateData().TimeOfSpawnTicks;
         if (each.isLocked) standing.AddStatus(MovableMarkerStatus::LockMerging);
+        const auto& reports = game.record<MergeDareDirisAnalyticEvent>();
         game.move({2, 2}, {3, 2});
         game.wait(0.5);
+        EXPECT_EQ(reports.size(), each.draggedLevel == each.standingLevel ? 1u : 0u);
         const DareDiriInstance* there = game.bombs().TryGetDareDiriAtPosition({3, 2});
         ASSERT_TRUE(there);
         EXPECT_EQ(there->Id(), each.survivor.value_or(0));
