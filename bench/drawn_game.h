@@ -9,6 +9,14 @@
 #include "engine/world/world_view.h"
 #include "support/driver.h"
 
+// All that a frame of the real program draws.
+inline void drawToItsEnd(Device& device) {
+    WorldView::draw(device.screen());
+    Screen::current().draw(device.screen());
+    WorldView::drawInFront(device.screen());
+    glFinish();
+}
+
 // The real game in a small hidden window. Each frame is a 60th of a second of the game, drawn to its end.
 struct DrawnGame {
     Device device{Device::Kind::Hidden, 540, 960};
@@ -24,9 +32,7 @@ struct DrawnGame {
     void frames(int count = 1) {
         for (int i = 0; i < count; ++i) {
             game.frame();
-            WorldView::draw(device.screen());
-            Screen::current().draw(device.screen());
-            glFinish();
+            drawToItsEnd(device);
         }
     }
 

@@ -1,16 +1,13 @@
 // How long a player waits when a panel opens for the first time: every sample of the gallery, in the drawn game.
 #include "panels.h"
 
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 #include <time.h>
 
 #include <algorithm>
 #include <utility>
 
-#include "engine/canvas/screen.h"
-#include "engine/draw/device.h"
-#include "engine/world/world_view.h"
+#include "drawn_game.h"
 #include "support/gallery.h"
 
 namespace {
@@ -57,10 +54,7 @@ void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& 
     player.prepare = [&](Scope& program) {
         if (sample.player.prepare) sample.player.prepare(program);
         Game::current().phase(Phase::Draw).add({Life::always(), [&] {
-                                                    WorldView::draw(device.screen());
-                                                    Screen::current().draw(device.screen());
-                                                    WorldView::drawInFront(device.screen());
-                                                    glFinish();
+                                                    drawToItsEnd(device);
                                                     times.frameEnds(playing && playing->shows(sample.panel));
                                                 }});
     };

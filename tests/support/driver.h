@@ -33,6 +33,7 @@ struct Player {
     ContentTexts content;                            // in place of those in content/ or beside them
     std::function<void(Scope& program)> prepare;     // before each start: fakes of outside services, changed assets
     bool isHeard = false;                            // sounds are worked out, for SoundSystem::tape(); that takes time
+    bool hasDevice = false;                          // sounds go to the machine's, as in the real program
     bool collectsEarnings = true;                    // of the time away, when they greet the player at a start
     bool startsByHand = false;                       // with start(), to record or expect something before
 };

@@ -25,7 +25,10 @@ void Canvas::OnEnable() {
     if (!_isMerged) Screen::current().add(this);
 }
 
-void Canvas::OnDisable() { Screen::current().remove(this); }
+void Canvas::OnDisable() {
+    Screen::current().remove(this);
+    if (_drawing) _drawing->letGo();
+}
 
 void Canvas::setMerged(bool merged) {
     _isMerged = merged;

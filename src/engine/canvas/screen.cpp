@@ -111,9 +111,10 @@ void Screen::showOnly(Canvas* canvas) { _only = canvas; }
 
 void Screen::draw(const RenderTarget& target) {
     layOut();
+    painter().makeRoom();
     for (Canvas* canvas : canvases()) {
         if (!shows(*canvas)) continue;
-        if (!canvas->_isRecorded) canvas->record(painter());
+        if (!canvas->_isRecorded || !canvas->_drawing->isWhole()) canvas->record(painter());
         canvas->_isRecorded = true;
         painter().draw(*canvas->_drawing, target);
     }

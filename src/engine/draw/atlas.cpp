@@ -3,12 +3,13 @@
 #include <GLES3/gl32.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/draw/picture.h"
 
 // Growing would hold up a frame, so it begins as large as it usually gets.
-static constexpr int textureWidth = 2048, usualHeight = 4096, bandHeight = 1022;
+static constexpr int textureWidth = 2048, usualHeight = 4096, bandHeight = 1364;
 static constexpr int whiteSize = 4;
 
 void AtlasBand::clear() { outline = {{0, y}}; }
@@ -96,6 +97,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const Picture& picture, Vec2 co
         return part;
     }
     part.band->lastUse = ++_uses;
+    _added += long(width) * height;
     _texture.write(part.x, part.y, width, height, framed(picture).data());
     part.x += frame;
     part.y += frame;
@@ -126,9 +128,32 @@ AtlasBand* Atlas::reuseBand(int height) {
         if (isFree && (!least || band->lastUse < least->lastUse)) least = band.get();
     }
     if (!least) return nullptr;
-    std::erase_if(_parts, [&](const auto& entry) { return entry.second.band == least; });
+    forget(least);
     least->clear();
     return least;
+}
+
+void Atlas::forget(const AtlasBand* band) {
+    std::erase_if(_parts, [band](const auto& entry) { return entry.second.band == band; });
+}
+
+// Who holds a band may need only a letter of it, so in a long game all would be held and the atlas grow for ever. When
+// none is free, the one that the fewest hold is taken from them. They are drawn anew, and the rest of it is free.
+void Atlas::makeRoom() {
+    if (std::exchange(_hasTaken, false)) _added = 0;  // without what was drawn anew
+    const auto isFree = [](const std::shared_ptr<AtlasBand>& band) { return band.use_count() == 1; };
+    const bool isLittle = _added < long(textureWidth) * bandHeight / 4;
+    if (isLittle || _used + bandHeight <= _texture.height() || std::ranges::any_of(_bands, isFree)) return;
+
+    std::shared_ptr<AtlasBand>& taken = *std::ranges::min_element(
+        _bands, {}, [](const auto& band) { return std::pair(band.use_count(), band->lastUse); });
+    forget(taken.get());
+    const auto fresh = std::make_shared<AtlasBand>();
+    fresh->y = taken->y;
+    fresh->height = taken->height;
+    fresh->clear();
+    taken->isTaken = _hasTaken = true;
+    taken = fresh;
 }
 
 bool Atlas::grow() {

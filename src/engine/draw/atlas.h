@@ -18,7 +18,8 @@ struct AtlasKey {
     friend bool operator==(const AtlasKey&, const AtlasKey&) = default;
 };
 
-// Rows of the atlas that are given up together. Whoever shows something of them holds them.
+// Rows of the atlas that are given up together. Whoever shows something of them holds them, and asks before each frame
+// whether they were taken from it all the same.
 struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
     struct Step {
         int x, y;
@@ -26,6 +27,7 @@ struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
     int y = 0, height = 0;
     std::vector<Step> outline;  // of what is taken, seen from the free side; each step reaches to the next
     long lastUse = 0;
+    bool isTaken = false;
 
     bool reserve(int width, int height, int& x, int& y);
     void clear();
@@ -52,11 +54,13 @@ public:
 
     const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
     const AtlasPart& add(const AtlasKey& key, const Picture& picture, Vec2 corner = {});
+    void makeRoom();  // before a frame
 
 private:
     struct Hash {
         size_t operator()(const AtlasKey& key) const;
     };
+    void forget(const AtlasBand* band);
     AtlasBand* addBand(int height);
     AtlasBand* reuseBand(int height);
     bool grow();
@@ -66,4 +70,6 @@ private:
     std::unordered_map<AtlasKey, AtlasPart, Hash> _parts;
     std::vector<std::shared_ptr<AtlasBand>> _bands;
     long _uses = 0;
+    long _added = 0;  // pixels since a band was taken from those who held it
+    bool _hasTaken = false;
 };

@@ -10,9 +10,10 @@ static constexpr int widest = 1080;
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
     // A renderer in software takes megabytes for each frame. If they went back to the system in between, they would
-    // come anew page by page, which costs ten times as much as the rest of its work on this thread.
-    mallopt(M_MMAP_THRESHOLD, 256 << 20);
-    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    // come anew page by page, which costs ten times as much as the rest of its work on this thread. What is larger than
+    // any frame, such as the atlas or a tune, does go back: its place would stay empty for long.
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
     if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {

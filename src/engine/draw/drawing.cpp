@@ -2,6 +2,10 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
+
+#include "engine/draw/atlas.h"
+
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 pixel;
@@ -48,6 +52,8 @@ void main() {
     float shown = texture(atlas, pixel / vec2(textureSize(atlas, 0))).a;
     result = texture(picture, place) * tint * shown * inside.x * inside.y;
 })";
+
+bool Drawing::isWhole() const { return std::ranges::none_of(_held, &AtlasBand::isTaken); }
 
 DrawingShaders::Program::Program(std::string_view name, std::string_view pixelSource)
     : shader(name, vertexSource, pixelSource) {

@@ -13,6 +13,8 @@ struct AtlasBand;
 class Drawing {
 public:
     size_t batchCount() const { return _batches.size(); }  // draw calls
+    bool isWhole() const;                                  // else its pictures were taken, and it must be recorded anew
+    void letGo() { _held.clear(); }                        // of its pictures, until it is recorded anew
     bool testsDepth = false;  // what is nearer on the target hides it; see Painter::setDepth
 
 private:

@@ -15,6 +15,7 @@
 #include "engine/text/layout.h"
 
 static constexpr float largestLetter = 1000;  // pixels
+static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
 
 Painter::Painter(Sprites& sprites) : _sprites(sprites) {}
 
@@ -105,8 +106,10 @@ static float enlargement(const Sprite& sprite, const Rect& area) {
 
 const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const float stretch = enlargement(sprite, area);
-    const float most = Sprite::largest / std::max(sprite.width, sprite.height);
-    const float scale = sprite.isVector ? std::min(_detail * stretch, most) : 1;
+    const float length = std::max(sprite.width, sprite.height);
+    // Glows and rays fill the screen, and a few of that size would fill the atlas. They are soft: less will do.
+    const float enough = std::max(2 * _detail, largestExact / length);
+    const float scale = sprite.isVector ? std::min({_detail * stretch, enough, Sprite::largest / length}) : 1;
     const auto pixels = [&](float length) {
         return static_cast<unsigned short>(std::max(1.f, std::ceil(length * scale - 0.01f)));
     };

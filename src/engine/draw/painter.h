@@ -41,6 +41,7 @@ public:
         end();
     }
     void draw(const Drawing& drawing, const RenderTarget& target);
+    void makeRoom() { _atlas.makeRoom(); }  // before a frame; afterwards, drawings may no longer be whole
 
     // For all that follows: from the coordinates it is given in to pixels, and its opacity.
     void setTransform(const Matrix& toScreen);

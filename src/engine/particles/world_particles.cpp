@@ -21,7 +21,7 @@ void WorldParticles::remove(ParticleSystem* system) {
 }
 
 void WorldParticles::record(const Matrix& toSurface, std::vector<Rect>& areas) {
-    if (_systems.empty()) return;
+    if (_systems.empty()) return _drawing.letGo();
     const Matrix& toPixels = Screen::current().view();
     const Matrix toDepth = toSurface * Matrix{{1, 0, 0}, {0, 1, 0}, otherSpace(Vec3{0, 0, 1}), {}};
     Painter& painter = Screen::current().painter();

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/base/game.h"
 #include "engine/draw/device.h"
 #include "engine/draw/picture.h"
@@ -165,9 +167,9 @@ TEST_F(PainterTest, AKeptDrawingOutlivesItsPicturesInTheAtlas) {
     painter.image(sprites.find("frame"), {0, 0, 30, 30});
     painter.end();
     Drawing other;
-    for (int i = 0; i < 60; ++i) {
+    for (int i = 0; i < 150; ++i) {
         painter.begin(other, 1);
-        painter.image(sprites.find("white"), {0, 0, 900.f + i, 900.f + i});
+        painter.image(sprites.find("white"), {0, 0, 250.f + i, 250.f + i});
         painter.end();
     }
     clear();
@@ -200,6 +202,22 @@ TEST(Atlas, PacksPicturesOfAllSizesClosely) {
             ASSERT_FALSE(common.width > 0 && common.height > 0) << i << " lies on " << j;
         }
     }
+}
+
+// In a long game, each band has something that is still shown.
+TEST(Atlas, DoesNotGrowBecauseAllOfItIsHeld) {
+    Device device(Device::Kind::Hidden, 10, 10);
+    Atlas atlas;
+    const Picture picture(400, 400);
+    std::vector<std::shared_ptr<AtlasBand>> held;
+    for (unsigned i = 0; i < 300; ++i) {
+        atlas.makeRoom();
+        std::erase_if(held, [](const auto& band) { return band->isTaken; });
+        AtlasBand* band = atlas.add({.glyph = i}, picture).band;
+        if (std::ranges::find(held, band, &std::shared_ptr<AtlasBand>::get) == held.end())
+            held.push_back(band->shared_from_this());
+    }
+    EXPECT_EQ(atlas.texture().height(), 4096);
 }
 
 TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {

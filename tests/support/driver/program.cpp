@@ -98,7 +98,9 @@ void Driver::launch(TimeSpan later) {
     const bool isFirst = _lasting->starts++ == 0;
     const Vec2 size = Pictures::prepare();
     _program = std::make_unique<Program>(dataFolder(), _lasting->closedAt + later,
-                                         _player.isHeard ? SoundOutput::Tape : SoundOutput::Silence);
+                                         _player.hasDevice ? SoundOutput::Device
+                                         : _player.isHeard ? SoundOutput::Tape
+                                                           : SoundOutput::Silence);
     note(format("start on {}", (_lasting->closedAt + later).ToIsoText()));
     Screen::current().resize(size);
     FTUEService::FTUEEnabled = _player.isGuided;

@@ -1,0 +1,64 @@
+// What the game needs of the machine's memory after a long session. Run it alone: the peak is that of the process.
+#include <benchmark/benchmark.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <fstream>
+
+#include "drawn_game.h"
+#include "level/api/GateMessages.h"
+#include "player/campaign.h"
+#include "player/veteran.h"
+#include "ui/TollmarkPanelIds.h"
+
+static double residentMegabytes() {
+    long all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return double(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+static void lookAround(Driver& game) {
+    for (const char* tab : {"Shop", "Cards", "Wumbles", "Event"}) {
+        game.backToLevel();
+        if (!game.canTap(TollmarkPanelIds::HUD, std::string("Tabs/") + tab)) continue;
+        game.tap(TollmarkPanelIds::HUD, std::string("Tabs/") + tab);
+        game.wait(3);
+    }
+    game.backToLevel();
+}
+
+// Half an hour in level 8 with everything running, all tabs, the mini-game behind the last gate, and the next level.
+static void longSession(benchmark::State& state) {
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    Device device{Device::Kind::Hidden, 540, 960};
+    Player player = veteran(8);
+    player.hasDevice = true;
+    player.prepare = [&device](Scope&) {
+        Screen::current().resize({540, 960});
+        Game::current().phase(Phase::Draw).add({Life::always(), [&device] { drawToItsEnd(device); }});
+    };
+    for (auto _ : state) {
+        Driver game(player);
+        state.counters["start_MB"] = residentMegabytes();
+        wakeEverything(game);
+        for (int part = 0; part < 3; ++part) {
+            playVisit(game, 10);
+            lookAround(game);
+        }
+        state.counters["level_MB"] = residentMegabytes();
+        const int level = game.level();
+        publish(GateOpenedEvent{.IsFinalGate = true});
+        game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
+        game.backToLevel();
+        if (game.level() == level) state.SkipWithError("The next level has not come");
+        playVisit(game, 5);
+        lookAround(game);
+        state.counters["end_MB"] = residentMegabytes();
+        game.close();
+    }
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    state.counters["peak_MB"] = double(usage.ru_maxrss) / 1024;
+}
+BENCHMARK(longSession)->Unit(benchmark::kSecond)->Iterations(1)->UseRealTime();
