@@ -217,13 +217,14 @@ TEST(TutorialSteps, TheSideButtonsFoldAndUnfold) {
 TEST(TutorialSteps, GoldIsToppedUpToOneMoreThanThePrice) {
     Scripted game(R"({"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Gem", "_amountToGrantDirectly": 10},
                      {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"},
+                     {"type": "FTUEStep_GivePlayerCurrency", "_currencyType": "Elixir", "_amountToGrantDirectly": 50},
                      {"type": "FTUEStep_GivePlayerCurrency", "_currencyGrantType": "GrantCurrencyToUpgradeCard"})",
                   1);
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.begin();
     game.secondsToItsEnd();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 11);
-    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), 101);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), 101 + 51) << "who has more than the price keeps it";
 }
 
 TEST(TutorialSteps, OneThatFailsIsLoggedAndReportedAndTheNextOneRuns) {

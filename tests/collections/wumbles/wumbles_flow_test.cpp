@@ -213,6 +213,7 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     tapBell(game, bell());
     EXPECT_FALSE(game.shows(popup));
     game.waitUntil("the bell to break", [&] { return bell().IsRemoved; }, 10);
+    EXPECT_ANY_THROW(viewOver(bell().Model->object(), "Button")) << "its button has stayed";
     game.kill();  // before its prize has dropped
     game.start();
     game.wait(1.5);

@@ -6,6 +6,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
+#include "engine/canvas/image.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
@@ -16,6 +17,7 @@
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
+#include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
@@ -90,6 +92,8 @@ TEST(DareDiris, ComeOutOfBoxesMergeAndBlowUpAnObstacle) {
     const auto& pickups = game.record<SpawnLevelCurrencyEvent>();
     game.carry({4, 2}, Soft);
     game.picture("dare_diri_aiming");
+    const SceneObject& bar = *viewOver(game.bombs()[0].Model()->object(), "TargetHealth").child("Health/Bar/Fill");
+    EXPECT_EQ(bar.get<Image>()->amount(), 0) << "nothing would be left";
     game.letGo();
     game.wait(0.6);
     game.picture("dare_diri_swelling");
@@ -163,6 +167,13 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     ObstacleInstance& spared = game.obstacle(Hard);
     spared.ForceApplyDamage(spared.MaxHealth / 2);
     EXPECT_GT(spared.Model()->object().getBelow<ModelView>()->shape("worn"), 0) << "it no longer shows its health";
+
+    game.carry(game.bombs()[0].Pos(), Hard);
+    ASSERT_EQ(aimed.size(), 2u);
+    game.service<ObstacleFactory>().DestroyObstacle(Hard);
+    game.wait(0.5);
+    EXPECT_EQ(left.size(), 2u) << "its target has gone";
+    game.letGo();
 }
 
 TEST(DareDiris, EqualsStandOutWhileOneIsHeld) {
@@ -197,8 +208,10 @@ TEST(DareDiris, WhenTwoMeet) {
         DareDiriInstance& standing = game.add({3, 2}, each.standingLevel, each.standing);
         const int64_t later = standing.StateData().TimeOfSpawnTicks;
         if (each.isLocked) standing.AddStatus(MovableMarkerStatus::LockMerging);
+        const auto& reports = game.record<MergeDareDirisAnalyticEvent>();
         game.move({2, 2}, {3, 2});
         game.wait(0.5);
+        EXPECT_EQ(reports.size(), each.draggedLevel == each.standingLevel ? 1u : 0u);
         const DareDiriInstance* there = game.bombs().TryGetDareDiriAtPosition({3, 2});
         ASSERT_TRUE(there);
         EXPECT_EQ(there->Id(), each.survivor.value_or(0));

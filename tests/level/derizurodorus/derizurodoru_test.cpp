@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -16,6 +17,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "presentation/api/CameraMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "support/gallery.h"
@@ -67,6 +69,7 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     const auto& steps = game.record<DerizurodoruAnalyticEvent>();
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     const auto& claims = game.record<ClaimAnalyticEvent>();
+    const auto& looks = game.record<MoveCameraToPosEvent>();
     game.dig({0, 4});
     EXPECT_TRUE(spawns.empty());
     game.dig({6, 4});
@@ -77,6 +80,7 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     EXPECT_EQ(spawns[0].Duration, TimeSpan::FromMinutes(5 * std::ceil(reach * 3 / 300)));
     game.wait(1.7);
     game.picture("blossom_grows");
+    EXPECT_TRUE(std::ranges::count(looks, Shaft, &MoveCameraToPosEvent::Pos)) << "it may grow out of sight";
     game.killAndStart();
 
     EXPECT_FALSE(game.obstacle(Shaft)->IsTargetable());

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/SaveData.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
@@ -123,7 +124,10 @@ TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
     SmallQuarry game;
     auto& ground = game.service<LevelCurrencyFactory>();
     for (int x = 0; x < 3; ++x) publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, {x, 1}});
+    const auto& reports = game.record<TransactionAnalyticEvent>();
     publish(LevelCurrencyClaimedEvent{.id = 1});
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].TransactionClassification, TransactionClassificationTypes::FromDestroyedObstacle);
     publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 1, {4, 1}, 0, true});
     EXPECT_EQ(currencyAt(game, {4, 1})->Id(), 1) << "the lowest free one";
     publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 2, {5, 1}, 1});
