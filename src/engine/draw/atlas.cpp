@@ -3,6 +3,7 @@
 #include <GLES3/gl32.h>
 
 #include <algorithm>
+#include <cstring>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -71,8 +72,9 @@ static std::vector<unsigned char> framed(const Picture& picture) {
         for (int x = 0; x < picture.width; ++x) {
             const unsigned char* from = picture.at(x, y);
             unsigned char* to = &pixels[(size_t(y + frame) * width + x + frame) * 4];
+            std::memcpy(to, from, 4);
+            if (from[3] == 255) continue;
             for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
-            to[3] = from[3];
         }
     }
     return pixels;
