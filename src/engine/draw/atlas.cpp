@@ -161,8 +161,9 @@ void Atlas::makeRoom() {
 bool Atlas::grow() {
     GLint tallest = 0;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &tallest);
-    if (_texture.height() * 2 > tallest) return false;
-    Texture larger(textureWidth, _texture.height() * 2);
+    const int height = _texture.height() + bandHeight;  // no more: for a moment there are two textures
+    if (height > tallest) return false;
+    Texture larger(textureWidth, height);
     glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, 0, 0, 0, larger.id(), GL_TEXTURE_2D, 0, 0, 0, 0, textureWidth,
                        _texture.height(), 1);
     _texture = std::move(larger);
