@@ -1,6 +1,7 @@
 #include "localisation/LocLanguages.h"
 
 #include <cstdlib>
+#include <iterator>
 
 LocLanguages LanguageOfLocale(std::string_view locale) {
     static constexpr struct {
@@ -27,6 +28,12 @@ LocLanguages LanguageOfLocale(std::string_view locale) {
         }
     }
     return LocLanguages::English;
+}
+
+std::string_view CultureIdOf(LocLanguages language) {
+    static constexpr std::string_view ids[] = {"en", "pt-br", "zh-hans", "zh-Hant", "fr", "de", "it", "ja", "ko", "es"};
+    static_assert(std::size(ids) == LocLanguagesCount);
+    return ids[int(language)];
 }
 
 LocLanguages GetInstalledLanguage() {

@@ -8,4 +8,5 @@ inline constexpr int LocLanguagesCount = 10;
 
 // Of a locale like "de_AT.UTF-8"; English for all that the game does not speak.
 LocLanguages LanguageOfLocale(std::string_view locale);
-LocLanguages GetInstalledLanguage();  // of this device
+LocLanguages GetInstalledLanguage();                  // of this device
+std::string_view CultureIdOf(LocLanguages language);  // as others write it, like "pt-br"

@@ -9,6 +9,7 @@ ENUM(LocStatus, Success, BadLocHashId, NoTextFoundForLanguage)
 class LocManager {
 public:
     static LocLanguages CurrentLanguage();
+    static std::string_view CurrentLanguageCultureID() { return CultureIdOf(CurrentLanguage()); }
     static void SetLanguage(LocLanguages language);  // changes every text that is shown
 
     // Without success, the text says what is wrong.

@@ -72,6 +72,7 @@ TEST_F(LocManagerTest, KeepsItsTablesUntilThereAreNewOnes) {
 
 TEST_F(LocManagerTest, SpeaksTheLanguageThatWasSet) {
     LocManager::SetLanguage(LocLanguages::French);
+    EXPECT_EQ(LocManager::CurrentLanguageCultureID(), "fr");
     EXPECT_EQ(LocManager::GetTextViaLocHashID(LocID("Gold")), "Or");
     EXPECT_EQ(LocManager::GetTextViaLocHashID(LocID("Gold"), LocLanguages::Korean), "금");
 }
