@@ -14,6 +14,8 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/MetaObstacleModel.h"
 #include "level/ui/floating_views.h"
 #include "player/greedy_player.h"
 #include "player/veteran.h"
@@ -158,6 +160,26 @@ TEST(OneGame, WhatFloatsOverTheLevelMakesWayForTheHud) {
         if (to.y > rightFrom.y + 25) EXPECT_LE(to.x, rightFrom.x + 1) << "the first building's button, at row " << row;
         if (camera.toScreen({3, 1.9f, float(gate.z)}).y < strip)
             EXPECT_LE(onScreen(pin).second.y, strip + 1) << "the gate's pin, at row " << row;
+    }
+}
+
+// A view has a pin for each of its states. One that came into sight below the strip was left where it had gone.
+TEST(OneGame, EveryPinOfAViewComesBackFromTheStrip) {
+    Driver game(veteran(15));
+    wakeEverything(game);
+    const auto& bells = game.service<MetaObstacleFactory>().MetaObstacles();
+    const MetaObstacleInstance& bell =
+        *std::ranges::find_if(bells, [](const auto& each) { return each.IdPos().x > 3; });  // the strip's side
+    SceneObject& view = viewOver(bell.Model->object(), "Button");
+    const auto lookFrom = [&](int rowsBelow) {
+        publish(MoveCameraToPosEvent{.Pos = {3, bell.IdPos().z - rowsBelow}, .Snap = true});
+        game.wait(0.2);
+    };
+    for (const int rowsBelow : {13, 4}) {
+        lookFrom(rowsBelow);
+        for (const char* pin : {"Locked", "Waiting"}) view.child(pin)->setActive(true);
+        game.frame();
+        EXPECT_EQ(onScreen(*view.child("Waiting")).first.y, onScreen(*view.child("Locked")).first.y) << rowsBelow;
     }
 }
 

@@ -29,7 +29,7 @@ void UIWorldTrackingManager::UpdatePosition(TrackedUI& element) const {
     element.LastPosition = element.WorldSpaceTransform->position();
     const Vec2 point = _cameraController->WorldCamera->toScreen(element.LastPosition);
     element.UIRect->object().setPosition({point.x, point.y, 0});
-    if (element.Part) element.Part->Place();
+    for (const Ref<MakesWay>& part : element.Parts) part->Place();
 }
 
 void UIWorldTrackingManager::ForceUpdatePosition(TrackedUI& element) const {

@@ -14,7 +14,7 @@ struct TrackedUI {
     Ref<SceneObject> WorldSpaceTransform;  // what it floats over
     Ref<Rectangle> UIRect;
     Ref<IToggleableView> ToggleableView;  // not all have one
-    Ref<MakesWay> Part;                   // nor this
+    std::vector<Ref<MakesWay>> Parts;     // one for each of its states, or none
     Vec3 LastPosition;
     double PlacedUntil = 0;  // in every frame before this time, whatever moves
 };

@@ -44,9 +44,10 @@ void WorldUITrackingFactory::SetupFactory() {
 TrackedUI WorldUITrackingFactory::CreateNewUI(const std::string& address) {
     SceneObject& object = spawn(address, *_scope, _manager->worldUIParent.get());
     object.name = address;
+    const std::vector<MakesWay*> parts = object.allBelow<MakesWay>();
     return {.UIRect = &Rectangle::of(object),
             .ToggleableView = object.get<IToggleableView>(),
-            .Part = object.getBelow<MakesWay>()};
+            .Parts = {parts.begin(), parts.end()}};
 }
 
 Rectangle* WorldUITrackingFactory::Attach(const CreateWorldUITracker* trackingData, TrackedState state) {
