@@ -55,4 +55,5 @@ private:
     const DerizurodoruSettings& _settings;
     BlossomPlaces _places;
     Saved<DerizurodoruLevelData> _levelData;
+    bool _isCompleting = false;  // which breaks the obstacle of the blossom
 };

@@ -105,6 +105,24 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     EXPECT_EQ(game.saved().ClaimCounter, 1);
 }
 
+// Such as a Wumble's strike that was on its way. The blossom would never be seen, and none would come after it.
+TEST(Blossoms, OneWhoseObstacleIsBrokenByAnotherCountsAsReached) {
+    for (const bool isSeen : {false, true}) {
+        Garden game;
+        const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+        ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}}));
+        if (isSeen) game.wait(3);
+        game.service<ObstacleFactory>().DestroyObstacle(Shaft);
+        game.wait(1);
+        EXPECT_EQ(game.blossoms().Count(), 0);
+        EXPECT_EQ(screens.size(), 1u);
+        EXPECT_FALSE(game.obstacle(Shaft));
+        game.backToLevel();
+        game.restart();
+        EXPECT_EQ(game.saved().ClaimCounter, 1);
+    }
+}
+
 TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
     Garden game;
     const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
