@@ -20,9 +20,8 @@ bool tendBlossom(Driver& game) {
     const GridVector cell = blossoms[0];
     const auto& shown = game.service<DerizurodoruObstacleFactory>().SugarObstacles();
     if (!shown.contains(cell)) {
-        // It lets popups and all Wumbles that have something to show go first.
-        game.waitUntil(
-            "the blossom", [&] { return shown.contains(cell) || game.topPanel() != TollmarkPanelIds::HUD; }, 180);
+        // It lets others go first: popups, Wumbles, and an event that opens its tab.
+        game.waitUntil("the blossom", [&] { return shown.contains(cell) || !game.whatIsHeld().empty(); });
         game.wait(1.5);  // its timer comes
     } else if (blossoms.TryGetRemainingTime(cell) < TimeSpan::FromSeconds(10)) {
         // Other popups may come before the one that asks; the way back gives the blossom up.
