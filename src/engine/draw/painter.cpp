@@ -121,6 +121,7 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
 }
 
 bool Painter::makeWanted() {
+    if (_wanted.empty()) return false;  // as nearly always, and counting the cores asks the system
     // The largest first, so that none begins when the others are over.
     std::ranges::sort(_wanted, std::greater(), [](const Wanted& each) { return each.key.width * each.key.height; });
     const std::vector<Wanted> wanted = std::exchange(_wanted, {});
@@ -131,8 +132,8 @@ bool Painter::makeWanted() {
             pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
     };
     std::vector<std::thread> helpers;
-    while (helpers.size() + 1 < std::min<size_t>(wanted.size(), std::thread::hardware_concurrency()))
-        helpers.emplace_back(make);
+    const size_t workers = std::min<size_t>(wanted.size(), std::thread::hardware_concurrency());
+    while (helpers.size() + 1 < workers) helpers.emplace_back(make);
     make();
     for (std::thread& helper : helpers) helper.join();
 
@@ -140,7 +141,7 @@ bool Painter::makeWanted() {
         const auto& [key, sprite] = wanted[i];
         _atlas.add(key, _sprites.orCheckerboard(std::move(pictures[i]), *sprite, key.width, key.height));
     }
-    return !wanted.empty();
+    return true;
 }
 
 // In pixels of the screen when everything is straight, otherwise in units.
