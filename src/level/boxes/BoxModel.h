@@ -7,8 +7,8 @@
 class ParticleTrigger;
 struct BoxSpawningTweenSettings;
 
-// Shows a box, and its flight from the launcher. It can be tapped also while it flies, and a finger that is drawn across
-// several opens them all.
+// Shows a box, and its flight from the launcher. It can be tapped also while it flies, and a finger that is drawn
+// across several opens them all.
 class BoxModel : public DynamicMonoManager, public ISwipeable {
 public:
     void Init(int id, RewardBoxTypes boxType);                            // each time it leaves its pool

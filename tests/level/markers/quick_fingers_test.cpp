@@ -58,3 +58,14 @@ TEST_F(QuickFingers, OneStrokeAcrossARowOfBoxesOpensThemAll) {
     EXPECT_EQ(workers().TotalActiveWorkers(), 3);
     EXPECT_EQ(game.service<BoxFactory>().Boxes().size(), 1u) << "one lies beyond the stroke";
 }
+
+TEST_F(QuickFingers, AWorkerLandsWhereItWasLetGoHoweverSlowTheFramesAre) {
+    add({2, 1}, 0);
+    add({4, 1}, 0);
+    Pointer::current().press(at({2, 1}));
+    game.frame();
+    Pointer::current().move(at({4, 1}));
+    Pointer::current().release();
+    game.frame();
+    EXPECT_EQ(workers().TotalActiveWorkers(), 1) << "two alike have merged";
+}
