@@ -11,6 +11,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelMessages.h"
@@ -204,9 +205,10 @@ bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval)
         return false;
     }
     const OneSave save("TryCompleteBlossom");  // with the chest and the broken obstacle
-    _isCompleting = true;
-    publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
-    _isCompleting = false;
+    {
+        const Marking completing(_isCompleting);
+        publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
+    }
     std::erase_if(_levelData->Instances, [cell](const auto& each) { return each->Location == cell; });
     ++_levelData->ClaimCounter;
     return true;
