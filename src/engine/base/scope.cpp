@@ -1,8 +1,8 @@
 #include "engine/base/scope.h"
 
 #include <algorithm>
-
 #include <utility>
+
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/scene_updates.h"

@@ -165,7 +165,8 @@ void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(positio
 void SoundSystem::suspend() {
     _state->mixer.suspend(true);
     if (_state->output != SoundOutput::Device) return;
-    std::this_thread::sleep_for(std::chrono::milliseconds(30));  // until it has faded out
+    std::this_thread::sleep_for(
+        std::chrono::milliseconds(30));  // until it has faded out; the game stands still already
     _state->device->close();
 }
 

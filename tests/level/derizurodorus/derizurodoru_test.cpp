@@ -8,6 +8,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "engine/base/error.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
@@ -121,6 +122,20 @@ TEST(Blossoms, OneWhoseObstacleIsBrokenByAnotherCountsAsReached) {
         game.restart();
         EXPECT_EQ(game.saved().ClaimCounter, 1);
     }
+}
+
+TEST(Blossoms, AnErrorWhileOneIsClaimedDoesNotConcernTheNext) {
+    Garden game;
+    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}}));
+    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Mouth, TimeSpan::FromMinutes(15), {}}));
+    {
+        auto fail = [](const DerizurodoruRemovedEvent&) { throw Error("a hearer's mistake"); };
+        const Listening<DerizurodoruRemovedEvent, decltype(fail)> listening(fail);
+        EXPECT_THROW(game.blossoms().TryCompleteBlossom(Shaft, true), Error);
+    }
+    game.service<ObstacleFactory>().DestroyObstacle(Mouth);
+    game.wait(1);
+    EXPECT_FALSE(game.blossoms().TryGetBlossomSummary(Mouth));
 }
 
 TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
