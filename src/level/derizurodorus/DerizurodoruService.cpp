@@ -11,7 +11,6 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelMessages.h"
@@ -85,7 +84,7 @@ void DerizurodoruService::SetupInitialState() {
 
 void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent& destroyed) {
     // A strike that was under way when the blossom came may break what it grows on. Then the player has reached it.
-    if (!destroyed.IsLoad && !_isCompleting && Find(destroyed.idPos)) {
+    if (!destroyed.IsLoad && Find(destroyed.idPos)) {
         TryCompleteBlossom(destroyed.idPos, true);
         return;
     }
@@ -205,10 +204,7 @@ bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval)
         return false;
     }
     const OneSave save("TryCompleteBlossom");  // with the chest and the broken obstacle
-    {
-        const Marking completing(_isCompleting);
-        publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
-    }
+    publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
     std::erase_if(_levelData->Instances, [cell](const auto& each) { return each->Location == cell; });
     ++_levelData->ClaimCounter;
     return true;

@@ -115,7 +115,14 @@ void InputService::Press() {
 }
 
 void InputService::Hold() {
-    const Ray ray = GetSearchRay();
+    Follow(GetSearchRay());
+    if (*BlockMapScroll || *_currentlyInteractingTouchable || length(_currentTouchPos - _startTouchPos) < scrollBegins)
+        return;
+    CameraScrolling = true;
+    (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
+}
+
+void InputService::Follow(const Ray& ray) {
     _lastFrameTouchPos = _currentTouchPos;
     const bool isOverGround = GroundUnder(ray, _currentTouchPos);
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
@@ -125,9 +132,6 @@ void InputService::Hold() {
         Swipe(ray);
     }
     _lastRay = ray;
-    if (*BlockMapScroll || current || length(_currentTouchPos - _startTouchPos) < scrollBegins) return;
-    CameraScrolling = true;
-    (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
 }
 
 // A fast finger covers some distance between two frames; what lies there is touched as well.
@@ -145,7 +149,10 @@ void InputService::Swipe(const Ray& ray) {
 
 void InputService::Release() {
     if (*_currentlyInteractingTouchable) {
-        SetTouched(nullptr, GetSearchRay());
+        const Ray ray = GetSearchRay();
+        const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
+        if (hasMoved && !Pointer::current().pressed()) Follow(ray);  // a fast finger does so between two frames
+        SetTouched(nullptr, ray);
     } else if (!*BlockMapScroll) {
         RollOn(_currentTouchPos.z - _startTouchPos.z);
     }

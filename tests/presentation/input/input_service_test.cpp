@@ -82,7 +82,7 @@ TEST_F(InputTest, AFingerTouchesAndDrags) {
     EXPECT_EQ(heard(), "worker+worker.worker.worker.");
     finger.move(at(2, 4));
     release();
-    EXPECT_EQ(heard(), "worker-");
+    EXPECT_EQ(heard(), "worker.worker-");
     EXPECT_NEAR(worker.lastRay.origin.x, 2, 0.01f) << "where the finger was lifted";
     EXPECT_TRUE(InputService::CanTap());
     EXPECT_TRUE(scrolls.empty());
