@@ -66,6 +66,18 @@ static void strum(SoundTrack& track) {
     }
 }
 
+// Nobody hits a note twice at the same moment and with the same strength; all hits at once would also be one loud bang.
+static void loosen(SoundTrack& track, float loose, uint32_t seed) {
+    const auto random = [&] {
+        seed ^= seed << 13, seed ^= seed >> 17, seed ^= seed << 5;
+        return float(seed) * 0x1p-32f;
+    };
+    for (SoundNote& note : track.notes) {
+        note.start += loose * 0.012f * random();
+        note.strength *= 1 - loose * 0.25f * random();
+    }
+}
+
 std::vector<SoundTrack> SoundScore::tracks() const {
     std::map<std::string, SoundTrack> tracks;
     int firstBar = 0;
@@ -83,6 +95,7 @@ std::vector<SoundTrack> SoundScore::tracks() const {
         if (part != parts.end()) track.part = part->second;
         if (track.part.voice.empty()) track.part.voice = name;
         strum(track);
+        if (loose > 0) loosen(track, loose, (uint32_t(all.size()) + 1) * 2654435761u);
         std::sort(track.notes.begin(), track.notes.end(), [](auto& a, auto& b) { return a.start < b.start; });
         all.push_back(std::move(track));
     }
