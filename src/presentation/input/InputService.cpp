@@ -52,9 +52,15 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay) const {
-    const auto hit = castRay(searchRay, longestRay, _settings.InputTouchableLayers);
-    auto* touchable = hit ? hit->collider->object().get<ITouchable>() : nullptr;
-    if (!touchable || (*PriorityTouchable && *PriorityTouchable != touchable)) return nullptr;
+    ITouchable* touchable = nullptr;
+    Ray ray = searchRay;
+    do {
+        const auto hit = castRay(ray, longestRay, _settings.InputTouchableLayers);
+        if (!hit) return nullptr;
+        touchable = hit->collider->object().get<ITouchable>();
+        ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // inside it, where a ray meets only others
+    } while (*PriorityTouchable && *PriorityTouchable != touchable);  // which is touched through who stands before it
+    if (!touchable) return nullptr;
     const bool isAllowed = (touchable->TouchableType() & AllowedTouchableTypes()) != WorldSpaceTouchableTypes::None;
     return touchable->CanBeTouchedByPlayer() && isAllowed ? touchable : nullptr;
 }

@@ -35,13 +35,18 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     Call(&UIPanel::OnInit);
 }
 
-// A mistake in one screen must not leave it half open, nor hold up those that wait for it.
-void UIPanel::Call(void (UIPanel::*hook)()) {
+// A mistake in one screen or in who hears of it must not leave it half open, nor hold up those that wait for it.
+template <class Step>
+static void attempt(const UIPanel& panel, Step step) {
     try {
-        (this->*hook)();
+        step();
     } catch (const std::exception& error) {
-        logException(error, PanelId().ToString());
+        logException(error, panel.PanelId().ToString());
     }
+}
+
+void UIPanel::Call(void (UIPanel::*hook)()) {
+    attempt(*this, [&] { (this->*hook)(); });
 }
 
 void UIPanel::SetInteractable(bool interactable) {
@@ -71,7 +76,7 @@ void UIPanel::SetLocked(bool locked) {
 
 void UIPanel::Open() {
     TurnOn();
-    OnPanelShown();
+    attempt(*this, [&] { OnPanelShown(); });
     Call(&UIPanel::OnShowCalled);
 }
 
@@ -80,7 +85,7 @@ void UIPanel::Close(const std::string& closeResult) {
     const auto answered = std::exchange(_visiblePopup, std::nullopt);
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
     TurnOff();
-    OnPanelHidden();
+    attempt(*this, [&] { OnPanelHidden(); });
     for (const Next& next : std::exchange(_next, {})) {
         if (next.only)
             _uiPanelService->ShowOnly(next.panels, next.pushNavigationState);
@@ -136,7 +141,7 @@ void UIPanel::Arrive() {
         object().setActive(false);
         GiveBackWhenOff();
         Call(&UIPanel::OnHidden);
-        OnPanelOff();
+        attempt(*this, [&] { OnPanelOff(); });
     }
 }
 
@@ -190,8 +195,10 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
             request.OnClosed("");
         }
     } else if (_visiblePopup) {
-        ApplyPopupSettings(request);
-        request.OnShown(*this);
+        attempt(*this, [&] {
+            ApplyPopupSettings(request);
+            request.OnShown(*this);
+        });
     }
     if (replaced) replaced->OnClosed("");
 }

@@ -68,6 +68,24 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
     EXPECT_EQ(log.text(), "");
 }
 
+// Else it would fall silent somewhere, or change by chance.
+TEST(SoundContent, EveryPlaceHasOneTune) {
+    Game game;
+    const AllSounds sounds;
+    const SoundSource& music = *sounds.find("event:/Music/Quarry");
+    const auto& parameters = sounds.findBank("sounds/common")->parameters;
+    for (const std::string& place : parameters.at("MusicPlace").labels) {
+        for (const std::string& event : parameters.at("GlobalLTEState").labels) {
+            const auto fits = [&](const SoundChoice& tune) {
+                return std::ranges::all_of(tune.when, [&](const auto& each) {
+                    return each.second.label == (each.first == "MusicPlace" ? place : event);
+                });
+            };
+            EXPECT_EQ(std::ranges::count_if(music.design->sounds, fits), 1) << place << ", " << event;
+        }
+    }
+}
+
 TEST(SoundContent, EveryEventThatContentNamesExists) {
     Game game;
     const AllSounds sounds;

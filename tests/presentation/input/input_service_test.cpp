@@ -138,6 +138,20 @@ TEST_F(InputTest, MasksAndThingsThemselvesSayWhatCanBeTouched) {
     EXPECT_EQ(tapAll(), "worker+worker-");
 }
 
+TEST_F(InputTest, WhatAloneMayBeTouchedIsNotHiddenByWhoStandsBeforeIt) {
+    put<Worker>("worker", 1, 2, Kind::Worker);
+    auto& chest = put<Obstacle>("chest", 1, 3);
+    const Vec2 hat = at(1, 2.6f);
+    press(hat);
+    release();
+    EXPECT_EQ(heard(), "worker+worker-");
+    InputService::PriorityTouchable = &chest;
+    press(hat);
+    release();
+    EXPECT_EQ(heard(), "chest+chest-");
+    InputService::PriorityTouchable = nullptr;
+}
+
 TEST_F(InputTest, ButtonsAskWhoHoldsThemBack) {
     auto touches = InputService::GetInputBlockerHolder();
     EXPECT_FALSE(InputService::CanTap());

@@ -56,6 +56,12 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     service->Hide(A);
     EXPECT_EQ(caller.heard(), "2=Cancel ");
 
+    panel(A).hearerFails = true;
+    ask(A, '2');
+    service->Hide(A);
+    EXPECT_TRUE(log.has("[A] a hearer's mistake"));
+    EXPECT_EQ(caller.heard(), "2=Cancel ");
+
     panel(A).SetLocked(true);
     ask(A, '3');
     ask(C, '4');
