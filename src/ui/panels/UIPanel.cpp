@@ -9,6 +9,7 @@
 #include "presentation/input/InputService.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/panels/AnimatorPanelAnimationHandler.h"
+#include "ui/panels/Attempt.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -35,18 +36,8 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     Call(&UIPanel::OnInit);
 }
 
-// A mistake in one screen or in who hears of it must not leave it half open, nor hold up those that wait for it.
-template <class Step>
-static void attempt(const UIPanel& panel, Step step) {
-    try {
-        step();
-    } catch (const std::exception& error) {
-        logException(error, panel.PanelId().ToString());
-    }
-}
-
 void UIPanel::Call(void (UIPanel::*hook)()) {
-    attempt(*this, [&] { (this->*hook)(); });
+    Attempt(*this, [&] { (this->*hook)(); });
 }
 
 void UIPanel::SetInteractable(bool interactable) {
@@ -76,7 +67,7 @@ void UIPanel::SetLocked(bool locked) {
 
 void UIPanel::Open() {
     TurnOn();
-    attempt(*this, [&] { OnPanelShown(); });
+    Attempt(*this, [&] { OnPanelShown(); });
     Call(&UIPanel::OnShowCalled);
 }
 
@@ -85,7 +76,7 @@ void UIPanel::Close(const std::string& closeResult) {
     const auto answered = std::exchange(_visiblePopup, std::nullopt);
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
     TurnOff();
-    attempt(*this, [&] { OnPanelHidden(); });
+    Attempt(*this, [&] { OnPanelHidden(); });
     for (const Next& next : std::exchange(_next, {})) {
         if (next.only)
             _uiPanelService->ShowOnly(next.panels, next.pushNavigationState);
@@ -97,7 +88,7 @@ void UIPanel::Close(const std::string& closeResult) {
     _isClosingPopup = wasClosingPopup;
     if (!answered) return;
     if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this one has put everything back
-    answered->OnClosed(closeResult);
+    Attempt(*this, [&] { answered->OnClosed(closeResult); });
 }
 
 void UIPanel::TurnOn() {
@@ -141,7 +132,7 @@ void UIPanel::Arrive() {
         object().setActive(false);
         GiveBackWhenOff();
         Call(&UIPanel::OnHidden);
-        attempt(*this, [&] { OnPanelOff(); });
+        Attempt(*this, [&] { OnPanelOff(); });
     }
 }
 
@@ -192,15 +183,15 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
         // It is locked, or has closed at once and answered.
         if (std::exchange(_visiblePopup, std::nullopt)) {
             _uiPanelService->ShowNextPopup();
-            request.OnClosed("");
+            Attempt(*this, [&] { request.OnClosed(""); });
         }
     } else if (_visiblePopup) {
-        attempt(*this, [&] {
+        Attempt(*this, [&] {
             ApplyPopupSettings(request);
             request.OnShown(*this);
         });
     }
-    if (replaced) replaced->OnClosed("");
+    if (replaced) Attempt(*this, [&] { replaced->OnClosed(""); });
 }
 
 void UIPanel_Popup::Borrow() {
