@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "engine/animation/animator.h"
+#include "engine/base/attempt.h"
 #include "engine/base/log.h"
 #include "engine/canvas/group.h"
 #include "presentation/input/InputService.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/panels/AnimatorPanelAnimationHandler.h"
-#include "ui/panels/Attempt.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -36,8 +36,14 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     Call(&UIPanel::OnInit);
 }
 
+// A mistake in one screen, or in who hears of it, must not leave it half open, nor hold up those that wait for it.
+template <class Step>
+static void Try(const UIPanel& panel, Step step) {
+    attempt(step, panel.PanelId().ToString());
+}
+
 void UIPanel::Call(void (UIPanel::*hook)()) {
-    Attempt(*this, [&] { (this->*hook)(); });
+    Try(*this, [&] { (this->*hook)(); });
 }
 
 void UIPanel::SetInteractable(bool interactable) {
@@ -67,7 +73,7 @@ void UIPanel::SetLocked(bool locked) {
 
 void UIPanel::Open() {
     TurnOn();
-    Attempt(*this, [&] { OnPanelShown(); });
+    Try(*this, [&] { OnPanelShown(); });
     Call(&UIPanel::OnShowCalled);
 }
 
@@ -76,7 +82,7 @@ void UIPanel::Close(const std::string& closeResult) {
     const auto answered = std::exchange(_visiblePopup, std::nullopt);
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
     TurnOff();
-    Attempt(*this, [&] { OnPanelHidden(); });
+    Try(*this, [&] { OnPanelHidden(); });
     for (const Next& next : std::exchange(_next, {})) {
         if (next.only)
             _uiPanelService->ShowOnly(next.panels, next.pushNavigationState);
@@ -88,7 +94,7 @@ void UIPanel::Close(const std::string& closeResult) {
     _isClosingPopup = wasClosingPopup;
     if (!answered) return;
     if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this one has put everything back
-    Attempt(*this, [&] { answered->OnClosed(closeResult); });
+    Try(*this, [&] { answered->OnClosed(closeResult); });
 }
 
 void UIPanel::TurnOn() {
@@ -132,7 +138,7 @@ void UIPanel::Arrive() {
         object().setActive(false);
         GiveBackWhenOff();
         Call(&UIPanel::OnHidden);
-        Attempt(*this, [&] { OnPanelOff(); });
+        Try(*this, [&] { OnPanelOff(); });
     }
 }
 
@@ -183,15 +189,15 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
         // It is locked, or has closed at once and answered.
         if (std::exchange(_visiblePopup, std::nullopt)) {
             _uiPanelService->ShowNextPopup();
-            Attempt(*this, [&] { request.OnClosed(""); });
+            Try(*this, [&] { request.OnClosed(""); });
         }
     } else if (_visiblePopup) {
-        Attempt(*this, [&] {
+        Try(*this, [&] {
             ApplyPopupSettings(request);
             request.OnShown(*this);
         });
     }
-    if (replaced) Attempt(*this, [&] { replaced->OnClosed(""); });
+    if (replaced) Try(*this, [&] { replaced->OnClosed(""); });
 }
 
 void UIPanel_Popup::Borrow() {
