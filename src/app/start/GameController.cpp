@@ -26,6 +26,7 @@
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
@@ -159,11 +160,7 @@ Task<> GameController::LoadMiniGame(const LoadMiniGameEvent& message) {
 // Whoever asks for another mode during a switch waits until that is over.
 Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
     co_await until([this] { return !_isSwitching; });
-    struct Turn {
-        bool& isTaken;
-        explicit Turn(bool& taken) : isTaken(taken) { isTaken = true; }
-        ~Turn() { isTaken = false; }
-    } turn(_isSwitching);
+    const Marking switching(_isSwitching);
     co_await DestroyCurrentScope();
     co_await seconds(1);
     StartMode(miniGame);

@@ -1,8 +1,8 @@
 #include "engine/base/scope.h"
 
 #include <algorithm>
-
 #include <utility>
+
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/scene_updates.h"
@@ -44,7 +44,8 @@ Scope::~Scope() {
 // Everything falls silent before anything is destroyed: the innermost scope first.
 void Scope::endAll() {
     for (Scope* child : _children) child->endAll();
-    for (size_t i = _owned.size(); i-- > 0;) _owned[i]->end();
+    // One that ends may destroy others.
+    for (size_t i = _owned.size(); i-- > 0; i = std::min(i, _owned.size())) _owned[i]->end();
     for (size_t i = _made.size(); i-- > 0;) {
         if (Living* living = _made[i]->living(_made[i]->object); living && _made[i]->owned) living->end();
     }

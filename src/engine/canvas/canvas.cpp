@@ -1,8 +1,8 @@
 #include "engine/canvas/canvas.h"
 
 #include <cmath>
-
 #include <tuple>
+
 #include "engine/canvas/control.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"

@@ -50,9 +50,12 @@ struct AtlasPart {
     int x = 0, y = 0, width = 0, height = 0;  // pixels of the texture
     Vec2 corner;                              // of a glyph, seen from its place on the base line
 
-    // With y up; there is one clear pixel around it.
-    Rect area(int frame = 0) const {
-        return {float(x - frame), float(y + height + frame), float(width + 2 * frame), -float(height + 2 * frame)};
+    // There is one clear pixel around it, which smooths the edges of what is turned. That may reach to the pixel's
+    // middle; beyond, what lies next to it in the atlas would be blended in.
+    static constexpr float reach = 0.5f;
+    // With y up.
+    Rect area(float margin = 0) const {
+        return {float(x) - margin, float(y + height) + margin, float(width) + 2 * margin, -float(height) - 2 * margin};
     }
 };
 

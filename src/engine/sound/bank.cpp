@@ -88,7 +88,8 @@ void limit(SoundScore& score, const Limits& limits) {
 
 void limit(SoundDesign& event, const Limits& limits) {
     limits("volume", event.volume, 0.f, 8.f)("varyPitch", event.varyPitch, 0.f, 24.f);
-    limits("varyVolume", event.varyVolume, 0.f, 1.f);
+    limits("varyVolume", event.varyVolume, 0.f, 1.f)("series", event.series, 0.f, 60.f);
+    for (float& pitch : event.pitches) limits("pitches", pitch, -48.f, 48.f);
     limits("most", event.most, 0, 64)("rest", event.rest, 0.f, 3600.f)("fade", event.fade, 0.f, 60.f);
     if (event.sounds.empty()) limits.error(limits.record, "this event has no sounds");
     for (size_t i = 0; i < event.sounds.size(); ++i)

@@ -66,9 +66,13 @@ void SoundSystem::State::pass(double seconds) {
     const int frames = int(dueFrames);
     dueFrames -= frames;
     if (output == SoundOutput::Silence) return mixer.skip(frames);
-    workshop.wait();
-    tape.resize(tape.size() + size_t(frames) * 2);
-    mixer.mix(tape.data() + tape.size() - size_t(frames) * 2, frames);
+    for (int rest = frames; rest > 0;) {
+        const int count = std::min(rest, SoundSample::rate);  // flows are no more than a few seconds ahead
+        workshop.wait();
+        tape.resize(tape.size() + size_t(count) * 2);
+        mixer.mix(tape.data() + tape.size() - size_t(count) * 2, count);
+        rest -= count;
+    }
 }
 
 void SoundSystem::loadBank(std::string address) { _state->pending.push_back({std::move(address), {}}); }
@@ -165,7 +169,8 @@ void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(positio
 void SoundSystem::suspend() {
     _state->mixer.suspend(true);
     if (_state->output != SoundOutput::Device) return;
-    std::this_thread::sleep_for(std::chrono::milliseconds(30));  // until it has faded out
+    std::this_thread::sleep_for(
+        std::chrono::milliseconds(30));  // until it has faded out; the game stands still already
     _state->device->close();
 }
 

@@ -64,6 +64,8 @@ private:
     void answerParameters(Playing& playing);
     bool fits(const Playing& playing, int sound) const;
     int choose(const Playing& playing);
+    float choosePitch(SoundSource& source);
+    float nearness(const Playing& playing) const;  // 0: out of earshot
     float parameter(const Playing& playing, std::string_view name) const;
     SoundMixer::Levels levels(const Playing& playing) const;
     float random();  // from -1 to 1

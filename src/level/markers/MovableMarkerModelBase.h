@@ -1,5 +1,6 @@
 #pragma once
 #include "core/types/GridVector.h"
+#include "engine/animation/tween.h"
 #include "engine/base/scope.h"
 #include "level/markers/MovableMarkerInstanceBase.h"
 #include "presentation/assets/DynamicMonoManager.h"
@@ -68,7 +69,7 @@ protected:
     virtual void ReturnAllCharacterAssets();
     void Awake() override;
 
-    void FaceArt(Vec3 direction);
+    void FaceArt(Vec3 direction);  // turns there
     void FaceCamera() { FaceArt({0, 0, -1}); }
     void ShowArt(DynamicMonoManager& art);  // from now on, animations are its own
     void PlayNormalLevelUp();
@@ -113,5 +114,6 @@ private:
         float width;
         Color color;
     };
+    Motion _turn;
     std::vector<Outline> _outlines;  // as they were before it stood out
 };

@@ -20,6 +20,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/gates/GateInstance.h"
+#include "level/gates/GateModel.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
@@ -309,7 +310,10 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     }
     game.wait(1);
     EXPECT_FALSE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)")) << "the Wumbles' part waits for a free view";
+    const SceneObject& doors = *game.gate(game.Checkpoint).Model()->object().child("Gate/Swinging");
+    EXPECT_FALSE(doors.active()) << "they swing open when the player can see it";
     game.backToLevel();
+    EXPECT_TRUE(doors.active());
     EXPECT_TRUE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)"));
     EXPECT_EQ(camera.at(0).Pos, game.Checkpoint);
     EXPECT_EQ(announced.at(0).ObjectType, ActivationObjectTypes::Checkpoint);

@@ -149,10 +149,17 @@ void MultiRewardFlowPopup::ShowSpecialRarity(bool isShown) {
 
 Task<> MultiRewardFlowPopup::PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest) {
     _sequence = 0;
+    _chestLeaving = {};
     SlideParent& stage = StageOf(chestOpeningUI->object());
     stage.SlideIn();
     co_await chestOpeningUI->StartSequence(chest, &Held(), this, _current->Message.HasAdOffer);
     stage.SlideOut();
+    _chestLeaving = PutChestAway();
+}
+
+// Once it has left. Nobody waits for that.
+Task<> MultiRewardFlowPopup::PutChestAway() {
+    co_await seconds(stagePause);
     chestOpeningUI->CleanUpSequence();
 }
 
