@@ -106,6 +106,7 @@ void WindowEvents::handleWindow(int event) {
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN: {
             const bool minimised = event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN;
+            if (minimised && Pointer::current().held()) Pointer::current().release();  // nobody tells when it is
             if (minimised != _minimised) publish(ProgramPaused{_minimised = minimised});
             break;
         }

@@ -70,7 +70,8 @@ void limit(SoundVoice& voice, const Limits& limits) {
 
 void limit(SoundScore& score, const Limits& limits) {
     limits("tempo", score.tempo, 20.f, 400.f)("beats", score.beats, 1.f, 16.f)("bar", score.bar, 0.f, 60.f);
-    limits("swing", score.swing, 0.f, 1.f)("reverbSeconds", score.reverbSeconds, 0.1f, 10.f);
+    limits("swing", score.swing, 0.f, 1.f)("loose", score.loose, 0.f, 1.f)("reverbSeconds", score.reverbSeconds, 0.1f,
+                                                                           10.f);
     limits("echoSeconds", score.echoSeconds, 0.01f, 2.f)("echoRepeats", score.echoRepeats, 0.f, 0.9f);
     for (auto& [name, part] : score.parts) {
         const Limits inPart{limits.reader, limits.record["parts"][name], limits.name};

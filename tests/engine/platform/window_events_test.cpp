@@ -7,9 +7,12 @@
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
 
+// With a place in the window, or with what has happened to it.
 static void push(Uint32 type, int x) {
     SDL_Event event{.type = type};
-    if (type == SDL_MOUSEMOTION) {
+    if (type == SDL_WINDOWEVENT) {
+        event.window.event = Uint8(x);
+    } else if (type == SDL_MOUSEMOTION) {
         event.motion.x = x;
     } else {
         event.button.button = SDL_BUTTON_LEFT;
@@ -40,4 +43,18 @@ TEST(WindowEvents, ADragWithinOneFrameBeginsAndEndsWhereTheButtonDid) {
     game.frame(0.1);
     events.read();
     EXPECT_EQ(pointer.position().x, 95);
+}
+
+TEST(WindowEvents, AMinimisedWindowLetsGoOfWhatTheMouseHeld) {
+    Device device(Device::Kind::Hidden, 100, 100);
+    Game game;
+    WindowEvents events(device);
+    push(SDL_MOUSEBUTTONDOWN, 10);
+    events.read();
+    game.frame(0.1);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_HIDDEN);
+    events.read();
+    EXPECT_TRUE(Pointer::current().released());
+    EXPECT_FALSE(Pointer::current().held());
 }
