@@ -10,7 +10,8 @@ static constexpr size_t mostTrackNotes = 50'000;
 
 std::vector<std::string> SoundScore::patternNames() const {
     std::string words = order;
-    std::replace(words.begin(), words.end(), '+', ' ');
+    for (char& letter : words)
+        if (letter == '+' || letter == '*') letter = ' ';
     std::istringstream stream(words);
     return {std::istream_iterator<std::string>(stream), {}};
 }
@@ -21,7 +22,8 @@ std::vector<SoundScore::Section> SoundScore::sections() const {
     std::istringstream stream(order);
     for (std::string names; stream >> names;) {
         Section& section = sections.emplace_back();
-        std::istringstream together(names);
+        section.isEntrance = names.front() == '*';
+        std::istringstream together(names.substr(section.isEntrance));
         for (std::string name; std::getline(together, name, '+');) {
             const auto pattern = patterns.find(name);
             if (pattern == patterns.end()) continue;
@@ -36,6 +38,16 @@ float SoundScore::seconds() const {
     int bars = 0;
     for (const Section& section : sections()) bars += section.bars;
     return std::min(float(bars) * barSeconds(), longestSound);
+}
+
+std::vector<float> SoundScore::entrances() const {
+    std::vector<float> entrances;
+    int bars = 0;
+    for (const Section& section : sections()) {
+        if (section.isEntrance) entrances.push_back(secondsAt(float(bars)));
+        bars += section.bars;
+    }
+    return entrances;
 }
 
 // Swing delays what falls between two beats: their middle moves towards the last third.

@@ -35,12 +35,14 @@ struct SoundScore {
 
     float seconds() const;  // until the last bar is over; the tail rings on
     std::vector<SoundTrack> tracks() const;
+    std::vector<float> entrances() const;           // seconds at which it may begin; none: at the first
     std::vector<std::string> patternNames() const;  // that the order asks for
 
 private:
     struct Section {
         std::vector<const SoundPattern*> patterns;  // played together
         int bars = 0;                               // of the longest
+        bool isEntrance = false;
     };
     std::vector<Section> sections() const;
     void add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <random>
 #include <thread>
 #include <utility>
 
@@ -21,7 +22,8 @@ struct SoundSystem::State {
     explicit State(SoundOutput wanted)
         : device(wanted == SoundOutput::Device ? new SoundDevice(mixer) : nullptr),
           output(device && !device->works() ? SoundOutput::Silence : wanted),
-          library(output == SoundOutput::Silence ? nullptr : &workshop) {}
+          library(output == SoundOutput::Silence ? nullptr : &workshop),
+          stage(library, desk, mixer, wanted == SoundOutput::Device ? std::random_device()() | 1 : 1) {}
     ~State() { device.reset(); }  // before anything that it plays
 
     void read(PendingBank bank);
@@ -34,7 +36,7 @@ struct SoundSystem::State {
     SoundWorkshop workshop;
     SoundLibrary library;
     SoundDesk desk;
-    SoundStage stage{library, desk, mixer};
+    SoundStage stage;
     std::vector<PendingBank> pending;
     double now = 0, dueFrames = 0;
     std::vector<float> tape;

@@ -70,7 +70,8 @@ SoundResult SoundStage::sing(Playing& playing, int sound) {
         return SoundResult::Ok;
     }
     playing.source->lastSound = sound;
-    const double from = std::exchange(playing.from, 0);
+    double from = std::exchange(playing.from, 0);
+    if (from == 0) from = chooseEntrance(playing.source->design->sounds[size_t(sound)]);
     const std::shared_ptr<SoundSample> sample = _library.sample(*playing.source, sound, from);
     playing.voice = _mixer.start(*sample, levels(playing));
     if (playing.voice < 0) {
@@ -157,7 +158,7 @@ int SoundStage::choose(const Playing& playing) {
         if (fits(playing, i)) _fitting.push_back(i);
     if (_fitting.size() > 1) std::erase(_fitting, playing.source->lastSound);
     if (_fitting.empty()) return -1;
-    return _fitting[size_t((random() + 1) / 2 * float(_fitting.size())) % _fitting.size()];
+    return _fitting[below(_fitting.size())];
 }
 
 // The next of its pitches within a series, or one by chance, but not the same twice running.
@@ -166,10 +167,16 @@ float SoundStage::choosePitch(SoundSource& source) {
     const int count = int(design.pitches.size());
     if (count == 0) return 0;
     int step = 1;
-    if (design.series == 0 && count > 2) step += int((random() + 1) / 2 * float(count - 1)) % (count - 1);
+    if (design.series == 0 && count > 2) step += int(below(size_t(count - 1)));
     const bool goesOn = design.series == 0 || _now - source.lastStart <= design.series;
     source.lastPitch = goesOn ? (source.lastPitch + step) % count : 0;
     return design.pitches[size_t(source.lastPitch)];
+}
+
+// Whoever drops in for two minutes should not hear the same two minutes each time.
+float SoundStage::chooseEntrance(const SoundScore& score) {
+    const std::vector<float> entrances = score.loop ? score.entrances() : std::vector<float>();
+    return entrances.empty() ? 0 : entrances[below(entrances.size())];
 }
 
 float SoundStage::nearness(const Playing& playing) const {
@@ -249,6 +256,8 @@ void SoundStage::remove(const SoundBank* bank) {
         free(playing);
     }
 }
+
+size_t SoundStage::below(size_t count) { return size_t((random() + 1) / 2 * float(count)) % count; }
 
 float SoundStage::random() {
     _seed ^= _seed << 13, _seed ^= _seed >> 17, _seed ^= _seed << 5;

@@ -33,6 +33,8 @@ static constexpr const char* bank = R"({
         "event:/Loop": {"bus": "bus:/Music", "fade": 0.4, "follow": {"Mood": {"volume": [[0, 1], [1, 0.5]]}}, "sounds": [
             {"when": {"Season": "Summer"}, "loop": true, "bar": 1, "notes": {"tone": "c4"}},
             {"when": {"Season": "Winter"}, "loop": true, "bar": 1, "notes": {"half": "c4"}}]},
+        "event:/Song": {"sounds": [{"bar": 1, "loop": true, "order": "verse *chorus",
+            "patterns": {"verse": {"half": "c4"}, "chorus": {"tone": "c4"}}}]},
         "event:/Choice": {"sounds": [
             {"when": {"Size": 0}, "bar": 1, "notes": {"tone": "c4"}},
             {"when": {"Size": [1, 3]}, "bar": 1, "notes": {"half": "c4"}}]}
@@ -107,6 +109,13 @@ TEST_F(Sound, ParametersChooseAndFollow) {
     choice.start();
     EXPECT_EQ(heard(), 0);
     EXPECT_EQ(choice.state(), SoundState::Stopped);
+}
+
+TEST_F(Sound, ALoopBeginsAtAnEntrance) {
+    started("event:/Song");
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    heard(1);
+    EXPECT_NEAR(heard(), 0.25, 0.01);
 }
 
 TEST_F(Sound, AFadeEndsAndFreesTheInstance) {
