@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <optional>
 
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
@@ -61,18 +62,9 @@ static std::string lowerCase(std::string text) {
     return text;
 }
 
-// One mistake in the game is no reason to end it.
-template <class F>
-static void attempt(F step) {
-    try {
-        step();
-    } catch (const std::exception& error) {
-        logException(error);
-    }
-}
-
 namespace {
-// Frames, each with what has come from outside since the last one, and the ways in which they follow each other.
+// Frames, each with what has come from outside since the last one, and the ways in which they follow each other. One
+// mistake in the game is no reason to end it.
 class ProgramFrames {
 public:
     ProgramFrames(Game& game, Device& device, WindowEvents& events, HttpClient& http, SoundSystem& sound,

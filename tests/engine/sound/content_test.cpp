@@ -68,6 +68,35 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
     EXPECT_EQ(log.text(), "");
 }
 
+// In whatever way parameters and series move it. What varies a lot by chance has no pitch to speak of.
+TEST(SoundContent, EffectsAreInTheKeyOfTheMusicAndNotShrill) {
+    static constexpr float highest = 101;  // F7
+    Game game;
+    const AllSounds sounds;
+    for (const SoundSource* source : sounds.sources()) {
+        const SoundDesign& design = *source->design;
+        if (design.bus != "bus:/SFX" || design.varyPitch > 0.3f) continue;
+        for (int parameter = 0; parameter < 14; ++parameter) {
+            float moved = 0;
+            for (const auto& [name, follow] : design.follow) moved += follow.pitch.at(float(parameter));
+            for (float pitch : design.pitches.empty() ? std::vector{0.f} : design.pitches) {
+                for (const SoundScore& sound : design.sounds) {
+                    for (const SoundTrack& track : sound.tracks()) {
+                        for (const SoundNote& note : track.notes) {
+                            if (note.pitch == 0) continue;
+                            const float heard = note.pitch + pitch + moved;
+                            const bool isInKey = std::string_view("x.x.xx.x.x.x")[size_t(heard) % 12] == 'x';
+                            EXPECT_TRUE(isInKey && heard == std::floor(heard) && heard <= highest)
+                                << source->id.path() << ", " << track.part.voice << ": " << note.pitch << " as "
+                                << heard << " when its parameter is " << parameter;
+                        }
+                    }
+                }
+            }
+        }
+    }
+}
+
 // Else it would fall silent somewhere, or change by chance.
 TEST(SoundContent, EveryPlaceHasOneTune) {
     Game game;
