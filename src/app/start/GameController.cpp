@@ -25,6 +25,7 @@
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
+#include "engine/base/attempt.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
 #include "engine/storage/preferences.h"
@@ -178,8 +179,8 @@ Task<> GameController::DestroyCurrentScope() {
     FireBaseEvents::LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
-    ++*InputService::BlockTouchInputs;  // the next mode takes it back
-    publish(ActiveScopeDisposedEvent());
+    ++*InputService::BlockTouchInputs;                     // the next mode takes it back
+    attempt([] { publish(ActiveScopeDisposedEvent()); });  // a mistake must not leave the player between two modes
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());
     co_await seconds(0.2);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/scene_updates.h"
@@ -162,12 +163,6 @@ void* Scope::inject(const void* type, const char* name) {
 }
 
 void Scope::tick() {
-    for (size_t i = 0; i < _tickables.size(); ++i) {
-        try {
-            _tickables[i]->Tick();
-        } catch (const std::exception& error) {
-            logException(error, _name);  // the others still have their turn
-        }
-    }
+    for (size_t i = 0; i < _tickables.size(); ++i) attempt([&] { _tickables[i]->Tick(); }, _name);
     for (size_t i = 0; i < _children.size(); ++i) _children[i]->tick();
 }

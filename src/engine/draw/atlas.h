@@ -3,10 +3,22 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/draw/picture.h"
 #include "engine/draw/texture.h"
 #include "engine/math/math.h"
 
-struct Picture;
+// A picture as the atlas stores it: with clear pixels around it, and colours multiplied by their opacity, so that they
+// blend.
+struct FramedPicture {
+    static constexpr int frame = 1;
+
+    int width = 0, height = 0;  // without the frame
+    Pixels pixels;
+
+    FramedPicture() = default;
+    FramedPicture(const Picture& picture);
+    bool isEmpty() const { return pixels.empty(); }
+};
 
 // What a part of the atlas shows: a sprite, or a glyph of a font, at one size.
 struct AtlasKey {
@@ -56,7 +68,7 @@ public:
     static Rect white() { return {2, 2, 0, 0}; }  // a white place, for areas of one colour
 
     const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
-    const AtlasPart& add(const AtlasKey& key, const Picture& picture, Vec2 corner = {});
+    const AtlasPart& add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner = {});
     void makeRoom();  // before a frame
 
 private:

@@ -1,13 +1,11 @@
 #include "engine/draw/painter.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <functional>
-#include <thread>
 #include <utility>
 
-#include "engine/draw/picture.h"
+#include "engine/base/all_cores.h"
 #include "engine/draw/sprites.h"
 #include "engine/draw/target.h"
 #include "engine/text/font.h"
@@ -121,25 +119,18 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
 }
 
 bool Painter::makeWanted() {
-    if (_wanted.empty()) return false;  // as nearly always, and counting the cores asks the system
+    if (_wanted.empty()) return false;
     // The largest first, so that none begins when the others are over.
     std::ranges::sort(_wanted, std::greater(), [](const Wanted& each) { return each.key.width * each.key.height; });
     const std::vector<Wanted> wanted = std::exchange(_wanted, {});
-    std::vector<Picture> pictures(wanted.size());
-    std::atomic<size_t> next = 0;
-    const auto make = [&] {
-        for (size_t i = next++; i < wanted.size(); i = next++)
-            pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
-    };
-    std::vector<std::thread> helpers;
-    const size_t workers = std::min<size_t>(wanted.size(), std::thread::hardware_concurrency());
-    while (helpers.size() + 1 < workers) helpers.emplace_back(make);
-    make();
-    for (std::thread& helper : helpers) helper.join();
-
+    std::vector<FramedPicture> pictures(wanted.size());
+    onAllCores(wanted.size(), [&](size_t i) {
+        pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
+    });
     for (size_t i = 0; i < wanted.size(); ++i) {
         const auto& [key, sprite] = wanted[i];
-        _atlas.add(key, _sprites.orCheckerboard(std::move(pictures[i]), *sprite, key.width, key.height));
+        if (pictures[i].isEmpty()) pictures[i] = _sprites.orCheckerboard({}, *sprite, key.width, key.height);
+        _atlas.add(key, pictures[i]);
     }
     return true;
 }

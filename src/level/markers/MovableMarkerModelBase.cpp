@@ -97,7 +97,7 @@ void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     ForceCurrentInputTarget = false;
     _originPosition = object().position();
     if (!touchInputRay.meets(_originPosition, {0, 0, 1}, _grip) || _grip.y < 0) _grip = _originPosition;
-    if (FollowTouch(touchInputRay)) OnPickedUpByPlayer();
+    if (FollowTouch(touchInputRay)) OnTouchBegan();
     UpdateDestinationPositions();
 }
 

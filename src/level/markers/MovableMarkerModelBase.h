@@ -27,8 +27,8 @@ public:
     int ID() const { return _id; }
 
     // For its instance.
-    Callback<> OnTouched;  // before anything else
-    Callback<> OnPickedUp;
+    Callback<> OnTouched;   // before anything else
+    Callback<> OnPickedUp;  // the drag begins
     Callback<> OnPat;
     Callback<GridVector> OnPutDown;  // to where the finger points
 
@@ -38,8 +38,8 @@ public:
     void OnTouchDown(const Ray& touchInputRay) override;
     void OnDragUpdate(const Ray& touchInputRay) override;
     void OnTouchUp(const Ray& touchInputRay) override;
-    void CancelDrag();                             // as if it had been let go where it was taken
-    bool IsTouched() const { return _isTouched; }  // a drag may follow
+    void CancelDrag();  // as if it had been let go where it was taken
+    bool IsTouched() const { return _isTouched; }
     bool IsDragging() const { return _isDragging; }
 
     bool IsClearPathToGridPosition(GridVector destinationPos) const;  // from where it is seen
@@ -61,7 +61,7 @@ protected:
     virtual NameHash NormalLevelUpAnimId() const = 0;
     virtual NameHash DragBoolAnimParamId() const = 0;
     virtual MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const = 0;
-    virtual void OnPickedUpByPlayer() {}
+    virtual void OnTouchBegan() {}  // a drag may follow
     virtual void OnDragStarted() {}
     virtual void OnDisplaced() {}
     virtual void UpdateDestinationPositions();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/api/AccountMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
 #include "core/config/ConfigService.h"
@@ -20,6 +21,7 @@
 #include "player/greedy_player.h"
 #include "presentation/api/CameraMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "support/gallery.h"
 
@@ -190,6 +192,25 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     EXPECT_EQ(game.blossoms().Count(), 1);
 }
 
+// Such as the rewards of a purchase that was under way when it wilted. No other blossom would come, nor this one go.
+TEST(Blossoms, AnOfferThatOtherPopupsKeepFromBeingSeenComesLater) {
+    Garden game;
+    const auto& ways = game.record<DisableGoToButtonsEvent>();
+    game.plant(Mouth);
+    game.saved().Instances[0]->Expired = true;
+    publish(UIShowIAPPurchaseInProgressPopupEvent());
+    publish(DerizurodoruExpiredEvent{.Location = Mouth});
+    game.wait(2);
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {gemsResult(5)}});
+    publish(UIHideIAPPurchaseInProgressPopupEvent());
+    tapThroughRewards(game);
+    EXPECT_TRUE(ways.empty()) << "the ways to the shop stay open until it is seen";
+    game.waitFor(Wilted);
+    game.tap(Wilted, "GiveUp");
+    game.backToLevel();
+    EXPECT_EQ(game.blossoms().Count(), 0);
+}
+
 TEST(Blossoms, ASavedOneWithoutItsObstacleIsDropped) {
     Garden game;
     game.saved().Instances.emplace_back(DerizurodoruInstance{.Location = {3, 2}, .Expired = true});
@@ -277,5 +298,5 @@ static const GallerySample blossomSamples[] = {
                        }}),
     GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
-                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}});
+                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}, {}});
                    }})};
