@@ -65,12 +65,14 @@ void ObstacleFactory::OnWorkerAssignmentChanged(const WorkerTargetAssignmentChan
     const bool userInput = change.userInput.value_or(false);
     if (change.oldObstaclePos && change.oldObstaclePos != change.newObstaclePos) {
         RefreshUntargeted(*change.oldObstaclePos, userInput);
-        for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) RefreshUntargeted(*change.oldObstaclePos + side, userInput);
+        for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS)
+            RefreshUntargeted(*change.oldObstaclePos + side, userInput);
     }
     if (!change.newObstaclePos) return;
     RefreshTargeted(*change.newObstaclePos, userInput, true);
     if (!change.canSplash.value_or(false)) return;
-    for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) RefreshTargeted(*change.newObstaclePos + side, userInput, false);
+    for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS)
+        RefreshTargeted(*change.newObstaclePos + side, userInput, false);
 }
 
 void ObstacleFactory::RefreshUntargeted(GridVector cell, bool userInput) {
