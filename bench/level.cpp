@@ -9,6 +9,7 @@
 #include "core/time/TimeMessages.h"
 #include "drawn_game.h"
 #include "engine/world/model_view.h"
+#include "engine/world/world_view.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -157,3 +158,15 @@ static void greedyCampaign(benchmark::State& state) {
     state.counters["hours_played"] = played / 3600;
 }
 BENCHMARK(greedyCampaign)->Unit(benchmark::kSecond)->Iterations(1)->UseRealTime();
+
+// All that stands still in a level is drawn at once when it starts, and when its light changes.
+static void levelDrawnAnew(benchmark::State& state) {
+    DrawnGame drawn({.level = 6});
+    drawn.frames(60);
+    WorldView& view = *findAll<WorldView>().front();
+    for (auto _ : state) {
+        view.light.key.r += 1e-5f;
+        drawn.frames();
+    }
+}
+BENCHMARK(levelDrawnAnew)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(60);

@@ -16,7 +16,7 @@ static void mix32Voices(benchmark::State& state) {
 }
 BENCHMARK(mix32Voices)->Unit(benchmark::kMillisecond);
 
-// The whole piece of music, which happens once, on a thread of its own.
+// A whole tune, which is otherwise worked out while it is heard, on a thread of its own.
 static void workOutMusic(benchmark::State& state) {
     Game game;
     SoundLibrary library(nullptr);

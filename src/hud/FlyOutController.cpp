@@ -6,6 +6,7 @@
 #include "engine/animation/tween.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/canvas/canvas.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutUI.h"
@@ -97,13 +98,14 @@ void FlyOutController::ResetFlyouts() {
 }
 
 Task<> FlyOutController::StartFlyoutAsync(Flyout flyout) {
-    ++ActiveFlyOutsCount;
-    ActivateFlyoutAmount(flyout.Type, flyout.Start, flyout.AmountText);
-    std::vector<Task<>> icons;
-    for (int i = 0; i < flyout.IconCount; ++i) icons.push_back(FlyIcon(flyout, i));
-    co_await nextFrame();
-    for (Task<>& icon : icons) co_await icon;
-    --ActiveFlyOutsCount;
+    {
+        const Marking flying(ActiveFlyOutsCount);
+        ActivateFlyoutAmount(flyout.Type, flyout.Start, flyout.AmountText);
+        std::vector<Task<>> icons;
+        for (int i = 0; i < flyout.IconCount; ++i) icons.push_back(FlyIcon(flyout, i));
+        co_await nextFrame();
+        for (Task<>& icon : icons) co_await icon;
+    }
     flyout.OnAllArrived();
 }
 

@@ -24,7 +24,6 @@
 #include "level/api/LevelMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/grid/LevelGridState.h"
-#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/camera/CameraController.h"
@@ -52,10 +51,7 @@ void HUD::OnInit() {
     on([this](const CardUpgradedEvent&) { Refresh(); });
     on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
     on([this](const ActiveScopeDisposedEvent&) { _isLevelLoaded = false; });
-    on([this](const WorkerCountChangedEvent&) {
-        GiveWorkerWhenStuck();
-        Refresh();
-    });
+    on([this](const WorkerCountChangedEvent&) { Refresh(); });
     on([this](const LoadMiningGameEvent&) { currencyBarController->ReserveAllCurrencyAmount(); });
     on([this](const ToggleCurrencyDisplayEvent& toggle) {
         run(currencyBarController->ToggleCurrencyBar(toggle.CurrencyType, toggle.OnOrOff, toggle.Delay));
@@ -110,7 +106,6 @@ void HUD::OnLevelLoaded() {
     }
     CheckSystemLockedStates();
     tabBadges->Refresh();
-    GiveWorkerWhenStuck();
 }
 
 void HUD::RefreshFlagsCurrency(bool skipTween) {
@@ -149,15 +144,6 @@ void HUD::RefreshHireButton() {
     const auto* looks = _configService->GetDynamicConfig<UICurrencySettings>();
     const std::string icon = looks ? looks->GetCurrency(CurrencyTypes::Gold).CurrencyTextAtlasName : "";
     spawnWorkerCostTxt->setText(SpriteAssetTypes::GetAtlasSprite(icon) + " " + ToAbbreviatedString(cost));
-}
-
-// A full base in which no two workers could merge would be the end: one more comes that makes a pair.
-void HUD::GiveWorkerWhenStuck() {
-    if (!_isLevelLoaded || !_workerFactory) return;
-    if (_levelGridState->TotalBaseOccupiedSlots() < _levelGridState->MaxBaseOccupiedLimit()) return;
-    const int petLevel = _petWumbleFactory->IsPetWumbleActive() ? _petWumbleFactory->CurrentSpawnerLevelIndex() : -1;
-    if (_workerFactory->TotalActiveWorkers() == 0 || _workerFactory->HasAnyToMerge(petLevel)) return;
-    publish(PurchaseWorkerEvent{.ForceSpawn = true, .SpawnLevel = _workerFactory->GetLowestActiveWorkerLevelIndex()});
 }
 
 void HUD::Btn_TrySpawnWorker() {

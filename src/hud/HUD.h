@@ -21,7 +21,6 @@ class IPlayerDataService;
 class ITimeService;
 class Label;
 class LevelGridState;
-class PetWumbleFactory;
 class SystemUnlockingService;
 class TabBadges;
 class UICounter;
@@ -90,7 +89,6 @@ private:
     void RefreshFlagsCurrency(bool skipTween);
     void RefreshCurrencies();
     void RefreshHireButton();
-    void GiveWorkerWhenStuck();
     void CurrencyGranted(const GrantCurrencyEvent& grant);
     void SetUICurrencyReserve(const SetUICurrencyReserveEvent& message);
     void ReleaseUICurrencyReserve(const ReleaseReserveHudCurrencyEvent& message);
@@ -105,7 +103,6 @@ private:
     bool _isLevelLoaded = false;  // until then its services have no save
     FromLevel<WorkerFactory> _workerFactory;
     FromLevel<LevelGridState> _levelGridState;
-    FromLevel<PetWumbleFactory> _petWumbleFactory;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<ILTEService> _lteService;
     int _totalFlagsInLevel = 0;

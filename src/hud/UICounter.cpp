@@ -24,7 +24,7 @@ CONTENT(UICounter, counterImage, counterTxt, lerpTime, formatValue, lerpCurve, u
 
 static constexpr int MostIcons = 5;
 static constexpr float ToggleOffDelay = 1.5f;
-static constexpr Punch Hit{.by = {0.4f, 0.4f, 0}, .seconds = 0.2, .vibrato = 10, .ease = Ease::OutBack};
+static constexpr Punch Hit{.by = {0.3f, 0.3f, 0}, .seconds = 0.2, .vibrato = 10, .ease = Ease::OutBack};
 
 UICounter::UICounter() { lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}}; }
 

@@ -12,6 +12,7 @@
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "level/api/ActivationMessages.h"
@@ -148,10 +149,11 @@ void FTUEService::StopForGood() {
 
 // A chain may be met as it is armed; nothing starts before all are.
 void FTUEService::EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled) {
-    _isArming = true;
-    for (FTUESection* section : _sections) section->MarkReadyForQuerying(enabled && CanBeExecuted(*section));
-    for (FTUESoftReminder* reminder : _reminders) reminder->MarkReadyForQuerying(enabled);
-    _isArming = false;
+    {
+        const Marking arming(_isArming);
+        for (FTUESection* section : _sections) section->MarkReadyForQuerying(enabled && CanBeExecuted(*section));
+        for (FTUESoftReminder* reminder : _reminders) reminder->MarkReadyForQuerying(enabled);
+    }
     if (enabled) CheckForExecutableFTUEs();
 }
 

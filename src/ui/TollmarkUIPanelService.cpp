@@ -59,6 +59,14 @@ Task<> TollmarkUIPanelService::WaitForPopups(Callback<> afterPopup) {
     afterPopup();
 }
 
+Task<> TollmarkUIPanelService::WaitUntilLevelIsSeen() {
+    using namespace TollmarkPanelIds;
+    const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};
+    std::vector<PanelID> seen;
+    const auto isSeen = [&] { return NotShowingPanels(allowed, &seen); };
+    if (!isSeen()) co_await until(isSeen);
+}
+
 PanelID TollmarkUIPanelService::GetHudActivePanel() const {
     const IHudTabs* hud = GetPanel<IHudTabs>();
     return hud ? hud->ActiveHudPanelID() : TollmarkPanelIds::HUD;

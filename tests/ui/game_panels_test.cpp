@@ -9,6 +9,7 @@
 #include "outside/ConsentPlatform.h"
 #include "outside/billing/LocalStore.h"
 #include "presentation/api/CelebrationMessages.h"
+#include "presentation/input/GameStateService.h"
 #include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/PlatformStore.h"
 #include "support/driver.h"
@@ -76,6 +77,11 @@ TEST_F(GamePanels, TheBackKeyClosesWhatLiesOnTop) {
 TEST(ThePlayer, CanLeaveOrStay) {
     Driver game;
     game.back();
+    game.waitFor(Ids::POPUP_EXIT);
+    for (int i = 0; i < 40; ++i) {
+        EXPECT_FALSE(game.service<GameStateService>().IsOnMainHudAndNotInteracting(true)) << "something comes unasked";
+        game.frame();
+    }
     game.tap(Ids::POPUP_EXIT, "Stay");
     game.waitUntilGone(Ids::POPUP_EXIT);
     EXPECT_FALSE(game.wantsToQuit());

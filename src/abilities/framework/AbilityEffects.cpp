@@ -42,9 +42,8 @@ void AbilityEffects::ApplyDamage(const std::vector<DamageTarget>& targets, std::
         if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(target.IdPos)) {
             obstacle->ForceApplyDamage(target.Damage);
         } else {
-            logWarning(
-                "[{}] Received a target for position {} but was unable to find the corresponding obstacle instance",
-                who, target.IdPos.ToString());
+            logInfo("[{}] Received a target for position {} but was unable to find the corresponding obstacle instance",
+                    who, target.IdPos.ToString());
         }
     }
 }

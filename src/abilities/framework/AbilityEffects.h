@@ -38,7 +38,7 @@ class AbilityEffects : public Living {
 public:
     static void Grant(CurrencyTypes currency, double amount, Vec3 from);
     static void GrantGold(double amount, Vec3 from) { Grant(CurrencyTypes::Gold, amount, from); }
-    // An obstacle may have broken while the blow flew. That damage is lost, with a warning in the name of `who`.
+    // An obstacle may well have broken while the blow flew. That damage is lost, with a line in the name of `who`.
     void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
     static Vec3 HouseOf(const IncomeGeneratorInstance& generator);  // from where a building throws
 

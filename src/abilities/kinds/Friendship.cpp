@@ -53,8 +53,7 @@ class FriendshipProcessor
         const DamageTarget& target = result.Targets.front();
         if (ObstacleInstance* obstacle = _obstacles->TryGetAtPosition(target.IdPos))
             return obstacle->ForceApplyDamage(target.Damage);
-        logWarning("[{}] Unable to find the target obstacle {} to apply the damage to", Name(),
-                   target.IdPos.ToString());
+        logInfo("[{}] Unable to find the target obstacle {} to apply the damage to", Name(), target.IdPos.ToString());
     }
 
     const WorkerInstanceBase* WorkerOf(const WorkersMergedEvent& merge) const {

@@ -1,5 +1,6 @@
 #include "account/api/AccountMessages.h"
 #include "core/text/ColorString.h"
+#include "engine/base/need.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "ui/panels/OpenedBy.h"
@@ -31,7 +32,7 @@ private:
         const std::string name = line.substr(0, comma), role = comma == line.npos ? "" : line.substr(comma + 1);
         if (name.empty()) return nullptr;
         if (section) {
-            Label& entry = *spawn(entryTemplate, object().scope(), section).get<Label>();
+            Label& entry = need(spawn(entryTemplate, object().scope(), section).get<Label>());
             entry.setText(role.empty() ? name : name + " - " + ColorString(role, titleColor));
         } else {
             section = &spawn(sectionTemplate, object().scope(), sectionContainer.get());

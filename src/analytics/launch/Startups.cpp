@@ -4,6 +4,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/storage/http_task.h"
 #include "engine/storage/preferences.h"
 #include "outside/AdMediation.h"
@@ -16,7 +17,7 @@ Task<> CmpStartup::UpdateConsentManagement(std::optional<CmpDebugSettings> debug
     if (_showingForm)
         co_return logWarning("[CmpStartup]: Cannot UpdateConsentManagement when the form is already being shown.");
     logInfo("[CmpStartup]: Updating consent information.");
-    _showingForm = true;
+    const Marking showing(_showingForm);
     logInfo("[CmpStartup]: Waiting for form to close.");
     if (const auto error = co_await Await(_platform->Update(std::move(debugSettings)), patience)) {
         logError("[CmpStartup]: Consent error received in OnConsentInfoUpdated: [{}] {}", error->ErrorCode,
@@ -28,7 +29,6 @@ Task<> CmpStartup::UpdateConsentManagement(std::optional<CmpDebugSettings> debug
         else
             logInfo("[CmpStartup]: Form has been dismissed without error.");
     }
-    _showingForm = false;
     logInfo("[CmpStartup]: Process completed.");
     logInfo("[CmpStartup]: Finished waiting for form to close.");
 }

@@ -149,6 +149,7 @@ void AudioEventsInterpreter::BuildSFXList() {
     Play<UITreatBoxOpenedEvent>("TreatBoxes.TreatBoxOpened");
 
     Play<IncomeGeneratorUnlockedEvent>("Factory.FactoryPurchased");
+    Play<IncomeGeneratorAutomatedEvent>("Factory.FactoryPurchased");
     Play<IncomeGeneratorUpgradedEvent>("Factory.FactoryUpgraded");
     Play<IncomeGeneratorUpgradeFailedEvent>("Factory.FactoryUpgradeFailed");
     Play("Factory.FactoryResourceReady", IsNoStarterBuilding);

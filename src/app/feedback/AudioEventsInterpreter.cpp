@@ -74,6 +74,8 @@ void AudioEventsInterpreter::OnGameStateUpdated(const GameStateUpdatedEvent&) {
     AudioService::CheckSoundResult(
         _sound->setParameter("GameState", float(state)),
         format("state: Setting Parameter [GameState] with value [{} -> {}]", enumName(state), int(state)));
+    // Only places with music of their own have a label; what is opened there leaves them theirs.
+    _sound->setParameter("MusicPlace", enumName(state));
 }
 
 void AudioEventsInterpreter::OnLevelStarted(const LevelStartedEvent&) {

@@ -2,6 +2,7 @@
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/partners/AdjustEvents.h"
 #include "app/api/GameModeMessages.h"
+#include "app/level/LevelSimulation.h"
 #include "app/level/MiningGameService.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
@@ -21,9 +22,7 @@
 // A gate that the save has open opens before the level has started. Should the program have ended during the
 // celebration, the player opens the last gate once more.
 void MiningGameService::OnGateOpened(const GateOpenedEvent& gate) {
-    if (!_levelStarted || !gate.IsFinalGate) return;
-    _simulationComplete = true;
-    if (!_automated || SimulationGoesOn()) ExitLevel();
+    if (_levelStarted && gate.IsFinalGate && _simulation->OnLastGateOpened()) ExitLevel();
 }
 
 void MiningGameService::ExitLevel() {
@@ -49,7 +48,7 @@ void MiningGameService::ReportStage() {
 void MiningGameService::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     _playerDataService->MarkCurrentLevelCompleted();
-    if (_automated) return publish(LoadMiningGameEvent());  // a simulation has no mini-games
+    if (_simulation->IsAutomated()) return publish(LoadMiningGameEvent());  // a simulation has no mini-games
     const LevelLayout& layout =
         _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
     const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";

@@ -1,6 +1,7 @@
 #include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
 #include "app/level/GlobalMiningGameSettings.h"
+#include "app/level/LevelSimulation.h"
 #include "app/level/MiningGameService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/ActiveMetaWumbles.h"
@@ -147,7 +148,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
-    scope.eager<MiningGameService, ISimulatable>();
+    scope.eager<LevelSimulation, ISimulatable>();
+    scope.eager<MiningGameService>();
     scope.join(InstallAutoPlayer);
     scope.eager<MiningGameDebugInitializer>();
 }

@@ -1,13 +1,11 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
-#include "level/api/ISimulatable.h"
 
 class AbilityUtility;
 class AddressableGroups;
 class AdjustEvents;
 class AudioService;
-class BoxFactory;
 class CameraController;
 class CohortingService;
 class ConfigService;
@@ -15,12 +13,12 @@ class DateTime;
 class FireBaseEvents;
 class IPlayerDataService;
 class IRewardGrantingService;
-class IncomeGeneratorController;
 class IncomeGeneratorFactory;
 class LTEReminderBadgeService;
 class LTEService;
 class LevelBuilder;
 class LevelGridState;
+class LevelSimulation;
 class MetaWumbleService;
 class NetworkCheck;
 class SDKLauncher;
@@ -28,8 +26,6 @@ class SystemUnlockingService;
 class TimeService;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
-class WorkerController;
-class WorkerFactory;
 class XsollaService;
 struct CampaignData;
 struct GateOpenedEvent;
@@ -39,7 +35,7 @@ struct SerializedRewardData;
 
 // Runs the level: builds it, gives it the save, settles the time that the player was away, and ends it when its last
 // gate opens. All services of the level live in its scope.
-class MiningGameService : public Living, public Startable, public ISimulatable {
+class MiningGameService : public Living, public Startable {
 public:
     static void BuildScope(Scope& scope);
     MiningGameService();
@@ -48,19 +44,18 @@ public:
 
     static inline PerGame<bool> FirstTimeLoaded = false;  // a level has begun since the program's start
 
-    bool SimulationComplete() const override { return _simulationComplete; }
-    bool SimulationGoesOn() const override;
-    Task<> InitSim() override;
-    void SetAutomated(bool automated) override;
-    void MakeSimulatedActions() override;
-    std::string GetSimTimoutString() const override;
-    std::string GetSimCompleteWithTimeString(int64_t ticks) const override;
-    std::string GetSimCompleteWithRealtimeString(int64_t ticks) const override;
-
 private:
+    struct Entry {
+        const LevelLayout& level;
+        bool isFirst;  // into this level
+    };
+
     // In MiningGameStart.cpp.
     Task<> StartLevel();
     Task<> LoadContent();
+    Entry BuildLevel();  // and gives it the save
+    void BeginPlay(const Entry& entry);
+    Task<> ShowLevel(Entry entry);
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
     void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
     Task<> ShowWhatWaits();
@@ -87,25 +82,22 @@ private:
     CampaignData& Campaign();
 
     bool _levelStarted = false;  // until its end is celebrated
-    bool _clockStarted = false;
-    bool _automated = false, _simulationComplete = false;
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AdjustEvents> _adjustEvents;
     Inject<AudioService> _audioService;
-    Inject<BoxFactory> _boxFactory;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;
     Inject<IRewardGrantingService> _rewardGrantingService;
-    Inject<IncomeGeneratorController> _incomeGeneratorController;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<LTEReminderBadgeService> _lteReminderBadgeService;
     Inject<LTEService> _lteService;
     Inject<LevelBuilder> _levelBuilder;
     Inject<LevelGridState> _levelGridState;
+    Inject<LevelSimulation> _simulation;
     Inject<MetaWumbleService> _metaWumbleService;
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;
@@ -113,7 +105,5 @@ private:
     Inject<TimeService> _timeService;
     Inject<TollmarkPlayfabService> _playfabService;
     Inject<TollmarkUIPanelService> _panelService;
-    Inject<WorkerController> _workerController;
-    Inject<WorkerFactory> _workerFactory;
     Inject<XsollaService> _xsollaService;
 };

@@ -3,6 +3,7 @@
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "app/level/LevelSimulation.h"
 #include "app/level/MiningGameService.h"
 #include "app/links/DeepLinkService.h"
 #include "backend/cohorting/CohortingService.h"
@@ -18,7 +19,6 @@
 #include "core/time/TimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/NetworkCheck.h"
-#include "engine/base/error.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
 #include "level/api/LevelLayoutSet.h"
@@ -58,69 +58,79 @@ Task<> MiningGameService::StartLevel() {
     *InputService::BlockButtonInputs = 0;
     std::optional<TempBlockInput> inputBlock(std::in_place);  // released on every way out of here
     co_await LoadContent();
+    const Entry entry = BuildLevel();
+    BeginPlay(entry);
+    co_await ShowLevel(entry);
 
-    const auto* levelSet = _configService->GetDynamicConfig<LevelLayoutSet>();
-    if (!levelSet) throw Error("The campaign has no levels");
-    const LevelLayoutSet& levels = *levelSet;
-    LevelLayout& layout = ChooseLevel(levels);
-    const int levelIndex = levels.GetLevelIndexForId(layout.Id());
-    const bool isFirstEntry = _playerDataService->SetLevelId(layout.Id(), levelIndex);
-    FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
-    UpdateLTEProgressionIndex(levels, levelIndex);
-    _cohortingService->UpdatePlayerCohort();
-    LoadingTimeTracking::AddLoadingTime("BuildLevel");
-    _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
-    LoadingTimeTracking::AddLoadingTime("LoadLevelData");
-    if (isFirstEntry) Campaign().CurrentLevelState->CoOpRaceSaveData = Saved<CoOpRaceSaveData>(new CoOpRaceSaveData);
-    _playerDataService->LoadLevelData();
-    if (isFirstEntry) EnterForTheFirstTime(layout);
-
-    _cameraController->object().setActive(true);
-    publish(SetCameraMaxScrollDistEvent{
-        .FurthestWorldObjectPosZ = layout.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
-        .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
-    SetAutomated(_automated);
-    _levelStarted = true;
-    _playerDataService->ResetSaveDataLock();
-    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
-    LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
-    publish(LevelStartedEvent{.levelId = layout.Id(), .FirstTime = isFirstEntry});
-    const bool isInEvent = _playerDataService->IsInLTE();
-    if (isInEvent) publish(StageAnalyticEvent{StageAnalyticEvent::ENTERED_INPROGRESS});
-    publish(StageAnalyticEvent{isFirstEntry ? StageAnalyticEvent::Started : StageAnalyticEvent::InProgress});
-
-    co_await seconds(0.05);
-    FireBaseEvents::LogBreadCrumb("Custom: Level_Loaded");
-    AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
-    publish(LevelLoadedEvent{
-        .LevelId = layout.Id(), .AreaId = isInEvent ? account.ActiveLTEData->LTEID : "", .IsLTE = isInEvent});
-    _panelService->Show(TollmarkPanelIds::HUD);
-    publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
-    _cameraController->ActivateCamera(true);
-    co_await seconds(0.25);
-    _panelService->Hide(TollmarkPanelIds::SPLASH_SCREEN);
     LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
     const bool hasCaughtUp = co_await SettleTimeAway();
     _timeService->StartTickOnUpdate();
-    _clockStarted = true;
+    _simulation->OnClockStarted();
 
+    const bool isInEvent = _playerDataService->IsInLTE();
     if (!isInEvent) co_await ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
-    if (!hasCaughtUp && !isFirstEntry && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
+    if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
     if (!isInEvent) ShowGift();
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());
-    if (!isFirstEntry) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
+    if (!entry.isFirst) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
     GrantMissingMiniGameRewards();
     FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
     publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
-    if (isFirstEntry) run(TestLevelStartAbilitiesAsync());
-    account.WasLastInLTE = isInEvent;
+    if (entry.isFirst) run(TestLevelStartAbilitiesAsync());
+    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = isInEvent;
     publish(SaveGameEvent{.EndOfFrame = true});
+}
+
+MiningGameService::Entry MiningGameService::BuildLevel() {
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+    LevelLayout& layout = ChooseLevel(levels);
+    const int levelIndex = levels.GetLevelIndexForId(layout.Id());
+    const bool isFirst = _playerDataService->SetLevelId(layout.Id(), levelIndex);
+    FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
+    UpdateLTEProgressionIndex(levels, levelIndex);
+    _cohortingService->UpdatePlayerCohort();
+    LoadingTimeTracking::AddLoadingTime("BuildLevel");
+    _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
+    LoadingTimeTracking::AddLoadingTime("LoadLevelData");
+    if (isFirst) Campaign().CurrentLevelState->CoOpRaceSaveData = Saved<CoOpRaceSaveData>(new CoOpRaceSaveData);
+    _playerDataService->LoadLevelData();
+    if (isFirst) EnterForTheFirstTime(layout);
+    return {layout, isFirst};
+}
+
+// All is in place, though nobody sees it yet.
+void MiningGameService::BeginPlay(const Entry& entry) {
+    _cameraController->object().setActive(true);
+    publish(SetCameraMaxScrollDistEvent{
+        .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
+        .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
+    _levelStarted = true;
+    _playerDataService->ResetSaveDataLock();
+    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
+    LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
+    publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
+    if (_playerDataService->IsInLTE()) publish(StageAnalyticEvent{StageAnalyticEvent::ENTERED_INPROGRESS});
+    publish(StageAnalyticEvent{entry.isFirst ? StageAnalyticEvent::Started : StageAnalyticEvent::InProgress});
+}
+
+Task<> MiningGameService::ShowLevel(Entry entry) {
+    co_await seconds(0.05);
+    FireBaseEvents::LogBreadCrumb("Custom: Level_Loaded");
+    const bool isInEvent = _playerDataService->IsInLTE();
+    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    publish(LevelLoadedEvent{
+        .LevelId = entry.level.Id(), .AreaId = isInEvent ? account.ActiveLTEData->LTEID : "", .IsLTE = isInEvent});
+    _panelService->Show(TollmarkPanelIds::HUD);
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
+    _cameraController->ActivateCamera(true);
+    co_await seconds(0.25);
+    _panelService->Hide(TollmarkPanelIds::SPLASH_SCREEN);
 }
 
 // An event brings its own sounds, and each campaign its own group of content.

@@ -12,7 +12,6 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
-#include "engine/world/model_view.h"
 #include "minigames/MiniGameManager.h"
 #include "presentation/input/InputService.h"
 #include "rewards/RewardsInstaller.h"
@@ -55,7 +54,6 @@ Task<> MiniGameService::StartAsync() {
     _playerDataService->LoadLevelData();
     manager->SetGameSettings(*_miniGameSourceData);
     co_await manager->LoadMiniGame();
-    ModelView::awaitAll();  // the splash screen goes when all of it is there
     const bool isRunner = manager->MiniGameType() == MiniGameTypes::RevUvoduzu;
     publish(UpdateGameStateEvent{.GameState = isRunner ? GameStateTypes::MiniGame_RevUvoduzu
                                                        : GameStateTypes::MiniGame_JubbleDrop});

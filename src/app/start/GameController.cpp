@@ -25,7 +25,9 @@
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
+#include "engine/base/attempt.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
@@ -159,11 +161,7 @@ Task<> GameController::LoadMiniGame(const LoadMiniGameEvent& message) {
 // Whoever asks for another mode during a switch waits until that is over.
 Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
     co_await until([this] { return !_isSwitching; });
-    struct Turn {
-        bool& isTaken;
-        explicit Turn(bool& taken) : isTaken(taken) { isTaken = true; }
-        ~Turn() { isTaken = false; }
-    } turn(_isSwitching);
+    const Marking switching(_isSwitching);
     co_await DestroyCurrentScope();
     co_await seconds(1);
     StartMode(miniGame);
@@ -181,8 +179,8 @@ Task<> GameController::DestroyCurrentScope() {
     FireBaseEvents::LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
-    ++*InputService::BlockTouchInputs;  // the next mode takes it back
-    publish(ActiveScopeDisposedEvent());
+    ++*InputService::BlockTouchInputs;                     // the next mode takes it back
+    attempt([] { publish(ActiveScopeDisposedEvent()); });  // a mistake must not leave the player between two modes
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());
     co_await seconds(0.2);

@@ -31,6 +31,7 @@
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "debug/autoplayer/SimulatorService.h"
 #include "debug/console/DebugConsole.h"
+#include "engine/base/need.h"
 #include "engine/platform/options.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
@@ -74,16 +75,16 @@ static void RegisterSettings(Scope& scope) {
 static void RegisterCamera(Scope& scope) {
     SceneObject& rig = spawn("views/CameraRig", scope);
     rig.setActive(false);  // until there is something to see
-    scope.existing<CameraController>(*rig.get<CameraController>());
-    scope.existing<CameraInput, ICameraInputProvider>(*rig.get<CameraInput>());
+    scope.existing<CameraController>(need(rig.get<CameraController>()));
+    scope.existing<CameraInput, ICameraInputProvider>(need(rig.get<CameraInput>()));
 }
 
 // What panels show models with.
 static void RegisterRigs(Scope& scope) {
     const auto& settings = scope.get<ConfigService>().GetGlobalConfig<UISettings>();
     SceneObject& characters = spawn(settings.PetWumbleRewardRenderTextureControllerTemplate.Address, scope);
-    scope.existing(*characters.get<PetWumbleRewardRenderTextureController>());
-    scope.existing(*spawn(settings.ChestRenderTextureTemplate.Address, scope).get<ChestRenderTextureController>());
+    scope.existing(need(characters.get<PetWumbleRewardRenderTextureController>()));
+    scope.existing(need(spawn(settings.ChestRenderTextureTemplate.Address, scope).get<ChestRenderTextureController>()));
 }
 
 // Made in this order, and what one needs before it.
@@ -129,7 +130,7 @@ void GameLifetimeScope::Configure(Scope& scope) {
     LoadingTimeTracking::AddLoadingTime("InstantiateAndRegisterComponents");
     RegisterCamera(scope);
     RegisterRigs(scope);
-    scope.existing(*spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>());
+    scope.existing(need(spawn("widgets/hud/FlyOuts", scope).get<FlyOutController>()));
     LoadingTimeTracking::AddLoadingTime("RegisterSingletons");
     RegisterSingletons(scope);
     LoadingTimeTracking::AddLoadingTime("RegisterEntryPoint");

@@ -6,6 +6,7 @@
 #include "localisation/LocalisationService.h"
 #include "presentation/assets/AddressableGroups.h"
 
+// The program's scope is built already, so whoever is to be there from the start is asked for.
 void StartGame(Scope& program) {
     program.service<ErrorLogger>();
     program.get<ErrorLogger>();

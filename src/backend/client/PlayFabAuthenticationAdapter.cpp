@@ -7,6 +7,7 @@
 #include "backend/client/ServerService.h"
 #include "core/util/NetworkCheck.h"
 #include "core/util/SavePreferences.h"
+#include "engine/base/marking.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceClock.h"
 #include "outside/DeviceId.h"
@@ -212,7 +213,7 @@ Task<> PlayFabAuthenticationAdapter::VerifyLoggedIn() {
 // All who need the login wait for it, so it must not end with the one who began it.
 Task<> PlayFabAuthenticationAdapter::Relogin() {
     Log(*this, "User login has expired, re-logging in.");
-    _relogging = true;
+    const Marking relogging(_relogging);
     _loginTokenExpiry.reset();
     _currentUser.reset();
     try {
@@ -220,7 +221,6 @@ Task<> PlayFabAuthenticationAdapter::Relogin() {
     } catch (const std::exception& error) {
         LogError(*this, "{}", error.what());
     }
-    _relogging = false;
     Log(*this, "Finished re-logging in after user login has expired.");
 }
 

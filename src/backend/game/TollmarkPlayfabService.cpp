@@ -14,6 +14,7 @@
 #include "core/application/DelayedLogging.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "outside/AdMediation.h"
 #include "outside/Attribution.h"
 #include "outside/CrashReport.h"
@@ -222,11 +223,7 @@ Task<bool> TollmarkPlayfabService::TriggerSyncData(SaveData saveData, DateTime n
 Task<bool> TollmarkPlayfabService::SyncPlayFabData(SaveData saveData, DateTime nowTime, std::string source,
                                                    bool instant) {
     if (_syncsInProgress > 0 && !instant) co_return false;
-    struct Running {
-        int& count;
-        explicit Running(int& c) : count(c) { ++count; }
-        ~Running() { --count; }
-    } running(_syncsInProgress);
+    const Marking syncing(_syncsInProgress);
     if (instant) {
         ++_clearings;
         _lastPartitionSaves = Json::object();  // an older upload may still change any of them

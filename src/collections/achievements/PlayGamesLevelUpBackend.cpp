@@ -1,5 +1,6 @@
 #include "collections/achievements/PlayGamesLevelUpBackend.h"
 
+#include "engine/base/attempt.h"
 #include "engine/base/log.h"
 #include "outside/GamesPlatform.h"
 
@@ -11,11 +12,7 @@ void PlayGamesLevelUpBackend::SetReady() {
 template <class Report>
 void PlayGamesLevelUpBackend::Send(const char* what, Report report) {
     if (!_isReady) return logInfo("[PlayGamesLevelUpBackend] Not authenticated for {}!", what);
-    try {
-        report();
-    } catch (const std::exception& error) {
-        logException(error);
-    }
+    attempt(report);
 }
 
 void PlayGamesLevelUpBackend::SetAchievement(const std::string& achievementID, int value, int requiredValue) {

@@ -7,7 +7,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
 #include "core/util/SavePreferences.h"
-#include "engine/base/log.h"
+#include "engine/base/attempt.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
 
@@ -17,13 +17,7 @@ static constexpr const char* DebugLocalTimeDifKey = "DebugLocalTimeDif";
 static constexpr size_t BatchSize = 5;
 
 // One that fails keeps nobody else from being called.
-static void Call(const Callback<>& callback) {
-    try {
-        callback();
-    } catch (const std::exception& error) {
-        logException(error, "TimeService");
-    }
-}
+static void Call(const Callback<>& callback) { attempt(callback, "TimeService"); }
 
 TimeService::TimeService() {
     _nowTicks = _deviceClock->UtcTicks();

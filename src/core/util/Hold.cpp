@@ -1,7 +1,7 @@
 #include "core/util/Hold.h"
 
+#include "engine/base/attempt.h"
 #include "engine/base/game.h"
-#include "engine/base/log.h"
 
 static PerGame<int> holdsTaken;
 
@@ -15,9 +15,5 @@ Hold& Hold::operator=(Hold&& other) noexcept {
 }
 
 Hold::~Hold() {
-    try {
-        if (_number) _giveBack(_number);
-    } catch (const std::exception& error) {
-        logException(error);
-    }
+    if (_number) attempt([this] { _giveBack(_number); });
 }

@@ -2,6 +2,7 @@
 
 #include "debug/console/ConsoleRow.h"
 #include "engine/base/game.h"
+#include "engine/base/need.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
@@ -86,7 +87,7 @@ void ConsoleOptionsTab::ListRows() {
     DestroyChildren(list);
     _rows.clear();
     for (const auto& option : _console->OptionsIn(_category)) {
-        ConsoleRow& row = *spawn(TemplateOf(*option), object().scope(), &list).get<ConsoleRow>();
+        ConsoleRow& row = need(spawn(TemplateOf(*option), object().scope(), &list).get<ConsoleRow>());
         row.Show(*option);
         on(row.OnUsing, &ConsoleOptionsTab::FinishTyping);  // a quick tap comes before the field knows that it was left
         on(row.OnUsed, [this] { _nextRead = 0; });

@@ -24,6 +24,7 @@ struct SwingHold {
     Motion motion;
     const void* swing;
     RestingPose rest;
+    Vec3 offset;  // from its rest, just now
 };
 PerGame<std::vector<SwingHold>> swingHolds;
 
@@ -47,7 +48,7 @@ private:
     void apply(float share) override {
         SwingHold* hold = _object ? heldPose() : nullptr;
         if (!hold) return;
-        const Vec3 offset = offsetAt(share);
+        const Vec3 offset = hold->offset = offsetAt(share);
         switch (_what) {
             case Swung::Position: _object->setLocalPosition(hold->rest.position + offset); break;
             case Swung::Scale: _object->setLocalScale(hold->rest.scale + offset); break;
@@ -62,7 +63,7 @@ private:
         int swing = 0;
         while (swing < _swings && parts >= float(swing + 1)) parts -= float(++swing);
         if (swing == _swings) return {};
-        const Vec3 from = swing == 0 ? Vec3() : offsetAfter(swing - 1);
+        const Vec3 from = swing == 0 ? _firstOffset : offsetAfter(swing - 1);
         const Vec3 to = swing == _swings - 1 ? Vec3() : offsetAfter(swing);
         return lerp(from, to, ease(_ease, parts / float(swing + 1)));
     }
@@ -77,10 +78,11 @@ private:
         _hasBegun = true;
         if (found == holds.end()) {
             const RestingPose rest{_object->localPosition(), _object->localScale(), _object->localRotation()};
-            return &holds.emplace_back(SwingHold{_object, _what, _self, this, rest});
+            return &holds.emplace_back(SwingHold{_object, _what, _self, this, rest, {}});
         }
         found->motion = _self;
         found->swing = this;
+        _firstOffset = found->offset;  // so that it does not jump back to its rest first
         return &*found;
     }
     void beginRound() override { _hasBegun = false; }
@@ -90,6 +92,7 @@ private:
     Swung _what;
     Ease _ease;
     Motion _self;
+    Vec3 _firstOffset;
     bool _hasBegun = false;
 };
 

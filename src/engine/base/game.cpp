@@ -1,7 +1,7 @@
 #include "engine/base/game.h"
 
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
-#include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene_updates.h"
@@ -36,13 +36,7 @@ Game& Game::current() {
 // A listener that throws is logged and keeps nobody else from his turn. Where it took the rest of the frame with it, a
 // finger would stay pressed and make the same mistake again, for ever.
 void Game::pass(Phase phase) {
-    _phases[int(phase)].each([](const Callback<>& listener) {
-        try {
-            listener();
-        } catch (const std::exception& error) {
-            logException(error);
-        }
-    });
+    _phases[int(phase)].each([](const Callback<>& listener) { attempt(listener); });
 }
 
 void Game::frame(double seconds) {

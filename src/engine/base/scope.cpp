@@ -1,8 +1,9 @@
 #include "engine/base/scope.h"
 
 #include <algorithm>
-
 #include <utility>
+
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/scene_updates.h"
@@ -44,7 +45,8 @@ Scope::~Scope() {
 // Everything falls silent before anything is destroyed: the innermost scope first.
 void Scope::endAll() {
     for (Scope* child : _children) child->endAll();
-    for (size_t i = _owned.size(); i-- > 0;) _owned[i]->end();
+    // One that ends may destroy others.
+    for (size_t i = _owned.size(); i-- > 0; i = std::min(i, _owned.size())) _owned[i]->end();
     for (size_t i = _made.size(); i-- > 0;) {
         if (Living* living = _made[i]->living(_made[i]->object); living && _made[i]->owned) living->end();
     }
@@ -161,12 +163,6 @@ void* Scope::inject(const void* type, const char* name) {
 }
 
 void Scope::tick() {
-    for (size_t i = 0; i < _tickables.size(); ++i) {
-        try {
-            _tickables[i]->Tick();
-        } catch (const std::exception& error) {
-            logException(error, _name);  // the others still have their turn
-        }
-    }
+    for (size_t i = 0; i < _tickables.size(); ++i) attempt([&] { _tickables[i]->Tick(); }, _name);
     for (size_t i = 0; i < _children.size(); ++i) _children[i]->tick();
 }

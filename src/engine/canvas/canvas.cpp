@@ -1,8 +1,8 @@
 #include "engine/canvas/canvas.h"
 
 #include <cmath>
-
 #include <tuple>
+
 #include "engine/canvas/control.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"
@@ -160,22 +160,25 @@ static Rect pixelsOf(const Rectangle& element) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void Canvas::record(Painter& painter) {
+void Canvas::record(Painter& painter, bool isCovered) {
     float alpha = 1;
     for (const SceneObject* above = object().parent(); above; above = above->parent()) {
         if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
     }
     if (!_drawing) _drawing = new Drawing;
     const Vec2 screen = Screen::current().size();
+    const auto show = [&] { paint(painter, object(), alpha, {0, 0, screen.x, screen.y}); };
     // A popup that grows into sight needs no pictures of each size.
-    painter.record(*_drawing, restingUnit(), [&] { paint(painter, object(), alpha, {0, 0, screen.x, screen.y}); });
+    const float unit = restingUnit();
+    if (isCovered) painter.prepare(unit, show);
+    painter.record(*_drawing, unit, show);
 }
 
 void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const {
     if (!owns(object)) return;
     const Rectangle* element = object.rectangle();
     if (element && element->_group) alpha *= element->_group->shownAlpha();
-    if (alpha <= 0) return;
+    if (alpha <= 0 && !painter.prepares()) return;
     const Mask* mask = element && element->_mask && element->_mask->running() ? element->_mask : nullptr;
     if (mask) {
         window = window.intersection(pixelsOf(*element));
@@ -196,7 +199,7 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
 }
 
 CONTENT(Canvas, "space", _space, "layer", _layer, "order", _order, "isLandscape", _isLandscape, "isScaled", _isScaled,
-        "matchHeight", _matchHeight, "takesPresses", _takesPresses)
+        "matchHeight", _matchHeight, "coversAll", _coversAll, "takesPresses", _takesPresses)
 
 void SafeArea::Awake() {
     on(Screen::current().onResized, &SafeArea::fit);

@@ -21,6 +21,7 @@ public:
     int order() const { return _order; }
     void setLayer(std::string layer);
     void setOrder(int order);
+    bool coversAll() const { return _coversAll; }  // nothing behind it can be seen
     bool takesPresses() const { return _takesPresses; }
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 
@@ -48,6 +49,7 @@ protected:
     bool _isLandscape = false;  // 1920 x 1080 units
     bool _isScaled = true;      // else a unit is a pixel
     float _matchHeight = 0.5f;  // 0: as wide as its units say, 1: as high
+    bool _coversAll = false;
     bool _takesPresses = true;
 
 private:
@@ -61,7 +63,7 @@ private:
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
-    void record(Painter& painter);
+    void record(Painter& painter, bool isCovered);
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const;
 
     Drawing* _drawing = nullptr;

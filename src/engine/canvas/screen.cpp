@@ -109,13 +109,24 @@ void Screen::layOut() {
 
 void Screen::showOnly(Canvas* canvas) { _only = canvas; }
 
+const Canvas* Screen::cover() {
+    const Canvas* cover = nullptr;
+    for (const Canvas* canvas : canvases())
+        if (canvas->coversAll() && shows(*canvas)) cover = canvas;
+    return cover;
+}
+
 void Screen::draw(const RenderTarget& target) {
     layOut();
     painter().makeRoom();
+    const Canvas* hindmost = cover();
     for (Canvas* canvas : canvases()) {
         if (!shows(*canvas)) continue;
-        if (!canvas->_isRecorded || !canvas->_drawing->isWhole()) canvas->record(painter());
+        if (!canvas->_isRecorded || !canvas->_drawing->isWhole())
+            canvas->record(painter(), hindmost && canvas != hindmost);
         canvas->_isRecorded = true;
+        if (hindmost && canvas != hindmost) continue;
+        hindmost = nullptr;
         painter().draw(*canvas->_drawing, target);
     }
 }

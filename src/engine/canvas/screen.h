@@ -28,7 +28,9 @@ public:
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
 
+    // What lies behind a canvas that covers all is only made ready, with the pictures of what is still clear.
     void draw(const RenderTarget& target);
+    bool isCovered() { return cover(); }
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
     // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.
@@ -45,6 +47,7 @@ private:
     void sort() { _isSorted = false; }
     int placeOfLayer(std::string_view name) const;
     void layOut();
+    const Canvas* cover();  // the front-most that covers all, if any
 
     Vec2 _size{1080, 1920};
     Rect _safeArea{0, 0, 1080, 1920};

@@ -1,6 +1,7 @@
 #include "engine/data/content.h"
 
 #include <map>
+
 #include "engine/base/log.h"
 
 static std::map<std::string_view, const ContentClass*>& classes() {

@@ -7,7 +7,6 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/draw/picture.h"
 
 // Growing would hold up a frame, so it begins as large as it usually gets.
 static constexpr int textureWidth = 2048, usualHeight = 4096, bandHeight = 1364;
@@ -62,25 +61,30 @@ const AtlasPart* Atlas::find(const AtlasKey& key) {
     return &part->second;
 }
 
-static constexpr int frame = 1;  // clear pixels around every part
-
-// The pixels as they are stored: with their frame, and colours multiplied by their opacity, so that they blend.
-static std::vector<unsigned char> framed(const Picture& picture) {
-    const int width = picture.width + 2 * frame, height = picture.height + 2 * frame;
-    std::vector<unsigned char> pixels(size_t(width) * height * 4);
-    for (int y = 0; y < picture.height; ++y) {
-        for (int x = 0; x < picture.width; ++x) {
-            const unsigned char* from = picture.at(x, y);
-            unsigned char* to = &pixels[(size_t(y + frame) * width + x + frame) * 4];
+FramedPicture::FramedPicture(const Picture& picture) : width(picture.width), height(picture.height) {
+    if (picture.isEmpty()) return;
+    const size_t row = size_t(width + 2 * frame) * 4, side = size_t(frame) * 4;
+    pixels.resize(row * size_t(height + 2 * frame));
+    unsigned char* to = pixels.data();
+    const auto clear = [&to](size_t bytes) {
+        std::memset(to, 0, bytes);
+        to += bytes;
+    };
+    clear(frame * row + side);
+    for (int y = 0; y < height; ++y) {
+        if (y > 0) clear(2 * side);
+        const unsigned char* from = picture.at(0, y);
+        for (int x = 0; x < width; ++x, from += 4, to += 4) {
             std::memcpy(to, from, 4);
             if (from[3] == 255) continue;
             for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
         }
     }
-    return pixels;
+    clear(side + frame * row);
 }
 
-const AtlasPart& Atlas::add(const AtlasKey& key, const Picture& picture, Vec2 corner) {
+const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner) {
+    static constexpr int frame = FramedPicture::frame;
     AtlasPart& part = _parts[key];
     part = {.width = picture.width, .height = picture.height, .corner = corner};
     if (picture.isEmpty()) return part;
@@ -100,7 +104,7 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const Picture& picture, Vec2 co
     }
     part.band->lastUse = ++_uses;
     _added += long(width) * height;
-    _texture.write(part.x, part.y, width, height, framed(picture).data());
+    _texture.write(part.x, part.y, width, height, picture.pixels.data());
     part.x += frame;
     part.y += frame;
     return part;

@@ -3,10 +3,22 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/draw/picture.h"
 #include "engine/draw/texture.h"
 #include "engine/math/math.h"
 
-struct Picture;
+// A picture as the atlas stores it: with clear pixels around it, and colours multiplied by their opacity, so that they
+// blend.
+struct FramedPicture {
+    static constexpr int frame = 1;
+
+    int width = 0, height = 0;  // without the frame
+    Pixels pixels;
+
+    FramedPicture() = default;
+    FramedPicture(const Picture& picture);
+    bool isEmpty() const { return pixels.empty(); }
+};
 
 // What a part of the atlas shows: a sprite, or a glyph of a font, at one size.
 struct AtlasKey {
@@ -38,9 +50,12 @@ struct AtlasPart {
     int x = 0, y = 0, width = 0, height = 0;  // pixels of the texture
     Vec2 corner;                              // of a glyph, seen from its place on the base line
 
-    // With y up; there is one clear pixel around it.
-    Rect area(int frame = 0) const {
-        return {float(x - frame), float(y + height + frame), float(width + 2 * frame), -float(height + 2 * frame)};
+    // There is one clear pixel around it, which smooths the edges of what is turned. That may reach to the pixel's
+    // middle; beyond, what lies next to it in the atlas would be blended in.
+    static constexpr float reach = 0.5f;
+    // With y up.
+    Rect area(float margin = 0) const {
+        return {float(x) - margin, float(y + height) + margin, float(width) + 2 * margin, -float(height) - 2 * margin};
     }
 };
 
@@ -53,7 +68,7 @@ public:
     static Rect white() { return {2, 2, 0, 0}; }  // a white place, for areas of one colour
 
     const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
-    const AtlasPart& add(const AtlasKey& key, const Picture& picture, Vec2 corner = {});
+    const AtlasPart& add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner = {});
     void makeRoom();  // before a frame
 
 private:

@@ -1,13 +1,11 @@
 #include "engine/draw/painter.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <functional>
-#include <thread>
 #include <utility>
 
-#include "engine/draw/picture.h"
+#include "engine/base/all_cores.h"
 #include "engine/draw/sprites.h"
 #include "engine/draw/target.h"
 #include "engine/text/font.h"
@@ -121,25 +119,18 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
 }
 
 bool Painter::makeWanted() {
-    if (_wanted.empty()) return false;  // as nearly always, and counting the cores asks the system
+    if (_wanted.empty()) return false;
     // The largest first, so that none begins when the others are over.
     std::ranges::sort(_wanted, std::greater(), [](const Wanted& each) { return each.key.width * each.key.height; });
     const std::vector<Wanted> wanted = std::exchange(_wanted, {});
-    std::vector<Picture> pictures(wanted.size());
-    std::atomic<size_t> next = 0;
-    const auto make = [&] {
-        for (size_t i = next++; i < wanted.size(); i = next++)
-            pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
-    };
-    std::vector<std::thread> helpers;
-    const size_t workers = std::min<size_t>(wanted.size(), std::thread::hardware_concurrency());
-    while (helpers.size() + 1 < workers) helpers.emplace_back(make);
-    make();
-    for (std::thread& helper : helpers) helper.join();
-
+    std::vector<FramedPicture> pictures(wanted.size());
+    onAllCores(wanted.size(), [&](size_t i) {
+        pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
+    });
     for (size_t i = 0; i < wanted.size(); ++i) {
         const auto& [key, sprite] = wanted[i];
-        _atlas.add(key, _sprites.orCheckerboard(std::move(pictures[i]), *sprite, key.width, key.height));
+        if (pictures[i].isEmpty()) pictures[i] = _sprites.orCheckerboard({}, *sprite, key.width, key.height);
+        _atlas.add(key, pictures[i]);
     }
     return true;
 }
@@ -156,13 +147,14 @@ void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& ar
     const Rect pixels = part.area();
     const float unit = _isStraight ? _unit : 1;
     // Where one pixel of the picture covers many of the screen, the clear one beside it would be seen.
-    const auto overlaps = [&](float length, int pixels) {
-        return !_isStraight && (sprite.isSliced() || length * _detail < 4 * float(pixels));
+    const auto margin = [&](float length, int pixels) {
+        const bool reachesOut = !_isStraight && (sprite.isSliced() || length * _detail < 4 * float(pixels));
+        return reachesOut ? AtlasPart::reach : 0;
     };
     across = stretch({sprite.width, sprite.left, sprite.right}, {place.x, place.right()}, {pixels.x, pixels.right()},
-                     unit, overlaps(area.width, part.width));
+                     unit, margin(area.width, part.width));
     up = stretch({sprite.height, sprite.bottom, sprite.top}, {place.y, place.top()}, {pixels.y, pixels.top()}, unit,
-                 overlaps(area.height, part.height));
+                 margin(area.height, part.height));
 }
 
 void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& style) {
@@ -309,16 +301,16 @@ void Painter::glyph(const TextCharacter& character, Vec2 corner, float size, flo
     const AtlasPart& part = partOf(character, look);
     if (!part.band) return;
 
-    const int frame = rests ? 0 : 1;  // the clear pixel around it smooths the edges of what is turned
-    const Rect area{part.corner.x - float(frame), part.corner.y - float(frame), float(part.width + 2 * frame),
-                    float(part.height + 2 * frame)};
+    const float margin = rests ? 0 : AtlasPart::reach;
+    const Rect area{part.corner.x - margin, part.corner.y - margin, float(part.width) + 2 * margin,
+                    float(part.height) + 2 * margin};
     Vec2 corners[4];
     for (int i = 0; i < 4; ++i)
         corners[i] =
             rests ? pixel + area.corner(i) : carried(character, corner, character.place + area.corner(i) / _detail);
     hold(part);
     use(nullptr);
-    quad(corners, part.area(frame), colors);
+    quad(corners, part.area(margin), colors);
 }
 
 const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook& look) {

@@ -40,6 +40,17 @@ public:
         }
         end();
     }
+    // Makes the pictures and letters that `paint` would show, and shows nothing.
+    template <class Paint>
+    void prepare(float unit, const Paint& paint) {
+        _collects = _prepares = true;
+        begin(_unseen, unit);
+        paint();
+        _collects = _prepares = false;
+        _unseen.letGo();
+        makeWanted();
+    }
+    bool prepares() const { return _prepares; }  // also what is too clear to be seen counts
     void draw(const Drawing& drawing, const RenderTarget& target);
     void makeRoom() { _atlas.makeRoom(); }  // before a frame; afterwards, drawings may no longer be whole
 
@@ -101,7 +112,9 @@ private:
 
     std::vector<Wanted> _wanted;
     bool _collects = false;  // sprites that are not there are noted, and nothing is shown of them
+    bool _prepares = false;
     AtlasPart _notThere;
+    Drawing _unseen;
 
     // While recording.
     Drawing* _drawing = nullptr;

@@ -1,11 +1,19 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
+
+// For bytes that need no zeros, as whoever asks for them fills them all.
+template <class T>
+struct Unfilled : std::allocator<T> {
+    void construct(T* place) { new (place) T; }
+};
+using Pixels = std::vector<unsigned char, Unfilled<unsigned char>>;
 
 // Pixels in memory: four bytes each (red, green, blue, opacity), rows from top to bottom.
 struct Picture {
     int width = 0, height = 0;
-    std::vector<unsigned char> pixels;
+    Pixels pixels;
 
     Picture() = default;
     Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * height * 4) {}

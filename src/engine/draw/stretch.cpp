@@ -11,7 +11,7 @@ void StretchedSide::cut(float share) {
     }
 }
 
-StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float unit, bool overlaps) {
+StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float unit, float margin) {
     const float room = places.y - places.x, borders = (sprite.lowBorder + sprite.highBorder) * unit;
     const float border = borders > room ? unit * room / borders : unit;  // they shrink only where they must
     const float low = sprite.lowBorder / sprite.length, high = sprite.highBorder / sprite.length;
@@ -21,11 +21,11 @@ StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float 
 
     const float direction = pixels.y > pixels.x ? 1 : -1;
     const float pixel = (borders > 0 ? sprite.length * unit : room) / std::abs(pixels.y - pixels.x);
-    if (overlaps) {
-        side.at[0] -= pixel;
-        side.at[3] += pixel;
-        side.pixel[0] -= direction;
-        side.pixel[3] += direction;
+    if (margin > 0) {
+        side.at[0] -= pixel * margin;
+        side.at[3] += pixel * margin;
+        side.pixel[0] -= direction * margin;
+        side.pixel[3] += direction * margin;
     } else if (borders == 0 && pixel > 1) {
         // Enlarged, its edge would fade into the clear pixel.
         const float inset = (0.5f - 0.5f / pixel) * direction;

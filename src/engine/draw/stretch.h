@@ -17,5 +17,5 @@ struct SpriteSide {
 };
 
 // Lays a sprite between two places. `pixels` are its ends in the texture, `unit` is the size of a unit in the measure
-// of the places. With `overlaps` it reaches into the clear pixel around it, which smooths the edges of what is turned.
-StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float unit, bool overlaps);
+// of the places. It shows `margin` pixels more on both ends.
+StretchedSide stretch(const SpriteSide& sprite, Vec2 places, Vec2 pixels, float unit, float margin);

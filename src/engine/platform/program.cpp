@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <optional>
 
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
@@ -61,15 +62,95 @@ static std::string lowerCase(std::string text) {
     return text;
 }
 
-// One mistake in the game is no reason to end it.
-template <class F>
-static void attempt(F step) {
-    try {
-        step();
-    } catch (const std::exception& error) {
-        logException(error);
+namespace {
+// Frames, each with what has come from outside since the last one, and the ways in which they follow each other. One
+// mistake in the game is no reason to end it.
+class ProgramFrames {
+public:
+    ProgramFrames(Game& game, Device& device, WindowEvents& events, HttpClient& http, SoundSystem& sound,
+                  TouchScript touches)
+        : _game(game), _device(device), _events(events), _http(http), _sound(sound), _touches(std::move(touches)) {
+        game.phase(Phase::Draw).add({Life::always(), [this] { draw(); }});
+    }
+    void followTheDisplay();
+    void simulate();
+    bool drawPicture(const ProgramOptions& options);
+    void end();
+
+private:
+    void next(double seconds);
+    void draw();
+    void standStillWhileMinimised();
+
+    Game& _game;
+    Device& _device;
+    WindowEvents& _events;
+    HttpClient& _http;
+    SoundSystem& _sound;
+    TouchScript _touches;
+    double _time = 0;
+    bool _areSeen = false;
+};
+
+void ProgramFrames::next(double seconds) {
+    attempt([&] { _events.read(); });
+    _touches.play(_time += seconds);
+    _http.poll();
+    if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt(pressBackKey);
+    attempt([&] { _game.frame(seconds); });
+}
+
+void ProgramFrames::draw() {
+    if (!_areSeen) return;
+    WorldView::draw(_device.screen());
+    Screen::current().draw(_device.screen());
+    WorldView::drawInFront(_device.screen());
+}
+
+void ProgramFrames::followTheDisplay() {
+    _areSeen = true;
+    for (FramePace pace; !_events.quitting();) {
+        const double seconds = pace.nextFrame();
+        if (pace.stoodStill()) {
+            logInfo("The program has stood still, and goes on as after a pause");
+            for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
+        }
+        next(seconds);
+        _device.present();
+        if (!_events.minimised()) continue;
+        standStillWhileMinimised();
+        pace.restart();
     }
 }
+
+void ProgramFrames::standStillWhileMinimised() {
+    _sound.suspend();
+    attempt([&] { _events.waitWhileMinimised(); });
+    _sound.resume();
+}
+
+void ProgramFrames::simulate() {
+    while (!_events.quitting()) next(1.0 / 60);
+}
+
+// Only the last frame is drawn.
+bool ProgramFrames::drawPicture(const ProgramOptions& options) {
+    for (long left = std::lround(options.after * 60); left > 1 && !_events.quitting(); --left) next(1.0 / 60);
+    _areSeen = true;
+    next(1.0 / 60);
+    return _device.read().writePng(options.picture);
+}
+
+void ProgramFrames::end() {
+    _areSeen = false;
+    attempt([&] {
+        endInOrder([&] {
+            next(0);
+            SDL_Delay(10);
+        });
+    });
+}
+}  // namespace
 
 // From top to bottom, what a program consists of; it ends from bottom to top.
 static int run(const Application& application, ProgramOptions options) {
@@ -106,50 +187,15 @@ static int run(const Application& application, ProgramOptions options) {
     int status = 0;
     auto hearStatus = [&status](const QuitProgram& quit) { status = quit.status; };
     const Listening<QuitProgram, decltype(hearStatus)> listening(hearStatus);
-    bool seen = !hidden;  // of a picture, only the last frame is drawn
-    game.phase(Phase::Draw).add({Life::always(), [&device, &seen] {
-                                     if (!seen) return;
-                                     WorldView::draw(device.screen());
-                                     Screen::current().draw(device.screen());
-                                     WorldView::drawInFront(device.screen());
-                                 }});
-    double time = 0;
-    const auto frame = [&](double seconds) {
-        attempt([&] { events.read(); });
-        touches.play(time += seconds);
-        http.poll();
-        if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt(pressBackKey);
-        attempt([&] { game.frame(seconds); });
-    };
+    ProgramFrames frames(game, device, events, http, sound, std::move(touches));
     if (options.simulate) {
-        while (!events.quitting()) frame(1.0 / 60);
-    } else if (hidden) {
-        for (long left = std::lround(options.after * 60); left > 1 && !events.quitting(); --left) frame(1.0 / 60);
-        seen = true;
-        frame(1.0 / 60);
-        if (!device.read().writePng(options.picture)) status = 1;
+        frames.simulate();
+    } else if (!hidden) {
+        frames.followTheDisplay();
+    } else if (!frames.drawPicture(options)) {
+        status = 1;
     }
-    for (FramePace pace; !hidden && !events.quitting();) {
-        const double seconds = pace.nextFrame();
-        if (pace.stoodStill()) {
-            logInfo("The program has stood still, and goes on as after a pause");
-            for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
-        }
-        frame(seconds);
-        device.present();
-        if (!events.minimised()) continue;
-        sound.suspend();
-        attempt([&] { events.waitWhileMinimised(); });
-        sound.resume();
-        pace.restart();
-    }
-    seen = false;
-    attempt([&] {
-        endInOrder([&] {
-            frame(0);
-            SDL_Delay(10);
-        });
-    });
+    frames.end();
     return status;
 }
 

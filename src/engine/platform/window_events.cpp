@@ -16,9 +16,19 @@ WindowEvents::WindowEvents(Device& device) : _device(device) {
     on([](const CopyToClipboard& copy) { SDL_SetClipboardText(copy.text.c_str()); });
 }
 
+// A button counts where it went down or up, however slow the frames are: where the mouse goes after that is left to the
+// next one.
 void WindowEvents::read() {
+    SDL_PumpEvents();
     SDL_Event event;
-    while (SDL_PollEvent(&event)) handle(event);
+    const auto next = [&event](SDL_eventaction action) {
+        return SDL_PeepEvents(&event, 1, action, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1;
+    };
+    for (bool hasButton = false; next(SDL_PEEKEVENT) && !(hasButton && event.type == SDL_MOUSEMOTION);) {
+        next(SDL_GETEVENT);
+        hasButton |= event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
+        handle(event);
+    }
 }
 
 void WindowEvents::waitWhileMinimised() {
@@ -96,6 +106,7 @@ void WindowEvents::handleWindow(int event) {
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN: {
             const bool minimised = event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN;
+            if (minimised && Pointer::current().held()) Pointer::current().release();  // nobody tells when it is
             if (minimised != _minimised) publish(ProgramPaused{_minimised = minimised});
             break;
         }

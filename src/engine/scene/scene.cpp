@@ -41,7 +41,12 @@ SceneObject::~SceneObject() {
 void SceneObject::end() {
     if (ended()) return;
     updateActive(false);  // the hooks still find everything alive
-    for (SceneObject* child : _children) child->end();
+    // What a coroutine gives back when it ends may take children away from here.
+    for (size_t i = 0; i < _children.size();) {
+        SceneObject* child = _children[i];
+        child->end();
+        i = i < _children.size() && _children[i] == child ? i + 1 : 0;
+    }
     for (Component* component : _components) component->end();
     Living::end();
 }
@@ -278,8 +283,8 @@ static void callEach(std::vector<Component*>& list, Hook hook) {
 
 void SceneUpdates::update() {
     callEach(_starting, [](Component& component) {
-        component._started = true;
-        component.Start();
+        const bool isFirst = !std::exchange(component._started, true);  // else it threw in the last frame
+        if (isFirst) component.Start();
         return false;
     });
     callEach(_updating, [](Component& component) {

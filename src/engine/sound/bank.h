@@ -27,13 +27,15 @@ struct SoundDesign {
     std::string bus = "bus:/";
     float volume = 1;
     float varyPitch = 0, varyVolume = 0;  // semitones and share, up and down
-    int most = 0;                         // at once; 0: no limit of its own
-    float rest = 0;                       // seconds before it may start again
+    std::vector<float> pitches;           // in semitones; each start takes one
+    float series = 0;  // seconds in which the next start takes the next pitch; 0: it is left to chance
+    int most = 0;      // at once; 0: no limit of its own
+    float rest = 0;    // seconds before it may start again
     float fade = 0.5f;
     float near = 0, far = 0;  // distances of full volume and of silence; far 0: alike everywhere
     std::map<std::string, SoundFollow> follow;
     std::vector<SoundChoice> sounds;
-    FIELDS(bus, volume, varyPitch, varyVolume, most, rest, fade, near, far, follow, sounds)
+    FIELDS(bus, volume, varyPitch, varyVolume, pitches, series, most, rest, fade, near, far, follow, sounds)
 
     bool loops() const;  // at least one of its sounds
     bool uses(const std::string& parameter) const;

@@ -56,7 +56,7 @@ std::vector<SoundPerformance::Part> SoundLibrary::parts(const SoundSource& sourc
         voice.pan = clamp(voice.pan + track.part.pan, -1.f, 1.f);
         voice.reverb *= track.part.reverb;
         voice.echo *= track.part.echo;
-        parts.push_back({std::move(voice), std::move(track.notes), 0, {}});
+        parts.push_back({std::move(voice), std::move(track.notes)});
     }
     return parts;
 }
@@ -66,25 +66,33 @@ SoundPerformance SoundLibrary::perform(const SoundSource& source, int sound) con
     return {score, parts(source, score)};
 }
 
-static bool isTune(const SoundSample& sample) { return sample.frames > 20 * SoundSample::rate; }
+SoundPerformance SoundLibrary::flow(const SoundSource& source, int sound, double from) const {
+    const SoundScore& score = source.design->sounds[size_t(sound)];
+    return {score, parts(source, score), from};
+}
 
-void SoundLibrary::makeRoom(const SoundSample& wanted, double now) {
+void SoundLibrary::makeRoom(double now) {
     static constexpr double memory = 300;  // seconds
     for (SoundSource* source : sources()) {
-        const bool isForgotten = now - source->lastStart > memory;
+        if (now - source->lastStart <= memory) continue;
         for (std::shared_ptr<SoundSample>& sample : source->samples)
-            if (sample.use_count() == 1 && (isTune(*sample) ? isTune(wanted) : isForgotten)) sample.reset();
+            if (sample.use_count() == 1) sample.reset();
     }
 }
 
-const std::shared_ptr<SoundSample>& SoundLibrary::sample(SoundSource& source, int sound) {
-    std::shared_ptr<SoundSample>& sample = source.samples[size_t(sound)];
-    if (!sample) {
-        auto performance = std::make_unique<SoundPerformance>(perform(source, sound));
-        makeRoom(*performance->sample(), source.lastStart);
-        sample = performance->sample();
-        if (_workshop) _workshop->add(std::move(performance));
+std::shared_ptr<SoundSample> SoundLibrary::sample(SoundSource& source, int sound, double from) {
+    static constexpr float longest = 6;  // seconds of a loop that is kept, as a flow takes no more
+    std::shared_ptr<SoundSample>& kept = source.samples[size_t(sound)];
+    if (kept) return kept;
+    const SoundScore& score = source.design->sounds[size_t(sound)];
+    const bool flows = score.loop && score.seconds() > longest;
+    auto performance = std::make_unique<SoundPerformance>(flows ? flow(source, sound, from) : perform(source, sound));
+    const std::shared_ptr<SoundSample> sample = performance->sample();
+    if (!flows) {
+        makeRoom(source.lastStart);
+        kept = sample;
     }
+    if (_workshop) _workshop->add(std::move(performance));
     return sample;
 }
 

@@ -13,13 +13,12 @@ struct SoundSource {
     const SoundBank* bank;
     SoundId id;
     std::vector<std::shared_ptr<SoundSample>> samples;  // one for each of its sounds, made on first use
-    int lastSound = -1;
+    int lastSound = -1, lastPitch = -1;
     double lastStart = -1e9;
 };
 
 // The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept until a new one needs
-// room and they have not been heard for five minutes. A tune takes some 20 MB, so it makes room for the next one at
-// once.
+// room and they have not been heard for five minutes. Long loops flow instead: they are never whole in memory.
 class SoundLibrary {
 public:
     // Without a workshop samples have their length, but never any sound.
@@ -31,8 +30,9 @@ public:
 
     SoundSource* find(SoundId id) const;
     std::vector<SoundSource*> sources() const;
-    const std::shared_ptr<SoundSample>& sample(SoundSource& source, int sound);
+    std::shared_ptr<SoundSample> sample(SoundSource& source, int sound, double from);  // only those that flow need that
     SoundPerformance perform(const SoundSource& source, int sound) const;
+    SoundPerformance flow(const SoundSource& source, int sound, double from) const;
     float seconds(const SoundSource& source) const;  // of its longest sound
 
 private:
@@ -42,7 +42,7 @@ private:
         std::vector<SoundSource> sources;
     };
     std::vector<SoundPerformance::Part> parts(const SoundSource& source, const SoundScore& score) const;
-    void makeRoom(const SoundSample& wanted, double now);
+    void makeRoom(double now);
     const SoundVoice* findVoice(const SoundBank& preferred, const std::string& name) const;
 
     std::vector<std::unique_ptr<Shelf>> _shelves;

@@ -7,21 +7,33 @@
 static constexpr float ceiling = 0.84f;   // -1.5 dB, as peaks between two frames may rise above them
 static constexpr float recovery = 0.02f;  // of the limiter, a block
 
-SoundSample::SoundSample(int frames, int loop)
-    : frames(frames), loop(loop), _data(new int16_t[size_t(frames + before + after) * 2]) {
+static constexpr int flowFrames = 6 * SoundSample::rate;
+
+SoundSample::SoundSample(int frames, int loop) : SoundSample(frames, loop, {}) {}
+SoundSample::SoundSample(Flow flow) : SoundSample(flowFrames, flowFrames, flow) {}
+
+SoundSample::SoundSample(int frames, int loop, Flow flow)
+    : frames(frames), loop(loop), flow(flow), _data(new int16_t[size_t(frames + before + after) * 2]) {
     std::memset(_data.get(), 0, before * 4);
     std::memset(&_data[size_t(frames + before) * 2], 0, after * 4);
 }
 
-void SoundSample::write(int frame, float left, float right) {
+void SoundSample::write(int64_t frame, float left, float right) {
     const auto stored = [](float value) {
         value /= unit;
         const float limited = value > -32767 ? value < 32767 ? value : 32767 : -32767;
         return int16_t(limited + (limited < 0 ? -0.5f : 0.5f));
     };
-    int16_t* to = &_data[size_t(frame + before) * 2];
-    to[0] = stored(left);
-    to[1] = stored(right);
+    const int place = int(frame % frames);
+    const auto put = [&](int at) {
+        int16_t* to = &_data[size_t(at + before) * 2];
+        to[0] = stored(left);
+        to[1] = stored(right);
+    };
+    put(place);
+    // The end of a flow reads on into its beginning, and back.
+    if (flows() && place < after) put(place + frames);
+    if (flows() && place >= frames - before) put(place - frames);
 }
 
 int SoundMixer::start(const SoundSample& sample, const Levels& levels) {
@@ -147,8 +159,9 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
         if (voice.jump.compare_exchange_strong(jump, -1)) jump = -1;
     }
 
-    const double reach = voice.laps > 0 ? sample.frames : voice.frame + 2 * speed * frames + 4;
-    const bool isReady = !stereo || sample.ready >= std::min<double>(reach, sample.frames);
+    const double reach = voice.frame + double(voice.laps) * sample.loop + 2 * speed * frames + 4;
+    const bool isReady =
+        !stereo || double(sample.ready) >= (sample.flows() ? reach : std::min<double>(reach, sample.frames));
     const bool rests = voice.paused || jump >= 0 || !isReady;
     if (fade >= 0)
         voice.remains -= fade * SoundSample::rate > frames ? float(frames) / (fade * SoundSample::rate) : voice.remains;
@@ -161,7 +174,12 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
         std::copy_n(target, 2, voice.now);
     }
     voice.rests = rests;
-    if (jump < 0) voice.position = voice.frame;
+    if (sample.flows()) {
+        sample.heard = int64_t(voice.frame) + int64_t(voice.laps) * sample.loop;
+        voice.position = double((sample.flow.from + sample.heard) % sample.flow.length);
+    } else if (jump < 0) {
+        voice.position = voice.frame;
+    }
     if (voice.remains <= 0 || (!sample.loop && voice.frame >= sample.frames)) voice.state = Voice::Ended;
 }
 

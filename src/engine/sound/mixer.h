@@ -11,15 +11,27 @@ public:
     // `frames` includes the tail that rings on; a looping sound begins anew after `loop` frames while its tail is
     // still heard. 0: it plays once.
     SoundSample(int frames, int loop);
-    const int frames, loop;
-    std::atomic<int> ready = 0;
+    // A tune that never ends is worked out while it is heard: memory holds a few seconds of it, which are written anew
+    // as soon as its only voice has played them.
+    struct Flow {
+        int from, length;  // the frame of the tune with which it begins, and how long the tune is
+    };
+    explicit SoundSample(Flow flow);
 
-    void write(int frame, float left, float right);
+    const int frames, loop;
+    const Flow flow{0, 0};
+    std::atomic<int64_t> ready = 0;
+    mutable std::atomic<int64_t> heard = 0;  // frames of a flow that its voice has left behind
+
+    bool flows() const { return flow.length > 0; }
+    int64_t writable() const { return flows() ? heard + frames - before - after : frames; }
+    void write(int64_t frame, float left, float right);
     const int16_t* at(int frame) const { return &_data[size_t(frame + before) * 2]; }
     static constexpr float unit = 1 / 16384.f;  // of the stored numbers; leaves 6 dB above 1
 
 private:
-    static constexpr int before = 1, after = 2;  // silent frames that reading between two frames touches
+    static constexpr int before = 1, after = 2;  // that reading between two frames touches
+    SoundSample(int frames, int loop, Flow flow);
     std::unique_ptr<int16_t[]> _data;
 };
 

@@ -5,22 +5,45 @@
 
 static constexpr int block = 256;
 
+// A note and the room that it rings in fade together, not one after the other.
+static float together(float fade, float otherFade) { return std::max(fade, otherFade) + std::min(fade, otherFade) / 3; }
+
 float SoundPerformance::seconds(const SoundScore& score, const std::vector<Part>& parts) {
     const float echo = SoundRoom::echoTail(score.echoSeconds, score.echoRepeats);
     float end = score.seconds();
     for (const Part& part : parts) {
         const float tail = std::max(part.voice.reverb > 0 ? score.reverbSeconds : 0, part.voice.echo > 0 ? echo : 0);
-        for (const SoundNote& note : part.notes)
-            end = std::max(end, note.start + SoundTone::seconds(part.voice, note) + tail);
+        for (const SoundNote& note : part.notes) {
+            const float whole = SoundTone::seconds(part.voice, note);
+            const float fade = part.voice.sustain > 0 ? std::min(part.voice.release, whole) : whole;
+            end = std::max(end, note.start + whole - fade + together(fade, tail));
+        }
     }
     return end;
 }
 
+static int framesOf(double seconds) { return int(std::lround(seconds * SoundSample::rate)); }
+
 SoundPerformance::SoundPerformance(const SoundScore& score, std::vector<Part> parts)
+    : SoundPerformance(score, std::move(parts),
+                       std::make_shared<SoundSample>(int(std::ceil(seconds(score, parts) * SoundSample::rate)),
+                                                     score.loop ? framesOf(score.seconds()) : 0)) {}
+
+SoundPerformance::SoundPerformance(const SoundScore& score, std::vector<Part> parts, double from)
+    : SoundPerformance(score, std::move(parts),
+                       std::make_shared<SoundSample>(
+                           SoundSample::Flow{framesOf(std::fmod(from, score.seconds())), framesOf(score.seconds())})) {
+    for (Part& part : _parts) {
+        part.begin = -_sample->flow.from;
+        while (part.next < part.notes.size() && framesOf(part.notes[part.next].start) < _sample->flow.from) ++part.next;
+    }
+}
+
+SoundPerformance::SoundPerformance(const SoundScore& score, std::vector<Part>&& parts,
+                                   std::shared_ptr<SoundSample> sample)
     : _parts(std::move(parts)),
       _room(score.reverbSeconds, score.reverbTone, score.echoSeconds, score.echoRepeats),
-      _sample(std::make_shared<SoundSample>(int(std::ceil(seconds(score, _parts) * SoundSample::rate)),
-                                            score.loop ? int(std::lround(score.seconds() * SoundSample::rate)) : 0)) {
+      _sample(std::move(sample)) {
     for (const Part& part : _parts) {
         _reverberates |= part.voice.reverb > 0;
         _echoes |= part.voice.echo > 0;
@@ -30,18 +53,26 @@ SoundPerformance::SoundPerformance(const SoundScore& score, std::vector<Part> pa
 void SoundPerformance::play(Part& part, float* left, float* right, int frames) {
     for (SoundTone& tone : part.tones) tone.play(left, right, frames);
     std::erase_if(part.tones, [](const SoundTone& tone) { return tone.ended(); });
-    for (; part.next < part.notes.size(); ++part.next) {
+    while (!part.notes.empty()) {
+        if (part.next == part.notes.size()) {
+            if (!_sample->flows()) break;
+            part.next = 0;
+            part.begin += _sample->flow.length;
+        }
         const SoundNote& note = part.notes[part.next];
-        const int wait = std::max(int(note.start * SoundSample::rate) - _sample->ready, 0);
+        const int64_t start = part.begin + int64_t(note.start * SoundSample::rate);
+        const int wait = int(std::max<int64_t>(start - _sample->ready, 0));
         if (wait >= frames) break;
         part.tones.emplace_back(part.voice, note, _seed++).play(left + wait, right + wait, frames - wait);
+        ++part.next;
     }
 }
 
 void SoundPerformance::playOn() {
-    const int until = std::min(_sample->ready + SoundSample::rate / 2, _sample->frames);
+    const int64_t until = std::min(_sample->ready + piece, _sample->writable());
     while (_sample->ready < until) {
-        const int now = _sample->ready, frames = std::min(block, _sample->frames - now);
+        const int64_t now = _sample->ready;
+        const int frames = int(std::min<int64_t>(block, _sample->writable() - now));
         float left[block] = {}, right[block] = {}, toReverb[block] = {}, toEcho[block] = {};
         for (Part& part : _parts) {
             float partLeft[block] = {}, partRight[block] = {};
@@ -60,7 +91,8 @@ void SoundPerformance::playOn() {
             // What stands still is no sound, but it would click; so would an end that is not quite silent.
             _offset[0] += 0.001f * (left[i] - _offset[0]);
             _offset[1] += 0.001f * (right[i] - _offset[1]);
-            const float end = std::min(float(_sample->frames - now - i) / (0.005f * SoundSample::rate), 1.f);
+            const float rest = _sample->flows() ? 1 : float(_sample->frames - now - i) / (0.005f * SoundSample::rate);
+            const float end = std::min(rest, 1.f);
             _sample->write(now + i, (left[i] - _offset[0]) * end, (right[i] - _offset[1]) * end);
         }
         _sample->ready = now + frames;

@@ -10,7 +10,8 @@ static constexpr size_t mostTrackNotes = 50'000;
 
 std::vector<std::string> SoundScore::patternNames() const {
     std::string words = order;
-    std::replace(words.begin(), words.end(), '+', ' ');
+    for (char& letter : words)
+        if (letter == '+' || letter == '*') letter = ' ';
     std::istringstream stream(words);
     return {std::istream_iterator<std::string>(stream), {}};
 }
@@ -21,7 +22,8 @@ std::vector<SoundScore::Section> SoundScore::sections() const {
     std::istringstream stream(order);
     for (std::string names; stream >> names;) {
         Section& section = sections.emplace_back();
-        std::istringstream together(names);
+        section.isEntrance = names.front() == '*';
+        std::istringstream together(names.substr(section.isEntrance));
         for (std::string name; std::getline(together, name, '+');) {
             const auto pattern = patterns.find(name);
             if (pattern == patterns.end()) continue;
@@ -36,6 +38,16 @@ float SoundScore::seconds() const {
     int bars = 0;
     for (const Section& section : sections()) bars += section.bars;
     return std::min(float(bars) * barSeconds(), longestSound);
+}
+
+std::vector<float> SoundScore::entrances() const {
+    std::vector<float> entrances;
+    int bars = 0;
+    for (const Section& section : sections()) {
+        if (section.isEntrance) entrances.push_back(secondsAt(float(bars)));
+        bars += section.bars;
+    }
+    return entrances;
 }
 
 // Swing delays what falls between two beats: their middle moves towards the last third.
@@ -66,6 +78,18 @@ static void strum(SoundTrack& track) {
     }
 }
 
+// Nobody hits a note twice at the same moment and with the same strength; all hits at once would also be one loud bang.
+static void loosen(SoundTrack& track, float loose, uint32_t seed) {
+    const auto random = [&] {
+        seed ^= seed << 13, seed ^= seed >> 17, seed ^= seed << 5;
+        return float(seed) * 0x1p-32f;
+    };
+    for (SoundNote& note : track.notes) {
+        note.start += loose * 0.012f * random();
+        note.strength *= 1 - loose * 0.25f * random();
+    }
+}
+
 std::vector<SoundTrack> SoundScore::tracks() const {
     std::map<std::string, SoundTrack> tracks;
     int firstBar = 0;
@@ -83,6 +107,7 @@ std::vector<SoundTrack> SoundScore::tracks() const {
         if (part != parts.end()) track.part = part->second;
         if (track.part.voice.empty()) track.part.voice = name;
         strum(track);
+        if (loose > 0) loosen(track, loose, (uint32_t(all.size()) + 1) * 2654435761u);
         std::sort(track.notes.begin(), track.notes.end(), [](auto& a, auto& b) { return a.start < b.start; });
         all.push_back(std::move(track));
     }

@@ -22,7 +22,7 @@ struct SoundTrack {
 struct SoundScore {
     float tempo = 120, beats = 4;
     float bar = 0;  // seconds; 0: as tempo and beats say
-    float swing = 0;
+    float swing = 0, loose = 0;
     bool loop = false;
     float reverbSeconds = 1.2f, reverbTone = 4000;
     float echoSeconds = 0.3f, echoRepeats = 0.35f;
@@ -30,17 +30,19 @@ struct SoundScore {
     SoundPattern notes;
     std::map<std::string, SoundPattern> patterns;
     std::string order;
-    FIELDS(tempo, beats, bar, swing, loop, reverbSeconds, reverbTone, echoSeconds, echoRepeats, parts, notes, patterns,
-           order)
+    FIELDS(tempo, beats, bar, swing, loose, loop, reverbSeconds, reverbTone, echoSeconds, echoRepeats, parts, notes,
+           patterns, order)
 
     float seconds() const;  // until the last bar is over; the tail rings on
     std::vector<SoundTrack> tracks() const;
+    std::vector<float> entrances() const;           // seconds at which it may begin; none: at the first
     std::vector<std::string> patternNames() const;  // that the order asks for
 
 private:
     struct Section {
         std::vector<const SoundPattern*> patterns;  // played together
         int bars = 0;                               // of the longest
+        bool isEntrance = false;
     };
     std::vector<Section> sections() const;
     void add(const SoundPattern::Line& line, int firstBar, int bars, SoundTrack& track) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <random>
 #include <thread>
 #include <utility>
 
@@ -21,7 +22,8 @@ struct SoundSystem::State {
     explicit State(SoundOutput wanted)
         : device(wanted == SoundOutput::Device ? new SoundDevice(mixer) : nullptr),
           output(device && !device->works() ? SoundOutput::Silence : wanted),
-          library(output == SoundOutput::Silence ? nullptr : &workshop) {}
+          library(output == SoundOutput::Silence ? nullptr : &workshop),
+          stage(library, desk, mixer, wanted == SoundOutput::Device ? std::random_device()() | 1 : 1) {}
     ~State() { device.reset(); }  // before anything that it plays
 
     void read(PendingBank bank);
@@ -34,7 +36,7 @@ struct SoundSystem::State {
     SoundWorkshop workshop;
     SoundLibrary library;
     SoundDesk desk;
-    SoundStage stage{library, desk, mixer};
+    SoundStage stage;
     std::vector<PendingBank> pending;
     double now = 0, dueFrames = 0;
     std::vector<float> tape;
@@ -66,9 +68,13 @@ void SoundSystem::State::pass(double seconds) {
     const int frames = int(dueFrames);
     dueFrames -= frames;
     if (output == SoundOutput::Silence) return mixer.skip(frames);
-    workshop.wait();
-    tape.resize(tape.size() + size_t(frames) * 2);
-    mixer.mix(tape.data() + tape.size() - size_t(frames) * 2, frames);
+    for (int rest = frames; rest > 0;) {
+        const int count = std::min(rest, SoundSample::rate);  // flows are no more than a few seconds ahead
+        workshop.wait();
+        tape.resize(tape.size() + size_t(count) * 2);
+        mixer.mix(tape.data() + tape.size() - size_t(count) * 2, count);
+        rest -= count;
+    }
 }
 
 void SoundSystem::loadBank(std::string address) { _state->pending.push_back({std::move(address), {}}); }
@@ -165,7 +171,8 @@ void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(positio
 void SoundSystem::suspend() {
     _state->mixer.suspend(true);
     if (_state->output != SoundOutput::Device) return;
-    std::this_thread::sleep_for(std::chrono::milliseconds(30));  // until it has faded out
+    std::this_thread::sleep_for(
+        std::chrono::milliseconds(30));  // until it has faded out; the game stands still already
     _state->device->close();
 }
 

@@ -37,14 +37,15 @@ SoundResult SoundStage::start(Playing& playing) {
     leaveVoice(playing, 0);
     SoundSource& source = *playing.source;
     const SoundDesign& design = *source.design;
-    if (_now - source.lastStart < design.rest) return SoundResult::Ok;  // meant to stay silent
+    const bool isUnheard = !design.loops() && nearness(playing) == 0;
+    if (_now - source.lastStart < design.rest || isUnheard) return SoundResult::Ok;  // meant to stay silent
     makeRoom(source);
+    playing.variedPitch = choosePitch(source) + random() * design.varyPitch;
     source.lastStart = _now;
     playing.isStarted = true;
     playing.isStopping = false;
     playing.order = ++_starts;
     playing.variedVolume = 1 + random() * design.varyVolume;
-    playing.variedPitch = random() * design.varyPitch;
     return sing(playing, choose(playing));
 }
 
@@ -69,14 +70,16 @@ SoundResult SoundStage::sing(Playing& playing, int sound) {
         return SoundResult::Ok;
     }
     playing.source->lastSound = sound;
-    const std::shared_ptr<SoundSample>& sample = _library.sample(*playing.source, sound);
+    double from = std::exchange(playing.from, 0);
+    if (from == 0) from = chooseEntrance(playing.source->design->sounds[size_t(sound)]);
+    const std::shared_ptr<SoundSample> sample = _library.sample(*playing.source, sound, from);
     playing.voice = _mixer.start(*sample, levels(playing));
     if (playing.voice < 0) {
         playing.isStarted = false;
         return SoundResult::NoFreeVoice;
     }
     _voices[playing.voice] = {&playing, sample};
-    if (playing.from > 0) _mixer.seek(playing.voice, std::exchange(playing.from, 0));
+    if (from > 0 && !sample->flows()) _mixer.seek(playing.voice, from);
     return SoundResult::Ok;
 }
 
@@ -155,7 +158,33 @@ int SoundStage::choose(const Playing& playing) {
         if (fits(playing, i)) _fitting.push_back(i);
     if (_fitting.size() > 1) std::erase(_fitting, playing.source->lastSound);
     if (_fitting.empty()) return -1;
-    return _fitting[size_t((random() + 1) / 2 * float(_fitting.size())) % _fitting.size()];
+    return _fitting[below(_fitting.size())];
+}
+
+// The next of its pitches within a series, or one by chance, but not the same twice running.
+float SoundStage::choosePitch(SoundSource& source) {
+    const SoundDesign& design = *source.design;
+    const int count = int(design.pitches.size());
+    if (count == 0) return 0;
+    int step = 1;
+    if (design.series == 0 && count > 2) step += int(below(size_t(count - 1)));
+    const bool goesOn = design.series == 0 || _now - source.lastStart <= design.series;
+    source.lastPitch = goesOn ? (source.lastPitch + step) % count : 0;
+    return design.pitches[size_t(source.lastPitch)];
+}
+
+// Whoever drops in for two minutes should not hear the same two minutes each time.
+float SoundStage::chooseEntrance(const SoundScore& score) {
+    const std::vector<float> entrances = score.loop ? score.entrances() : std::vector<float>();
+    return entrances.empty() ? 0 : entrances[below(entrances.size())];
+}
+
+float SoundStage::nearness(const Playing& playing) const {
+    const SoundDesign& design = *playing.source->design;
+    if (design.far == 0) return 1;
+    const float rest = design.far - length(playing.position - _listener);
+    const float share = clamp(rest / std::max(design.far - design.near, 0.001f), 0.f, 1.f);
+    return share * share;
 }
 
 SoundMixer::Levels SoundStage::levels(const Playing& playing) const {
@@ -167,13 +196,8 @@ SoundMixer::Levels SoundStage::levels(const Playing& playing) const {
         pitch += follow.pitch.at(value);
         if (!follow.volume.isEmpty()) volume *= follow.volume.at(value);
     }
-    float side = 0;
-    if (design.far > 0) {
-        const Vec3 way = playing.position - _listener;
-        const float share = clamp((design.far - length(way)) / std::max(design.far - design.near, 0.001f), 0.f, 1.f);
-        volume *= share * share;
-        side = clamp(way.x / design.far, -0.7f, 0.7f);
-    }
+    volume *= nearness(playing);
+    const float side = design.far > 0 ? clamp((playing.position.x - _listener.x) / design.far, -0.7f, 0.7f) : 0;
     return {volume * std::min(1 - side, 1.f), volume * std::min(1 + side, 1.f),
             clamp(playing.pitch * std::exp2(pitch / 12), 0.01f, 16.f), playing.isPaused || _desk.isPaused(playing.bus)};
 }
@@ -212,10 +236,12 @@ double SoundStage::timeline(const Playing& playing) const {
 }
 
 void SoundStage::setTimeline(Playing& playing, double seconds) {
-    if (playing.voice < 0)
-        playing.from = seconds;
-    else
-        _mixer.seek(playing.voice, seconds);
+    if (playing.voice >= 0 && !_voices[playing.voice].sample->flows()) return _mixer.seek(playing.voice, seconds);
+    playing.from = seconds;
+    if (playing.voice < 0) return;
+    leaveVoice(playing, quickFade);
+    playing.isStarted = true;
+    sing(playing, playing.sound);
 }
 
 void SoundStage::stopBus(int bus, SoundStop how) {
@@ -230,6 +256,8 @@ void SoundStage::remove(const SoundBank* bank) {
         free(playing);
     }
 }
+
+size_t SoundStage::below(size_t count) { return size_t((random() + 1) / 2 * float(count)) % count; }
 
 float SoundStage::random() {
     _seed ^= _seed << 13, _seed ^= _seed >> 17, _seed ^= _seed << 5;

@@ -26,8 +26,8 @@ class SoundStage {
 public:
     using Playing = SoundInstance::Playing;
 
-    SoundStage(SoundLibrary& library, SoundDesk& desk, SoundMixer& mixer)
-        : _library(library), _desk(desk), _mixer(mixer) {}
+    SoundStage(SoundLibrary& library, SoundDesk& desk, SoundMixer& mixer, uint32_t seed)
+        : _library(library), _desk(desk), _mixer(mixer), _seed(seed) {}
 
     SoundDesk& desk() { return _desk; }
     void update(double now);  // follows what moves and frees what has ended
@@ -64,6 +64,10 @@ private:
     void answerParameters(Playing& playing);
     bool fits(const Playing& playing, int sound) const;
     int choose(const Playing& playing);
+    float choosePitch(SoundSource& source);
+    float chooseEntrance(const SoundScore& score);
+    size_t below(size_t count);                    // a random number
+    float nearness(const Playing& playing) const;  // 0: out of earshot
     float parameter(const Playing& playing, std::string_view name) const;
     SoundMixer::Levels levels(const Playing& playing) const;
     float random();  // from -1 to 1
@@ -77,5 +81,5 @@ private:
     Vec3 _listener;
     double _now = 0;
     unsigned _starts = 0;
-    uint32_t _seed = 1;
+    uint32_t _seed;
 };

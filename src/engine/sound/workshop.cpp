@@ -1,6 +1,8 @@
 #include "engine/sound/workshop.h"
 
 #include <algorithm>
+#include <chrono>
+#include <climits>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
@@ -8,15 +10,21 @@
 
 #include "engine/sound/performance.h"
 
+// A flow tells nobody that it has run lower, so they are looked at now and then.
+static constexpr std::chrono::milliseconds betweenLooks(2000);
+
 struct SoundWorkshop::State {
     std::mutex mutex;
     std::condition_variable changed;
     std::vector<std::unique_ptr<SoundPerformance>> waiting;
-    std::atomic<int> unfinished = 0;
-    bool closes = false;
+    bool works = false, closes = false;
+    std::atomic<bool> isBusy = false;
     std::thread thread;
 
     void work();
+    bool hasWork() const {
+        return works || std::ranges::any_of(waiting, [](const auto& each) { return !each->isAhead(); });
+    }
 };
 
 SoundWorkshop::SoundWorkshop() : _state(new State) {}
@@ -36,37 +44,43 @@ void SoundWorkshop::add(std::unique_ptr<SoundPerformance> performance) {
     {
         std::lock_guard lock(_state->mutex);
         _state->waiting.push_back(std::move(performance));
-        ++_state->unfinished;
+        _state->isBusy = true;
     }
     _state->changed.notify_all();
 }
 
-bool SoundWorkshop::isBusy() const { return _state->unfinished > 0; }
+bool SoundWorkshop::isBusy() const { return _state->isBusy; }
 
 void SoundWorkshop::wait() {
     std::unique_lock lock(_state->mutex);
-    _state->changed.wait(lock, [&] { return _state->unfinished == 0; });
+    if (!_state->hasWork()) return;
+    _state->changed.notify_all();
+    _state->changed.wait(lock, [&] { return !_state->hasWork(); });
 }
 
 void SoundWorkshop::State::work() {
+    const auto length = [](const auto& each) { return each->isAhead() ? INT_MAX : each->sample()->frames; };
     std::unique_lock lock(mutex);
-    for (;;) {
-        changed.wait(lock, [&] { return closes || !waiting.empty(); });
-        if (closes) return;
-        const auto shortest = std::min_element(waiting.begin(), waiting.end(), [](const auto& a, const auto& b) {
-            return a->sample()->frames < b->sample()->frames;
-        });
+    while (!closes) {
+        std::erase_if(waiting, [](const auto& each) { return each->isForgotten(); });
+        const auto shortest = std::ranges::min_element(waiting, {}, length);
+        if (shortest == waiting.end() || (*shortest)->isAhead()) {
+            isBusy = false;
+            changed.notify_all();
+            if (waiting.empty())
+                changed.wait(lock);
+            else
+                changed.wait_for(lock, betweenLooks);
+            continue;
+        }
         std::unique_ptr<SoundPerformance> performance = std::move(*shortest);
         waiting.erase(shortest);
+        works = true;
         lock.unlock();
         performance->playOn();
-        const bool ended = performance->ended();
-        if (ended) performance.reset();
+        if (performance->ended()) performance.reset();
         lock.lock();
-        if (!ended) {
-            waiting.push_back(std::move(performance));
-        } else if (--unfinished == 0) {
-            changed.notify_all();
-        }
+        works = false;
+        if (performance) waiting.push_back(std::move(performance));
     }
 }

@@ -4,15 +4,15 @@
 class SoundPerformance;
 
 // Plays scores into samples on a thread of its own: the shortest first and piece by piece, so that a tap never waits
-// for a tune.
+// for a tune. Tunes that flow stay a few seconds ahead of who hears them, and end when nobody does.
 class SoundWorkshop {
 public:
     SoundWorkshop();
     ~SoundWorkshop();
 
     void add(std::unique_ptr<SoundPerformance> performance);
-    bool isBusy() const;
-    void wait();  // until everything is played
+    bool isBusy() const;  // with what was added
+    void wait();          // until there is nothing to do for now
 
 private:
     struct State;

@@ -197,19 +197,22 @@ static PerGame<bool> hasShown;
 
 void ModelView::awaitAll() { hasShown = false; }
 
-void ModelView::showAll(World& world) {
-    // Making a model takes some milliseconds. The first picture waits for all of them, later ones only for a few.
-    static constexpr std::chrono::milliseconds loadingTime(4);
+bool ModelView::showAll(World& world, bool isCovered) {
+    // Making a model takes some milliseconds, so a frame has time for a few of them.
+    const std::chrono::milliseconds loadingTime(isCovered ? 10 : 4);
     const auto start = std::chrono::steady_clock::now();
-    bool hasTime = true;
+    const bool hasAllTime = !isCovered && !*hasShown;
+    bool hasTime = true, hasAll = true;
     for (size_t i = 0; i < enabledViews->size(); ++i) {
         ModelView& view = *(*enabledViews)[i];
         view.followShowcase();
         if (view._isNew && hasTime) {
             view.load(world);
-            hasTime = !*hasShown || std::chrono::steady_clock::now() - start < loadingTime;
+            hasTime = hasAllTime || std::chrono::steady_clock::now() - start < loadingTime;
         }
+        hasAll &= !view._isNew;
         if (view._thing) view.placeThing(*view._thing);
     }
-    hasShown = true;
+    hasShown = !isCovered;
+    return hasAll;
 }

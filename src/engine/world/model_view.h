@@ -39,9 +39,10 @@ public:
     // An object that moves with a part of the model, for things to hang on; null if no part has this name.
     SceneObject* joint(std::string_view name);
 
-    // Brings a world up to date, before it is drawn.
-    static void showAll(World& world);
-    static void awaitAll();  // the next picture waits for every new model, as the first one does
+    // Brings a world up to date, before it is drawn; whether no model is missing any more.
+    static bool showAll(World& world, bool isCovered);
+    // The next picture waits for every new model, as does the first one and that after something has covered the world.
+    static void awaitAll();
 
 protected:
     void OnEnable() override;

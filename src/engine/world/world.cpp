@@ -59,14 +59,25 @@ void World::sort() {
     }
 }
 
-void World::draw(const RenderTarget& screen, FlatPictures* pictures) {
-    if (screen.width() != _frame.width() || screen.height() != _frame.height()) {
-        _frame = RenderTarget(screen.width(), screen.height(), {.samples = StillPicture::samples, .depth = true});
-        _frontPicture = RenderTarget(screen.width(), screen.height());
+void World::follow(int width, int height) {
+    if (width != _frame.width() || height != _frame.height()) {
+        _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
+        _frontPicture = RenderTarget(width, height);
     }
-    _painter->setLook(light, ground, view(screen.width(), screen.height()).forward);
-    _still->show(camera, light, ground, screen.width(), screen.height());
+    _painter->setLook(light, ground, view(width, height).forward);
+    _still->show(camera, light, ground, width, height);
     sort();
+}
+
+void World::prepare(int width, int height) {
+    follow(width, height);
+    _still->repair(*_painter, _things, StillPicture::Share::Some);
+    _painter->end();
+    _frontArea = {};
+}
+
+void World::draw(const RenderTarget& screen, FlatPictures* pictures) {
+    follow(screen.width(), screen.height());
     _still->repair(*_painter, _things);
     _still->copy(screen);
     drawMoving(screen, pictures);

@@ -35,6 +35,7 @@ public:
     Ground ground;
 
     void draw(const RenderTarget& screen, FlatPictures* pictures = nullptr);
+    void prepare(int width, int height);           // a part of what `draw` will need, while something covers the screen
     void drawInFront(const RenderTarget& screen);  // of the interface, what `draw` has left for it
 
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
@@ -55,6 +56,7 @@ private:
     void remove(Thing& thing);
     bool update(Thing& thing);
     void sort();
+    void follow(int width, int height);
     void drawMoving(const RenderTarget& screen, FlatPictures* pictures);
     void prepareFront(int width, int height);
     void keepToFrontArea();

@@ -90,9 +90,11 @@ static void magnify(const RenderTarget& picture, float factor, const RenderTarge
 
 void WorldView::draw(const RenderTarget& screen) {
     Stage& stage = Stage::current();
+    const bool isCovered = Screen::current().isCovered();
+    bool hasAllModels = true;
     if (Showcase::claimAllModels() || !enabledWorldViews->empty()) {
         if (!stage.world) stage.world.emplace(stage.models, detail());
-        ModelView::showAll(*stage.world);
+        hasAllModels = ModelView::showAll(*stage.world, isCovered);
     }
     if (stage.world) Showcase::drawAll(*stage.world);
     if (enabledWorldViews->empty()) {
@@ -107,6 +109,10 @@ void WorldView::draw(const RenderTarget& screen) {
     world.camera = cameraAt(view.object(), view.halfHeight);
     world.light = view.light;
     world.ground = view.ground;
+    if (isCovered) {
+        if (hasAllModels) world.prepare(screen.width(), screen.height());
+        return screen.bind();
+    }
     if (view.magnification <= 1) return world.draw(screen, &WorldParticles::current());
     if (stage.unmagnified.width() != screen.width() || stage.unmagnified.height() != screen.height())
         stage.unmagnified = RenderTarget(screen.width(), screen.height());

@@ -91,6 +91,7 @@ private:
     void TakeSaveData(const GetSaveDataEvent& sections);
     void UpdateBattlePassState();
     void StartScheduledSeason();
+    void SetDates(const BattlePassScheduleItem& season);
     void SetState(BattlePassStates state);
     void MoveToClaimState();
     void UnlockPremiumBattlePass();

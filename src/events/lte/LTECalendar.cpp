@@ -75,6 +75,7 @@ LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime 
     const RollingLTEStartData* early = account.RollingStartData.get();
     if (record && record->CanFinalizeLTE)
         return {record->LTEID, SlotFrom(record->StartDate, {}, record->EndDate - record->StartDate)};
+    const bool hasEnteredEarly = early && early->RollingStartDate <= now;  // else while the clock was ahead
     for (const LTECalendarEntry& entry : _entries) {
         const DateTime hardStart = entry.Times.HardStart;
         if (record && (hardStart == record->StartDate || (early && hardStart == early->HardStartDate))) {
@@ -83,7 +84,7 @@ LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime 
             own.RollingEntryEndTime = record->StartDate + TimeSpan::FromSeconds(own.EventDurationInSeconds);
             return {record->LTEID, own};
         }
-        const bool wasPlayed = early && hardStart <= early->HardStartDate;
+        const bool wasPlayed = hasEnteredEarly && hardStart <= early->HardStartDate;
         if (now < entry.Times.HardEnd && !wasPlayed) return entry;
     }
     return {};

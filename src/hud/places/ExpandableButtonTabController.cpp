@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/need.h"
 #include "engine/canvas/group.h"
 #include "engine/scene/template.h"
 #include "hud/places/HudPlace.h"
@@ -27,7 +28,7 @@ void ExpandableButtonListener::TellGroup() {
 }
 
 void ExpandableButtonListener::Fold(bool isOpen, bool instant, double delay) {
-    CanvasGroup& group = *Ref<CanvasGroup>(object().get<CanvasGroup>());
+    CanvasGroup& group = need(object().get<CanvasGroup>());
     group.setInteractable(isOpen);
     group.setBlocksTouches(isOpen);
     _folding.stop();

@@ -65,8 +65,10 @@ void HUDScreens::OnStartLevel() {
     run(PrepareScreens());
 }
 
-// The collection is awake for a moment, unseen, so that it has laid out its cards before its tab is pressed.
+// The collection is awake for a moment, unseen, so that it has laid out its cards before its tab is pressed. The splash
+// screen still covers it, and so its pictures are made, and that of the backdrop.
 Task<> HUDScreens::PrepareScreens() {
+    backgroundGroup->object().setActive(true);
     ShowGroup(*contentGroup, false);
     contentGroup->object().setActive(true);
     cardCollectionScreen->object().setActive(true);

@@ -44,4 +44,5 @@ struct UIShowDerizurodoruExpiredPopupEvent {
     TimeSpan Duration;
     int GemCost = 0;
     Callback<bool> OnComplete;
+    Callback<> OnNotAsked;  // in place of the answer, when other popups have kept the offer from being seen
 };

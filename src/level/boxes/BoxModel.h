@@ -7,8 +7,9 @@
 class ParticleTrigger;
 struct BoxSpawningTweenSettings;
 
-// Shows a box, and its flight from the launcher. It can be tapped also while it flies.
-class BoxModel : public DynamicMonoManager, public ITouchable {
+// Shows a box, and its flight from the launcher. It can be tapped also while it flies, and a finger that is drawn
+// across several opens them all.
+class BoxModel : public DynamicMonoManager, public ISwipeable {
 public:
     void Init(int id, RewardBoxTypes boxType);                            // each time it leaves its pool
     void FlyFrom(Vec3 launcher, const BoxSpawningTweenSettings& flight);  // to where it stands now

@@ -12,6 +12,7 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
+#include "ui/TollmarkUIPanelService.h"
 
 CONTENT(IncomeGeneratorModel, incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker)
 
@@ -47,10 +48,24 @@ Vec3 IncomeGeneratorModel::GetJubblePosition() const {
 }
 
 void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool unlocked) {
-    if (_visualStates) _visualStates->SetVisualState(state, playTransition, _idPos);
+    _state = state;
+    if (playTransition) {
+        _change = Change();
+    } else if (_visualStates && !_change.running()) {
+        _visualStates->SetVisualState(state, false, _idPos);
+    }
     if (_inactiveView) _inactiveView->SetVisible(unlocked && state == States::Locked);
     if (_activateView) _activateView->SetVisible(unlocked && state == States::Available);
     if (_incomeView) _incomeView->SetVisible(unlocked && state >= States::Active);
+}
+
+// Before the player's eyes: it waits for what lies over the level, such as the building's own rewards.
+Task<> IncomeGeneratorModel::Change() {
+    auto* panels = object().scope().find<TollmarkUIPanelService>();
+    if (panels) co_await panels->WaitUntilLevelIsSeen();
+    if (!_visualStates) co_return;
+    _visualStates->SetVisualState(_state, true, _idPos);
+    OnHit();  // it shakes itself
 }
 
 void IncomeGeneratorModel::OnHit() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "level/api/ActivationViews.h"
 #include "level/api/IHitable.h"
 #include "level/api/IncomeGeneratorMessages.h"
@@ -26,7 +27,11 @@ protected:
     Ref<CreateWorldUITracker> incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker;
 
 private:
+    Task<> Change();
+
     Inject<ConfigService> _configService;
+    IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
+    Task<> _change;
     GridVector _idPos;
     Ref<DynamicMonoManager> _visualModel;
     Ref<IncomeGeneratorVisualStates> _visualStates;

@@ -101,7 +101,7 @@ MovableMarkerInstanceBase* DareDiriModel::TryGetMergeableInstanceAt(GridVector p
     return _factory->TryGetMergePartnerAt(ID(), pos);
 }
 
-void DareDiriModel::OnPickedUpByPlayer() {
+void DareDiriModel::OnTouchBegan() {
     _timeService->AddBatchTick(callback(&DareDiriModel::UpdateEachFrameWhileHeld));
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }

@@ -25,7 +25,7 @@ protected:
     NameHash NormalLevelUpAnimId() const override;
     NameHash DragBoolAnimParamId() const override;
     MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const override;
-    void OnPickedUpByPlayer() override;
+    void OnTouchBegan() override;
     void UpdateDestinationPositions() override;
     void OnInstancePositionUpdatedFromInput() override;
     void ReturnAllCharacterAssets() override;

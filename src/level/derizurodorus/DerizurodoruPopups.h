@@ -1,4 +1,6 @@
 #pragma once
+#include <utility>
+
 #include "core/application/FromLevel.h"
 #include "core/text/DurationText.h"
 #include "level/api/DerizurodoruMessages.h"
@@ -41,6 +43,7 @@ public:
 protected:
     void ShowPrices() override;
     void OnHideCalled() override;
+    void OnNotAsked() override { std::exchange(_onNotAsked, {})(); }
 
     Ref<PriceButton> _gemCostDisplay;
     Ref<UILocLabelTextMesh> _boughtTimeDisplay, _descriptionText;
@@ -51,5 +54,6 @@ protected:
 private:
     FromLevel<DerizurodoruService> _derizurodoruService;
     Callback<bool> _onComplete;
+    Callback<> _onNotAsked;
     int _gemCost = 0;
 };

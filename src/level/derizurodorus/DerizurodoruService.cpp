@@ -84,7 +84,7 @@ void DerizurodoruService::SetupInitialState() {
 
 void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent& destroyed) {
     // A strike that was under way when the blossom came may break what it grows on. Then the player has reached it.
-    if (!destroyed.IsLoad && !_isCompleting && Find(destroyed.idPos)) {
+    if (!destroyed.IsLoad && Find(destroyed.idPos)) {
         TryCompleteBlossom(destroyed.idPos, true);
         return;
     }
@@ -204,9 +204,7 @@ bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval)
         return false;
     }
     const OneSave save("TryCompleteBlossom");  // with the chest and the broken obstacle
-    _isCompleting = true;
     publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
-    _isCompleting = false;
     std::erase_if(_levelData->Instances, [cell](const auto& each) { return each->Location == cell; });
     ++_levelData->ClaimCounter;
     return true;

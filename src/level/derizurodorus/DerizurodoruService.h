@@ -55,5 +55,4 @@ private:
     const DerizurodoruSettings& _settings;
     BlossomPlaces _places;
     Saved<DerizurodoruLevelData> _levelData;
-    bool _isCompleting = false;  // which breaks the obstacle of the blossom
 };

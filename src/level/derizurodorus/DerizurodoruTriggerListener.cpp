@@ -83,7 +83,12 @@ void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     const auto* level = _settings.ForLevelIndex(_playerDataService->CurrentLevelIndex());
     _offered = cell;
     publish(UIShowDerizurodoruExpiredPopupEvent{cell, blossom->Duration, level ? level->RestartGemCost : 0,
-                                                callback(&DerizurodoruTriggerListener::OnOfferAnswered)});
+                                                callback(&DerizurodoruTriggerListener::OnOfferAnswered),
+                                                callback(&DerizurodoruTriggerListener::OfferAgain)});
+}
+
+void DerizurodoruTriggerListener::OfferAgain() {
+    if (const auto cell = std::exchange(_offered, {})) Schedule(DerizurodoruExpiredEvent{.Location = *cell});
 }
 
 void DerizurodoruTriggerListener::OnOfferAnswered(bool purchased) {

@@ -31,6 +31,7 @@ private:
     Task<> DisplayAppearEventAsync(GridVector cell);
     void OfferRestart(GridVector cell);
     void OnOfferAnswered(bool purchased);
+    void OfferAgain();
     void DerizurodoruRemovedCallback(const DerizurodoruRemovedEvent& removed);
     Json GetAnalyticClaimParameters(const DerizurodoruRemovedEvent& claimed) const;
     void ReportReveals(const ObstacleDestroyedEvent& destroyed) const;

@@ -1,29 +1,48 @@
 #include "engine/animation/tween.h"
+#include "engine/base/task.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "level/api/GateMessages.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/launcher/SpawnerModel.h"
+#include "ui/TollmarkUIPanelService.h"
 
 // On the look of something in the workers' base, which moves into the place of each gate that opens: it waits until
-// the gate has swung open and gone, and then pops up.
+// the player has seen the gate swing open and go, and then pops up.
 class BaseArrival : public Component {
 protected:
     void Awake() override {
         _size = object().localScale();
-        on(&BaseArrival::OnGateOpened);
+        on([this](const GateOpenedEvent& gate) {
+            if (gate.PlayTransition && !gate.IsFinalGate && running()) _arrival = Arrive();
+        });
     }
 
     Timing _timing;
 
 private:
-    void OnGateOpened(const GateOpenedEvent& gate) {
-        if (!gate.PlayTransition || gate.IsFinalGate || !running()) return;
+    Task<> Arrive() {
         constexpr float unseen = 0.001f;
-        const auto resize = [this](float share) { object().setLocalScale(_size * share); };
-        resize(unseen);
         _growth.stop();
-        _growth = tween(*this, _timing, unseen, 1.f, resize);
+        Resize(unseen);
+        if (auto* panels = object().scope().find<TollmarkUIPanelService>()) co_await panels->WaitUntilLevelIsSeen();
+        _growth = tween(*this, _timing, unseen, 1.f, [this](float share) { Resize(share); });
+    }
+
+    void Resize(float share) {
+        object().setLocalScale(_size * share);
+        if (const IWorldSpaceUIInterpreter* view = View())
+            view->RectTransform()->object().setLocalScale({share, share, share});
+    }
+
+    const IWorldSpaceUIInterpreter* View() const {  // what floats over it
+        if (const auto* building = object().getAbove<IncomeGeneratorModel>()) return building->IncomeGeneratorUi();
+        const auto* launcher = object().getAbove<SpawnerModel>();
+        return launcher ? launcher->SpawnerUI() : nullptr;
     }
 
     Vec3 _size;
     Motion _growth;
+    Task<> _arrival;
 };
 CONTENT(BaseArrival, _timing)

@@ -8,6 +8,7 @@
 #include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/visuals/VisualShadowCard.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
+#include "ui/TollmarkUIPanelService.h"
 
 CONTENT(GateModel, activatorUITracker, inactiveActivatorUITracker)
 
@@ -39,11 +40,27 @@ void GateModel::CreateViews(GridVector idPos, bool showComingSoon) {
 }
 
 void GateModel::SetUiState(GateStates state, bool playTransition) {
-    if (_gateVisualStates) _gateVisualStates->SetVisualState(state, playTransition);
-    if (_visualShadowCard && _flashMaterialTrigger)
-        _visualShadowCard->object().setActive(_flashMaterialTrigger->object().activeInHierarchy());
+    _state = state;
+    if (playTransition) {
+        _change = Change();
+    } else if (!_change.running()) {
+        ShowLook(false);
+    }
     if (_activateView) _activateView->SetVisible(state == GateStates::Available);
     if (_inactiveView) _inactiveView->SetVisible(state == GateStates::Locked);
+}
+
+// Before the player's eyes: it waits for what lies over the level, such as the gate's own rewards.
+Task<> GateModel::Change() {
+    auto* panels = object().scope().find<TollmarkUIPanelService>();
+    if (panels) co_await panels->WaitUntilLevelIsSeen();
+    ShowLook(true);
+}
+
+void GateModel::ShowLook(bool playTransition) {
+    if (_gateVisualStates) _gateVisualStates->SetVisualState(_state, playTransition);
+    if (_visualShadowCard && _flashMaterialTrigger)
+        _visualShadowCard->object().setActive(_flashMaterialTrigger->object().activeInHierarchy());
 }
 
 void GateModel::TriggerCelebrationParticle() {

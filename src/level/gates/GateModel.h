@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "level/api/ActivationViews.h"
 #include "level/api/IHitable.h"
 #include "level/gates/GateVisualStates.h"
@@ -28,10 +29,14 @@ protected:
 
 private:
     void CreateViews(GridVector idPos, bool showComingSoon);
+    Task<> Change();
+    void ShowLook(bool playTransition);
 
     Inject<ConfigService> _configService;
     Inject<LevelObjectFactory> _levelObjectFactory;
     bool _isFinalGate = false;
+    GateStates _state = GateStates::Locked;
+    Task<> _change;
     Ref<DynamicMonoManager> _visualModel;
     Ref<GateVisualStates> _gateVisualStates;
     Ref<FlashMaterialTrigger> _flashMaterialTrigger;

@@ -24,7 +24,7 @@ public:
     virtual MovableMarkerTypes MarkerType() const = 0;
     virtual int Id() const = 0;
     virtual int LevelIndex() const = 0;
-    virtual bool Locked() const = 0;
+    virtual bool Locked() const = 0;  // still in its box
     virtual GridVector Pos() const = 0;
     virtual std::optional<GridVector> TargetObstaclePos() const = 0;
     virtual double GetDPSForLevel(int levelIndex) const = 0;
@@ -32,7 +32,7 @@ public:
     static constexpr int HighestNewLevel = 99;
     bool IsMaxLevel() const { return LevelIndex() > HighestNewLevel; }
 
-    // A locked one neither takes part in merges nor rises by them.
+    // One with LockMerging neither takes part in merges nor rises by them.
     MovableMarkerStatus Status() const { return _status; }
     void AddStatus(MovableMarkerStatus status) { _status |= status; }
     void RemoveStatus(MovableMarkerStatus status) { _status = _status & ~status; }

@@ -35,6 +35,7 @@ void MovableMarkerModelBase::Init(int id, const MovableMarkerSettingsBase& globa
     _destinationGridPos = _nearestValidPos = ToGridVector(object().position());
     CreateUI();
     FaceCamera();
+    _turn.finish();
 }
 
 void MovableMarkerModelBase::CreateUI() {
@@ -96,7 +97,7 @@ void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     ForceCurrentInputTarget = false;
     _originPosition = object().position();
     if (!touchInputRay.meets(_originPosition, {0, 0, 1}, _grip) || _grip.y < 0) _grip = _originPosition;
-    if (FollowTouch(touchInputRay)) OnPickedUpByPlayer();
+    if (FollowTouch(touchInputRay)) OnTouchBegan();
     UpdateDestinationPositions();
 }
 
@@ -210,7 +211,12 @@ void MovableMarkerModelBase::OnInstancePositionUpdatedFromInput() {
 }
 
 void MovableMarkerModelBase::FaceArt(Vec3 direction) {
-    if (artTransform) artTransform->setRotation(Quat::lookAt(-direction));  // models look towards the camera
+    static constexpr double turnSeconds = 0.15;
+    if (!artTransform) return;
+    _turn.stop();
+    _turn =
+        tween(*this, {turnSeconds}, artTransform->rotation(), Quat::lookAt(-direction),  // models look to the camera
+              [this](const Quat& rotation) { artTransform->setRotation(rotation); });
 }
 
 void MovableMarkerModelBase::RefreshLevelBadge(int levelIndex) {

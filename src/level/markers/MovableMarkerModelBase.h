@@ -1,5 +1,6 @@
 #pragma once
 #include "core/types/GridVector.h"
+#include "engine/animation/tween.h"
 #include "engine/base/scope.h"
 #include "level/markers/MovableMarkerInstanceBase.h"
 #include "presentation/assets/DynamicMonoManager.h"
@@ -26,8 +27,8 @@ public:
     int ID() const { return _id; }
 
     // For its instance.
-    Callback<> OnTouched;  // before anything else
-    Callback<> OnPickedUp;
+    Callback<> OnTouched;   // before anything else
+    Callback<> OnPickedUp;  // the drag begins
     Callback<> OnPat;
     Callback<GridVector> OnPutDown;  // to where the finger points
 
@@ -37,8 +38,8 @@ public:
     void OnTouchDown(const Ray& touchInputRay) override;
     void OnDragUpdate(const Ray& touchInputRay) override;
     void OnTouchUp(const Ray& touchInputRay) override;
-    void CancelDrag();                             // as if it had been let go where it was taken
-    bool IsTouched() const { return _isTouched; }  // a drag may follow
+    void CancelDrag();  // as if it had been let go where it was taken
+    bool IsTouched() const { return _isTouched; }
     bool IsDragging() const { return _isDragging; }
 
     bool IsClearPathToGridPosition(GridVector destinationPos) const;  // from where it is seen
@@ -60,7 +61,7 @@ protected:
     virtual NameHash NormalLevelUpAnimId() const = 0;
     virtual NameHash DragBoolAnimParamId() const = 0;
     virtual MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const = 0;
-    virtual void OnPickedUpByPlayer() {}
+    virtual void OnTouchBegan() {}  // a drag may follow
     virtual void OnDragStarted() {}
     virtual void OnDisplaced() {}
     virtual void UpdateDestinationPositions();
@@ -68,7 +69,7 @@ protected:
     virtual void ReturnAllCharacterAssets();
     void Awake() override;
 
-    void FaceArt(Vec3 direction);
+    void FaceArt(Vec3 direction);  // turns there
     void FaceCamera() { FaceArt({0, 0, -1}); }
     void ShowArt(DynamicMonoManager& art);  // from now on, animations are its own
     void PlayNormalLevelUp();
@@ -113,5 +114,6 @@ private:
         float width;
         Color color;
     };
+    Motion _turn;
     std::vector<Outline> _outlines;  // as they were before it stood out
 };

@@ -147,9 +147,10 @@ void WorkerInstanceBase::OnPickedUp() {
 }
 
 void WorkerInstanceBase::OnPutDown(GridVector destination) {
-    const WorkerInstanceBase* partner = _mergeHandler->TryGetMergeableInstanceAtPos(*this, destination);
-    if (partner) publish(MergeWorkersAnalyticEvent{this, WorkerType(), partner, partner->WorkerType()});
+    const WorkerInstanceBase* partner = _mergeHandler->TryGetWorkerAtPos(destination, this);
+    const bool willMerge = partner && _mergeHandler->WillMergeWorkers(*this, *partner);
+    if (willMerge) publish(MergeWorkersAnalyticEvent{this, WorkerType(), partner, partner->WorkerType()});
     SetTargetPos({}, false);
-    publish(WorkerReleasedFromPlayerTouchEvent{Id(), WorkerType(), partner != nullptr});
+    publish(WorkerReleasedFromPlayerTouchEvent{Id(), WorkerType(), willMerge});
     UnBlockInputSoon();
 }

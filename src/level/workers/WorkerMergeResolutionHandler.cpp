@@ -17,10 +17,8 @@ bool WorkerMergeResolutionHandler::CanMergeWorkers(const WorkerInstanceBase& a, 
     return &a != &b && a.IsActive() && b.IsActive() && a.LevelIndex() == b.LevelIndex() && !b.IsMaxLevel();
 }
 
-bool WorkerMergeResolutionHandler::CanMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType) const {
-    const WorkerInstanceBase* a = FactoryOf(aType).TryGetWorkerWithId(aId);
-    const WorkerInstanceBase* b = FactoryOf(bType).TryGetWorkerWithId(bId);
-    return a && b && CanMergeWorkers(*a, *b);
+bool WorkerMergeResolutionHandler::WillMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const {
+    return CanMergeWorkers(a, b) && !Contains(a.Status() | b.Status(), MovableMarkerStatus::LockMerging);
 }
 
 static const char* saveSource(WorkerTypes absorbed, WorkerTypes upgraded) {
@@ -33,17 +31,14 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
         std::swap(aId, bId);
         std::swap(aType, bType);
     }
-    if (!CanMergeWorkers(aId, aType, bId, bType)) return false;
     WorkerFactoryBase &absorbing = FactoryOf(aType), &upgrading = FactoryOf(bType);
-    WorkerInstanceBase& upgraded = *upgrading.TryGetWorkerWithId(bId);
-    const auto isLocked = [](const WorkerInstanceBase& worker) {
-        return Contains(worker.Status(), MovableMarkerStatus::LockMerging);
-    };
-    if (isLocked(upgraded) || isLocked(*absorbing.TryGetWorkerWithId(aId))) return false;
+    const WorkerInstanceBase* absorbed = absorbing.TryGetWorkerWithId(aId);
+    WorkerInstanceBase* upgraded = upgrading.TryGetWorkerWithId(bId);
+    if (!absorbed || !upgraded || !WillMergeWorkers(*absorbed, *upgraded)) return false;
 
     absorbing.TryRemoveWorkerWithId(aId);
-    upgraded.AdjustLevel(1);
-    const int level = upgraded.LevelIndex();
+    upgraded->AdjustLevel(1);
+    const int level = upgraded->LevelIndex();
     upgrading.PreLoadWorkerVisual(level + 1);
     publish(WorkersMergedEvent{aId, aType, bId, bType, level});
     publish(WorkerCountChangedEvent());

@@ -13,7 +13,7 @@ class WorkerInstanceBase;
 class WorkerMergeResolutionHandler : public Living {
 public:
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
-    bool CanMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType) const;
+    bool WillMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;  // neither sleeps
     bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType);
 
     WorkerInstanceBase* TryGetWorkerAtPos(GridVector cell,

@@ -31,7 +31,7 @@ protected:
     NameHash NormalLevelUpAnimId() const override;
     NameHash DragBoolAnimParamId() const override;
     MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const override;
-    void OnPickedUpByPlayer() override { KillParticles(); }
+    void OnTouchBegan() override { KillParticles(); }
     void OnDragStarted() override;
     void OnInstancePositionUpdatedFromInput() override;
     void ReturnAllCharacterAssets() override;

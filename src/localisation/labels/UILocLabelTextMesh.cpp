@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
 #include "localisation/LocManager.h"
@@ -65,9 +66,10 @@ void UILocLabelTextMesh::Refresh() {
 
 void UILocLabelTextMesh::Show(std::string_view text) {
     std::vector<TextEffect> effects;
-    _isShowing = true;
-    TextMesh().setText(text.find('{') == text.npos ? text : std::string_view(ParseTextEffects(text, effects)));
-    _isShowing = false;
+    {
+        const Marking showing(_isShowing);
+        TextMesh().setText(text.find('{') == text.npos ? text : std::string_view(ParseTextEffects(text, effects)));
+    }
     auto* animation = object().get<TextAnimation>();
     if (!animation && !effects.empty()) animation = &object().add<TextAnimation>();
     if (animation) animation->SetEffects(std::move(effects));

@@ -18,6 +18,7 @@
 
 CONTENT(RevUvoduzuMinigameManager, _revUvoduzuGlobalSettings, _characterTemplate, _cameraXCurve, _cameraTargetShift)
 
+static constexpr double secondsBeforeHud = 0.25;  // for its pictures to be made behind the splash screen
 static constexpr double secondsWithoutSteering = 5, secondsAfterDeath = 1;
 static constexpr float startFieldOfView = 60;
 static constexpr float lengthTolerance = 0.01f;
@@ -41,8 +42,8 @@ Task<> RevUvoduzuMinigameManager::LoadMiniGame() {
     _player->Setup(*this);
     _startHalfHeight = _tileStart->Camera->halfHeight;
     cameraOffset = _player->object().position() - _tileStart->Camera->object().position();
+    co_await seconds(secondsBeforeHud);
     ShowHud(TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD);
-    co_return;
 }
 
 // The scenery is a chain of its own, laid until it is as long as the tiles. The end follows the scenery.

@@ -11,8 +11,8 @@ static constexpr Vec3 poolsPlace{0, -3000, 0};
 
 void InstancePools::end() {
     if (ended()) return;
-    for (const Instance& instance : _instances) {
-        if (instance.manager) instance.manager->object().destroy();
+    for (size_t i = 0; i < _instances.size(); ++i) {  // one that goes may return others, and they are new here
+        if (_instances[i].manager) _instances[i].manager->object().destroy();
     }
     Living::end();
 }

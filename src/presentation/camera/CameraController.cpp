@@ -4,6 +4,7 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
+#include "engine/sound/sound.h"
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/input/InputService.h"
@@ -29,6 +30,14 @@ float CameraController::GetCameraPos() const { return WorldCamera->object().posi
 void CameraController::SetRow(float z) {
     const Vec3 place = object().position();
     object().setPosition({place.x, place.y, z});
+    if (auto* sound = object().scope().find<SoundSystem>()) sound->setListener(SeenInTheMiddle());
+}
+
+Vec3 CameraController::SeenInTheMiddle() const {
+    const Ray middle = WorldCamera->ray(Screen::current().size() / 2);
+    Vec3 seen = middle.origin;
+    middle.meets({}, {0, 1, 0}, seen);
+    return seen;
 }
 
 void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message) {
@@ -40,7 +49,7 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
     if (furthest >= longLevel) furthest += longLevel;
     _maxScrollDistZ = furthest >= CameraStartScrollDist ? std::max(furthest + CameraMaxScrollDist, 2.f) : 0;
     object().setPosition(_initialCameraPos);
-    if (message.BasePositionZ >= 1) SetRow(float(message.BasePositionZ) + rowsBefore);
+    SetRow(message.BasePositionZ >= 1 ? float(message.BasePositionZ) + rowsBefore : _initialCameraPos.z);
 }
 
 void CameraController::Scroll(float delta) {
@@ -52,10 +61,7 @@ void CameraController::Scroll(float delta) {
 void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     const float row = float(message.Pos.z);
     if (!message.Center) return MoveToRow(std::min(_maxScrollDistZ - 3, row) + rowsBefore);
-    const Ray middle = WorldCamera->ray(Screen::current().size() / 2);
-    Vec3 seen = middle.origin;
-    middle.meets({}, {0, 1, 0}, seen);
-    MoveToRow(object().position().z + row - seen.z);
+    MoveToRow(object().position().z + row - SeenInTheMiddle().z);
 }
 
 void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {

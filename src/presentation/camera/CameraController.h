@@ -32,7 +32,8 @@ private:
     void MoveToPos(const MoveCameraToPosEvent& message);
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     void Scroll(float delta);
-    void SetRow(float z);
+    void SetRow(float z);          // and hears from there
+    Vec3 SeenInTheMiddle() const;  // of the ground
     void StopMoving();
     void MoveToRow(float z);
 

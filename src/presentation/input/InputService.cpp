@@ -52,9 +52,15 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay) const {
-    const auto hit = castRay(searchRay, longestRay, _settings.InputTouchableLayers);
-    auto* touchable = hit ? hit->collider->object().get<ITouchable>() : nullptr;
-    if (!touchable || (*PriorityTouchable && *PriorityTouchable != touchable)) return nullptr;
+    ITouchable* touchable = nullptr;
+    Ray ray = searchRay;
+    do {
+        const auto hit = castRay(ray, longestRay, _settings.InputTouchableLayers);
+        if (!hit) return nullptr;
+        touchable = hit->collider->object().get<ITouchable>();
+        ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // inside it, where a ray meets only others
+    } while (*PriorityTouchable && *PriorityTouchable != touchable);  // which is touched through who stands before it
+    if (!touchable) return nullptr;
     const bool isAllowed = (touchable->TouchableType() & AllowedTouchableTypes()) != WorldSpaceTouchableTypes::None;
     return touchable->CanBeTouchedByPlayer() && isAllowed ? touchable : nullptr;
 }
@@ -115,7 +121,14 @@ void InputService::Press() {
 }
 
 void InputService::Hold() {
-    const Ray ray = GetSearchRay();
+    Follow(GetSearchRay());
+    if (*BlockMapScroll || *_currentlyInteractingTouchable || length(_currentTouchPos - _startTouchPos) < scrollBegins)
+        return;
+    CameraScrolling = true;
+    (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
+}
+
+void InputService::Follow(const Ray& ray) {
     _lastFrameTouchPos = _currentTouchPos;
     const bool isOverGround = GroundUnder(ray, _currentTouchPos);
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
@@ -125,9 +138,6 @@ void InputService::Hold() {
         Swipe(ray);
     }
     _lastRay = ray;
-    if (*BlockMapScroll || current || length(_currentTouchPos - _startTouchPos) < scrollBegins) return;
-    CameraScrolling = true;
-    (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
 }
 
 // A fast finger covers some distance between two frames; what lies there is touched as well.
@@ -145,7 +155,10 @@ void InputService::Swipe(const Ray& ray) {
 
 void InputService::Release() {
     if (*_currentlyInteractingTouchable) {
-        SetTouched(nullptr, GetSearchRay());
+        const Ray ray = GetSearchRay();
+        const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
+        if (hasMoved && !Pointer::current().pressed()) Follow(ray);  // a fast finger does so between two frames
+        SetTouched(nullptr, ray);
     } else if (!*BlockMapScroll) {
         RollOn(_currentTouchPos.z - _startTouchPos.z);
     }

@@ -43,6 +43,7 @@ private:
     void FollowFinger();
     void Press();
     void Hold();
+    void Follow(const Ray& ray);
     void Release();
     void Swipe(const Ray& ray);
     void SetTouched(ITouchable* touchable, const Ray& ray);

@@ -14,10 +14,16 @@ void SecondChancePopup::OnInit() {
 }
 
 void SecondChancePopup::ShowOffer() {
-    _purchased = false;
-    publish(DisableGoToButtonsEvent{true});
+    _purchased = _asked = false;
     ShowPrices();
-    ShowPopup();
+    ShowPopup({.OnClosed = callback([this](const std::string&) {
+                   if (!_asked) OnNotAsked();
+               })});
+}
+
+void SecondChancePopup::OnShowCalled() {
+    _asked = true;
+    publish(DisableGoToButtonsEvent{true});
 }
 
 void SecondChancePopup::OnHideCalled() {

@@ -11,8 +11,10 @@ class SecondChancePopup : public UIPanel_Popup {
 protected:
     explicit SecondChancePopup(TransactionClassificationTypes source) : _source(source) {}
     void OnInit() override;
+    void OnShowCalled() override;
     void OnHideCalled() override;
     virtual void ShowPrices() = 0;  // also whenever the player's gems change
+    virtual void OnNotAsked() {}    // it waited for another popup, and a third one has taken its turn
 
     void ShowOffer();
     bool CanAfford(int gems) const;
@@ -28,5 +30,5 @@ protected:
 
 private:
     const TransactionClassificationTypes _source;
-    bool _purchased = false;
+    bool _purchased = false, _asked = false;
 };

@@ -13,6 +13,7 @@
 #include "core/util/SortStably.h"
 #include "engine/animation/motions.h"
 #include "engine/base/error.h"
+#include "engine/base/need.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/layout_group.h"
@@ -133,7 +134,7 @@ void ShopScreen::BuildGemPacks() {
 
 // In rows of about equal length, each as wide as the list. A single tile takes half of it.
 static void ShareRows(SceneObject& grid, int count, int mostInARow) {
-    auto& layout = *grid.get<LayoutGroup>();
+    auto& layout = need(grid.get<LayoutGroup>());
     const int rows = (count + mostInARow - 1) / mostInARow, columns = (count + rows - 1) / rows;
     layout.setColumns(columns);
     for (int i = 0; i < count; ++i) {

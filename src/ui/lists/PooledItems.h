@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/need.h"
 #include "engine/scene/scene.h"
 
 // The items of a list or grid: children made from one template, and used again at the next filling. A LayoutGroup
@@ -27,7 +28,7 @@ public:
         if constexpr (std::is_same_v<T, SceneObject>) {
             return *_items.at(index);
         } else {
-            return *Ref<T>(_items.at(index)->get<T>());
+            return need(_items.at(index)->get<T>());
         }
     }
 

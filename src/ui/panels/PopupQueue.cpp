@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/attempt.h"
 #include "ui/panels/UIPanelService.h"
 
 bool UIPanelService::AnyPopupIsActive() const {
@@ -13,7 +14,8 @@ void UIPanelService::ShowPopup(UIPanel& popup, const PopupSettings& request) {
     if (request.ClearQueue) dropped.swap(_popupQueue);
     _popupQueue.push_back({&popup, request});
     if (request.ClearQueue || !AnyPopupIsActive()) ShowNextPopup();
-    for (const QueuedPopup& each : dropped) each.request.OnClosed("");
+    for (const QueuedPopup& each : dropped)
+        attempt([&] { each.request.OnClosed(""); }, each.popup->PanelId().ToString());
 }
 
 // Called whenever a popup is closed.
@@ -29,5 +31,6 @@ void UIPanelService::RemovePanelFromPopupQueue(PanelID id) {
     std::vector<QueuedPopup> dropped;
     std::ranges::copy_if(_popupQueue, std::back_inserter(dropped), isIt);
     std::erase_if(_popupQueue, isIt);
-    for (const QueuedPopup& each : dropped) each.request.OnClosed("");
+    for (const QueuedPopup& each : dropped)
+        attempt([&] { each.request.OnClosed(""); }, each.popup->PanelId().ToString());
 }

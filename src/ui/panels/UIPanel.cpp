@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/animation/animator.h"
+#include "engine/base/attempt.h"
 #include "engine/base/log.h"
 #include "engine/canvas/group.h"
 #include "presentation/input/InputService.h"
@@ -35,13 +36,14 @@ void UIPanel::Init(UIPanelService& service, const UIPanelReference& reference) {
     Call(&UIPanel::OnInit);
 }
 
-// A mistake in one screen must not leave it half open, nor hold up those that wait for it.
+// A mistake in one screen, or in who hears of it, must not leave it half open, nor hold up those that wait for it.
+template <class Step>
+static void Try(const UIPanel& panel, Step step) {
+    attempt(step, panel.PanelId().ToString());
+}
+
 void UIPanel::Call(void (UIPanel::*hook)()) {
-    try {
-        (this->*hook)();
-    } catch (const std::exception& error) {
-        logException(error, PanelId().ToString());
-    }
+    Try(*this, [&] { (this->*hook)(); });
 }
 
 void UIPanel::SetInteractable(bool interactable) {
@@ -71,7 +73,7 @@ void UIPanel::SetLocked(bool locked) {
 
 void UIPanel::Open() {
     TurnOn();
-    OnPanelShown();
+    Try(*this, [&] { OnPanelShown(); });
     Call(&UIPanel::OnShowCalled);
 }
 
@@ -80,7 +82,7 @@ void UIPanel::Close(const std::string& closeResult) {
     const auto answered = std::exchange(_visiblePopup, std::nullopt);
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
     TurnOff();
-    OnPanelHidden();
+    Try(*this, [&] { OnPanelHidden(); });
     for (const Next& next : std::exchange(_next, {})) {
         if (next.only)
             _uiPanelService->ShowOnly(next.panels, next.pushNavigationState);
@@ -92,7 +94,7 @@ void UIPanel::Close(const std::string& closeResult) {
     _isClosingPopup = wasClosingPopup;
     if (!answered) return;
     if (!_visiblePopup) _uiPanelService->ShowNextPopup();  // now that this one has put everything back
-    answered->OnClosed(closeResult);
+    Try(*this, [&] { answered->OnClosed(closeResult); });
 }
 
 void UIPanel::TurnOn() {
@@ -136,7 +138,7 @@ void UIPanel::Arrive() {
         object().setActive(false);
         GiveBackWhenOff();
         Call(&UIPanel::OnHidden);
-        OnPanelOff();
+        Try(*this, [&] { OnPanelOff(); });
     }
 }
 
@@ -187,13 +189,15 @@ void UIPanel::ShowRequest(const PopupSettings& request) {
         // It is locked, or has closed at once and answered.
         if (std::exchange(_visiblePopup, std::nullopt)) {
             _uiPanelService->ShowNextPopup();
-            request.OnClosed("");
+            Try(*this, [&] { request.OnClosed(""); });
         }
     } else if (_visiblePopup) {
-        ApplyPopupSettings(request);
-        request.OnShown(*this);
+        Try(*this, [&] {
+            ApplyPopupSettings(request);
+            request.OnShown(*this);
+        });
     }
-    if (replaced) replaced->OnClosed("");
+    if (replaced) Try(*this, [&] { replaced->OnClosed(""); });
 }
 
 void UIPanel_Popup::Borrow() {

@@ -1,5 +1,7 @@
 #include "ui/tweening/ShowHideTweenAnimator.h"
 
+#include "engine/base/marking.h"
+
 CONTENT(ShowHideTweenAnimator, "onShow", _onShow, "onHide", _onHide, "autoPlayOnShow", _autoPlayOnShow,
         "disableObjectAfterOnHideTween", _disableObjectAfterOnHideTween, "preventDuplicateCalls",
         _preventDuplicateCalls)
@@ -17,9 +19,10 @@ void ShowHideTweenAnimator::OnEnable() {
 void ShowHideTweenAnimator::Show() {
     if (_preventDuplicateCalls && object().active() && !_onHide.IsAnimating()) return;
     _onHide.Stop();
-    _isShowing = true;
-    object().setActive(true);
-    _isShowing = false;
+    {
+        const Marking showing(_isShowing);
+        object().setActive(true);
+    }
     _onShow.Play();
 }
 

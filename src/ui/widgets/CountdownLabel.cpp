@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/time/ITimeService.h"
+#include "engine/base/need.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 
 CONTENT(CountdownLabel, "sentence", _sentence, "options", _options, "units", _units)
@@ -27,7 +28,7 @@ void CountdownLabel::Write() {
     const auto left = int64_t(std::ceil(std::max((*_end - _timeService->Now()).TotalSeconds(), 0.0)));
     if (std::exchange(_shownSeconds, left) == left) return;
     const std::string time = GetFormattedTimeFromSeconds(float(left), _options, _units, false, true);
-    auto& label = *Ref<UILocLabelTextMesh>(object().get<UILocLabelTextMesh>());
+    auto& label = need(object().get<UILocLabelTextMesh>());
     if (_sentence)
         label.Set({_sentence, {time}});
     else

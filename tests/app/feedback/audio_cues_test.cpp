@@ -241,6 +241,23 @@ TEST_F(Cues, SoundsKnowWhatIsPlayed) {
     EXPECT_FALSE(isHeard());
 }
 
+TEST_F(Cues, APopupLeavesAMiniGameItsMusic) {
+    audio().SetMusicVolume(0);
+    sound.loadBank("more", R"({
+        "parameters": {"GameState": 0, "MusicPlace": ["MainGameplay", "MiniGame_JubbleDrop"]},
+        "events": {"event:/Fair": {"sounds": [
+            {"when": {"MusicPlace": "MiniGame_JubbleDrop"}, "bar": 0.1, "notes": {"pipe": "c5"}}]}}})");
+    game.run(0.1);
+    using enum GameStateTypes;
+    const std::pair<GameStateTypes, bool> steps[] = {
+        {MainGameplay, false}, {MiniGame_JubbleDrop, true}, {GenericWithCurrencyUI, true}, {MainGameplay, false}};
+    for (const auto& [state, isHeard] : steps) {
+        publish(UpdateGameStateEvent{.GameState = state});
+        audio().PlaySFX("event:/Fair");
+        EXPECT_EQ(loudness() > 0.01f, isHeard) << enumName(state);
+    }
+}
+
 TEST_F(Cues, SoundComesBackAfterEveryAdvertisement) {
     for (const bool hasReward : {true, false}) {
         EXPECT_GT(loudness(), 0.01f);

@@ -60,7 +60,7 @@ TEST(LevelStart, FindsTheLevelToPlay) {
 TEST(LevelStart, LetsInputGoWhenTheLevelCannotBeBuilt) {
     for (const auto& [name, text, problem] :
          {std::tuple("levels/MainLevels", R"({"type": "LevelLayoutSet", "levels": []})", "MainLevels has no levels"),
-          {"levels/MainLevels", "{", "The campaign has no levels"},
+          {"levels/MainLevels", "{", "The campaign has no LevelLayoutSet"},
           {"levels/LevelKit", "{}", "'levels/LevelKit' has no LevelKit"}}) {
         CampaignGame game(ContentTexts{{name + std::string(".json"), text}});
         game.expectError(problem);

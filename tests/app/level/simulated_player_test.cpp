@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/level/MiningGameService.h"
+#include "app/level/LevelSimulation.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleController.h"
@@ -13,7 +13,7 @@
 TEST(SimulatedPlayer, GetsAheadInTheFirstLevel) {
     Driver game;
     game.frameSeconds = 0.1;
-    auto& level = game.service<MiningGameService>();
+    auto& level = game.service<LevelSimulation>();
     const auto& workers = game.service<WorkerFactory>();
     const auto& obstacles = game.service<ObstacleFactory>();
     const auto& generators = game.service<IncomeGeneratorFactory>();
@@ -46,7 +46,7 @@ TEST(SimulatedPlayer, ComesBackToTheSameLevel) {
         const auto& generators = game.service<IncomeGeneratorFactory>();
         return seen + format("{} buildings", generators.GetNumUnlockedIncomeGenerators());
     };
-    auto& level = game.service<MiningGameService>();
+    auto& level = game.service<LevelSimulation>();
     level.SetAutomated(true);
     for (int second = 0; second < 90; ++second) {
         level.MakeSimulatedActions();

@@ -4,6 +4,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/time/TimeService.h"
+#include "engine/base/error.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "presentation/input/InputService.h"
 
@@ -38,6 +39,16 @@ TEST_F(GameModes, FollowEachOther) {
     EXPECT_FALSE(ApplicationService::BlockApplicationChanges);
     EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     EXPECT_EQ(way, "Destroying_Current_Level Enter_MiningGame Level_Entered ");
+}
+
+TEST_F(GameModes, FollowThoughSomebodyFailsAtTheEndOfOne) {
+    auto fail = [](const ActiveScopeDisposedEvent&) { throw Error("a hearer's mistake"); };
+    const Listening<ActiveScopeDisposedEvent, decltype(fail)> listening(fail);
+    const Ref<MiningGameService> before = level();
+    publish(LoadMiningGameEvent());
+    game.run(3);
+    EXPECT_FALSE(before);
+    EXPECT_TRUE(level());
 }
 
 TEST_F(GameModes, WaitForTheSwitchBeforeThem) {

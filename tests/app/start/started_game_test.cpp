@@ -49,6 +49,29 @@ TEST(TheStartedGame, IsHeardAndFelt) {
     EXPECT_GT(HapticsService::Bridge->Recorded().size(), pulses);
 }
 
+TEST(TheStartedGame, HearsWhoDigsWhereThePlayerLooks) {
+    std::string rows = R"("#EEEEE#", "#EEEEE#", "o......")";
+    for (int row = 0; row < 40; ++row) rows += R"(, ".......")";
+    Driver game({.content = oneLevel(rows), .isHeard = true});
+    addFirstWorker(game, {1, 40});
+    auto& sound = game.service<SoundSystem>();
+    sound.bus("bus:/Music").setMuted(true);
+    const auto loudness = [&] {
+        const size_t begin = sound.tape().size();
+        game.wait(3);
+        double sum = 0;
+        for (size_t i = begin; i < sound.tape().size(); ++i) sum += sound.tape()[i] * sound.tape()[i];
+        return sum;
+    };
+    game.lookAt({0, 0, 0});
+    game.wait(2);
+    const double afar = loudness();
+    game.lookAt({0, 0, 40});
+    game.wait(2);
+    EXPECT_GT(loudness(), 1);
+    EXPECT_LT(afar, 1e-3);
+}
+
 TEST(TheStartedGame, KnowsTheCampaignOfAnEvent) {
     Driver game(
         {.content = {{"settings/Thaw.json", R"({"type": "LTESettings", "LTEID": "Thaw", "DurationInHours": 72})"},

@@ -46,6 +46,19 @@ TEST_F(MotionsTest, PunchesAndShakesThatOverlapLeaveNoTrace) {
     EXPECT_EQ(ends, 6);
 }
 
+TEST_F(MotionsTest, APunchThatTakesOverGoesOnFromWhereTheObjectIs) {
+    const Punch punch{.by = {6, 0, 0}, .seconds = 0.3};
+    punchPosition(*this, ball, punch);
+    game.frame(0.1);
+    const float before = ball.localPosition().x;
+    EXPECT_NEAR(before, 6, 0.01);
+    punchPosition(*this, ball, punch);
+    game.frame(0.001);
+    EXPECT_NEAR(ball.localPosition().x, before, 0.2);
+    game.run(1);
+    EXPECT_EQ(ball.localPosition(), Vec3());
+}
+
 TEST_F(MotionsTest, AJumpArcsAndCanBeFinishedAtOnce) {
     bool hasLanded = false;
     Motion motion = jump(*this, ball, {4, 2, 0}, 5, {1, Ease::Linear}).then([&] { hasLanded = true; });

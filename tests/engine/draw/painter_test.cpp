@@ -27,6 +27,7 @@ struct PainterTest : testing::Test {
                R"(fill="#ff0000"/><rect x="20" y="20" width="10" height="10" fill="#0000ff"/>)")},
         {"white.svg", svgOf(R"(<rect width="30" height="30" fill="#ffffff"/>)")},
         {"disc.svg", svgOf(R"(<circle cx="15" cy="15" r="15" fill="#ffffff"/>)")},
+        {"clear.svg", svgOf("")},
         {"sprites/slices.json", R"({"frame": [10, 10, 10, 10]})"},
         {"fonts.json", R"({"fonts": {"Dosis": {"file": "/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf"}},
                            "outline": {"color": "#ff0000", "width": 0.15, "largeSize": 90},
@@ -131,6 +132,18 @@ TEST_F(PainterTest, TransformsTurnAndFade) {
     painter.setAlpha(0.5f);
     painter.image(sprites.find("white"), {0, 0, 80, 20});
     expect(finish(), {{40, 70, "#808080"}, {40, 10, "#808080"}, {28, 10, black}, {52, 10, black}, {40, 83, black}});
+}
+
+// The first picture lies beside the atlas's white place, as others lie beside what was left of older ones.
+TEST_F(PainterTest, ATurnedPictureShowsNothingOfWhatLiesBesideItInTheAtlas) {
+    const Vec3 right{0.96f, 0.28f, 0}, up{-0.28f, 0.96f, 0};
+    for (int i = 0; i < 64; ++i) {
+        painter.setTransform({.x = right * 3.f, .y = up * 3.f, .at = {20 + float(i % 8) / 8, 5 + float(i) / 64, 0}});
+        painter.image(sprites.find("clear"), {0, 0, 25, 25});
+    }
+    const Picture picture = finish();
+    for (int y = 0; y < 100; ++y)
+        for (int x = 0; x < 100; ++x) ASSERT_EQ(at(picture, x, y), black) << "at " << x << ", " << y;
 }
 
 TEST_F(PainterTest, MovedAndColouredCharactersAreDrawnThatWay) {

@@ -122,6 +122,43 @@ TEST_F(Scene, AComponentMayEndOthersAndThrowWhileAllAreUpdated) {
     EXPECT_TRUE(log.has("[First] rude"));
 }
 
+TEST_F(Scene, AComponentStartsOnceEvenIfItThrows) {
+    struct Clumsy : Component {
+        int starts = 0, updates = 0;
+        void Start() override {
+            ++starts;
+            throw Error("stumbles");
+        }
+        void Update() override { ++updates; }
+    };
+    LogRecorder log;
+    Clumsy& clumsy = (new SceneObject(scope, "Top"))->add<Clumsy>();
+    for (int i = 0; i < 3; ++i) game.frame(0.1);
+    EXPECT_EQ(clumsy.starts, 1);
+    EXPECT_EQ(clumsy.updates, 3);
+}
+
+// What a coroutine held may take objects out of the tree while it is being ended.
+TEST_F(Scene, AllInsideEndsThoughOneLeavesMeanwhile) {
+    struct Leaver : Component {
+        struct Exit {
+            SceneObject& object;
+            ~Exit() { object.destroy(); }
+        };
+        Task<> Stay() {
+            const Exit exit{object()};
+            co_await until([] { return false; });
+        }
+        void Awake() override { run(Stay()); }
+    };
+    SceneObject& top = *new SceneObject(scope, "Top");
+    top.addChild("First").add<Leaver>();
+    const Ref<SceneObject> second = &top.addChild("Second"), third = &top.addChild("Third");
+    top.destroy();
+    EXPECT_FALSE(second);
+    EXPECT_FALSE(third);
+}
+
 TEST_F(Scene, PlacesFollowTheirParent) {
     SceneObject& parent = *new SceneObject(scope);
     SceneObject& child = parent.addChild("Child");

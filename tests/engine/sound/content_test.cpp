@@ -68,6 +68,53 @@ TEST(SoundContent, IsCleanAndOfEvenLoudness) {
     EXPECT_EQ(log.text(), "");
 }
 
+// In whatever way parameters and series move it. What varies a lot by chance has no pitch to speak of.
+TEST(SoundContent, EffectsAreInTheKeyOfTheMusicAndNotShrill) {
+    static constexpr float highest = 101;  // F7
+    Game game;
+    const AllSounds sounds;
+    for (const SoundSource* source : sounds.sources()) {
+        const SoundDesign& design = *source->design;
+        if (design.bus != "bus:/SFX" || design.varyPitch > 0.3f) continue;
+        for (int parameter = 0; parameter < 14; ++parameter) {
+            float moved = 0;
+            for (const auto& [name, follow] : design.follow) moved += follow.pitch.at(float(parameter));
+            for (float pitch : design.pitches.empty() ? std::vector{0.f} : design.pitches) {
+                for (const SoundScore& sound : design.sounds) {
+                    for (const SoundTrack& track : sound.tracks()) {
+                        for (const SoundNote& note : track.notes) {
+                            if (note.pitch == 0) continue;
+                            const float heard = note.pitch + pitch + moved;
+                            const bool isInKey = std::string_view("x.x.xx.x.x.x")[size_t(heard) % 12] == 'x';
+                            EXPECT_TRUE(isInKey && heard == std::floor(heard) && heard <= highest)
+                                << source->id.path() << ", " << track.part.voice << ": " << note.pitch << " as "
+                                << heard << " when its parameter is " << parameter;
+                        }
+                    }
+                }
+            }
+        }
+    }
+}
+
+// Else it would fall silent somewhere, or change by chance.
+TEST(SoundContent, EveryPlaceHasOneTune) {
+    Game game;
+    const AllSounds sounds;
+    const SoundSource& music = *sounds.find("event:/Music/Quarry");
+    const auto& parameters = sounds.findBank("sounds/common")->parameters;
+    for (const std::string& place : parameters.at("MusicPlace").labels) {
+        for (const std::string& event : parameters.at("GlobalLTEState").labels) {
+            const auto fits = [&](const SoundChoice& tune) {
+                return std::ranges::all_of(tune.when, [&](const auto& each) {
+                    return each.second.label == (each.first == "MusicPlace" ? place : event);
+                });
+            };
+            EXPECT_EQ(std::ranges::count_if(music.design->sounds, fits), 1) << place << ", " << event;
+        }
+    }
+}
+
 TEST(SoundContent, EveryEventThatContentNamesExists) {
     Game game;
     const AllSounds sounds;

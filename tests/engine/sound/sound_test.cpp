@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "engine/base/game.h"
 #include "engine/base/scope.h"
@@ -26,10 +27,14 @@ static constexpr const char* bank = R"({
         "event:/Crowd": {"bus": "bus:/SFX/Crowd", "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Few": {"bus": "bus:/SFX", "most": 2, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Rare": {"bus": "bus:/SFX", "rest": 0.5, "sounds": [{"bar": 0.1, "notes": {"tone": "c4"}}]},
+        "event:/Rising": {"pitches": [0, 12, 24], "series": 0.5, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
+        "event:/Varied": {"pitches": [0, 12, 24], "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Far": {"near": 2, "far": 10, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Loop": {"bus": "bus:/Music", "fade": 0.4, "follow": {"Mood": {"volume": [[0, 1], [1, 0.5]]}}, "sounds": [
             {"when": {"Season": "Summer"}, "loop": true, "bar": 1, "notes": {"tone": "c4"}},
             {"when": {"Season": "Winter"}, "loop": true, "bar": 1, "notes": {"half": "c4"}}]},
+        "event:/Song": {"sounds": [{"bar": 1, "loop": true, "order": "verse *chorus",
+            "patterns": {"verse": {"half": "c4"}, "chorus": {"tone": "c4"}}}]},
         "event:/Choice": {"sounds": [
             {"when": {"Size": 0}, "bar": 1, "notes": {"tone": "c4"}},
             {"when": {"Size": [1, 3]}, "bar": 1, "notes": {"half": "c4"}}]}
@@ -106,6 +111,13 @@ TEST_F(Sound, ParametersChooseAndFollow) {
     EXPECT_EQ(choice.state(), SoundState::Stopped);
 }
 
+TEST_F(Sound, ALoopBeginsAtAnEntrance) {
+    started("event:/Song");
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    heard(1);
+    EXPECT_NEAR(heard(), 0.25, 0.01);
+}
+
 TEST_F(Sound, AFadeEndsAndFreesTheInstance) {
     SoundInstance loop = started("event:/Loop");
     heard(2.5);
@@ -136,6 +148,31 @@ TEST_F(Sound, MostAndRestHoldBack) {
     EXPECT_GT(heard(0.05), 0.4);
 }
 
+TEST_F(Sound, PitchesRiseInASeriesOrVary) {
+    // How many octaves above the middle C a new start is heard.
+    const auto octave = [&](const char* event) {
+        sound.bus("bus:/").stopAll(SoundStop::AtOnce);
+        heard(0.05);
+        sound.play(event);
+        const size_t from = sound.tape().size() + 2000;
+        game.frame(0.1);
+        int crossings = 0;
+        for (size_t i = from; i < from + 2 * 3500; i += 2) crossings += sound.tape()[i] < 0 && sound.tape()[i + 2] >= 0;
+        return int(std::lround(std::log2(crossings / (3500.0 / 48000) / 261.6)));
+    };
+    for (int expected : {0, 1, 2, 0}) EXPECT_EQ(octave("event:/Rising"), expected);
+    EXPECT_EQ(octave("event:/Rising"), 1);
+    heard(0.6);
+    EXPECT_EQ(octave("event:/Rising"), 0) << "a new series";
+    int last = -1, counts[3] = {};
+    for (int i = 0; i < 40; ++i) {
+        const int now = octave("event:/Varied"), before = std::exchange(last, now);
+        EXPECT_NE(now, before);
+        ++counts[now];
+    }
+    for (int count : counts) EXPECT_GT(count, 5);
+}
+
 TEST_F(Sound, DistanceAndSide) {
     Scope scope("Test");
     SceneObject& cart = *new SceneObject(scope, "Cart");
@@ -152,6 +189,9 @@ TEST_F(Sound, DistanceAndSide) {
     EXPECT_NEAR(heard(), 0.5, 0.01);
     cart.destroy();
     EXPECT_NEAR(heard(), 0.5, 0.01);
+    far.stop(SoundStop::AtOnce);
+    sound.play("event:/Far", {17, 0, 0});
+    EXPECT_EQ(heard(), 0);
 }
 
 TEST_F(Sound, UnknownNamesAreResults) {

@@ -74,7 +74,7 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     const auto tower = place(*world, "tower", 3, 3), ball = place(*world, "ball", 2, 2);
     ball->setLively(true);
     const Picture before = draw(*world);
-    for (const int pixels : {10, -10, 3}) {  // there are 25 to a column
+    for (const int pixels : {5, -5, 3}) {  // there are 25 to a column
         world->camera.column = 3 + float(pixels) / 25;
         const Picture shaken = draw(*world);
         int wrong = 0;

@@ -64,6 +64,12 @@ TEST_F(EventCalendar, WhoEntersEarlyHasTheirOwnWindowAndNoSecondTurn) {
     EXPECT_EQ(calendar.StateOf(account, at(80)), LTEStates::Preview);
 }
 
+TEST_F(EventCalendar, AnEarlyEntryWhileTheClockWasAheadTakesNoEventAway) {
+    account.RollingStartData =
+        Record(RollingLTEStartData{.HardStartDate = at(24 * 400), .RollingStartDate = at(24 * 399)});
+    EXPECT_EQ(twoEvents().CurrentEntry(account, at(1)).LTEID, "Fair");
+}
+
 TEST_F(EventCalendar, LinesThatMakeNoSenseAreLoggedAndSkipped) {
     const LTECalendar calendar({{"01/03/26 12:00", "Circus"}, {"soon", "Fair"}, {"06/03/26 12:00", "Frost"}}, events,
                                opening);

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/api/AccountMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "engine/base/error.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
@@ -19,6 +21,7 @@
 #include "player/greedy_player.h"
 #include "presentation/api/CameraMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "support/gallery.h"
 
@@ -123,6 +126,20 @@ TEST(Blossoms, OneWhoseObstacleIsBrokenByAnotherCountsAsReached) {
     }
 }
 
+TEST(Blossoms, AnErrorWhileOneIsClaimedDoesNotConcernTheNext) {
+    Garden game;
+    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}}));
+    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Mouth, TimeSpan::FromMinutes(15), {}}));
+    {
+        auto fail = [](const DerizurodoruRemovedEvent&) { throw Error("a hearer's mistake"); };
+        const Listening<DerizurodoruRemovedEvent, decltype(fail)> listening(fail);
+        EXPECT_THROW(game.blossoms().TryCompleteBlossom(Shaft, true), Error);
+    }
+    game.service<ObstacleFactory>().DestroyObstacle(Mouth);
+    game.wait(1);
+    EXPECT_FALSE(game.blossoms().TryGetBlossomSummary(Mouth));
+}
+
 TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
     Garden game;
     const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
@@ -173,6 +190,25 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     game.wait(3);
     EXPECT_EQ(offers.size(), 1u);
     EXPECT_EQ(game.blossoms().Count(), 1);
+}
+
+// Such as the rewards of a purchase that was under way when it wilted. No other blossom would come, nor this one go.
+TEST(Blossoms, AnOfferThatOtherPopupsKeepFromBeingSeenComesLater) {
+    Garden game;
+    const auto& ways = game.record<DisableGoToButtonsEvent>();
+    game.plant(Mouth);
+    game.saved().Instances[0]->Expired = true;
+    publish(UIShowIAPPurchaseInProgressPopupEvent());
+    publish(DerizurodoruExpiredEvent{.Location = Mouth});
+    game.wait(2);
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {gemsResult(5)}});
+    publish(UIHideIAPPurchaseInProgressPopupEvent());
+    tapThroughRewards(game);
+    EXPECT_TRUE(ways.empty()) << "the ways to the shop stay open until it is seen";
+    game.waitFor(Wilted);
+    game.tap(Wilted, "GiveUp");
+    game.backToLevel();
+    EXPECT_EQ(game.blossoms().Count(), 0);
 }
 
 TEST(Blossoms, ASavedOneWithoutItsObstacleIsDropped) {
@@ -262,5 +298,5 @@ static const GallerySample blossomSamples[] = {
                        }}),
     GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
-                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}});
+                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}, {}});
                    }})};

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/rectangle.h"
 #include "level/api/MarkerMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/layout/LevelKit.h"
 #include "level/markers/IMovableMarkerView.h"
 #include "level/markers/MovableMarkerModelBase.h"
@@ -111,6 +112,8 @@ TEST_F(Drops, TwoAtOneObstacleChangePlaces) {
 TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
     WorkerInstanceBase& other = game.addWorker({5, 1});
     other.AddStatus(MovableMarkerStatus::LockMerging);
+    on([](const MergeWorkersAnalyticEvent&) { ADD_FAILURE() << "a merge is reported that does not happen"; });
+    on([](const WorkerReleasedFromPlayerTouchEvent& release) { EXPECT_FALSE(release.WillBeMerged); });
     game.drag(*held, {{5, 1}});
     ASSERT_EQ(game.factory->TotalActiveWorkers(), 2);
     EXPECT_EQ(held->Pos(), (GridVector{5, 1}));

@@ -2,6 +2,7 @@
 
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
+#include "level/boxes/BoxFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
@@ -47,4 +48,24 @@ TEST_F(QuickFingers, ClosingWhileANeighbourHasSteppedAsideLeavesEachItsOwnCell) 
     game.restart();
     ASSERT_EQ(workers().TotalActiveWorkers(), 2);
     EXPECT_NE(workers()[0].Pos(), workers()[1].Pos());
+}
+
+TEST_F(QuickFingers, OneStrokeAcrossARowOfBoxesOpensThemAll) {
+    for (const int x : {1, 2, 3, 5}) workers().CreateNewWorkerInstance(0, RewardBoxTypes::TimerBox, {x, 1}, -1, true);
+    game.wait(2);  // they land
+    game.swipe(at({1, 1}), at({4, 1}), 4);
+    game.wait(0.5);
+    EXPECT_EQ(workers().TotalActiveWorkers(), 3);
+    EXPECT_EQ(game.service<BoxFactory>().Boxes().size(), 1u) << "one lies beyond the stroke";
+}
+
+TEST_F(QuickFingers, AWorkerLandsWhereItWasLetGoHoweverSlowTheFramesAre) {
+    add({2, 1}, 0);
+    add({4, 1}, 0);
+    Pointer::current().press(at({2, 1}));
+    game.frame();
+    Pointer::current().move(at({4, 1}));
+    Pointer::current().release();
+    game.frame();
+    EXPECT_EQ(workers().TotalActiveWorkers(), 1) << "two alike have merged";
 }

@@ -136,6 +136,17 @@ TEST_F(Addressables, InstancesEndWithTheScopeWhoseServicesTheyUse) {
     EXPECT_TRUE(load("Crate", root));
 }
 
+TEST_F(Addressables, AnInstanceMayReturnOthersWhileItsScopeEnds) {
+    SceneObject& hud = *new SceneObject(root, "Hud");
+    {
+        Scope level("Level", &root);
+        level.service<Bell>();
+        load("Dressed", level, &hud);
+        load("Crate", level, &hud);
+    }
+    EXPECT_TRUE(hud.children().empty());
+}
+
 TEST_F(Addressables, LoadsAreCountedUntilAllIsReleased) {
     auto count = [](const char* address) { return AddressableFactory::AssetReferenceCount(address); };
     auto loadBlue = [] { return AddressableFactory::AsyncLoadObjectAsset<Material>("Blue").result(); };

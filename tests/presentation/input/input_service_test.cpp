@@ -82,7 +82,7 @@ TEST_F(InputTest, AFingerTouchesAndDrags) {
     EXPECT_EQ(heard(), "worker+worker.worker.worker.");
     finger.move(at(2, 4));
     release();
-    EXPECT_EQ(heard(), "worker-");
+    EXPECT_EQ(heard(), "worker.worker-");
     EXPECT_NEAR(worker.lastRay.origin.x, 2, 0.01f) << "where the finger was lifted";
     EXPECT_TRUE(InputService::CanTap());
     EXPECT_TRUE(scrolls.empty());
@@ -136,6 +136,20 @@ TEST_F(InputTest, MasksAndThingsThemselvesSayWhatCanBeTouched) {
     EXPECT_EQ(InputService::AllowedTouchableTypes(), Kind::All);
     rock.canBeTouched = false;
     EXPECT_EQ(tapAll(), "worker+worker-");
+}
+
+TEST_F(InputTest, WhatAloneMayBeTouchedIsNotHiddenByWhoStandsBeforeIt) {
+    put<Worker>("worker", 1, 2, Kind::Worker);
+    auto& chest = put<Obstacle>("chest", 1, 3);
+    const Vec2 hat = at(1, 2.6f);
+    press(hat);
+    release();
+    EXPECT_EQ(heard(), "worker+worker-");
+    InputService::PriorityTouchable = &chest;
+    press(hat);
+    release();
+    EXPECT_EQ(heard(), "chest+chest-");
+    InputService::PriorityTouchable = nullptr;
 }
 
 TEST_F(InputTest, ButtonsAskWhoHoldsThemBack) {

@@ -9,6 +9,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/canvas/scroll_view.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
 #include "outside/billing/LocalStore.h"
 #include "rewards/api/CardMessages.h"
@@ -22,10 +23,12 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/offers/offers.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/ShopScreen.h"
 #include "shop/ui/cards/ProductCards.h"
 #include "shop/ui/shopper.h"
+#include "shop/web/XsollaService.h"
 #include "support/ads.h"
 
 namespace {
@@ -354,6 +357,17 @@ TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {
     EXPECT_FALSE(game.shows(POPUP_XSOLLAPURCHASE));
     game.restart();
     EXPECT_EQ(game.wallet(Gem), 605);
+}
+
+// They go to the main campaign. The screen looked for them among the event's, and an error in the log fails the test.
+TEST(ShopFlow, AChestOfTheWebShopShowsItsCardsAlsoInAnEvent) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("GemsCart"), "test"));
+    payAtStore(game);
+    game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+    tapThroughRewards(game);
 }
 
 TEST(ShopFlow, TheReminderOfTheWebShopLeadsThereUnlessThePlayerHasSeenIt) {

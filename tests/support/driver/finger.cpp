@@ -1,7 +1,7 @@
 // The driver: panels and the finger.
 #include <algorithm>
-#include "engine/canvas/back_key.h"
 
+#include "engine/canvas/back_key.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
 #include "engine/canvas/group.h"

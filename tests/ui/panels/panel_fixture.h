@@ -17,13 +17,16 @@ public:
     std::string story;
     std::string heard() { return std::exchange(story, ""); }
     void note(std::string_view what) { story.append(story.empty() ? "" : " ").append(what); }
-    bool closesAtOnce = false, fails = false;
+    bool closesAtOnce = false, fails = false, hearerFails = false;
     std::function<void()> whileHiding;  // once
 
 protected:
     void Awake() override {
         on(OnPanelShown, [this] { note("(shown)"); });
-        on(OnPanelHidden, [this] { note("(hidden)"); });
+        on(OnPanelHidden, [this] {
+            note("(hidden)");
+            if (hearerFails) throw Error("a hearer's mistake");
+        });
         on(OnPanelOff, [this] { note("(off)"); });
     }
     void OnInit() override { note("Init"); }

@@ -56,6 +56,12 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     service->Hide(A);
     EXPECT_EQ(caller.heard(), "2=Cancel ");
 
+    panel(A).hearerFails = true;
+    ask(A, '2');
+    service->Hide(A);
+    EXPECT_TRUE(log.has("[A] a hearer's mistake"));
+    EXPECT_EQ(caller.heard(), "2=Cancel ");
+
     panel(A).SetLocked(true);
     ask(A, '3');
     ask(C, '4');
@@ -80,6 +86,24 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     EXPECT_TRUE(isUsable(B)) << "it can at least be closed";
     service->Hide(B);
     EXPECT_EQ(caller.heard(), "7=Cancel ");
+}
+
+TEST_F(PopupTest, ACallerThatFailsHoldsNobodyUp) {
+    struct Clumsy : Living {
+        ~Clumsy() override { end(); }
+        using Living::callback;
+        void Fail(const std::string&) { throw Error("a caller's mistake"); }
+    } clumsy;
+    const PopupSettings request{.OnClosed = clumsy.callback(&Clumsy::Fail)};
+    panel(A).ShowPopup(request);
+    panel(B).ShowPopup(request);
+    ask(B, '1');
+    ask(C, '2', true);
+    EXPECT_EQ(caller.heard(), "1= ") << "dropped, as the one before it";
+    service->HideAll();
+    EXPECT_EQ(caller.heard(), "2=Cancel ");
+    EXPECT_TRUE(shown().empty());
+    EXPECT_TRUE(log.has("[A] a caller's mistake"));
 }
 
 // The next popup comes after the one before has put back what it changed.

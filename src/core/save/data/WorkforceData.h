@@ -8,7 +8,7 @@
 // What the player moves about the grid: workers, pets and dare diris.
 
 struct WorkerData {
-    bool Locked = false;  // it cannot be moved
+    bool Locked = false;  // still in its box
     int Id = 0;
     int LevelIndex = 0;
     GridVector Pos;
@@ -42,7 +42,7 @@ struct WorkforceData {
 };
 
 struct DareDiriData {
-    bool Locked = false;  // it cannot be moved
+    bool Locked = false;  // still in its box
     int Id = 0;
     int LevelIndex = 0;
     GridVector Pos;

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <tuple>
 #include <utility>
-#include "core/util/SortStably.h"
 
 #include "ads/api/IIncomeBoostsService.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelState.h"
+#include "core/util/SortStably.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
 #include "level/api/ActivatableSettings.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "engine/draw/target.h"
@@ -29,17 +30,23 @@ public:
     void follow(ScrollRows::Range wanted, int ahead);
 
     // Calls draw(area, toSurface, shift) for all that must be drawn, with the sheet bound and only this area open.
-    // The area lies `shift` rows from its place in the world.
+    // The area lies `shift` rows from its place in the world. After so many rows, the rest is left for the next time.
     template <class Draw>
-    void repair(Draw draw) {
-        for (const Area& area : _changed) {
+    void repair(int mostRows, Draw draw) {
+        while (!_changed.empty() && mostRows > 0) {
+            Area& rest = _changed.back();
+            Area area = rest;
+            area.rows.end = rest.rows.first = std::min(area.rows.end, area.rows.first + mostRows);
+            mostRows -= area.rows.end - area.rows.first;
+            if (rest.isEmpty()) _changed.pop_back();
             _rows.place(area.rows, [&](ScrollRows::Range rows, int shift) {
                 open({area.left, area.right, rows}, shift);
                 draw(Area{area.left, area.right, rows}, toSurface(_target.height(), shift), shift);
             });
         }
-        _changed.clear();
     }
+
+    bool isWhole() const { return _changed.empty(); }
 
     // From the world to -1…1 on a surface of the same width, where row 0 is drawn at `shift`.
     Matrix toSurface(int height, int shift) const;

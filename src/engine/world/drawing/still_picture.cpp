@@ -11,6 +11,7 @@ static constexpr int strips = 16;      // rows that come into sight are drawn in
 static constexpr float tallest = 4;    // what stands higher may miss a shadow that falls on it
 static constexpr float deepest = 200;  // units in front of and behind the place where the picture began
 static constexpr float aside = 0.5f;   // units that the camera may move to either side, as when it shakes
+static constexpr float usual = 9.5f;   // half the height of a view; a closer one has no wider margins
 static constexpr float around = 0.5f;  // contact patches and outlines reach no further than this beyond a thing
 
 // From the world to pixels of the picture, counted from the world's own origin, and depth.
@@ -20,14 +21,15 @@ static Matrix pictureProjection(const View& view, float middle) {
 }
 
 void StillPicture::show(const Camera& camera, const Light& light, const Ground& ground, int width, int height) {
+    _view = View(camera, width, height);
+    // So a zoom needs no new surfaces, which would hold up a frame.
+    _margin = int(std::ceil(aside * std::min(_view.scale, float(height) / (2 * usual))));
     Camera before = _camera;
     before.row = camera.row;
     before.column = camera.column;
     const bool fits = before == camera && std::abs(camera.row - _camera.row) < deepest / 2 &&
-                      std::abs(camera.column - _camera.column) <= aside && light == _light && ground == _ground &&
-                      width == _width && height == _height;
-    _view = View(camera, width, height);
-    _margin = int(std::ceil(aside * _view.scale));
+                      std::abs(camera.column - _camera.column) * _view.scale <= float(_margin) && light == _light &&
+                      ground == _ground && width == _width && height == _height;
     if (!fits) {
         _camera = camera;
         _light = light;
@@ -96,8 +98,9 @@ void StillPicture::change(const Thing& thing) {
     _picture.change(reachOf(thing));
 }
 
-void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things) {
-    _shadows.repair([&](const Sheet::Area& area, const Matrix& toSurface, int) {
+void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share) {
+    const int parts = share == Share::All ? 1 : 4;
+    _shadows.repair(_shadows.target().height() / parts, [&](const Sheet::Area& area, const Matrix& toSurface, int) {
         painter.setSurface(toSurface, _shadows.target().width(), _shadows.target().height());
         painter.beginShadowMap();
         for (const Thing* thing : things)
@@ -105,8 +108,10 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
                 painter.drawIntoShadowMap(*thing);
     });
     painter.end();
+    if (!_shadows.isWhole()) return;
     painter.setShadows(_shadows.target().texture(), _shadows.toTexture());
-    _picture.repair([&](const Sheet::Area& area, const Matrix& toSurface, int shift) {
+    _picture.repair(_picture.target().height() / parts, [&](const Sheet::Area& area, const Matrix& toSurface,
+                                                            int shift) {
         painter.setSurface(toSurface, _picture.target().width(), _picture.target().height());
         _visible.clear();
         const Vec3 margin = {around, around, around};

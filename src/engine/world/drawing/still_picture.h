@@ -18,7 +18,8 @@ public:
     void show(const Camera& camera, const Light& light, const Ground& ground, int width, int height);
     // The thing comes, changes or goes.
     void change(const Thing& thing);
-    void repair(WorldPainter& painter, const std::vector<Thing*>& things);
+    enum class Share { All, Some };  // `Some` is little enough for any frame
+    void repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share = Share::All);
 
     // The part of the view that a thing can change: itself, its shadow and its outline.
     Sheet::Area areaOf(const Thing& thing) const;

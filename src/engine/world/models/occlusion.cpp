@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string_view>
 
+#include "engine/base/all_cores.h"
 #include "engine/world/models/model.h"
 
 static constexpr float farthest = 0.67f;
@@ -118,12 +119,15 @@ void Occlusion::bake(Model& model) {
     const std::string_view shape(reinterpret_cast<const char*>(points.data()), points.size() * sizeof(Vec3));
     std::vector<uint8_t>& open = _baked[std::hash<std::string_view>()(shape) ^ std::hash<float>()(model.occlusion)];
     if (open.size() != points.size()) {
-        open.clear();
+        static constexpr size_t portion = 128;  // points that one core does at a time
+        open.resize(points.size());
         const Discs discs = gatherDiscs(points, model.indexes);
-        for (size_t i = 0; i < points.size(); ++i) {
-            const float share = 1 - model.occlusion * covered(discs, points[i] + normals[i] * 0.012f, normals[i]);
-            open.push_back(uint8_t(std::lround(clamp(share, 0.12f, 1.f) * 255)));
-        }
+        onAllCores((points.size() + portion - 1) / portion, [&](size_t part) {
+            for (size_t i = part * portion; i < std::min(points.size(), (part + 1) * portion); ++i) {
+                const float share = 1 - model.occlusion * covered(discs, points[i] + normals[i] * 0.012f, normals[i]);
+                open[i] = uint8_t(std::lround(clamp(share, 0.12f, 1.f) * 255));
+            }
+        });
     }
     for (size_t i = 0; i < points.size(); ++i) model.vertices[i].open = open[i];
 }

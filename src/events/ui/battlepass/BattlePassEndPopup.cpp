@@ -1,3 +1,4 @@
+#include "engine/base/need.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
@@ -60,7 +61,7 @@ void BattlePassEndPopup::Fill() {
 
 void BattlePassEndPopup::OnObjectAdded(int row, SceneObject& object) {
     if (!_pass) return;
-    const auto& cells = *Ref<BattlePassEndRowElement>(object.get<BattlePassEndRowElement>());
+    const auto& cells = need(object.get<BattlePassEndRowElement>());
     FillSlot(*cells.LeftRewards, 2 * row);
     FillSlot(*cells.RightRewards, 2 * row + 1);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/need.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
@@ -43,7 +44,7 @@ bool BattlePassTierList::ShowsPremium() const { return _pass->SaveData().IsPremi
 void BattlePassTierList::OnItemAdded(int tier, SceneObject& row) {
     const BattlePassThemeSettings* theme = _pass ? _pass->FindTheme() : nullptr;
     if (!theme || tier > theme->LastTier()) return;
-    auto& item = *Ref<BattlePassRewardItem>(row.get<BattlePassRewardItem>());
+    auto& item = need(row.get<BattlePassRewardItem>());
     item.FreeRewardUI().InfoButtonDisabled =
         tier == 0 && _ftueService->ActiveFTUE() == FTUESectionId::OnBattlePassFirstTime;
     item.Setup({.Index = tier,

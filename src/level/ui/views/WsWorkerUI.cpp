@@ -24,7 +24,10 @@ void WsWorkerUI::RefreshLevel(int levelIndex) {
     levelNumText->setText(std::to_string(levelIndex + 1));
 }
 
+// The number rises from where the bubble has announced it.
 void WsWorkerUI::ShowLevelUp() {
+    _raising.stop();
+    RaiseBubble(0);
     levelUpText->setText(std::to_string(_currentLevel + 1));
     levelUpTweenAnimator->object().setActive(true);
     levelUpTweenAnimator->Play();

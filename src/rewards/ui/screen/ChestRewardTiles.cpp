@@ -8,6 +8,7 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/need.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "rewards/cards/CardInstance.h"
@@ -24,7 +25,7 @@ static constexpr int firstCurrencySound = 5;  // the sounds of the rarities come
 
 static std::string GainText(double amount) { return "+" + ToNormalSeparatorString(amount); }
 
-FadingGroup& RewardInfo::Group() const { return *Ref<FadingGroup>(Tile->get<FadingGroup>()); }
+FadingGroup& RewardInfo::Group() const { return need(Tile->get<FadingGroup>()); }
 
 void ChestRewardTiles::Awake() {
     for (Pool* pool : {&_currencies, &_cards, &_metaWumbles}) {
@@ -79,7 +80,7 @@ void ChestRewardTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
     const auto [card, heldAfter] = held.Add(copies);
     SceneObject* tile = _cards.Take();
     if (!tile) return;
-    CardRewardTile& face = *tile->get<CardRewardTile>();
+    CardRewardTile& face = need(tile->get<CardRewardTile>());
     face.SetCardData(card, held.CampaignId());
     _allRewardCards.push_back({.Tile = tile,
                                .Copies = &face,
@@ -94,7 +95,7 @@ void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies&
     const HeldCopies::WumbleGain gain = held.Add(copies);
     SceneObject* tile = _metaWumbles.Take();
     if (!tile) return;
-    IMetaWumbleRewardTile& face = *tile->get<IMetaWumbleRewardTile>();
+    IMetaWumbleRewardTile& face = need(tile->get<IMetaWumbleRewardTile>());
     face.SetMetaWumbleData(copies.Id, gain.WasUnowned, held.CampaignId());
     _allRewardCards.push_back({.Tile = tile,
                                .Copies = &face,

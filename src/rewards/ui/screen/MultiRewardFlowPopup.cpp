@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
+#include "level/api/MiningGameMessages.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/ChestMessages.h"
@@ -25,6 +26,7 @@ OPENED_BY(MultiRewardFlowPopup, POPUP_MULTIREWARDS, UIShowMultiRewardPopupEvent)
 
 void MultiRewardFlowPopup::OnInit() {
     on(chestOpeningUI->OnOpened, [this] { boards->FadeOut(); });
+    on([this](const CurrentLevelDestroyedEvent&) { ClearStage(); });  // the chest's model belongs to the level
 }
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
@@ -96,6 +98,7 @@ Task<> MultiRewardFlowPopup::StartSequence() {
 }
 
 void MultiRewardFlowPopup::ClearStage() {
+    _chestLeaving = {};
     if (_shownPiece) std::exchange(_shownPiece, nullptr)->CleanUpSequence();
     for (const auto& [kind, piece] : pieces) piece->setActive(false);
     for (SlideParent* stage : object().allBelow<SlideParent>()) stage->Hide();
@@ -106,7 +109,6 @@ void MultiRewardFlowPopup::ClearStage() {
 
 void MultiRewardFlowPopup::OnHideCalled() {
     _presenting = {};
-    chestOpeningUI->CleanUpSequence();  // the model belongs to the level, which may be about to end
     _worldCover = {};
     publish(OnMultiRewardPopupClosedEvent());
 }

@@ -77,6 +77,7 @@ private:
     Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
     Task<> PlayCopies(ICopiesTile* tile, SlideParent* stage, int rarity);
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
+    Task<> PutChestAway();
     Task<> PlaySequence(Result result);
     Task<> PlayPiece(Result result);
     Task<> PlayMagicWumbleActivationSequence(ElementId wumble);
@@ -92,7 +93,7 @@ private:
     bool _tapToContinue = false;
     int _sequence = 0;  // lets the sound of each reward rise above the one before
     Ref<IRewardPiece> _shownPiece;
-    Task<> _presenting, _releasingTouches;
+    Task<> _presenting, _chestLeaving, _releasingTouches;
     InputBlockerHolder _inputBlockerHolder;
     WorldCover _worldCover;
 };

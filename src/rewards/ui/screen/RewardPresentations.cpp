@@ -4,6 +4,7 @@
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
+#include "engine/base/need.h"
 #include "engine/particles/particle_system.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/cards/CardInstance.h"
@@ -20,7 +21,7 @@
 namespace {
 constexpr double stagePause = 0.2;  // seconds; a slide takes as long
 
-SlideParent& StageOf(const SceneObject& piece) { return *Ref<SlideParent>(piece.getAbove<SlideParent>()); }
+SlideParent& StageOf(const SceneObject& piece) { return need(piece.getAbove<SlideParent>()); }
 
 template <class Results>
 const Results& ResultsAs(const RewardResults& results) {
@@ -149,10 +150,17 @@ void MultiRewardFlowPopup::ShowSpecialRarity(bool isShown) {
 
 Task<> MultiRewardFlowPopup::PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest) {
     _sequence = 0;
+    _chestLeaving = {};
     SlideParent& stage = StageOf(chestOpeningUI->object());
     stage.SlideIn();
     co_await chestOpeningUI->StartSequence(chest, &Held(), this, _current->Message.HasAdOffer);
     stage.SlideOut();
+    _chestLeaving = PutChestAway();
+}
+
+// Once it has left. Nobody waits for that.
+Task<> MultiRewardFlowPopup::PutChestAway() {
+    co_await seconds(stagePause);
     chestOpeningUI->CleanUpSequence();
 }
 

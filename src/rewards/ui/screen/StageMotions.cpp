@@ -1,11 +1,12 @@
 #include "rewards/ui/screen/StageMotions.h"
 
+#include "engine/base/need.h"
 #include "engine/canvas/group.h"
 
 CONTENT(FadingGroup)
 CONTENT(SlideParent, "distance", _distance, "timing", _timing)
 
-CanvasGroup& FadingGroup::Group() const { return *Ref<CanvasGroup>(object().get<CanvasGroup>()); }
+CanvasGroup& FadingGroup::Group() const { return need(object().get<CanvasGroup>()); }
 
 Motion FadingGroup::FadeTo(float alpha, const Timing& timing) {
     _fade.stop();

@@ -12,6 +12,7 @@
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/need.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/scene/template.h"
 #include "rewards/api/CardMessages.h"
@@ -104,10 +105,10 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
         case RewardTypes::Worker:
             return Add(_worker).get<WorkerUIReward>()->SetWorkerReward(*reward.GetRewardType<RewardWorker>());
         case RewardTypes::DirectCurrency:
-        case RewardTypes::Consumable: return SetCurrencyReward(*Add(_currency).get<CurrencyUIReward>(), reward);
+        case RewardTypes::Consumable: return SetCurrencyReward(need(Add(_currency).get<CurrencyUIReward>()), reward);
         case RewardTypes::Chest: {
             const RewardChest& chest = *reward.GetRewardType<RewardChest>();
-            ChestCardUI& view = *Add(_chest).get<ChestCardUI>();
+            ChestCardUI& view = need(Add(_chest).get<ChestCardUI>());
             view.SetRarityImageGroup(count <= 2);
             return view.ShowChestCardContent(chest.ChestType, _playerDataService->CurrentRewardProgressionLevel(), "",
                                              chest.Amount);

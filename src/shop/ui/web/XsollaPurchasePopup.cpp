@@ -26,7 +26,7 @@ public:
         const RewardResultsList results =
             _xsollaService ? _xsollaService->ClaimAnyPendingPurchases() : RewardResultsList();
         UI_ClosePopup_Cancel();
-        if (!results.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = results});
+        if (!results.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = results, .ForceMainGame = true});
     }
 
 private:

@@ -2,6 +2,7 @@
 
 #include <cctype>
 
+#include "engine/base/need.h"
 #include "engine/canvas/button.h"
 
 // Their sprites end in the colour: "button_large_green".
@@ -13,7 +14,7 @@ static std::string Recolored(const std::string& sprite, ButtonColor color) {
 }
 
 void SetButtonColor(Button& button, ButtonColor color) {
-    Image& face = *Ref<Image>(button.object().get<Image>());
+    Image& face = need(button.object().get<Image>());
     face.setSprite(Recolored(face.sprite(), color));
     ButtonSprites sprites = button.sprites();
     sprites.pressed = Recolored(sprites.pressed, color);

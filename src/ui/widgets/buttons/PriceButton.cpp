@@ -3,6 +3,7 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
+#include "engine/base/need.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "ui/settings/SpriteAssetTypes.h"
@@ -20,5 +21,5 @@ void PriceButton::Show(CurrencyTypes currency, double amount, bool isAffordable)
                     (isGems ? ToNormalSeparatorString(amount) : ToAbbreviatedString(amount)));
     _price->setColor(isAffordable ? Color() : config.GetGlobalConfig<UISettings>().NotEnoughColor);
     const ButtonColor color = isGems ? ButtonColor::Pink : ButtonColor::Green;
-    SetButtonColor(*object().get<Button>(), isAffordable ? color : ButtonColor::Grey);
+    SetButtonColor(need(object().get<Button>()), isAffordable ? color : ButtonColor::Grey);
 }

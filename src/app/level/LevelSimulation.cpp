@@ -1,6 +1,7 @@
+#include "app/level/LevelSimulation.h"
+
 #include <algorithm>
 
-#include "app/level/MiningGameService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/DurationText.h"
@@ -23,22 +24,27 @@ double LevelSimulatorSettings::GetMaxSecondsToSaveForWorkerPerBuilding(int build
     return seconds.empty() ? 0 : seconds[size_t(std::clamp(buildings, 0, int(seconds.size()) - 1))];
 }
 
-bool MiningGameService::SimulationGoesOn() const {
+bool LevelSimulation::OnLastGateOpened() {
+    _isComplete = true;
+    return !_isAutomated || SimulationGoesOn();
+}
+
+bool LevelSimulation::SimulationGoesOn() const {
     return _configService->GetGlobalConfig<LevelSimulatorSettings>().PlayFullGame &&
            !_configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerDataService->CurrentMainLevelId());
 }
 
 // The rest of the start may wait for popups, which nobody closes.
-Task<> MiningGameService::InitSim() {
-    co_await until([this] { return _clockStarted; });
+Task<> LevelSimulation::InitSim() {
+    co_await until([this] { return _isReady; });
 }
 
-void MiningGameService::SetAutomated(bool automated) {
-    _automated = automated;
+void LevelSimulation::SetAutomated(bool automated) {
+    _isAutomated = automated;
     _workerController->SetAutomated(automated);
 }
 
-void MiningGameService::MakeSimulatedActions() {
+void LevelSimulation::MakeSimulatedActions() {
     const auto& settings = _configService->GetGlobalConfig<LevelSimulatorSettings>();
     publish(GlobalActivationEvent());
     const double cost = _workerFactory->GetNextWorkerCost();
@@ -56,16 +62,16 @@ void MiningGameService::MakeSimulatedActions() {
     _workerController->AutoMergeWorkers();
 }
 
-std::string MiningGameService::GetSimTimoutString() const {
+std::string LevelSimulation::GetSimTimoutString() const {
     return format("Level {} simulation timed out!", _playerDataService->CurrentMainLevelId());
 }
 
-std::string MiningGameService::GetSimCompleteWithTimeString(int64_t ticks) const {
+std::string LevelSimulation::GetSimCompleteWithTimeString(int64_t ticks) const {
     return format("Level {} completed! Total play time: {}", _playerDataService->CurrentMainLevelId(),
                   GetFormattedTimeFromTicks(ticks, TimeFormatOptions::None, INT32_MAX, false, true));
 }
 
-std::string MiningGameService::GetSimCompleteWithRealtimeString(int64_t ticks) const {
+std::string LevelSimulation::GetSimCompleteWithRealtimeString(int64_t ticks) const {
     return format("Level {} realtime simulation time: {}", _playerDataService->CurrentMainLevelId(),
                   GetFormattedTimeFromTicks(ticks, TimeFormatOptions::None, INT32_MAX, false, true));
 }

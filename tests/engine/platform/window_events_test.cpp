@@ -1,0 +1,60 @@
+#include "engine/platform/window_events.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/game.h"
+#include "engine/draw/device.h"
+#include "engine/input/pointer.h"
+
+// With a place in the window, or with what has happened to it.
+static void push(Uint32 type, int x) {
+    SDL_Event event{.type = type};
+    if (type == SDL_WINDOWEVENT) {
+        event.window.event = Uint8(x);
+    } else if (type == SDL_MOUSEMOTION) {
+        event.motion.x = x;
+    } else {
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x;
+    }
+    SDL_PushEvent(&event);
+}
+
+// At ten frames a second a whole drag may lie between two of them.
+TEST(WindowEvents, ADragWithinOneFrameBeginsAndEndsWhereTheButtonDid) {
+    Device device(Device::Kind::Hidden, 100, 100);
+    Game game;
+    WindowEvents events(device);
+    events.read();
+    push(SDL_MOUSEBUTTONDOWN, 10);
+    push(SDL_MOUSEMOTION, 40);
+    push(SDL_MOUSEBUTTONUP, 80);
+    push(SDL_MOUSEMOTION, 95);
+    const Pointer& pointer = Pointer::current();
+
+    events.read();
+    EXPECT_TRUE(pointer.pressed());
+    EXPECT_EQ(pointer.position().x, 10);
+    game.frame(0.1);
+    events.read();
+    EXPECT_TRUE(pointer.released());
+    EXPECT_EQ(pointer.position().x, 80);
+    game.frame(0.1);
+    events.read();
+    EXPECT_EQ(pointer.position().x, 95);
+}
+
+TEST(WindowEvents, AMinimisedWindowLetsGoOfWhatTheMouseHeld) {
+    Device device(Device::Kind::Hidden, 100, 100);
+    Game game;
+    WindowEvents events(device);
+    push(SDL_MOUSEBUTTONDOWN, 10);
+    events.read();
+    game.frame(0.1);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_HIDDEN);
+    events.read();
+    EXPECT_TRUE(Pointer::current().released());
+    EXPECT_FALSE(Pointer::current().held());
+}
