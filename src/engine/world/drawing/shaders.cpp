@@ -3,8 +3,8 @@
 // Colours are squared before they are lit, and the root is taken at the end. Light bounces between sweet things: what
 // lies in shade or in a corner takes on more of its own colour instead of turning grey.
 //
-// Most machines draw on the processor, which fetches a uniform anew for every pixel. So things and all that comes in
-// numbers read them for each corner, and hand on what the pixels need.
+// Where the processor draws, it fetches each uniform anew for every pixel. So things read them only for their corners,
+// and hand on what the pixels need.
 const char* const sceneSource = R"(
 layout(std140) uniform Scene {
     mat4 toSurface, toShadows;

@@ -3,11 +3,11 @@
 #include "engine/world/models/shadow.h"
 
 const Vertices& Model::mesh() const {
-    if (!_mesh.indexCount()) {
+    if (!_mesh) {
         _mesh = Vertices({VertexField::Float3, VertexField::Normal, VertexField::Color, VertexField::Bytes});
-        _mesh.write(vertices.data(), vertices.size() * sizeof(ModelVertex), indexes.data(), indexes.size());
+        _mesh->write(vertices.data(), vertices.size() * sizeof(ModelVertex), indexes.data(), indexes.size());
     }
-    return _mesh;
+    return *_mesh;
 }
 
 const Model& Model::shadow() const {

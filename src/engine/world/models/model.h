@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,7 +39,7 @@ struct Model {
     const Model& shadow() const;   // what its flat shadow is drawn from; see shadow.h
 
 private:
-    mutable Vertices _mesh;
+    mutable std::optional<Vertices> _mesh;
     mutable std::unique_ptr<Model> _shadow;
 };
 
