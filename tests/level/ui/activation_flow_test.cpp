@@ -7,6 +7,7 @@
 #include "ads/api/IncomeBoostMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"
+#include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -19,6 +20,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
+#include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/gates/GateModel.h"
 #include "level/obstacles/ObstacleController.h"
@@ -132,6 +134,20 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_GT(generators.CurrentTotalIncomePerSecond(), income);
     EXPECT_FALSE(game.shows(POPUP_FACTORY_AUTOMATE));
     EXPECT_TRUE(viewOver(game.building(), "Panel").child("Tray/Cards")->active());
+}
+
+// After a long pause it is loaded anew, whatever the player was looking at.
+TEST(Activation, ALevelMayEndWhileItsGatePays) {
+    TouchedQuarry game;
+    game.openBuilding();
+    game.dig(game.Checkpoint);
+    game.tapGate(game.Checkpoint);
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    game.waitFor(POPUP_MULTIREWARDS);
+    publish(LoadMiningGameEvent());
+    game.waitFor(SPLASH_SCREEN);
+    game.backToLevel();
+    EXPECT_TRUE(game.service<GateFactory>().NextGate()->IsFinalGate());
 }
 
 TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {

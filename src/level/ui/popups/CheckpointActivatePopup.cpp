@@ -87,6 +87,7 @@ void CheckpointActivatePopup::GrantItems(RewardResultsList& results) {
 }
 
 Task<> CheckpointActivatePopup::TryUseAbilitiesAsync() {
+    if (!_grid) co_return;  // the level has ended, and the rewards with it
     const Ref<AbilityUtility> abilities = _abilities.get();
     if (!abilities) {
         logError("[CheckpointActivatePopup] Unable to find the IAbilityService provider for processing ability states");
