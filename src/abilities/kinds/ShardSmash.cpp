@@ -68,7 +68,7 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
         result->WorldPosition = smash.IdPos.ToVec3XZ();
         const std::vector<ObstacleInstance*> targets = GetPossibleTargets(smash.IdPos);
         if (targets.empty()) {
-            logWarning(
+            logInfo(
                 "[ShardSmashProcessor] Tried to run determine results for ShardSmashAbility but there are no "
                 "obstacles in the current area to target");
             return result;

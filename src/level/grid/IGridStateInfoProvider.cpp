@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
+#include "level/grid/LevelGrid.h"
+
 bool IGridStateInfoProvider::IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(GridVector origin,
                                                                                GridVector destination,
                                                                                GroupType groupsToCheck,
                                                                                bool restrictToCurrentPlayArea) const {
-    const GridVector cells[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}};
-    return std::ranges::any_of(cells, [&](GridVector offset) {
-        return IsClearPathBetweenGridPositions(origin, destination + offset, groupsToCheck, restrictToCurrentPlayArea);
-    });
+    const auto isClearTo = [&](GridVector cell) {
+        return IsClearPathBetweenGridPositions(origin, cell, groupsToCheck, restrictToCurrentPlayArea);
+    };
+    return isClearTo(destination) || std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
+               return isClearTo(destination + side);
+           });
 }
 
 bool IGridStateInfoProvider::IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(

@@ -7,14 +7,13 @@
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/WorkerMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/grid/LevelGrid.h"
 #include "level/layout/LevelKit.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-
-static constexpr GridVector Sides[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 PlacementHighlightController::PlacementHighlightController() {
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
@@ -43,7 +42,7 @@ std::vector<GridVector> PlacementHighlightController::FindWorkPlaces(std::option
     for (const ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         if (!obstacle->IsTargetable()) continue;
         for (const GridVector cell : obstacle->OccupyingGridPositions()) {
-            for (const GridVector side : Sides) {
+            for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
                 const GridVector place = cell + side;
                 const bool isTaken = place != heldPos && (_workerFactory->TryGetWorkerAtPosition(place) ||
                                                           _petWumbleFactory->TryGetWorkerAtPosition(place));

@@ -4,11 +4,10 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/grid/LevelGrid.h"
 #include "level/obstacles/ObstacleFactory.h"
 
 // How obstacles learn who damages them.
-
-static constexpr GridVector Neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 void ObstacleFactory::RefreshObstacleDPS(ObstacleInstance& obstacle) {
     const std::vector<GridVector>& cells = obstacle.OccupyingGridPositions();
@@ -66,12 +65,14 @@ void ObstacleFactory::OnWorkerAssignmentChanged(const WorkerTargetAssignmentChan
     const bool userInput = change.userInput.value_or(false);
     if (change.oldObstaclePos && change.oldObstaclePos != change.newObstaclePos) {
         RefreshUntargeted(*change.oldObstaclePos, userInput);
-        for (const GridVector side : Neighbours) RefreshUntargeted(*change.oldObstaclePos + side, userInput);
+        for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS)
+            RefreshUntargeted(*change.oldObstaclePos + side, userInput);
     }
     if (!change.newObstaclePos) return;
     RefreshTargeted(*change.newObstaclePos, userInput, true);
     if (!change.canSplash.value_or(false)) return;
-    for (const GridVector side : Neighbours) RefreshTargeted(*change.newObstaclePos + side, userInput, false);
+    for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS)
+        RefreshTargeted(*change.newObstaclePos + side, userInput, false);
 }
 
 void ObstacleFactory::RefreshUntargeted(GridVector cell, bool userInput) {

@@ -7,6 +7,7 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/grid/LevelGrid.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
 #include "rewards/inventory/ItemCatalog.h"
@@ -42,7 +43,7 @@ void ObstacleInteractionController::UpdateNeighbours(GridVector cell) {
     }
     const std::vector<GridVector> workers = GetAllWorkerPositions(_workerFamilies);
     _hasExistingWorkers = !workers.empty();
-    for (const GridVector side : {GridVector{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+    for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
         if (auto* obstacle = _obstacleFactory->TryGetAtPosition(cell + side)) UpdateObstacleState(*obstacle, workers);
     }
 }

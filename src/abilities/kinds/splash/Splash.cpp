@@ -49,8 +49,8 @@ class SplashProcessor
             if (ObstacleInstance* obstacle = _obstacles->TryGetAtPosition(cell))
                 obstacle->ForceApplyDamage(damage);
             else
-                logWarning("[{}] Unable to find the obstacle at position {} when applying damage", Name(),
-                           cell.ToString());
+                logInfo("[{}] Unable to find the obstacle at position {} when applying damage", Name(),
+                        cell.ToString());
         }
         run(DryPuddle(_levelData->TargetPos));  // which may have been moved since the tap
     }

@@ -98,7 +98,7 @@ ObstacleInstance* SodaWaveAbilityResult::Take(Blow& blow, const ObstacleFactory&
     blow.IsResolved = true;
     ObstacleInstance* obstacle = obstacles.TryGetAtPosition(blow.IdPos);
     if (!obstacle)
-        logWarning("[{}] Unable to find the obstacle at position {} to apply damage to", who, blow.IdPos.ToString());
+        logInfo("[{}] Unable to find the obstacle at position {} to apply damage to", who, blow.IdPos.ToString());
     return obstacle;
 }
 

@@ -23,6 +23,6 @@ void MaterialSwapperManager::Dress(ModelView& model, const std::vector<const Mat
         if (!material) continue;
         for (const Json::Member& var : material->Vars.members()) vars.set(var.name, var.value);
     }
-    model.setVars(std::move(vars));
+    model.setVars(vars);
     model.setInFront(false);  // where whoever had it before may have put it
 }
