@@ -30,8 +30,9 @@ CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _ver
         coldBoostLoadingScreen, gradientTop, gradientMid, gradientBot, lteGroupToggle, lteImage, _bannerTagUI,
         _lteDescription)
 
-static constexpr int DownloadingStep = 10;                 // it says how much is there
-static constexpr double errorAfter = 60, slowAfter = 120;  // seconds, once all content is there
+static constexpr int DownloadingStep = 10;                   // it says how much is there
+static constexpr double errorAfter = 60, slowAfter = 120;    // seconds, once all content is there
+static constexpr Timing changeOfMode{2.3, Ease::InOutSine};  // about as long as that takes
 
 float SplashScreen::LoadingProgress() { return clamp(float(CurrentLoadingStep) / LastLoadingStep, 0.f, 1.f); }
 
@@ -52,6 +53,9 @@ void SplashScreen::OnTurnOn() {
     _someThingWentWrong = false;
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::SplashScreen});
     ShowLookOfCampaign();
+    if (_shownStep != CurrentLoadingStep) return;
+    _loadingBar->SetAmount(0);  // no start, but a change between levels and mini-games, which has no steps
+    _loadingBar->FillTo(1, changeOfMode);
 }
 
 void SplashScreen::OnTurnOff() { _errorLogger->SendErrorsToCrashlytics = false; }

@@ -185,11 +185,12 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
         painter.setTransform(view() * object.toWorld());
         mask->begin(painter);
     }
-    if (element && !element->_graphics.empty() && comesNear(pixelsOf(*element), window)) {
+    if (element && !element->_graphics.empty()) {
+        const bool isNear = comesNear(pixelsOf(*element), window);
         painter.setTransform(view() * object.toWorld());
         for (Graphic* graphic : element->_graphics) {
             // A clear one is only there for the finger, but its pixels would cost as much as any.
-            if (!graphic->running() || graphic->color().a <= 0) continue;
+            if (!graphic->running() || graphic->color().a <= 0 || !(isNear || graphic->isAnywhere())) continue;
             painter.setAlpha(alpha * graphic->color().a);
             graphic->paint(painter);
         }

@@ -22,6 +22,7 @@ ParticleGraphic& ParticleGraphic::of(SceneObject& object) {
         auto& canvas = *new SceneObject(object.scope(), "Particles");
         canvas.add<ParticleCanvas>();
         world = Ref<ParticleGraphic>(&canvas.add<ParticleGraphic>());
+        (*world)->_isOfTheWorld = true;
     }
     return **world;
 }

@@ -14,7 +14,9 @@ public:
 
 protected:
     void paint(Painter& painter) override;
+    bool isAnywhere() const override { return _isOfTheWorld; }
 
 private:
+    bool _isOfTheWorld = false;
     std::vector<ParticleSystem*> _systems;
 };

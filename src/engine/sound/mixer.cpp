@@ -47,6 +47,7 @@ int SoundMixer::start(const SoundSample& sample, const Levels& levels) {
         voice.sample = &sample;
         voice.frame = 0;
         voice.laps = 0;
+        voice.now[0] = voice.now[1] = 0;
         voice.remains = 1;
         voice.rests = true;
         voice.state = Voice::Playing;

@@ -95,10 +95,11 @@ void HUDScreens::ShowHUDScreens(PanelID id) {
     }
     CloseContent();
     _touchBlock = InputService::GetInputBlockerHolder();
-    ShowGroup(*mainHudUI, false);
+    mainHudUI->setBlocksTouches(false);
     ShowGroup(*contentGroup, true);
     contentGroup->object().setActive(true);
     FadeBackground(introBackgroundFade, 1);
+    _backgroundFade.then([this] { mainHudUI->setAlpha(0); });  // it is covered now
     SlideIn(*next, SideOf(next->place));
 }
 

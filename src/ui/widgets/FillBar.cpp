@@ -9,10 +9,10 @@ void FillBar::SetAmount(float amount) {
     Show(_amount = clamp(amount, 0.f, 1.f));
 }
 
-void FillBar::FillTo(float amount) {
+void FillBar::FillTo(float amount, const Timing& timing) {
     _motion.stop();
     _amount = clamp(amount, 0.f, 1.f);
-    _motion = tween(*this, _filling, _shown, _amount, [this](float shown) { Show(shown); });
+    _motion = tween(*this, timing, _shown, _amount, [this](float shown) { Show(shown); });
 }
 
 void FillBar::Show(float amount) {

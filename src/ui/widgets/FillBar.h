@@ -7,7 +7,8 @@ class FillBar : public Component {
 public:
     float Amount() const { return _amount; }  // from 0 to 1
     void SetAmount(float amount);
-    void FillTo(float amount);  // takes its time
+    void FillTo(float amount) { FillTo(amount, _filling); }  // takes its time
+    void FillTo(float amount, const Timing& timing);
 
 protected:
     void Awake() override { SetAmount(_amount); }

@@ -4,6 +4,7 @@
 #include "engine/canvas/texts.h"
 #include "engine/canvas/title_label.h"
 #include "engine/draw/device.h"
+#include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 
 // Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
@@ -41,6 +42,23 @@ struct DrawingTest : testing::Test {
         return format("{} {} {}", pixel[0] / 51, pixel[1] / 51, pixel[2] / 51);
     }
 };
+
+// They hang on a canvas that stays at the origin of the world.
+TEST_F(DrawingTest, ShowsEffectsOfTheWorldHoweverFarTheCameraHasGone) {
+    auto& effect = (new SceneObject(scope, "Effect"))->add<ParticleSystem>();
+    ASSERT_TRUE(fromJson(effect.settings, R"({"inFront": true, "sprite": "confetti", "colors": ["#ff0000"],
+        "bursts": [{"count": 1}], "speed": 0, "radius": 0, "size": 6, "lifetime": 9, "rotation": 0})",
+                         {"test"}));
+    const std::string nothing = at(27, 48);
+    for (const float z : {0.f, 100.f}) {
+        SCOPED_TRACE(z);
+        Screen::current().setView(Matrix::of({27, 48 - 10 * z, 0}, Quat(), {10, 10, 1}));
+        effect.object().setPosition({0, z, 0});
+        effect.clear();
+        effect.play();
+        EXPECT_NE(at(27, 48), nothing);
+    }
+}
 
 TEST_F(DrawingTest, FollowsChangesOrderGroupsAndMasks) {
     add(*root, "Floor", {0, 0, 54, 96}, {0, 0, 0});

@@ -86,6 +86,22 @@ TEST(SoundMixer, ChangesDoNotClick) {
     for (size_t i = block + 1; i < heard.size(); ++i) ASSERT_LT(std::fabs(heard[i] - heard[i - 1]), 0.01f) << i;
 }
 
+// Also when the voice sang something loud before.
+TEST(SoundMixer, WhatBeginsInItsMiddleDoesNotClick) {
+    SoundSample sample(48000, 0);
+    fill(sample, [](int) { return 0.5f; });
+    SoundMixer mixer;
+    const int loud = mixer.start(sample, {});
+    mix(mixer, 49000);
+    ASSERT_TRUE(mixer.ended(loud));
+    const int soft = mixer.start(sample, {.left = 0.1f});
+    ASSERT_EQ(soft, loud);
+    mixer.seek(soft, 0.5);
+    const std::vector<float> heard = mix(mixer, 3 * block);
+    EXPECT_NEAR(heard.back(), 0.05f, 1e-3);
+    for (size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::fabs(heard[i] - heard[i - 1]), 0.01f) << i;
+}
+
 TEST(SoundMixer, WaitsForWhatIsNotReady) {
     SoundSample sample(48000, 0);
     fill(sample, [](int) { return 0.5f; });
