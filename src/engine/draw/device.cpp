@@ -14,6 +14,9 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
     // any frame, such as the atlas or a tune, does go back: its place would stay empty for long.
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    // So all threads share what is there already. Each would else get memory of its own for the pictures that it reads,
+    // and wait longer for its pages than for the file.
+    mallopt(M_ARENA_MAX, 1);
     if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {

@@ -8,7 +8,8 @@
 
 static Picture take(SDL_Surface* loaded, const std::string& path) {
     SDL_Surface* surface = loaded;
-    if (loaded && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+    const bool isOpaque = loaded && loaded->format->format == SDL_PIXELFORMAT_RGB24;
+    if (loaded && !isOpaque && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
         surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
         SDL_FreeSurface(loaded);
     }
@@ -17,8 +18,19 @@ static Picture take(SDL_Surface* loaded, const std::string& path) {
         return {};
     }
     Picture picture(surface->w, surface->h);
-    for (int y = 0; y < picture.height; ++y)
-        std::memcpy(picture.at(0, y), static_cast<char*>(surface->pixels) + y * surface->pitch, picture.width * 4);
+    for (int y = 0; y < picture.height; ++y) {
+        const unsigned char* from = static_cast<unsigned char*>(surface->pixels) + y * surface->pitch;
+        unsigned char* to = picture.at(0, y);
+        if (!isOpaque) {
+            std::memcpy(to, from, picture.width * 4);
+            continue;
+        }
+        // SDL's own conversion takes longer than reading the file.
+        for (int x = 0; x < picture.width; ++x, from += 3, to += 4) {
+            std::memcpy(to, from, 3);
+            to[3] = 255;
+        }
+    }
     SDL_FreeSurface(surface);
     return picture;
 }

@@ -36,6 +36,7 @@ struct WorldViews : testing::Test {
         {"sprites/dot.svg",
          R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="9" height="9" fill="red"/></svg>)"},
         {"Dot.json", R"({"components": {"ParticleSystem": {"sprite": "dot", "speed": 0, "bursts": [{"count": 1}]}}})"},
+        {"Curtain.json", R"({"components": {"Canvas": {"coversAll": true}, "Image": {"color": "#0000ff"}}})"},
         {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
     WorldView& view = *spawn("View", scope).get<WorldView>();
 
@@ -110,6 +111,28 @@ TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
     EXPECT_FALSE(isRedAt({3, 0.5f, 7})) << "the curtain hides all else";
     model.setInFront(false);
     EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+}
+
+// As when a level starts behind the splash screen: a part is made in each frame, and the rest when the curtain goes.
+TEST_F(WorldViews, ACurtainThatCoversAllLeavesTheWholeWorldBehind) {
+    std::vector<SceneObject*> cubes;
+    for (int i = 0; i < 30; ++i) cubes.push_back(&spawn("Cube", scope));
+    for (const int frames : {1, 4, 12}) {
+        SCOPED_TRACE(frames);
+        SceneObject& curtain = spawn("Curtain", scope);
+        view.light.key = {1, 1, float(frames) / 20};
+        for (int i = 0; i < 30; ++i) cubes[size_t(i)]->setPosition({float(i % 6), 0, float(frames + i / 6 * 3)});
+        for (int i = 0; i < frames; ++i) EXPECT_FALSE(isRedAt({0, 0.5f, float(frames + 6)}));
+        curtain.destroy();
+        EXPECT_TRUE(isRedAt({0, 0.5f, float(frames + 6)}));
+        const Picture shown = device.read();
+        view.light.key.r -= 1e-6f;  // has all of it drawn at once
+        isRedAt({});
+        const Picture fresh = device.read();
+        int different = 0;
+        for (size_t i = 0; i < shown.pixels.size(); ++i) different += std::abs(shown.pixels[i] - fresh.pixels[i]) > 8;
+        EXPECT_LT(different, 10);
+    }
 }
 
 TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {
