@@ -1,6 +1,7 @@
 #include "level/markers/MovableMarkerModelBase.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/animation/animator.h"
@@ -18,6 +19,11 @@
 static GridVector directionTo(Vec3 point, GridVector from) {
     const Vec3 way = point - from.ToVec3XZ();
     return length(way) > 1e-5f ? ToGridVector(normalized(way)) : GridVector();
+}
+
+// Of the way to a goal, in this frame, where it is so much in one of 60 a second.
+static float shareOfWay(float usual) {
+    return 1 - std::pow(1 - clamp(usual, 0.f, 1.f), 60 * float(Game::current().realFrameTime()));
 }
 
 void MovableMarkerModelBase::Awake() {
@@ -119,7 +125,7 @@ void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
             StartDrag();
         }
         const Vec3 position = object().position();
-        object().setPosition(position + (_currentTouchPosition - position) * clamp(_settings->DragLerpSpeed, 0.f, 1.f));
+        object().setPosition(position + (_currentTouchPosition - position) * shareOfWay(_settings->DragLerpSpeed));
         ShowDropPosition();
     }
     UpdateDestinationPositions();
@@ -146,7 +152,7 @@ void MovableMarkerModelBase::ShowDropPosition() {
     const GridVector cell = canLand || drop == origin ? drop : _nearestValidPos;
     if (canLand) {
         SceneObject& mark = dropMarkerParticle->object();
-        mark.setPosition(lerp(mark.position(), cell.ToVec3XZ(), 0.25f));
+        mark.setPosition(lerp(mark.position(), cell.ToVec3XZ(), shareOfWay(0.25f)));
         if (dropDirectionParticle) dropDirectionParticle->Kill();
     } else {
         dropMarkerParticle->object().setPosition(cell.ToVec3XZ());

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/canvas/rectangle.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -132,9 +134,14 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_FALSE(model.IsDragging());
     EXPECT_EQ(held->TargetPos(), (GridVector{2, 2}));
     EXPECT_EQ(*InputService::BlockButtonInputs, 0);
+    game.game.frame(1.0 / 60);
     model.OnDragUpdate(ray(3));
     EXPECT_TRUE(model.IsDragging());
-    EXPECT_FLOAT_EQ(model.object().position().x, 2 + settings.DragLerpSpeed);
+    EXPECT_NEAR(model.object().position().x, 2 + settings.DragLerpSpeed, 1e-4f);
+    game.game.frame(4.0 / 60);
+    model.OnDragUpdate(ray(3));
+    EXPECT_NEAR(model.object().position().x, 3 - std::pow(1 - settings.DragLerpSpeed, 5), 1e-4f)
+        << "it comes as far in a long frame as in the short ones";
     EXPECT_EQ(held->TargetPos(), std::nullopt);
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);
     model.OnTouchUp(ray(3));

@@ -109,9 +109,12 @@ TEST_F(FloatingViews, ABadgePromisesTheNextLevelAndForgetsItInThePool) {
     auto& badge = make<WsWorkerUI>("WorkerView");
     badge.RefreshLevel(4);
     badge.ShowNextLevelUp(true);
-    badge.ShowLevelUp();
     game.wait(0.3);
-    EXPECT_EQ(text("Badge/Level") + text("Next/Level") + text("Above/LevelUp"), "565");
+    EXPECT_EQ(text("Badge/Level") + text("Next/Level"), "56");
+    badge.ShowLevelUp();
+    EXPECT_EQ(text("Next/Level") + text("Above/LevelUp"), "hidden5") << "the number rises in place of the promise";
+    badge.ShowNextLevelUp(true);
+    game.wait(0.3);
     badge.SetIsVisible(false);
     badge.SetIsVisible(true);
     EXPECT_EQ(text("Next/Level") + text("Above/LevelUp"), "hiddenhidden");
