@@ -1,6 +1,7 @@
 #include "app/start/SplashScreen.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/platform/events.h"
 #include "hud/HUD.h"
@@ -172,6 +173,21 @@ TEST_F(GamePanels, TheSplashScreenShowsHowFarTheStartIs) {
     EXPECT_EQ(step(), "Unpacking the sweets: 75%");
     game.game.run(1);
     EXPECT_EQ(step(), "Unpacking the sweets: 100%");
+}
+
+TEST_F(GamePanels, TheSplashScreenFadesOverWhatIsPlayedAlready) {
+    SceneObject& splash = panels.GetPanel(Ids::SPLASH_SCREEN)->object();
+    const Canvas& canvas = *splash.get<Canvas>();
+    const auto opacity = [&] { return splash.get<CanvasGroup>()->alpha(); };
+    panels.Hide(Ids::SPLASH_SCREEN);
+    EXPECT_FALSE(canvas.coversAll() || canvas.takesPresses());
+    game.game.run(0.1);
+    EXPECT_GT(opacity(), 0);
+    EXPECT_LT(opacity(), 1);
+    panels.Show(Ids::SPLASH_SCREEN);  // the player leaves at once
+    game.game.run(0.3);
+    EXPECT_TRUE(canvas.coversAll() && canvas.takesPresses());
+    EXPECT_EQ(opacity(), 1);
 }
 
 // A start that hangs is explained once, after a minute or two.

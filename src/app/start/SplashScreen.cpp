@@ -10,6 +10,9 @@
 #include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/NetworkCheck.h"
+#include "engine/base/need.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
@@ -49,6 +52,7 @@ Task<> SplashScreen::ShowPlayerId() {
 }
 
 void SplashScreen::OnTurnOn() {
+    SetCovering(true);
     _errorTimer = 0;
     _someThingWentWrong = false;
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::SplashScreen});
@@ -58,7 +62,18 @@ void SplashScreen::OnTurnOn() {
     _loadingBar->FillTo(1, changeOfMode);
 }
 
-void SplashScreen::OnTurnOff() { _errorLogger->SendErrorsToCrashlytics = false; }
+void SplashScreen::OnTurnOff() {
+    _errorLogger->SendErrorsToCrashlytics = false;
+    SetCovering(false);
+}
+
+// While it fades, what lies behind is drawn and takes the touches already.
+void SplashScreen::SetCovering(bool covers) {
+    Canvas& canvas = need(object().get<Canvas>());
+    canvas.setCoversAll(covers);
+    canvas.setTakesPresses(covers);
+    if (covers) need(object().get<CanvasGroup>()).setAlpha(1);
+}
 
 void SplashScreen::ShowLookOfCampaign() {
     for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(*PlayerDataService::InLTE);

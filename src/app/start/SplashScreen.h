@@ -40,6 +40,7 @@ protected:
 
 private:
     Task<> ShowPlayerId();
+    void SetCovering(bool covers);
     void ShowLookOfCampaign();
     void ShowStep();
     void WatchTheStart();

@@ -22,6 +22,7 @@ public:
     void setLayer(std::string layer);
     void setOrder(int order);
     bool coversAll() const { return _coversAll; }  // nothing behind it can be seen
+    void setCoversAll(bool covers) { _coversAll = covers; }
     bool takesPresses() const { return _takesPresses; }
     void setTakesPresses(bool takes) { _takesPresses = takes; }
 

@@ -141,10 +141,7 @@ void Driver::writeFirstSave() {
 
 void Driver::start(TimeSpan later) {
     launch(later);
-    waitUntil("the level", [this] {
-        const auto* panels = ServiceUtilities::TryGetServiceItem<UIPanelService>();
-        return panels && shows(TollmarkPanelIds::HUD) && !panels->PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN);
-    });
+    waitUntil("the level", [this] { return shows(TollmarkPanelIds::HUD) && !shows(TollmarkPanelIds::SPLASH_SCREEN); });
     // The rest of the level's start takes some frames, unless it waits for the player.
     for (int i = 0; i < 20 && ApplicationService::BlockApplicationChanges; ++i) frame();
     if (const PanelID earnings = TollmarkPanelIds::POPUP_OFFLINE_EARNINGS;
