@@ -88,7 +88,8 @@ std::string Driver::whatIsHeld() const {
     for (PanelID id : panels.ActivePanels())
         check(id != TollmarkPanelIds::HUD && isInTheWay(id), "the panel " + id.ToString());
     check(!shows(TollmarkPanelIds::HUD), "no HUD");
-    check(panels.PanelsAnimating(), "a panel that comes or goes");
+    const bool isStarting = panels.PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN);  // it fades while one plays
+    check(panels.PanelsAnimating() && !isStarting, "a panel that comes or goes");
     if (state != GameStateTypes::MainGameplay) check(true, format("the game state {}", enumName(state)));
     check(*InputService::BlockTouchInputs > 0, "a touch block");
     check(*InputService::BlockButtonInputs > 0, "a button block");
