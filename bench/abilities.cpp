@@ -54,7 +54,11 @@ static void drawnFrameWithAllWumbles(benchmark::State& state) {
     drawn.frames(10);
     for (auto _ : state) drawn.frames();
 }
-BENCHMARK(drawnFrameWithAllWumbles)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(120);
+BENCHMARK(drawnFrameWithAllWumbles)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(120);
 
 static void triggerBlizzard(benchmark::State& state) {
     Driver game(inFullLevel({{"Sorbie"}}));

@@ -61,7 +61,7 @@ void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& 
     Driver game(player);
     game.frameSeconds = 1. / 60;
     game.wait(0.5);
-    if (sample.show) game.backToLevel();  // from what came by itself
+    if (sample.show && game.topPanel() != sample.panel) game.backToLevel();  // from what came by itself
     playing = &game;
     for (auto _ : state) {
         if (sample.show) sample.show(game);

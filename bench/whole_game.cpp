@@ -47,4 +47,10 @@ static void fullestLevelDrawn(benchmark::State& state) {
     getrusage(RUSAGE_SELF, &usage);
     state.counters["peak_MB"] = double(usage.ru_maxrss) / 1024;
 }
-BENCHMARK(fullestLevelDrawn)->Unit(benchmark::kMillisecond)->Arg(0)->Arg(1)->Iterations(300)->UseRealTime();
+BENCHMARK(fullestLevelDrawn)
+    ->Unit(benchmark::kMillisecond)
+    ->Arg(0)
+    ->Arg(1)
+    ->Iterations(300)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();

@@ -89,9 +89,10 @@ Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
     co_await until([&] { return !_sequenceAnimator->IsAnimating() || isCutShort(); });
     Seconds delay(_postSequenceDelayDuration);
     if (!isCutShort()) co_await until([&] { return delay.over() || isCutShort(); });
-    const Callback<> onComplete = std::exchange(_onComplete, {});
     UI_ClosePopup_Cancel();
-    onComplete();
+    // What follows in the level begins with the Wumble's entrance, which this popup would still cover.
+    co_await until([&] { return IsPanelClosed() || token.cancelled(); });
+    std::exchange(_onComplete, {})();
 }
 
 // For as long as this task is kept.

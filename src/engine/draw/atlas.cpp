@@ -61,26 +61,27 @@ const AtlasPart* Atlas::find(const AtlasKey& key) {
     return &part->second;
 }
 
+static void multiplyByOpacity(const unsigned char* from, unsigned char* to, int count) {
+    for (; count > 0; --count, from += 4, to += 4) {
+        std::memcpy(to, from, 4);
+        if (from[3] == 255) continue;
+        for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
+    }
+}
+
 FramedPicture::FramedPicture(const Picture& picture) : width(picture.width), height(picture.height) {
     if (picture.isEmpty()) return;
     const size_t row = size_t(width + 2 * frame) * 4, side = size_t(frame) * 4;
     pixels.resize(row * size_t(height + 2 * frame));
     unsigned char* to = pixels.data();
-    const auto clear = [&to](size_t bytes) {
-        std::memset(to, 0, bytes);
-        to += bytes;
-    };
-    clear(frame * row + side);
-    for (int y = 0; y < height; ++y) {
-        if (y > 0) clear(2 * side);
-        const unsigned char* from = picture.at(0, y);
-        for (int x = 0; x < width; ++x, from += 4, to += 4) {
-            std::memcpy(to, from, 4);
-            if (from[3] == 255) continue;
-            for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
-        }
+    std::memset(to, 0, frame * row);
+    to += frame * row;
+    for (int y = 0; y < height; ++y, to += row) {
+        std::memset(to, 0, side);
+        multiplyByOpacity(picture.at(0, y), to + side, width);
+        std::memset(to + row - side, 0, side);
     }
-    clear(side + frame * row);
+    std::memset(to, 0, frame * row);
 }
 
 const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner) {

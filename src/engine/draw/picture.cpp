@@ -17,16 +17,17 @@ static Picture take(SDL_Surface* loaded, const std::string& path) {
         logError("{}: cannot be read as a picture: {}", path, SDL_GetError());
         return {};
     }
-    Picture picture(surface->w, surface->h);
-    for (int y = 0; y < picture.height; ++y) {
+    const int width = surface->w, height = surface->h;
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y) {
         const unsigned char* from = static_cast<unsigned char*>(surface->pixels) + y * surface->pitch;
         unsigned char* to = picture.at(0, y);
         if (!isOpaque) {
-            std::memcpy(to, from, picture.width * 4);
+            std::memcpy(to, from, size_t(width) * 4);
             continue;
         }
         // SDL's own conversion takes longer than reading the file.
-        for (int x = 0; x < picture.width; ++x, from += 3, to += 4) {
+        for (int x = 0; x < width; ++x, from += 3, to += 4) {
             std::memcpy(to, from, 3);
             to[3] = 255;
         }

@@ -51,18 +51,20 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
+// What a lesson asks for is touched through whoever stands before it.
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay) const {
-    ITouchable* touchable = nullptr;
-    Ray ray = searchRay;
-    do {
+    const ITouchable* only = PriorityTouchable->get();
+    const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes();
+    const bool isLesson = only || allowed != WorldSpaceTouchableTypes::All;
+    for (Ray ray = searchRay;;) {
         const auto hit = castRay(ray, longestRay, _settings.InputTouchableLayers);
         if (!hit) return nullptr;
-        touchable = hit->collider->object().get<ITouchable>();
+        auto* touchable = hit->collider->object().get<ITouchable>();
+        const bool isMeant = touchable && (!only || only == touchable) &&
+                             (touchable->TouchableType() & allowed) != WorldSpaceTouchableTypes::None;
+        if (isMeant || !isLesson) return isMeant && touchable->CanBeTouchedByPlayer() ? touchable : nullptr;
         ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // inside it, where a ray meets only others
-    } while (*PriorityTouchable && *PriorityTouchable != touchable);  // which is touched through who stands before it
-    if (!touchable) return nullptr;
-    const bool isAllowed = (touchable->TouchableType() & AllowedTouchableTypes()) != WorldSpaceTouchableTypes::None;
-    return touchable->CanBeTouchedByPlayer() && isAllowed ? touchable : nullptr;
+    }
 }
 
 void InputService::Tick() {

@@ -19,11 +19,23 @@ CONTENT(PetWumbleRenderGroup, workerParent, rotateParent, camera)
 static constexpr float DegreesPerRadian = 57.29578f;
 static constexpr float FastestCoasting = 10;      // degrees a frame
 static constexpr float SlowestCoasting = 0.001f;  // radians a frame
+static constexpr double PopupFading = 0.25;       // seconds; longer than any popup takes to come or go
 
 void PetWumbleRenderGroup::Awake() { on(&PetWumbleRenderGroup::OnGameStateUpdated); }
 
 void PetWumbleRenderGroup::OnGameStateUpdated(const GameStateUpdatedEvent& message) {
-    if (_character) _character->object().setActive(message.NewGameState == _linkedGameStateType);
+    _hiding = {};
+    if (!_character) return;
+    if (message.NewGameState == _linkedGameStateType)
+        _character->object().setActive(true);
+    else
+        _hiding = HideWhenCovered();
+}
+
+// A popup gives its state back as it begins to close, and one that covers this character has yet to fade in.
+Task<> PetWumbleRenderGroup::HideWhenCovered() {
+    co_await seconds(PopupFading);
+    if (_character) _character->object().setActive(false);
 }
 
 void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation) {
@@ -56,6 +68,7 @@ void PetWumbleRenderGroup::SetWumbleAnimation(NameHash animation) {
 
 void PetWumbleRenderGroup::UnloadWorker() {
     _load.cancel();
+    _hiding = {};
     if (!_character) return;
     if (auto* sounds = _character->GetReference<AudioAnimationManager>()) sounds->Is3dSpace = true;
     if (auto* accessories = _character->GetReference<AccessoryManager>()) accessories->RemoveAccessories();

@@ -33,9 +33,10 @@ protected:
 private:
     Task<> Load(CharacterVisualElement visual, NameHash animation);
     void OnGameStateUpdated(const GameStateUpdatedEvent& message);
+    Task<> HideWhenCovered();
     void Turn(float degrees);
 
-    Task<> _load;
+    Task<> _load, _hiding;
     Ref<DynamicMonoManager> _character;
     AnimatorTriggerController _animatorTriggerController;
     GameStateTypes _linkedGameStateType{};

@@ -68,7 +68,7 @@ TEST(TheStartedGame, HearsWhoDigsWhereThePlayerLooks) {
     const double afar = loudness();
     game.lookAt({0, 0, 40});
     game.wait(2);
-    EXPECT_GT(loudness(), 1);
+    for (int i = 0; i < 3; ++i) EXPECT_GT(loudness(), 1) << "all the time";
     EXPECT_LT(afar, 1e-3);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/game.h"
 #include "engine/sound/library.h"
+#include "engine/sound/workshop.h"
 
 // Three notes that ring on over the seam, eleven seconds of them.
 static constexpr const char* tune = R"({"events": {"event:/Tune": {"sounds": [{
@@ -52,4 +53,19 @@ TEST_F(SoundFlow, BeginsWhereItIsTold) {
     };
     EXPECT_LT(loudness(heard, 0, 9), 1e-3);  // nothing rings yet
     EXPECT_NEAR(loudness(heard, 10, 19), loudness(expected, 100, 109), 0.5);
+}
+
+TEST_F(SoundFlow, EndsWhenNobodyHearsItAnyMore) {
+    SoundWorkshop workshop;
+    const auto begin = [&] {
+        auto performance = std::make_unique<SoundPerformance>(library.flow(*source, 0, 0));
+        const std::shared_ptr<SoundSample> sample = performance->sample();
+        workshop.add(std::move(performance));
+        workshop.wait();
+        return sample;
+    };
+    const std::weak_ptr<SoundSample> first = begin();
+    const std::shared_ptr<SoundSample> second = begin();
+    EXPECT_TRUE(first.expired());
+    EXPECT_GT(second->ready, 5 * SoundSample::rate);
 }

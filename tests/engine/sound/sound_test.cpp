@@ -29,7 +29,7 @@ static constexpr const char* bank = R"({
         "event:/Rare": {"bus": "bus:/SFX", "rest": 0.5, "sounds": [{"bar": 0.1, "notes": {"tone": "c4"}}]},
         "event:/Rising": {"pitches": [0, 12, 24], "series": 0.5, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Varied": {"pitches": [0, 12, 24], "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
-        "event:/Far": {"near": 2, "far": 10, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
+        "event:/Far": {"near": 2, "far": 10, "most": 1, "rest": 0.05, "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
         "event:/Loop": {"bus": "bus:/Music", "fade": 0.4, "follow": {"Mood": {"volume": [[0, 1], [1, 0.5]]}}, "sounds": [
             {"when": {"Season": "Summer"}, "loop": true, "bar": 1, "notes": {"tone": "c4"}},
             {"when": {"Season": "Winter"}, "loop": true, "bar": 1, "notes": {"half": "c4"}}]},
@@ -189,6 +189,8 @@ TEST_F(Sound, DistanceAndSide) {
     EXPECT_NEAR(heard(), 0.5, 0.01);
     cart.destroy();
     EXPECT_NEAR(heard(), 0.5, 0.01);
+    sound.play("event:/Far", {17, 0, 0});
+    EXPECT_NEAR(heard(), 0.5, 0.01) << "nobody gives way to what is out of earshot";
     far.stop(SoundStop::AtOnce);
     sound.play("event:/Far", {17, 0, 0});
     EXPECT_EQ(heard(), 0);

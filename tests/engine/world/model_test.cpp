@@ -239,3 +239,19 @@ TEST(Clip, MovesJointsWithEasingAndWaves) {
     EXPECT_EQ(pose[2].rotation.z, 5) << "a clip's values are not mirrored";
     EXPECT_EQ(pose[2].scale, (Vec3{0.5f, 4, 0.5f}));
 }
+
+TEST(Model, ItsShadowHasFewTrianglesAndTheSameForm) {
+    const ContentFolder content{{"models/test.json", R"({
+        "box": {"nodes": [{"shape": "box", "size": [0.8, 0.8, 0.8], "bevel": 0.05, "bevelSegments": 4}]},
+        "rod": {"nodes": [{"shape": "capsule", "radius": 0.04, "height": 1, "segments": 16}]},
+        "ball": {"nodes": [{"shape": "sphere", "radius": 0.4, "segments": 24}]},
+        "coin": {"nodes": [{"shape": "cylinder", "radius": 0.1, "height": 0.02, "segments": 24}]}})"}};
+    ModelLibrary library;
+    for (const char* name : {"box", "rod", "ball", "coin"}) {
+        SCOPED_TRACE(name);
+        const Measures whole = measure(library.model(name)), shadow = measure(library.model(name).shadow());
+        EXPECT_LT(shadow.triangles, whole.triangles * 2 / 3);
+        const Vec3 size = whole.high - whole.low, left = shadow.high - shadow.low;
+        EXPECT_GT(std::min({left.x / size.x, left.y / size.y, left.z / size.z}), 0.7f);
+    }
+}

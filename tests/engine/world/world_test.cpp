@@ -84,6 +84,19 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     }
 }
 
+TEST_F(WorldTest, WhatComesInManyPlacesIsSeenAtOnce) {
+    const auto build = [&](World& world) {
+        std::vector<std::unique_ptr<Thing>> things;
+        for (int i = 0; i < 20; ++i) things.push_back(place(world, "ball", float(i % 4) * 4 - 3, float(i / 4) * 4 - 5));
+        return things;
+    };
+    const auto world = makeWorld(3), fresh = makeWorld(3);
+    world->camera.halfHeight = fresh->camera.halfHeight = 12;
+    draw(*world);
+    const auto things = build(*world), same = build(*fresh);
+    EXPECT_LT(difference(draw(*world), draw(*fresh)), 10);
+}
+
 TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
     const auto world = makeWorld(3);
     const auto tower = place(*world, "tower", 3, 3);

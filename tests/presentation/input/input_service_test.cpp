@@ -138,7 +138,7 @@ TEST_F(InputTest, MasksAndThingsThemselvesSayWhatCanBeTouched) {
     EXPECT_EQ(tapAll(), "worker+worker-");
 }
 
-TEST_F(InputTest, WhatAloneMayBeTouchedIsNotHiddenByWhoStandsBeforeIt) {
+TEST_F(InputTest, WhatALessonAsksForIsNotHiddenByWhoStandsBeforeIt) {
     put<Worker>("worker", 1, 2, Kind::Worker);
     auto& chest = put<Obstacle>("chest", 1, 3);
     const Vec2 hat = at(1, 2.6f);
@@ -150,6 +150,11 @@ TEST_F(InputTest, WhatAloneMayBeTouchedIsNotHiddenByWhoStandsBeforeIt) {
     release();
     EXPECT_EQ(heard(), "chest+chest-");
     InputService::PriorityTouchable = nullptr;
+    InputService::PushTouchableType(Kind::Obstacles);
+    press(hat);
+    release();
+    EXPECT_EQ(heard(), "chest+chest-") << "all of its kind may be touched";
+    InputService::PopTouchableStack();
 }
 
 TEST_F(InputTest, ButtonsAskWhoHoldsThemBack) {

@@ -62,6 +62,9 @@ TEST_F(Rigs, HideTheirCharacterUnderAnotherGameState) {
     rig->LoadWorkerArt(worker(0));
     {
         const GameStateHold over(GameStateTypes::GenericWithCurrencyUI);
+        game.wait(0.2);
+        EXPECT_EQ(modelsIn(rig), 1u) << "what covers it is still fading in";
+        game.wait(0.1);
         EXPECT_EQ(modelsIn(rig), 0u);
     }
     EXPECT_EQ(modelsIn(rig), 1u);

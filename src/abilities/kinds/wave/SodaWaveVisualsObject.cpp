@@ -9,7 +9,7 @@
 #include "presentation/effects/AmbientComponents.h"
 
 CONTENT(SodaWaveVisualsObject, _animators, _startAnimationTriggerParameter, _stopAnimationTriggerParameter,
-        _animationTimeoutDuration, _front, _length, _wavefrontController, _flood, _displayShapeRenderers,
+        _animationTimeoutDuration, _front, _length, _wavefrontController, _shore, _flood, _displayShapeRenderers,
         _shapePropertyName, _obstacleRenderer)
 
 void SodaWaveVisualsObject::RandomiseShapeSettings(float shapeValue) {
@@ -43,22 +43,25 @@ void SodaWaveVisualsObject::OnClipEvent(Animator&, const ClipEvent& event, float
 }
 
 void SodaWaveVisualsObject::LateUpdate() {
-    const float rolled = _front->localPosition().z;
+    const float rolled = _front->localPosition().z, drained = _shore->localPosition().z;
     SetFillLine(rolled / _length);
-    _flood->setLocalScale({1, 1, std::max(rolled, 0.01f)});
+    _flood->setLocalPosition({0, 0, drained});
+    _flood->setLocalScale({1, 1, std::max(rolled - drained, 0.01f)});
     // However long the wave is, its crest keeps its shape.
     _wavefrontController->object().parent()->setLocalScale({1, 1, 1 / object().localScale().z});
     PlaceRings();
 }
 
-// A ring opens as the crest passes, and then bobs.
+// A ring opens as the crest passes, bobs, and closes when the shore has passed.
 void SodaWaveVisualsObject::PlaceRings() {
-    const float front = _front->position().z, height = _obstacleRenderer->object().position().y;
+    const float front = _front->position().z, shore = _shore->position().z;
+    const float height = _obstacleRenderer->object().position().y;
     _obstacleRenderer->clear();
     for (const auto& [centre, radius] : _obstacles) {
-        const float behind = front - centre.z;
-        if (behind <= 0) continue;
-        const float size = radius * std::min(behind, 1.f) * (1 + 0.06f * std::sin(3 * behind + 2 * centre.x));
+        const float behind = front - centre.z, dry = std::max(shore - centre.z, 0.f);
+        if (behind <= 0 || dry >= 1) continue;
+        const float size =
+            radius * std::min(behind, 1.f) * (1 - dry) * (1 + 0.06f * std::sin(3 * behind + 2 * centre.x));
         _obstacleRenderer->add(Matrix::of({centre.x, height, centre.z}, {}, {size, 1, size}));
     }
 }

@@ -14,8 +14,9 @@ struct VisualObstacle {
     friend bool operator==(const VisualObstacle&, const VisualObstacle&) = default;
 };
 
-// A wave of soda, whose object is stretched to its length. Its clip rolls the crest along; the flood follows that, and
-// gives each obstacle that it reaches a ring of foam. The clip ends with the event "MarkAnimationComplete".
+// A wave of soda, whose object is stretched to its length. Its clip rolls the crest along, and at last the shore
+// behind it; the flood lies between them, and gives each obstacle in it a ring of foam. The clip ends with the event
+// "MarkAnimationComplete".
 class SodaWaveVisualsObject : public Component, public ClipListener {
 public:
     void RandomiseShapeSettings(float shapeValue);
@@ -38,7 +39,7 @@ protected:
     Ref<SceneObject> _front;  // the clip moves it from 0 to the length
     float _length = 10;
     Ref<WaveAccelerationController> _wavefrontController;  // on the crest's model
-    Ref<SceneObject> _flood;                               // one unit long
+    Ref<SceneObject> _shore, _flood;                       // the flood is one unit long
     std::vector<Ref<ModelView>> _displayShapeRenderers;
     std::string _shapePropertyName = "_Frequency";
     Ref<ModelCopies> _obstacleRenderer;  // a ring of radius 1; they lie at its height

@@ -2,6 +2,9 @@
 
 // Colours are squared before they are lit, and the root is taken at the end. Light bounces between sweet things: what
 // lies in shade or in a corner takes on more of its own colour instead of turning grey.
+//
+// Where the processor draws, it fetches each uniform anew for every pixel. So things read them only for their corners,
+// and hand on what the pixels need.
 const char* const sceneSource = R"(
 layout(std140) uniform Scene {
     mat4 toSurface, toShadows;
@@ -30,11 +33,10 @@ float shadowAt(vec3 place) {
 }
 #endif
 
-vec3 finish(vec3 c, float hazy) {
+vec3 finish(vec3 c) {
     vec3 e = min(sqrt(c), 1.0);
     e = mix(e, e * e * (3.0 - 2.0 * e), 0.22);
-    e = mix(vec3(dot(e, vec3(0.3, 0.59, 0.11))), e, 1.12);
-    return mix(e, haze.rgb, hazy);
+    return mix(vec3(dot(e, vec3(0.3, 0.59, 0.11))), e, 1.12);
 }
 )"
 
@@ -51,52 +53,56 @@ const char* const thingVertex = JOINTS R"(
 #ifdef COPIES
 layout(location = 4) in mat4x3 copy;
 #endif
-uniform float occlusion;
-out vec3 surfaceNormal, surfaceColor, shadowPlace;
-out vec2 openHaze;
-flat out vec3 glossGlowSoft;
+uniform float occlusion, flash;
+out vec3 shaded, lit;  // in shadow, and what the light adds
+out vec3 facing;       // the normal, as seen from where the highlight is
+out vec3 shadowPlace;
+out vec4 veil;         // haze and flash, and how much is seen through them
+flat out vec4 shine;   // the colour of the highlight, and the strength of shadows
 
 void main() {
     mat4x3 m = joints[material.w];
 #ifdef COPIES
     m = copy * mat4(m);
 #endif
-    vec3 place = m * vec4(at, 1);
+    vec3 place = m * vec4(at, 1), a = color.rgb * color.rgb;
     vec3 n = normalize(cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z);
+    float gloss = float(material.x) / 255.0, glow = float(material.y) / 255.0, soft = float(material.z) / 255.0;
     float covered = 0.375 * exp(-4.5 * max(place.y, 0.0)) * (1.0 - n.y);
-    surfaceNormal = n;
-    surfaceColor = color.rgb * color.rgb;
-    openHaze = vec2(max(0.12, color.a - occlusion * covered), hazeAt(place));
-    glossGlowSoft = vec3(material.xyz) / 255.0;
+    float o = max(0.12, color.a - occlusion * covered);
+
+    float w = 0.25 + 0.65 * soft;
+    float q = clamp((dot(n, light.xyz) + w) / (1.0 + w), 0.0, 1.0);
+    float k = q * q * (2.0 - q);
+    vec3 around = a * mix(bounce.rgb, sky.rgb, (n.y + 1.0) / 2.0) * (1.0 + 0.8 * soft) * (0.4 + 0.6 * o);
+    float edge = 1.0 - max(dot(n, toCamera.xyz), 0.0);
+    float rim = strengths.x * edge * edge * edge * (0.35 + 0.65 * clamp(n.y + 0.3, 0.0, 1.0)) * o;
+    float hard = (1.0 - soft) * (1.0 - glow);
+    shaded = around * mix(1.25 * a, vec3(1), 0.45 * o) + rim;
+    shaded = mix(mix(shaded, a * (0.9 + 0.14 * k), soft), 1.15 * a, glow);
+    lit = hard * k * (a * key.rgb * (0.75 + 0.25 * o) + around * (1.0 - 1.25 * a) * 0.55 * o);
+    shine = vec4(hard * gloss * key.rgb, strengths.y * (1.0 - soft));
+
+    vec3 side = normalize(cross(halfway.xyz, vec3(1, 0, 0)));
+    facing = n * mat3(side, cross(halfway.xyz, side), halfway.xyz);
+    float hazy = hazeAt(place);
+    veil = vec4(mix(haze.rgb * hazy, vec3(1), flash), (1.0 - hazy) * (1.0 - flash));
     shadowPlace = (toShadows * vec4(place + n * 0.04, 1)).xyz;
     gl_Position = toSurface * vec4(place, 1);
 }
 )";
 
 const char* const thingPixel = FINISH R"(
-in vec3 surfaceNormal, surfaceColor, shadowPlace;
-in vec2 openHaze;
-flat in vec3 glossGlowSoft;
-uniform float flash;
+in vec3 shaded, lit, facing, shadowPlace;
+in vec4 veil;
+flat in vec4 shine;
 out vec4 result;
 
 void main() {
-    float gloss = glossGlowSoft.x, glow = glossGlowSoft.y, soft = glossGlowSoft.z, o = openHaze.x;
-    vec3 n = normalize(surfaceNormal), a = surfaceColor;
-    float w = 0.25 + 0.65 * soft;
-    float q = clamp((dot(n, light.xyz) + w) / (1.0 + w), 0.0, 1.0);
-    float k = q * q * (2.0 - q);
-    float s = 1.0 - strengths.y * (1.0 - soft) * shadowAt(shadowPlace);
-    vec3 around = mix(bounce.rgb, sky.rgb, (n.y + 1.0) / 2.0) * (1.0 + 0.8 * soft) *
-                  mix(1.25 * a, vec3(1), o * (0.45 + 0.55 * s * k)) * (0.4 + 0.6 * o);
-    float edge = 1.0 - max(dot(n, toCamera.xyz), 0.0);
-    float rim = strengths.x * edge * edge * edge * (0.35 + 0.65 * clamp(n.y + 0.3, 0.0, 1.0)) * o;
-    float h = max(dot(n, halfway.xyz), 0.0), h4 = h * h * h * h, h16 = h4 * h4 * h4 * h4, h64 = h16 * h16 * h16 * h16;
-    vec3 c = a * (key.rgb * (k * s * (0.75 + 0.25 * o)) + around) + rim +
-             gloss * s * (0.16 * h16 + 0.6 * h64 * h64) * key.rgb;
-    c = mix(c, a * (0.9 + 0.14 * k), soft);
-    c = mix(c, 1.15 * a, glow);
-    result = vec4(mix(finish(c, openHaze.y), vec3(1), flash), 1);
+    float s = 1.0 - shine.w * shadowAt(shadowPlace);
+    float h = max(normalize(facing).z, 0.0), h4 = h * h * h * h, h16 = h4 * h4 * h4 * h4, h64 = h16 * h16 * h16 * h16;
+    vec3 c = shaded + s * (lit + shine.rgb * (0.16 * h16 + 0.6 * h64 * h64));
+    result = vec4(finish(c) * veil.a + veil.rgb, 1);
 }
 )";
 
@@ -133,7 +139,7 @@ void main() {
     a *= mix(vec3(1, 0.945, 0.885), vec3(1), 0.5 + 0.5 * sin(0.39 * (row - 1.5)));
     float s = 1.0 - strengths.y * shadowAt((toShadows * vec4(place, 1)).xyz);
     vec3 c = a * (0.92 * key.rgb * s + sky.rgb * mix(a, vec3(1), 0.75));
-    result = vec4(finish(c, hazeAt(place)), 1);
+    result = vec4(mix(finish(c), haze.rgb, hazeAt(place)), 1);
 }
 )";
 
@@ -171,31 +177,32 @@ void main() {
 )";
 
 const char* const flatVertex = JOINTS R"(
-out float hazy;
+out vec3 shade;
 
 void main() {
     vec3 place = joints[material.w] * vec4(at, 1);
     place -= shadowLight.xyz * (place.y / shadowLight.y);
-    hazy = hazeAt(place);
+    shade = mix(movingShadow.rgb, vec3(1), hazeAt(place));
     gl_Position = toSurface * vec4(place.x, 0.01, place.z, 1);
 }
 )";
 
 const char* const flatPixel = R"(
-in float hazy;
+in vec3 shade;
 out vec4 result;
-void main() { result = vec4(mix(movingShadow.rgb, vec3(1), hazy), 1); }
+void main() { result = vec4(shade, 1); }
 )";
 
 const char* const outlineVertex = JOINTS R"(
 uniform vec3 push;  // sideways, upwards, back
-out float hazy;
+uniform vec4 lineColor;
+out vec3 line;
 
 void main() {
     mat4x3 m = joints[material.w];
     vec3 place = m * vec4(at, 1);
     vec3 n = cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z;
-    hazy = hazeAt(place);
+    line = mix(lineColor.rgb, haze.rgb, hazeAt(place));
     gl_Position = toSurface * vec4(place, 1);
     vec2 outwards = normalize((mat3(toSurface) * n).xy / push.xy + 1e-9);
     gl_Position.xyz += vec3(outwards * push.xy, push.z);
@@ -203,10 +210,9 @@ void main() {
 )";
 
 const char* const outlinePixel = R"(
-in float hazy;
-uniform vec4 lineColor;
+in vec3 line;
 out vec4 result;
-void main() { result = vec4(mix(lineColor.rgb, haze.rgb, hazy), 1); }
+void main() { result = vec4(line, 1); }
 )";
 
 const char* const mapVertex = JOINTS R"(

@@ -36,8 +36,9 @@ public:
         while (!_changed.empty() && mostRows > 0) {
             Area& rest = _changed.back();
             Area area = rest;
-            area.rows.end = rest.rows.first = std::min(area.rows.end, area.rows.first + mostRows);
-            mostRows -= area.rows.end - area.rows.first;
+            const int count = std::min(area.rows.end - area.rows.first, mostRows);
+            area.rows.end = rest.rows.first = area.rows.first + count;
+            mostRows -= count;
             if (rest.isEmpty()) _changed.pop_back();
             _rows.place(area.rows, [&](ScrollRows::Range rows, int shift) {
                 open({area.left, area.right, rows}, shift);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <climits>
 #include <cmath>
 
 #include "engine/world/drawing/world_painter.h"
@@ -99,8 +100,11 @@ void StillPicture::change(const Thing& thing) {
 }
 
 void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share) {
-    const int parts = share == Share::All ? 1 : 4;
-    _shadows.repair(_shadows.target().height() / parts, [&](const Sheet::Area& area, const Matrix& toSurface, int) {
+    // Areas beside each other count apart, so all of them may have more rows than the surface.
+    const auto mostRows = [share](const Sheet& sheet) {
+        return share == Share::All ? INT_MAX : sheet.target().height() / 4;
+    };
+    _shadows.repair(mostRows(_shadows), [&](const Sheet::Area& area, const Matrix& toSurface, int) {
         painter.setSurface(toSurface, _shadows.target().width(), _shadows.target().height());
         painter.beginShadowMap();
         for (const Thing* thing : things)
@@ -110,8 +114,7 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
     painter.end();
     if (!_shadows.isWhole()) return;
     painter.setShadows(_shadows.target().texture(), _shadows.toTexture());
-    _picture.repair(_picture.target().height() / parts, [&](const Sheet::Area& area, const Matrix& toSurface,
-                                                            int shift) {
+    _picture.repair(mostRows(_picture), [&](const Sheet::Area& area, const Matrix& toSurface, int shift) {
         painter.setSurface(toSurface, _picture.target().width(), _picture.target().height());
         _visible.clear();
         const Vec3 margin = {around, around, around};

@@ -12,6 +12,9 @@
 
 static constexpr int sceneUnit = 0, shadowUnit = 0;
 static constexpr float outlineBack = 0.27f;  // far enough that lines show around a thing but not across it
+// Where the processor draws, it has threads for that. They get their work in portions of so many indexes, and begin
+// while the rest is still being prepared.
+static constexpr size_t portion = 100000;
 
 static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
 
@@ -101,14 +104,17 @@ void WorldPainter::start(const Program& program) {
     program.shader.use();
 }
 
-void WorldPainter::draw(const Program& program, const Thing& thing) {
+void WorldPainter::draw(const Program& program, const Thing& thing, const Model& model, size_t indexCount) {
     Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
-    thing.model().mesh().draw();
+    model.mesh().draw(0, indexCount);
+    _prepared += indexCount;
+    if (_prepared < portion) return;
+    _prepared = 0;
+    glFlush();
 }
 
 void WorldPainter::drawOuter(const Program& program, const Thing& thing) {
-    Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
-    thing.model().mesh().draw(0, thing.model().outerIndexes);
+    draw(program, thing, thing.model(), thing.model().outerIndexes);
 }
 
 static void beginSolid() {
@@ -141,7 +147,7 @@ void WorldPainter::drawThing(const Thing& thing) {
     if (thing.copies()) return drawCopies(thing);
     Shader::set(_thing->occlusion, thing.model().occlusion);
     Shader::set(_thing->flash, thing.flash());
-    draw(*_thing, thing);
+    draw(*_thing, thing, thing.model(), thing.model().indexes.size());
 }
 
 void WorldPainter::drawGround(const Rect& area) {
@@ -190,7 +196,10 @@ void WorldPainter::beginFlatShadows() {
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
 }
 
-void WorldPainter::drawFlatShadow(const Thing& thing) { drawOuter(_flat, thing); }
+void WorldPainter::drawFlatShadow(const Thing& thing) {
+    const Model& shadow = thing.model().shadow();
+    draw(_flat, thing, shadow, shadow.indexes.size());
+}
 
 void WorldPainter::beginOutlines() {
     start(_outline);

@@ -5,6 +5,7 @@
 
 class Texture;
 class Thing;
+struct Model;
 
 // Draws things and the ground with the light of a world, on whatever surface is bound.
 class WorldPainter {
@@ -46,7 +47,7 @@ private:
         Program(const char* name, const char* vertex, const char* pixel, const char* settings = "");
     };
     void start(const Program& program);
-    void draw(const Program& program, const Thing& thing);
+    void draw(const Program& program, const Thing& thing, const Model& model, size_t indexCount);
     void drawCopies(const Thing& thing);
     void drawOuter(const Program& program, const Thing& thing);  // only what makes its outline
 
@@ -67,4 +68,5 @@ private:
     Vertices _square;
     const Texture* _shadowMap = nullptr;
     const Program* _thing = nullptr;  // the one in use
+    size_t _prepared = 0;             // indexes in the present portion
 };

@@ -1,11 +1,18 @@
 #include "engine/world/models/model.h"
 
+#include "engine/world/models/shadow.h"
+
 const Vertices& Model::mesh() const {
-    if (!_mesh.indexCount()) {
+    if (!_mesh) {
         _mesh = Vertices({VertexField::Float3, VertexField::Normal, VertexField::Color, VertexField::Bytes});
-        _mesh.write(vertices.data(), vertices.size() * sizeof(ModelVertex), indexes.data(), indexes.size());
+        _mesh->write(vertices.data(), vertices.size() * sizeof(ModelVertex), indexes.data(), indexes.size());
     }
-    return _mesh;
+    return *_mesh;
+}
+
+const Model& Model::shadow() const {
+    if (!_shadow) _shadow = std::make_unique<Model>(makeShadow(*this));
+    return *_shadow;
 }
 
 void placeJoints(const Model& model, const std::vector<JointPose>& pose, std::vector<Matrix>& places) {

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,9 +36,11 @@ struct Model {
     float occlusion = 1;
 
     const Vertices& mesh() const;  // on the graphics card, from the first use
+    const Model& shadow() const;   // what its flat shadow is drawn from; see shadow.h
 
 private:
-    mutable Vertices _mesh;
+    mutable std::optional<Vertices> _mesh;
+    mutable std::unique_ptr<Model> _shadow;
 };
 
 // How a clip changes a joint: added to its place and angles, multiplied with its scale.
