@@ -18,6 +18,12 @@ CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTem
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
 
+void FlyOutAmountUI::LateUpdate() {
+    const Rectangle &own = Rectangle::of(AmountText->object()), &room = Rectangle::of(*object().parent());
+    const float over = own.toScreen(own.rect().corner(1)).y - room.toScreen(room.rect().corner(1)).y;
+    if (over > 0) object().setPosition(object().position() - Vec3{0, over, 0});
+}
+
 void FlyOutController::Awake() {
     Spawn(_sprites, flyOutTemplate, *coinParent, SpritesAtOnce);
     for (const auto& mapping : allFlyoutTemplates)

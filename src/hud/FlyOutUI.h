@@ -9,9 +9,13 @@ public:
     Ref<Image> SpriteImage;
 };
 
-// An amount that rises where something was collected. Its animation shows and hides it.
+// An amount that rises where something was collected, but not out of the room around it: the HUD lies above that. Its
+// animation shows and hides it.
 class FlyOutAmountUI : public Component {
 public:
     Ref<UILocLabelTextMesh> AmountText;
     Ref<TweenAnimator> Animator;
+
+protected:
+    void LateUpdate() override;
 };

@@ -54,6 +54,27 @@ TEST(CurrencyBarOfAGame, ShowsEachCurrencyWhereItsIconsFlyTo) {
     }
 }
 
+TEST(CurrencyBarOfAGame, IsNotCoveredByWhatRisesInTheLevel) {
+    Driver game;
+    const float bar = game.find(TollmarkPanelIds::HUD, "CurrencyBar/Gold").position().y;
+    for (const FlyoutTypes type : {FlyoutTypes::Currency, FlyoutTypes::Ability}) {
+        SCOPED_TRACE(enumName(type));
+        game.service<FlyOutController>().ActivateFlyoutAmount(type, {200, bar, 0}, "+52.8K");
+        float highest = 0;
+        for (int frame = 0; frame < 20; ++frame) {
+            game.frame();
+            for (const FlyOutAmountUI* amount : findAll<FlyOutAmountUI>()) {
+                const Rectangle& shape = Rectangle::of(amount->object());
+                if (amount->running()) highest = std::max(highest, shape.toScreen(shape.rect().corner(1)).y);
+            }
+        }
+        EXPECT_GT(highest, 0);
+        const Rectangle& counter = Rectangle::of(game.find(TollmarkPanelIds::HUD, "CurrencyBar/Gold"));
+        EXPECT_LT(highest, counter.toScreen(counter.rect().corner(0)).y);
+        game.wait(2);
+    }
+}
+
 TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
     constexpr PanelID hud = TollmarkPanelIds::HUD;
     Driver game({.prepare = [](Scope&) {

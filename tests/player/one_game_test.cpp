@@ -9,6 +9,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
+#include "events/race_player.h"
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -160,6 +161,24 @@ TEST(OneGame, WhatFloatsOverTheLevelMakesWayForTheHud) {
         if (to.y > rightFrom.y + 25) EXPECT_LE(to.x, rightFrom.x + 1) << "the first building's button, at row " << row;
         if (camera.toScreen({3, 1.9f, float(gate.z)}).y < strip)
             EXPECT_LE(onScreen(pin).second.y, strip + 1) << "the gate's pin, at row " << row;
+    }
+}
+
+TEST(OneGame, ABuildingsButtonsPushItsAmountAsideBeforeTheyCoverIt) {
+    Driver game({.level = 4});
+    // Only behind two gates can the first building scroll up to the HUD's buttons.
+    for (int gate = 0; gate < 2; ++gate) {
+        openNextGate(game);
+        game.backToLevel();
+        game.wait(3);
+        game.backToLevel();
+    }
+    SceneObject& view = viewOver(game.service<IncomeGeneratorFactory>()[0], "Panel");
+    const int ahead = game.service<GateFactory>().NextGate()->IdPos().z;
+    for (int row = 0; row < ahead; ++row) {
+        publish(MoveCameraToPosEvent{.Pos = {3, row}, .Snap = true});
+        game.wait(0.1);
+        EXPECT_LE(onScreen(*view.child("Income")).second.x, onScreen(*view.child("Tray")).first.x + 1) << row;
     }
 }
 

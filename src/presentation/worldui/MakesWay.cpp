@@ -7,7 +7,7 @@
 #include "engine/scene/template.h"
 
 CONTENT(CoversLevel, _isStrip)
-CONTENT(MakesWay, _down)
+CONTENT(MakesWay, _down, _neighbour)
 
 static Rect onScreen(const Rectangle& element) {
     const Vec2 from = element.toScreen(element.rect().corner(0)), to = element.toScreen(element.rect().corner(2));
@@ -55,4 +55,19 @@ void MakesWay::Place() {
     if (push == _push) return;
     own.setAnchoredPosition(own.anchoredPosition() + (push - _push) / unit);
     _push = push;
+    if (_neighbour) PushNeighbour({part.x + push.x, part.y + push.y, part.width, part.height});
+}
+
+void MakesWay::PushNeighbour(const Rect& part) {
+    Rect neighbour = onScreen(*_neighbour);
+    neighbour.x -= _neighbourPush;
+    float push = 0;
+    if (part.y < neighbour.top() && neighbour.y < part.top()) {
+        if (_push.x < 0) push = std::min(part.x - neighbour.right(), 0.f);
+        if (_push.x > 0) push = std::max(part.right() - neighbour.x, 0.f);
+    }
+    if (push == _neighbourPush) return;
+    const float units = (push - _neighbourPush) / _neighbour->canvas()->unit();
+    _neighbour->setAnchoredPosition(_neighbour->anchoredPosition() + Vec2{units, 0});
+    _neighbourPush = push;
 }

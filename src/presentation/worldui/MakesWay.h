@@ -26,8 +26,12 @@ public:
 protected:
     void OnEnable() override { Place(); }
 
-    float _down = 0;  // so far it slides at most, in units; then it goes below the strip
+    float _down = 0;            // so far it slides at most, in units; then it goes below the strip
+    Ref<Rectangle> _neighbour;  // makes way in turn, or it would be covered
 
 private:
-    Vec2 _push;  // that it has followed, in pixels
+    void PushNeighbour(const Rect& part);
+
+    Vec2 _push;                // that it has followed, in pixels
+    float _neighbourPush = 0;  // that it has passed on
 };
