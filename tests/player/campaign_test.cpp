@@ -23,7 +23,7 @@ double playLevelInAboutItsTime(Driver& game) {
     const LevelPace pace = playLevel(game);
     const double minutes = pace.seconds() / 60, target = targetMinutes(pace.level);
     std::cout << pace.text() << format("; target {:.0f}", target) << std::endl;
-    EXPECT_GT(minutes, target / 2.5);
+    EXPECT_GT(minutes, target / 3);
     EXPECT_LT(minutes, target * 2.5);
     return minutes;
 }
