@@ -2,6 +2,7 @@
 
 #include "core/save/data/AccountData.h"
 #include "level/api/GlobalActivationEvent.h"
+#include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
@@ -15,8 +16,18 @@
 
 using namespace TollmarkPanelIds;
 
+// A quiet cycle is told by its early beginning, and each start of a level moves its end away.
 static const PlayerShare quietBoneRace([](Driver& game, int) {
-    if (boneRaceOf(game).RaceInitalized()) savedBoneRace(game).RaceExpireDateTime = game.now() + TimeSpan::FromDays(99);
+    if (!boneRaceOf(game).RaceInitalized()) return;
+    static const DateTime QuietSince = DateTime::Of(2001, 1, 1);
+    const auto delayItsEnd = [&game] {
+        const auto& race = game.account().MainCampaignData->JubbleBonesSaveData;  // none in another game
+        if (race && race->RaceStartDateTime == QuietSince)
+            race->RaceExpireDateTime = game.now() + TimeSpan::FromHours(48);
+    };
+    savedBoneRace(game).RaceStartDateTime = QuietSince;
+    delayItsEnd();
+    game.hear<LevelStartedEvent>([delayItsEnd](const LevelStartedEvent&) { delayItsEnd(); });
     publish(JubbleBoneRaceUpdatedEvent());
 });
 

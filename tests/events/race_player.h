@@ -3,7 +3,7 @@
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "support/driver.h"
 
-// Playing the two races. A Driver's player has a quiet bone race, whose end is months away.
+// Playing the two races. A Driver's player has a quiet bone race, whose end moves away at each start.
 
 inline JubbleBoneRaceService& boneRaceOf(const Driver& game) { return game.service<JubbleBoneRaceService>(); }
 inline CoOpetitionRaceService& coopRaceOf(const Driver& game) { return game.service<CoOpetitionRaceService>(); }

@@ -119,8 +119,11 @@ public:
     double wallet(CurrencyTypes currency) const;
     void grant(CurrencyTypes currency, double amount);
     int level() const;  // from 1
+    // Both from now on, also after a restart. After one, the listener hears each message before the game does.
     template <class Message>
-    const std::vector<Message>& record();  // all that are published from now on, also after a restart
+    void hear(std::function<void(const Message&)> listener);
+    template <class Message>
+    const std::vector<Message>& record();
 
     void expectError(std::string part);  // at least one error has this in its text, and those are no failure
     std::vector<std::string> unexpectedErrors() const;
@@ -144,7 +147,7 @@ private:
     bool isInTheWay(PanelID id) const;
 
     Player _player;
-    std::vector<std::function<void()>> _recorders;
+    std::vector<std::function<void()>> _listeners;
     std::unique_ptr<Lasting> _lasting;
     std::unique_ptr<Program> _program;
 };
@@ -168,11 +171,16 @@ struct WayOut {
 };
 
 template <class Message>
+void Driver::hear(std::function<void(const Message&)> listener) {
+    _listeners.push_back([kept = std::make_shared<std::function<void(const Message&)>>(std::move(listener))] {
+        channel<Message>->add({Life::always(), [to = kept.get()](const Message& each) { (*to)(each); }});
+    });
+    if (isRunning()) _listeners.back()();
+}
+
+template <class Message>
 const std::vector<Message>& Driver::record() {
     const auto heard = std::make_shared<std::vector<Message>>();
-    _recorders.push_back([heard] {
-        channel<Message>->add({Life::always(), [all = heard.get()](const Message& each) { all->push_back(each); }});
-    });
-    if (isRunning()) _recorders.back()();
+    hear<Message>([heard](const Message& each) { heard->push_back(each); });
     return *heard;
 }

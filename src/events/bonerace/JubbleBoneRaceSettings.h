@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
+#include "core/time/TimeSpan.h"
 #include "engine/data/content.h"
 
 struct OfferData;
@@ -40,6 +41,7 @@ struct JubbleBoneRaceSettings : AssetObject, IDynamicConfig {
     std::vector<struct TownTimers> TownTimers;
 
     const struct TownTimers* FindTown(int town) const;
+    TimeSpan LongestCycle() const;
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -237,6 +237,21 @@ TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
     }
 }
 
+TEST(BoneRace, ACycleBegunWhileTheClockWasAheadLastsNoLongerThanANewOne) {
+    Driver game({.level = 3});
+    beginBoneCycle(game);
+    const DateTime farOff = game.now() + TimeSpan::FromDays(400);
+    savedBoneRace(game).RaceExpireDateTime = farOff;
+    savedBoneRace(game).JubbleBonesCollected = 3;
+    game.restart();
+    game.wait(1.5);
+    EXPECT_NEAR((boneRaceOf(game).RaceExpireTime() - game.now()).TotalHours(), 48, 0.01);
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 3);
+    game.restart(TimeSpan::FromHours(49));
+    game.wait(1.5);
+    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
+}
+
 TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     Driver game({.level = 8});
     const auto& claims = game.record<ClaimAnalyticEvent>();

@@ -268,6 +268,14 @@ TEST(CoopRace, SwitchedOffItLeavesASavedRaceAlone) {
     }
 }
 
+TEST(CoopRace, OneThatBeganWhileTheClockWasAheadBeginsNow) {
+    Driver game({.level = 9});
+    const TimeSpan length = coopRaceOf(game).EndEventDate() - coopRaceOf(game).StartEventDate();
+    savedCoopRace(game).RaceStartedDate = game.now() + TimeSpan::FromDays(400);
+    game.restart();
+    EXPECT_NEAR((coopRaceOf(game).EndEventDate() - game.now()).TotalHours(), length.TotalHours(), 0.01);
+}
+
 TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
     const Game game;
     int number = 0, races = 0;

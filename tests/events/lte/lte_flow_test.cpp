@@ -26,6 +26,7 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/IHudWidget.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/PickupMessages.h"
@@ -370,6 +371,18 @@ TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
     game.wait(8);
     EXPECT_EQ(next(), "check_green");
     EXPECT_FALSE(game.sees(eventHud, "FlagLights/Padlock"));
+}
+
+TEST(EventFlow, ALevelThatLoadsWhileARewardSlidesOffShowsTheNextInItsPlace) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    SceneObject& lights = game.find(eventHud, "FlagLights");
+    const auto place = [&] { return game.find(eventHud, "FlagLights/Next/Holder").rectangle()->anchoredPosition().x; };
+    game.grant(Flag, 1);
+    game.waitUntil("the slide", [&] { return place() < 0; });
+    lights.get<IHudWidget>()->OnLevelLoaded();
+    game.wait(1);
+    EXPECT_EQ(place(), 0);
 }
 
 TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {

@@ -110,7 +110,7 @@ void Driver::launch(TimeSpan later) {
         putFile(path, text);
         ContentFiles::addDownloaded(name, path);
     }
-    for (const auto& record : _recorders) record();
+    for (const auto& listen : _listeners) listen();
     AddOutsideServices(_program->scope);
     if (_player.prepare) _player.prepare(_program->scope);
     _program->scope.get<DeviceClock>();  // from now on it goes

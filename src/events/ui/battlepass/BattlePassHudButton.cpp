@@ -7,6 +7,7 @@
 #include "core/text/DurationText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/base/marking.h"
 #include "engine/canvas/image.h"
 #include "engine/math/spring.h"
 #include "engine/particles/particle_system.h"
@@ -127,20 +128,22 @@ bool BattlePassHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 scr
 Task<> BattlePassHudButton::FlyIn(double amount, Vec3 from) {
     const int sprites = int(std::min<double>(amount, MostSprites));
     publish(UICurrencySpawnedEvent{CurrencyTypes::BattlePassPoints});
-    ++_flyoutCount;
-    co_await _flyOutController->StartFlyoutAsync({
-        .AmountText = "+" + _counter->GetValue(amount),
-        .Sprite = _pass->Theme().EventIconNoOutline,
-        .IconCount = sprites,
-        .Start = from,
-        .End = _progressFillImage->object().position(),
-        .OnIconArrived = callback([this, worth = amount / sprites] {
-            if (IsRunning()) CountTo(std::min(_storedCurrency + worth, _pass->BattlePassCurrency()));
-            _counter->PlayHitFx();
-            publish(FlyoutSpriteReachedDestinationEvent{"", CurrencyTypes::BattlePassPoints});
-        }),
-    });
-    if (--_flyoutCount == 0 && IsRunning()) CountTo(_pass->BattlePassCurrency());
+    {
+        const Marking flying(_flyoutCount);
+        co_await _flyOutController->StartFlyoutAsync({
+            .AmountText = "+" + _counter->GetValue(amount),
+            .Sprite = _pass->Theme().EventIconNoOutline,
+            .IconCount = sprites,
+            .Start = from,
+            .End = _progressFillImage->object().position(),
+            .OnIconArrived = callback([this, worth = amount / sprites] {
+                if (IsRunning()) CountTo(std::min(_storedCurrency + worth, _pass->BattlePassCurrency()));
+                _counter->PlayHitFx();
+                publish(FlyoutSpriteReachedDestinationEvent{"", CurrencyTypes::BattlePassPoints});
+            }),
+        });
+    }
+    if (_flyoutCount == 0 && IsRunning()) CountTo(_pass->BattlePassCurrency());
 }
 
 void BattlePassHudButton::CountTo(double points) {

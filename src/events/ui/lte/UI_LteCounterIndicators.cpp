@@ -59,6 +59,7 @@ private:
     std::vector<std::string> _rewards;  // their icons
     int _unlockedRewards = 0;           // that the player has seen fly
     Task<> _sequence;
+    Motion _motion;  // of the padlock or the rewards, within the sequence
 };
 }  // namespace
 
@@ -76,6 +77,7 @@ void UI_LteCounterIndicators::Awake() {
 
 void UI_LteCounterIndicators::OnLevelLoaded() {
     _sequence.cancel();
+    _motion.stop();
     _rewards.clear();
     const LTESettings* event = _playerDataService->IsInLTE() ? _lteService->CurrentLTESettings() : nullptr;
     object().setActive(event);
@@ -137,17 +139,19 @@ Task<> UI_LteCounterIndicators::UnlockUpTo(int flags) {
     const auto scalePadlock = [this](float size) { padlock->setLocalScale({size, size, 1}); };
     rewardTwo->SetSprite(IconAfter(flags));
     co_await endOf(punchRotation(*this, *padlock, {.by = {0, 0, 25}, .seconds = 0.35, .vibrato = 12}));
-    tween(*this, {0.2, Ease::InBack}, 1.f, 0.f, scalePadlock);
+    _motion = tween(*this, {0.2, Ease::InBack}, 1.f, 0.f, scalePadlock);
     SendFlyoutToExitButton();
     co_await seconds(rewardSlideDelay);
 
     const Vec2 step =
         rewardOne->object().rectangle()->anchoredPosition() - rewardTwo->object().rectangle()->anchoredPosition();
-    co_await endOf(tween(*this, {rewardSlideDuration, Ease::InOutCubic}, Vec2(), step,
-                         [this](Vec2 place) { imagesHolder->setAnchoredPosition(place); }));
+    _motion = tween(*this, {rewardSlideDuration, Ease::InOutCubic}, Vec2(), step,
+                    [this](Vec2 place) { imagesHolder->setAnchoredPosition(place); });
+    co_await endOf(_motion);
     _unlockedRewards = flags;
     ShowNextRewards();
-    co_await endOf(tween(*this, {0.25, Ease::OutBack}, 0.f, 1.f, scalePadlock));
+    _motion = tween(*this, {0.25, Ease::OutBack}, 0.f, 1.f, scalePadlock);
+    co_await endOf(_motion);
 }
 
 void UI_LteCounterIndicators::SendFlyoutToExitButton() {
