@@ -45,22 +45,23 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     const Label& count = *game.find(TollmarkPanelIds::HUD, "Hire/Limit").get<Label>();
     const Color withRoom = count.color();
     const auto& purchases = game.record<PurchaseWorkerEvent>();
+    workers.CurrentWorkforceData()->SpawnerLevelIndex = 20;
     for (int i = 0; i < limit; ++i) {
         EXPECT_TRUE(purchases.empty());
-        workers.CreateNewWorkerInstance(2 + i, RewardBoxTypes::None, {i % 7, i / 7}, -1, true);
+        workers.CreateNewWorkerInstance(i, RewardBoxTypes::None, {i % 7, i / 7}, -1, true);
         game.frame();
     }
     game.wait(3);
     EXPECT_NE(count.color(), withRoom);
     ASSERT_EQ(purchases.size(), 1u);
     EXPECT_EQ(purchases[0].CostForPurchase, 0);
-    EXPECT_EQ(workers.GetTotalActiveWorkersAtIndex(2), 2);
+    EXPECT_EQ(workers.GetTotalActiveWorkersAtIndex(0), 2) << "not one of those that can be hired by now";
     game.grant(CurrencyTypes::Gold, workers.GetNextWorkerCost());
     EXPECT_FALSE(game.canTap(TollmarkPanelIds::HUD, "Hire/Button")) << "there is no place for another one";
 
     // Also one that a save brings.
-    workers.GetWorkforce().back()->LevelIndex = 1;
+    workers.GetWorkforce().back()->LevelIndex = 50;
     game.restart();
     EXPECT_EQ(purchases.size(), 2u);
-    EXPECT_EQ(game.service<WorkerFactory>().GetTotalActiveWorkersAtIndex(2), 2);
+    EXPECT_EQ(game.service<WorkerFactory>().GetTotalActiveWorkersAtIndex(0), 2);
 }

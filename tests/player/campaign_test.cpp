@@ -18,13 +18,12 @@
 #include "ui/TollmarkPanelIds.h"
 
 namespace {
-// Luck alone moves a level's time by a third, and every change to the game draws other numbers. No level may be a wall,
-// but treat boxes that multiply each other can make one several times as short.
-double playLevelInAboutItsTime(Driver& game, int& muchTooShort) {
+// Luck alone moves a level's time by a third, and every change to the game draws other numbers.
+double playLevelInAboutItsTime(Driver& game) {
     const LevelPace pace = playLevel(game);
     const double minutes = pace.seconds() / 60, target = targetMinutes(pace.level);
     std::cout << pace.text() << format("; target {:.0f}", target) << std::endl;
-    muchTooShort += minutes < target / 2.5;
+    EXPECT_GT(minutes, target / 3);
     EXPECT_LT(minutes, target * 2.5);
     return minutes;
 }
@@ -74,15 +73,13 @@ double megabytesInUse() {
 TEST(LongCampaign, KeepsItsPaceFromAFreshSaveToItsLastGate) {
     Driver game({.isNew = true});
     double played = 0, planned = 0;
-    int muchTooShort = 0;
     for (int level = 1; level <= levelsOfCampaign(); ++level) {
         ASSERT_EQ(game.level(), level);
-        played += playLevelInAboutItsTime(game, muchTooShort);
+        played += playLevelInAboutItsTime(game);
         planned += targetMinutes(level);
         if (level == 8) EXPECT_NEAR(played, planned, planned / 3);
     }
     EXPECT_NEAR(played, planned, planned / 2);
-    EXPECT_LE(muchTooShort, 2);
     expectTheLastGateStaysShut(game);
 }
 

@@ -158,7 +158,7 @@ TEST(OneGame, WhatFloatsOverTheLevelMakesWayForTheHud) {
         game.wait(0.1);
         const auto [from, to] = onScreen(tray);
         EXPECT_GE(from.x, left);
-        if (to.y > rightFrom.y + 25) EXPECT_LE(to.x, rightFrom.x + 1) << "the first building's button, at row " << row;
+        if (to.y > rightFrom.y) EXPECT_LE(to.x, rightFrom.x + 1) << "the first building's button, at row " << row;
         if (camera.toScreen({3, 1.9f, float(gate.z)}).y < strip)
             EXPECT_LE(onScreen(pin).second.y, strip + 1) << "the gate's pin, at row " << row;
     }
@@ -180,6 +180,19 @@ TEST(OneGame, ABuildingsButtonsPushItsAmountAsideBeforeTheyCoverIt) {
         game.wait(0.1);
         EXPECT_LE(onScreen(*view.child("Income")).second.x, onScreen(*view.child("Tray")).first.x + 1) << row;
     }
+}
+
+// Its view grows anew with each gate. While that was tiny, nothing seemed to be in its way.
+TEST(OneGame, TheFirstBuildingFollowsThroughAGateWithoutGettingUnderTheHud) {
+    Driver game(veteran(15));
+    wakeEverything(game);
+    openNextGate(game);
+    game.backToLevel();
+    game.wait(3);
+    const auto [from, to] = onScreen(*viewOver(game.service<IncomeGeneratorFactory>()[0], "Panel").child("Tray"));
+    const Vec2 column = onScreen(game.find(HUD, "Main/Right")).first;
+    ASSERT_GT(to.y, column.y) << "they stand side by side";
+    EXPECT_LE(to.x, column.x + 1);
 }
 
 // A view has a pin for each of its states. One that came into sight below the strip was left where it had gone.

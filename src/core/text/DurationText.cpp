@@ -118,6 +118,10 @@ std::string GetFormattedTimeFromSeconds(float time, Options options, int maxNumb
     return text;
 }
 
+std::string CountdownText(double seconds) {
+    return GetFormattedTimeFromSeconds(float(seconds), Options::SequentialNumbersOnly, 2, false, true);
+}
+
 std::string GetFormattedTimeFromTicks(int64_t ticks, Options options, int maxNumberOfUnits, bool roundUp,
                                       bool daysMax) {
     return GetFormattedTimeFromSeconds(float(TicksToSeconds(ticks)), options, maxNumberOfUnits, roundUp, daysMax);

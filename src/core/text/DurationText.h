@@ -20,6 +20,9 @@ std::string GetFormattedTimeFromSeconds(float seconds, TimeFormatOptions options
 std::string GetFormattedTimeFromTicks(int64_t ticks, TimeFormatOptions options = TimeFormatOptions::None,
                                       int maxNumberOfUnits = 4, bool roundUp = false, bool daysMax = false);
 
+// What all countdowns show: "2d 5h", "1m 20s".
+std::string CountdownText(double seconds);
+
 // Lets testers see every duration with all its units and without rounding.
 inline PerGame<bool> ForceShowUnformattedTime = false;
 

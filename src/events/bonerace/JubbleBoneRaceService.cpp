@@ -8,10 +8,10 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
+#include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
-#include "events/ui/lte/EventTexts.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/ITargetInfoProvider.h"
@@ -135,7 +135,7 @@ void JubbleBoneRaceService::IncrementBones(bool isEndGate) {
     }
     if (!_race->VudOdudaTimerPaused)
         _race->PetExpireDateTime = _race->PetExpireDateTime + TimeSpan::FromHours(GetPetTimerHours(_gatesOpened + 1));
-    LatestRewardResults->push_back(BoneUncovered(EventTimeText(
+    LatestRewardResults->push_back(BoneUncovered(CountdownText(
         isEndGate ? _race->PauseSeconds + SecondsOfAnHour * float(GetEndGateHours()) : GetPetSecondsRemaining())));
 }
 
@@ -150,7 +150,7 @@ void JubbleBoneRaceService::InactiveGateIncremented(bool isEndGate) {
     _race->PetReadyToActivate = true;
     _race->GatesActivated = 0;
     const int hours = isEndGate ? GetEndGateHours() : _currentTownTimer->HoursThroughStretch(_gatesOpened + 1);
-    LatestRewardResults->push_back(BoneUncovered(EventTimeText(SecondsOfAnHour * float(hours))));
+    LatestRewardResults->push_back(BoneUncovered(CountdownText(SecondsOfAnHour * float(hours))));
 }
 
 // The pet's time.
@@ -196,7 +196,7 @@ void JubbleBoneRaceService::PauseVudOdudaTimer() {
 // Its time may have run out while the player was away, before anybody has noticed.
 void JubbleBoneRaceService::SetFrozenSeconds(float seconds) {
     _race->PauseSeconds = std::max(seconds, 0.f);
-    _race->PauseTime = EventTimeText(_race->PauseSeconds);
+    _race->PauseTime = CountdownText(_race->PauseSeconds);
 }
 
 // Its coming and going.

@@ -14,7 +14,7 @@ struct PurchaseWorkerEvent {
     double CostForPurchase = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
     bool ForceSpawn = false;
-    int SpawnLevel = 0;
+    std::optional<int> SpawnLevel;  // without one, that of the launcher
 };
 struct CannotSpawnWorkerEvent {  // too expensive, or no room
     WorkerTypes WorkerType = WorkerTypes::Normal;

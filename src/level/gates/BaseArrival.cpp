@@ -5,6 +5,7 @@
 #include "level/api/GateMessages.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/launcher/SpawnerModel.h"
+#include "presentation/worldui/WorldUITrackingFactory.h"
 #include "ui/TollmarkUIPanelService.h"
 
 // On the look of something in the workers' base, which moves into the place of each gate that opens: it waits until
@@ -31,8 +32,12 @@ private:
 
     void Resize(float share) {
         object().setLocalScale(_size * share);
-        if (const IWorldSpaceUIInterpreter* view = View())
-            view->RectTransform()->object().setLocalScale({share, share, share});
+        const IWorldSpaceUIInterpreter* view = View();
+        if (!view) return;
+        view->RectTransform()->object().setLocalScale({share, share, share});
+        // Its parts make way for the HUD anew.
+        if (auto* tracking = object().scope().find<WorldUITrackingFactory>())
+            tracking->ForceUpdatePosition(view->RectTransform());
     }
 
     const IWorldSpaceUIInterpreter* View() const {  // what floats over it

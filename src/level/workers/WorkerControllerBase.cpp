@@ -71,7 +71,7 @@ void WorkerControllerBase::UpdateWorkers() {
 void WorkerControllerBase::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
     if (purchase.WorkerType != _workerFactory.WorkerType()) return;
     const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, purchase.ForceSpawn);
-    const int level = purchase.SpawnLevel != 0 ? purchase.SpawnLevel : _workerFactory.GetSpawnLevel();
+    const int level = purchase.SpawnLevel.value_or(_workerFactory.GetSpawnLevel());
     if (cell && _workerFactory.CreateNewWorkerInstance(level, RewardBoxTypes::NormalBox, *cell, -1, false)) return;
     if (purchase.CostForPurchase > 0)
         publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,

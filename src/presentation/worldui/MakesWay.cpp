@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 
@@ -38,36 +37,36 @@ Vec2 CoversLevel::PushFor(const Rect& part, float furthestDown) const {
     const bool isLeft = own.center().x < Screen::current().size().x / 2;
     const float covered = isLeft ? own.right() - part.x : part.right() - own.x;
     if (covered <= 0) return {};
-    constexpr float haste = 3;  // or the column would cover it for too long
-    const float push = std::clamp(haste * (part.top() - own.y), 0.f, covered);
+    constexpr float haste = 3;  // or it would be on its way for too long
+    const float push = std::clamp(covered + haste * (part.top() - own.y), 0.f, covered);  // done when they meet
     return {isLeft ? push : -push, 0};
 }
 
 void MakesWay::Place() {
     if (!object().activeInHierarchy()) return;
     auto& own = Rectangle::of(object());
-    const float unit = own.canvas()->unit();
     Rect part = onScreen(own);
-    part.x -= _push.x;
-    part.y -= _push.y;
+    const float unit = part.width / own.rect().width;  // in pixels; a view may still grow
+    if (unit <= 0) return;
+    part.x -= _push.x * unit;
+    part.y -= _push.y * unit;
     Vec2 push;
     for (const Ref<CoversLevel>& each : *CoversLevel::All) push = push + each->PushFor(part, _down * unit);
-    if (push == _push) return;
-    own.setAnchoredPosition(own.anchoredPosition() + (push - _push) / unit);
-    _push = push;
-    if (_neighbour) PushNeighbour({part.x + push.x, part.y + push.y, part.width, part.height});
+    if (push / unit == _push) return;
+    own.setAnchoredPosition(own.anchoredPosition() + push / unit - _push);
+    _push = push / unit;
+    if (_neighbour) PushNeighbour({part.x + push.x, part.y + push.y, part.width, part.height}, unit);
 }
 
-void MakesWay::PushNeighbour(const Rect& part) {
+void MakesWay::PushNeighbour(const Rect& part, float unit) {
     Rect neighbour = onScreen(*_neighbour);
-    neighbour.x -= _neighbourPush;
+    neighbour.x -= _neighbourPush * unit;
     float push = 0;
     if (part.y < neighbour.top() && neighbour.y < part.top()) {
-        if (_push.x < 0) push = std::min(part.x - neighbour.right(), 0.f);
-        if (_push.x > 0) push = std::max(part.right() - neighbour.x, 0.f);
+        if (_push.x < 0) push = std::min(part.x - neighbour.right(), 0.f) / unit;
+        if (_push.x > 0) push = std::max(part.right() - neighbour.x, 0.f) / unit;
     }
     if (push == _neighbourPush) return;
-    const float units = (push - _neighbourPush) / _neighbour->canvas()->unit();
-    _neighbour->setAnchoredPosition(_neighbour->anchoredPosition() + Vec2{units, 0});
+    _neighbour->setAnchoredPosition(_neighbour->anchoredPosition() + Vec2{push - _neighbourPush, 0});
     _neighbourPush = push;
 }

@@ -30,8 +30,8 @@ protected:
     Ref<Rectangle> _neighbour;  // makes way in turn, or it would be covered
 
 private:
-    void PushNeighbour(const Rect& part);
+    void PushNeighbour(const Rect& part, float unit);
 
-    Vec2 _push;                // that it has followed, in pixels
+    Vec2 _push;                // that it has followed, in units
     float _neighbourPush = 0;  // that it has passed on
 };

@@ -64,9 +64,7 @@ const Kind& RewardOf(const RewardData& reward) {
 
 std::string CountText(int count) { return format("x{}", count); }
 
-std::string MinutesText(double minutes) {
-    return GetFormattedTimeFromSeconds(float(minutes * 60), TimeFormatOptions::SequentialNumbersOnly, 2, false, true);
-}
+std::string MinutesText(double minutes) { return CountdownText(minutes * 60); }
 
 RewardLook CurrencyLook(CurrencyTypes currency, double amount, const RewardIcons& icons = RewardIcons()) {
     return {icons.OfCurrency(currency, amount),

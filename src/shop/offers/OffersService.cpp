@@ -105,8 +105,7 @@ SharedOffer OffersService::GetOfferInstance(std::string_view offerID) const {
 std::string OffersService::GetNextOfferExpires() const {
     DateTime first(INT64_MAX);
     for (const SharedOffer& offer : AllActiveOffers) first = std::min(first, offer->GetEndDate());
-    const double left = std::max((first - _timeService->Now()).TotalSeconds(), 0.0);
-    return GetFormattedTimeFromSeconds(float(left), TimeFormatOptions::SequentialNumbersOnly, 2, false, true);
+    return CountdownText((first - _timeService->Now()).TotalSeconds());
 }
 
 Record<OfferSaveData> OffersService::CreateOfferSaveData(const OfferData& offerData, DateTime startDate,

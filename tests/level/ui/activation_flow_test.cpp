@@ -28,6 +28,7 @@
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/assets/DynamicMonoManager.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
@@ -53,10 +54,13 @@ struct TouchedQuarry : SmallQuarry {
         return service<TreatBoxService>().ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, base);
     }
 
-    void openBuilding() {
+    void activateBuilding() {
         dig(Building);
         tapView(*this, viewOver(building(), "Marker"));
         tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    }
+    void openBuilding() {
+        activateBuilding();
         backToLevel();
     }
     void openCheckpoint() {
@@ -100,7 +104,12 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Activate"));
     game.backToLevel();
 
-    game.openBuilding();
+    game.activateBuilding();
+    game.waitFor(POPUP_MULTIREWARDS);
+    const SceneObject& open = *game.building().Model()->VisualModel()->object().child("Open");
+    EXPECT_FALSE(open.active()) << "it opens when the player can see it";
+    game.backToLevel();
+    EXPECT_TRUE(open.active());
     ASSERT_EQ(rewards.size(), 1u);
     EXPECT_EQ(rewards[0].AllResults.at(0)->GetRewardType<RewardChest>()->ChestType, ChestTypes::Wooden);
     EXPECT_EQ(activated.size(), 1u);
@@ -327,13 +336,17 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     game.wait(1);
     EXPECT_FALSE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)")) << "the Wumbles' part waits for a free view";
     const SceneObject& doors = *game.gate(game.Checkpoint).Model()->object().child("Gate/Swinging");
+    const SceneObject& stand =
+        game.service<IncomeGeneratorFactory>().StarterBuilding()->Model()->VisualModel()->object();
     EXPECT_FALSE(doors.active()) << "they swing open when the player can see it";
+    EXPECT_LT(stand.localScale().x, 0.01f) << "and then the stand moves on";
     game.backToLevel();
     EXPECT_TRUE(doors.active());
     EXPECT_TRUE(wasSavedFor(saves, "ActivateCheckpoint_(1, 7)"));
     EXPECT_EQ(camera.at(0).Pos, game.Checkpoint);
     EXPECT_EQ(announced.at(0).ObjectType, ActivationObjectTypes::Checkpoint);
     game.wait(2);
+    EXPECT_GT(stand.localScale().x, 0.8f);
     game.picture("moved_on");
     game.kill();
     game.start();

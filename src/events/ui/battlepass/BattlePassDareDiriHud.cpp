@@ -66,9 +66,7 @@ void BattlePassDareDiriHud::UpdateVisibility() {
 
     const TimeSpan reduction = _pass->DareDiriReductionRemaining();
     timerContainer->setActive(reduction.Ticks > 0);
-    if (reduction.Ticks > 0)
-        timerLabel->setText(
-            GetFormattedTimeFromTicks(reduction.Ticks, TimeFormatOptions::SequentialNumbersOnly, 2, false, true));
+    if (reduction.Ticks > 0) timerLabel->setText(CountdownText(reduction.TotalSeconds()));
     boostedIcon->setActive(_pass->IsDareDiriBoosted());
     hiddenBoostedIcon->setActive(_pass->IsDareDiriBoosted());
 

@@ -108,8 +108,7 @@ void BattlePassHudButton::UpdateTimer() {
     if (!object().active() || !IsRunning()) return;
     if (_pass->BattlePassState() == BattlePassStates::Claim)
         return _button->SetCaption(LocStruct(LocID("Claim_9fsbbmi")));
-    const auto left = float(std::max(_pass->GetSecondsRemaining(), 0.0));
-    _button->SetCaption(GetFormattedTimeFromSeconds(left, TimeFormatOptions::SequentialNumbersOnly, 2, false, true));
+    _button->SetCaption(CountdownText(_pass->GetSecondsRemaining()));
     if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // also of points that did not fly
 }
 

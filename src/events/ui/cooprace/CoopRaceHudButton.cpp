@@ -1,3 +1,4 @@
+#include "core/text/DurationText.h"
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
@@ -7,7 +8,6 @@
 #include "events/api/CoopRaceMessages.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "events/ui/cooprace/CoopRaceWidgets.h"
-#include "events/ui/lte/EventTexts.h"
 #include "hud/FlyOutController.h"
 #include "hud/api/IHudWidget.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -82,7 +82,7 @@ void CoopRaceHudButton::UpdateTimer() {
         button->SetCaption(LocStruct(LocID("Claim_9fsbbmi")));
         button->Badge().ShowNotificationBadgeAsCTA();
     } else {
-        button->SetCaption(EventTimeText(_raceService->GetSecondsRemaining()));
+        button->SetCaption(CountdownText(_raceService->GetSecondsRemaining()));
         button->Badge().Hide();
     }
 }

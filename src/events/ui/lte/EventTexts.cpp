@@ -1,11 +1,8 @@
 #include "events/ui/lte/EventTexts.h"
 
-#include <algorithm>
-
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -17,11 +14,6 @@ template <class Settings>
 static const Settings& OfMainCampaign() {
     return ServiceUtilities::GetServiceItem<ConfigService>().GetDynamicConfigOrEmpty<Settings>(
         ConfigService::DEFAULT_ID);
-}
-
-std::string EventTimeText(float seconds) {
-    return GetFormattedTimeFromSeconds(std::max(seconds, 0.f), TimeFormatOptions::SequentialNumbersOnly, 2, false,
-                                       true);
 }
 
 static LocStruct CountOf(const char* several, int count) {

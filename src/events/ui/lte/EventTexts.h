@@ -5,7 +5,6 @@ struct RewardData;
 
 // What all screens of an event say alike. Rewards belong to the main campaign, also where the event shows them.
 
-std::string EventTimeText(float seconds);             // "2d 5h"
 LocStruct EventRewardText(const RewardData& reward);  // "1,200 Elixir", "Golden Chest", "×5"
 
 // A popup explains a chest, cards of a rarity, and syrup. For other rewards nothing happens.

@@ -1,12 +1,12 @@
 #include <utility>
 
 #include "core/application/FromLevel.h"
+#include "core/text/DurationText.h"
 #include "engine/scene/template.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/lte/LTEService.h"
-#include "events/ui/lte/EventTexts.h"
 #include "events/ui/lte/LTETabs.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/panels/OpenedBy.h"
@@ -33,7 +33,7 @@ protected:
         if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
         const LTEStates state = _lteService->LTEState();
         const bool isAhead = state == LTEStates::Preview || state == LTEStates::RollingStart;
-        lteStateText->Set({LocID(isAhead ? "Event_StartsIn" : "Time_EndsIn_pzwrduy"), {EventTimeText(seconds)}});
+        lteStateText->Set({LocID(isAhead ? "Event_StartsIn" : "Time_EndsIn_pzwrduy"), {CountdownText(seconds)}});
     }
 
     Ref<UILocLabelTextMesh> lteStateText, titleText;

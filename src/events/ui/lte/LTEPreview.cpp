@@ -6,12 +6,12 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
+#include "core/text/DurationText.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/FlagRewards.h"
 #include "events/lte/LTEService.h"
-#include "events/ui/lte/EventTexts.h"
 #include "events/ui/lte/rewards/FlagAmountUI.h"
 #include "events/ui/lte/rewards/LTERewardSummary.h"
 #include "events/ui/lte/rewards/LTERewardUI.h"
@@ -54,11 +54,11 @@ void LTEPreview::Show(const LTESettings& event) {
 void LTEPreview::UpdateTimers() {
     const float seconds = _lteService->GetLTETimeInSeconds();
     if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
-    const std::string time = EventTimeText(seconds);
+    const std::string time = CountdownText(seconds);
     const LTEStates state = _lteService->LTEState();
     if (state == LTEStates::Active || state == LTEStates::CanStart)
         return lteStateText->Set({LocID("Time_EndsIn_pzwrduy"), {time}});
-    lteStateText->Set({LocID("Event_Duration"), {EventTimeText(_lteService->GetLTEDurationInSeconds())}});
+    lteStateText->Set({LocID("Event_Duration"), {CountdownText(_lteService->GetLTEDurationInSeconds())}});
     if (state == LTEStates::RollingStart) {
         RollingStartTimerText->Set({LocID("Event_EarlyEntryFor"), {time}});
     } else if (state == LTEStates::Preview) {

@@ -18,10 +18,6 @@ CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
 CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, claimText, progressionTintGradiant, progressCurve,
         ACTION(UI_ButtonTriggered))
 
-static std::string countdownText(float seconds) {
-    return GetFormattedTimeFromSeconds(seconds, TimeFormatOptions::SequentialNumbersOnly, 2, false, true);
-}
-
 void WS_LevelCurrencyUI::SetAmount(double amount) {
     if (amountTxt) amountTxt->setText(ToAbbreviatedString(amount));
 }
@@ -34,7 +30,7 @@ void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
         if (seconds == Ready) {
             timerTxt->Set(LocID("Launcher_Ready"));
         } else {
-            timerTxt->SetTextDirectly(countdownText(float(seconds)));
+            timerTxt->SetTextDirectly(CountdownText(seconds));
         }
     }
     constexpr float steps = 128;  // finer ones would draw the canvas anew for nothing that is seen
@@ -61,7 +57,7 @@ void WS_JubbleBoneUI::Return() { _timeService->RemoveBatchTick(callback(&WS_Jubb
 
 void WS_JubbleBoneUI::Refresh() {
     if (!timeLeftText || !_boneRaceService) return Return();
-    timeLeftText->setText(countdownText(_boneRaceService->GetPetSecondsRemaining()));
+    timeLeftText->setText(CountdownText(_boneRaceService->GetPetSecondsRemaining()));
 }
 
 void WS_JubbleBoneUI::UI_BoneClicked() { publish(UIShowEvilBoneInfoPopupEvent()); }

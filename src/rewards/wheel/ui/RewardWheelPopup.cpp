@@ -109,7 +109,7 @@ void RewardWheelPopup::UpdateTimer() {
         {LocID("Wheel_Countdown"),
          {format("{}", adSpins), format("{}", mostAdSpins), "1",
           isAdNext ? LocSubstring("<sprite name=ad_watch>") : LocSubstring(LocID("Wheel_FreeSpinMarker")),
-          GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::SequentialNumbersOnly, 2, false, true)}});
+          CountdownText(seconds)}});
 }
 
 // A spin. A claim that still waits is replaced by the next, so there is only ever one.
