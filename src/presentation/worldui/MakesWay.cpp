@@ -37,7 +37,7 @@ Vec2 CoversLevel::PushFor(const Rect& part, float furthestDown) const {
     const bool isLeft = own.center().x < Screen::current().size().x / 2;
     const float covered = isLeft ? own.right() - part.x : part.right() - own.x;
     if (covered <= 0) return {};
-    constexpr float haste = 3;  // or it would be on its way for too long
+    constexpr float haste = 6;  // or it would be on its way for too long
     const float push = std::clamp(covered + haste * (part.top() - own.y), 0.f, covered);  // done when they meet
     return {isLeft ? push : -push, 0};
 }
