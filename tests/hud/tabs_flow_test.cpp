@@ -7,6 +7,7 @@
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/world/world_view.h"
 #include "events/api/LTEMessages.h"
@@ -101,6 +102,7 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
         EXPECT_EQ(game.find(theHud, "Tabs/" + tab).rectangle()->size().x, 264);
         EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), state);
         EXPECT_FALSE(isCameraOn(game) || game.canTap(theHud, "Hire/Button"));
+        EXPECT_EQ(game.find(theHud, "Main").get<CanvasGroup>()->alpha(), 0) << "nothing of it is drawn";
     }
     game.back();
     EXPECT_TRUE(isCameraOn(game));

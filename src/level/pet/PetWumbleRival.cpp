@@ -64,6 +64,7 @@ void PetWumbleRival::Guard(SceneObject& seat, bool isTimerPaused) {
     if (!isTimerPaused) {
         _vanishing.cancel();
         _enemy->object().setPosition(seat.position());
+        if (!IsSeen()) Puff();
         _enemy->object().setActive(true);
     } else if (IsSeen() && !_vanishing.running()) {
         _vanishing = Vanish();
@@ -72,11 +73,15 @@ void PetWumbleRival::Guard(SceneObject& seat, bool isTimerPaused) {
 
 Task<> PetWumbleRival::Vanish() {
     co_await seconds(1);
-    const AssetReference& puff = _configService->GetDynamicConfig<AllPetWumbleVisuals>()->EnemySpawnParticle;
-    run(AddressablePFXFactory::AsyncPlayPfxAsset(puff, *_scope, _enemy->object().position()));
+    Puff();
     publish(EvilWumbleDisappearingAudioEvent());
     co_await seconds(1);
     _enemy->object().setActive(false);
+}
+
+void PetWumbleRival::Puff() {
+    const AssetReference& puff = _configService->GetDynamicConfig<AllPetWumbleVisuals>()->EnemySpawnParticle;
+    run(AddressablePFXFactory::AsyncPlayPfxAsset(puff, *_scope, _enemy->object().position()));
 }
 
 void PetWumbleRival::Hide() {

@@ -46,12 +46,13 @@ private:
 class PetWumbleRival : public Living {
 public:
     ~PetWumbleRival() override { end(); }
-    void Guard(SceneObject& seat, bool isTimerPaused);  // during a pause it vanishes in a puff, and leaves the bone
+    void Guard(SceneObject& seat, bool isTimerPaused);  // during a pause it vanishes, and leaves the bone
     void Hide();
     bool IsSeen() const { return _enemy && _enemy->object().active(); }
 
 private:
     Task<> Vanish();
+    void Puff();  // it comes and goes in one
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;

@@ -8,6 +8,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/sound/sound.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
@@ -97,6 +98,21 @@ TEST(TheStartedGame, LeavesNothingOfAnOpenPopupBehindInTheNextMode) {
     game.waitUntil("the level", [&] { return !levels.empty(); });
     game.wait(1);
     EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(TheStartedGame, FillsTheSplashScreensBarOnTheWayToTheNextMode) {
+    Driver game({.content = bareLevel});
+    const auto filled = [&] {
+        return game.find(TollmarkPanelIds::SPLASH_SCREEN, "Bar/Way/Fill").rectangle()->anchorMax().x;
+    };
+    publish(LoadMiningGameEvent());
+    game.waitUntil("the splash screen", [&] { return game.shows(TollmarkPanelIds::SPLASH_SCREEN); });
+    EXPECT_LT(filled(), 0.1f);
+    game.wait(1);
+    EXPECT_GT(filled(), 0.2f);
+    EXPECT_LT(filled(), 0.8f);
+    game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
+    EXPECT_GT(filled(), 0.8f);
 }
 
 TEST(TheStartedGame, HasWorkersWhoCelebrate) {

@@ -1,3 +1,5 @@
+#include <memory>
+
 #include "canvas_fixture.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -6,6 +8,7 @@
 #include "engine/draw/device.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
+#include "support/content_folder.h"
 
 // Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
 struct DrawingTest : testing::Test {
@@ -103,6 +106,30 @@ TEST_F(DrawingTest, CanvasesLieOverOneAnother) {
     EXPECT_EQ(at(5, 5), "3 0 2");
     lifted.object().get<Canvas>()->setEnabled(false);
     EXPECT_EQ(at(5, 5), "5 0 0");
+}
+
+// The curtain is clear here, so that what is drawn behind it would be seen.
+TEST_F(DrawingTest, WhatLiesBehindACurtainIsMadeReadyAndNotDrawn) {
+    std::unique_ptr<ContentFolder> content(new ContentFolder{
+        {"sprites/slices.json", "{}"},
+        {"sprites/red.svg",
+         R"(<svg xmlns="http://www.w3.org/2000/svg" width="54" height="96"><rect width="54" height="96" fill="red"/></svg>)"}});
+    add(*root, "Floor", {0, 0, 54, 96}, {0, 1, 0});
+    EXPECT_EQ(at(5, 5), "0 5 0");
+    Canvas& curtain = *addCanvas("Curtain").get<Canvas>();
+    curtain.setCoversAll(true);
+    add(*root, "Blue", {0, 0, 54, 96}, {0, 0, 1});
+    Image& popup = add(*root, "Popup", {0, 0, 54, 96}, {1, 1, 1});
+    popup.setSprite("red");
+    auto& group = popup.object().add<CanvasGroup>();
+    group.setAlpha(0);
+    EXPECT_EQ(at(5, 5), "0 5 0");
+
+    content.reset();
+    curtain.setCoversAll(false);
+    EXPECT_EQ(at(5, 5), "0 0 5");
+    group.setAlpha(1);
+    EXPECT_EQ(at(5, 5), "5 0 0") << "its file is not read any more";
 }
 
 static int countLines(Label& label) {

@@ -21,7 +21,8 @@ struct WorldViews : testing::Test {
     Scope scope{"Test"};
     ContentFolder content{
         {"models/things.json", R"({"cube": {"vars": {"paint": "#ff0000"},
-            "nodes": [{"name": "body", "shape": "box", "size": [1, 1, 1], "color": "$paint"}]}})"},
+            "nodes": [{"name": "body", "shape": "box", "size": [1, 1, 1], "color": "$paint"}]},
+            "ball": {"vars": {"radius": 1}, "nodes": [{"shape": "sphere", "radius": "$radius", "color": "#ff0000"}]}})"},
         {"models/clips.json", R"({"jump": {"length": 1, "tracks": {"body": {"atY": 3}}},
             "lift": {"length": 4, "tracks": {"": {"atY": [[0, 0], [4, 4]]}}}})"},
         {"sprites/slices.json", "{}"},
@@ -133,6 +134,23 @@ TEST_F(WorldViews, ACurtainThatCoversAllLeavesTheWholeWorldBehind) {
         for (size_t i = 0; i < shown.pixels.size(); ++i) different += std::abs(shown.pixels[i] - fresh.pixels[i]) > 8;
         EXPECT_LT(different, 10);
     }
+}
+
+// The curtain is clear here, so that what is drawn behind it would be seen.
+TEST_F(WorldViews, BehindACurtainNothingIsDrawnAndWhenItGoesAllIsThere) {
+    auto& curtain = (new SceneObject(scope, "Curtain"))->add<Canvas>();
+    curtain.setCoversAll(true);
+    constexpr int count = 100;  // balls of as many sizes, which are more than one frame has time for
+    for (int i = 0; i < count; ++i) {
+        SceneObject& ball = spawn("Cube", scope);
+        ball.get<ModelView>()->setModel("ball", Json());
+        ball.get<ModelView>()->setVar("radius", 0.5 + 0.001 * i);
+        ball.setPosition({i == count - 1 ? 5.f : 1.f, 0.5f, 10});
+    }
+    EXPECT_FALSE(isRedAt({1, 0.5f, 10}));
+    curtain.setCoversAll(false);
+    EXPECT_TRUE(isRedAt({5, 0.5f, 10})) << "the last one, in the first frame";
+    EXPECT_TRUE(isRedAt({1, 0.5f, 10}));
 }
 
 TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {

@@ -17,6 +17,7 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "ui/TollmarkPanelIds.h"
 
 namespace {
 using Kind = ActivationObjectTypes;
@@ -116,6 +117,32 @@ TEST(Gates, ALevelThatWasClosedDuringItsCelebrationCanStillBeLeft) {
     EXPECT_EQ(game.level(), 2);
     EXPECT_EQ(damageOf100(game), 100);
     EXPECT_FALSE(fog.back().ForceShow);
+}
+
+TEST(Gates, WhatHappensToOneBehindAPopupIsShownWhenThePlayerSeesIt) {
+    SmallQuarry game;
+    game.dig(game.Building);
+    activate(game.Building, Kind::Factory);
+    game.backToLevel();
+    const auto look = [&] {
+        std::string seen;
+        for (const char* part : {"Shut", "Ready", "Swinging"}) {
+            const SceneObject* object = game.gate(game.Checkpoint).Model()->object().child(format("Gate/{}", part));
+            if (object->active()) seen += part;
+        }
+        return seen;
+    };
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
+    game.dig(game.Checkpoint);
+    game.wait(0.5);
+    EXPECT_EQ(look(), "Shut");
+    activate(game.Checkpoint, Kind::Checkpoint);
+    game.wait(0.5);
+    EXPECT_EQ(look(), "Shut");
+    game.backToLevel();
+    game.wait(0.1);
+    EXPECT_EQ(look(), "Swinging");
 }
 
 TEST(Gates, TheSimulatedPlayerOpensOnlyThoseThatAreDugFree) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/api/GameModeMessages.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -10,6 +11,7 @@
 #include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
 #include "events/lte/event_player.h"
+#include "level/api/MiningGameMessages.h"
 #include "presentation/camera/WorldCover.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
@@ -49,6 +51,7 @@ struct RewardScreen : testing::Test, Living {
         if (!tile) return "no card";
         return format("{} +{} = {}", tile->Card()->CardID(), tile->GetTempAmountRewarded(), tile->GetCurrentAmount());
     }
+    bool isChestDrawn() { return game.service<ChestRenderTextureController>().Texture().object().activeInHierarchy(); }
     bool isWorldDrawn() { return game.service<CameraController>().WorldCamera->enabled(); }
 };
 }  // namespace
@@ -106,7 +109,7 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::Store);
     EXPECT_TRUE(isWorldDrawn());
     EXPECT_EQ(closed.size(), 1u) << "offers and the last gate wait for it";
-    EXPECT_FALSE(game.service<ChestRenderTextureController>().Texture().object().activeInHierarchy());
+    EXPECT_FALSE(isChestDrawn());
 }
 
 TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) {
@@ -146,6 +149,7 @@ TEST_F(RewardScreen, RequestsWaitTheirTurnAndCountOnFromEachOther) {
     tapAfter(1.5);
     game.wait(0.5);
     EXPECT_EQ(cardAt("CardStage"), format("FudgeCard +3 = {}", before + 5));
+    EXPECT_FALSE(isChestDrawn()) << "it has left";
     EXPECT_TRUE(finished.empty());
     tapAfter(0);
     game.wait(1);
@@ -304,6 +308,17 @@ TEST_F(RewardScreen, AnUnlockedCardLosesItsLockAndWaitsForATap) {
     EXPECT_TRUE(finished.empty());
     tapAfter(0);
     game.waitUntilGone(rewardScreenId, 1);
+}
+
+TEST_F(RewardScreen, AChestGoesWithItsLevel) {
+    show({grantedChest(lootOf({{CurrencyTypes::Gem, 5}}, {}))});
+    game.wait(1);
+    EXPECT_TRUE(isChestDrawn());
+    const auto& ended = game.record<CurrentLevelDestroyedEvent>();
+    publish(LoadMiningGameEvent());
+    game.waitUntil("the end of the level", [&] { return !ended.empty(); });
+    EXPECT_FALSE(isChestDrawn());
+    game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
 }
 
 TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndRepeatsNothing) {
