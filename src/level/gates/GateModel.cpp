@@ -64,6 +64,7 @@ void GateModel::ShowLook(bool playTransition) {
 }
 
 void GateModel::TriggerCelebrationParticle() {
+    _change.cancel();  // it stays open
     if (_gateVisualStates) _gateVisualStates->TriggerCelebrationParticle();
 }
 

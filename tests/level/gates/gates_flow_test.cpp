@@ -12,6 +12,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/GateModel.h"
+#include "level/gates/GateVisualStates.h"
 #include "level/grid/LevelGridState.h"
 #include "level/small_quarry.h"
 #include "presentation/api/CameraMessages.h"
@@ -33,6 +34,16 @@ void openCheckpoint(SmallQuarry& game) {
     game.dig(game.Checkpoint);
     activate(game.Building, Kind::Factory);
     activate(game.Checkpoint, Kind::Checkpoint);
+}
+
+// The parts of its model that are seen.
+std::string look(SmallQuarry& game, GridVector gate) {
+    std::string seen;
+    for (const char* part : {"Shut", "Ready", "Swinging"}) {
+        const auto* states = game.gate(gate).Model()->object().getBelow<GateVisualStates>();
+        if (states->object().child(part)->active()) seen += part;
+    }
+    return seen;
 }
 
 double damageOf100(SmallQuarry& game) {
@@ -124,25 +135,31 @@ TEST(Gates, WhatHappensToOneBehindAPopupIsShownWhenThePlayerSeesIt) {
     game.dig(game.Building);
     activate(game.Building, Kind::Factory);
     game.backToLevel();
-    const auto look = [&] {
-        std::string seen;
-        for (const char* part : {"Shut", "Ready", "Swinging"}) {
-            const SceneObject* object = game.gate(game.Checkpoint).Model()->object().child(format("Gate/{}", part));
-            if (object->active()) seen += part;
-        }
-        return seen;
-    };
     game.tap(TollmarkPanelIds::HUD, "Settings");
     game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
     game.dig(game.Checkpoint);
     game.wait(0.5);
-    EXPECT_EQ(look(), "Shut");
+    EXPECT_EQ(look(game, game.Checkpoint), "Shut");
     activate(game.Checkpoint, Kind::Checkpoint);
     game.wait(0.5);
-    EXPECT_EQ(look(), "Shut");
+    EXPECT_EQ(look(game, game.Checkpoint), "Shut");
     game.backToLevel();
     game.wait(0.1);
-    EXPECT_EQ(look(), "Swinging");
+    EXPECT_EQ(look(game, game.Checkpoint), "Swinging");
+}
+
+TEST(Gates, TheLastOneStaysOpenThoughItWasDugFreeBehindAPopup) {
+    SmallQuarry game;
+    openCheckpoint(game);
+    game.backToLevel();
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
+    game.dig(game.FinalGate);
+    game.back();
+    activate(game.FinalGate, Kind::Gate);  // while the popup fades
+    game.wait(1);
+    EXPECT_EQ(look(game, game.FinalGate), "Swinging");
+    game.backToLevel();
 }
 
 TEST(Gates, TheSimulatedPlayerOpensOnlyThoseThatAreDugFree) {
