@@ -32,6 +32,7 @@ void tapBell(Driver& game, const MetaObstacleInstance& bell) {
 
 bool clearBell(Driver& game) {
     const auto& activation = game.service<MagicObstacleActivation>();
+    if (activation.IsRunning()) return false;  // a lesson began meanwhile, and the bell is about to break
     for (const MetaObstacleInstance& bell : game.service<MetaObstacleFactory>().MetaObstacles()) {
         const auto* wumble =
             game.service<MetaWumbleService>().GetWumbleInstanceAt(bell.MetaObstacleGridData.MetaObstacleIndex);
