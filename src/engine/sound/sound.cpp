@@ -171,8 +171,8 @@ void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(positio
 void SoundSystem::suspend() {
     _state->mixer.suspend(true);
     if (_state->output != SoundOutput::Device) return;
-    std::this_thread::sleep_for(
-        std::chrono::milliseconds(30));  // until it has faded out; the game stands still already
+    // Until it has faded out. The game stands still already.
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
     _state->device->close();
 }
 

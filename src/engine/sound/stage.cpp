@@ -70,8 +70,8 @@ SoundResult SoundStage::sing(Playing& playing, int sound) {
         return SoundResult::Ok;
     }
     playing.source->lastSound = sound;
-    double from = std::exchange(playing.from, 0);
-    if (from == 0) from = chooseEntrance(playing.source->design->sounds[size_t(sound)]);
+    const std::optional<double> chosen = std::exchange(playing.from, {});
+    const double from = chosen ? *chosen : chooseEntrance(playing.source->design->sounds[size_t(sound)]);
     const std::shared_ptr<SoundSample> sample = _library.sample(*playing.source, sound, from);
     playing.voice = _mixer.start(*sample, levels(playing));
     if (playing.voice < 0) {
@@ -232,7 +232,7 @@ void SoundStage::setListener(Vec3 position) {
 }
 
 double SoundStage::timeline(const Playing& playing) const {
-    return playing.voice < 0 ? playing.from : _mixer.position(playing.voice);
+    return playing.voice < 0 ? playing.from.value_or(0) : _mixer.position(playing.voice);
 }
 
 void SoundStage::setTimeline(Playing& playing, double seconds) {

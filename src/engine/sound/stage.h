@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <optional>
 
 #include "engine/sound/desk.h"
 #include "engine/sound/library.h"
@@ -15,7 +16,7 @@ struct SoundInstance::Playing {
     unsigned order = 0;  // grows with every start
     float volume = 1, pitch = 1;
     float variedVolume = 1, variedPitch = 0;  // the latter in semitones
-    double from = 0;                          // where the next start begins
+    std::optional<double> from;               // where the next start begins, if that was chosen
     Vec3 position;
     Ref<const SceneObject> attachedTo;
     std::map<std::string, float, std::less<>> parameters;  // of its own

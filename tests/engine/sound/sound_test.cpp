@@ -112,10 +112,14 @@ TEST_F(Sound, ParametersChooseAndFollow) {
 }
 
 TEST_F(Sound, ALoopBeginsAtAnEntrance) {
-    started("event:/Song");
+    SoundInstance song = started("event:/Song");
     EXPECT_NEAR(heard(), 0.5, 0.01);
     heard(1);
     EXPECT_NEAR(heard(), 0.25, 0.01);
+    song.stop(SoundStop::AtOnce);
+    song.setTimeline(0);
+    song.start();
+    EXPECT_NEAR(heard(), 0.25, 0.01) << "unless its beginning is asked for";
 }
 
 TEST_F(Sound, AFadeEndsAndFreesTheInstance) {
