@@ -10,7 +10,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "engine/storage/files.h"
 #include "outside/RemoteConfigClient.h"
-#include "outside/store/BackendStore.h"
+#include "outside/database/BackendStore.h"
 #include "support/driver.h"
 #include "support/orders.h"
 

@@ -13,8 +13,8 @@
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "outside/DeviceClock.h"
-#include "outside/store/BackendStore.h"
-#include "outside/store/LocalFileServer.h"
+#include "outside/database/BackendStore.h"
+#include "outside/database/LocalFileServer.h"
 
 constexpr int64_t loginLasts = 24 * 3600 * DeviceClock::TicksPerSecond;
 

@@ -3,8 +3,8 @@
 
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
-#include "rewards/store/FreeChestFactory.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/FreeChestFactory.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
 
 TEST(ShopPage, MovesTheFreeChestsAndSkipsTheTimers) {

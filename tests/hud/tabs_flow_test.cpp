@@ -21,7 +21,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RefillMessages.h"
 #include "rewards/cards/CardService.h"
-#include "rewards/store/FreeChestFactory.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "ui/HUDTabScreen.h"
 #include "ui/TollmarkPanelIds.h"
 

@@ -6,8 +6,8 @@
 #include <csignal>
 #include <fstream>
 
+#include "outside/database/BackendStore.h"
 #include "outside/outside_game.h"
-#include "outside/store/BackendStore.h"
 #include "support/log_recorder.h"
 
 struct LocalBackends : testing::Test {

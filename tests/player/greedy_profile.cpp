@@ -27,7 +27,7 @@
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "player/greedy_player.h"
 #include "rewards/cards/CardService.h"
-#include "rewards/store/FreeChestFactory.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "ui/TollmarkPanelIds.h"

@@ -9,8 +9,8 @@
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
+#include "rewards/refills/FreeChestSettings.h"
 #include "rewards/rewards_game.h"
-#include "rewards/store/FreeChestSettings.h"
 
 namespace {
 struct RewardsContent : RewardsTest {};

@@ -20,7 +20,7 @@
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/inventory/InventoryService.h"
-#include "rewards/store/FreeChestFactory.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"

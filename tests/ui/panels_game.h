@@ -1,6 +1,6 @@
 #pragma once
+#include "account/reminders/PushNotificationService.h"
 #include "account/survey/SurveyService.h"
-#include "ads/reminders/PushNotificationService.h"
 #include "ads/without_ads.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/application/AndroidBackButtonService.h"

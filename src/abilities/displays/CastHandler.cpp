@@ -2,7 +2,7 @@
 
 #include "abilities/framework/HeldVisuals.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 
 bool CastHandler::CanProcessAbility(const AbilityDisplay& display) const {

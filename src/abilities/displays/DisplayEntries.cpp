@@ -1,6 +1,6 @@
 #include "abilities/displays/DisplayEntries.h"
 
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 
 bool HolderEntry::Fits(const AbilityDisplay& display) const {
     const AbilityResult& result = *display.Result;

@@ -1,9 +1,9 @@
 #include "abilities/framework/AbilityPersistentListener.h"
 
 #include "abilities/api/AbilityMessages.h"
-#include "core/maker/ClassName.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/util/ClassName.h"
 #include "engine/base/log.h"
 
 AbilityPersistentListener::AbilityPersistentListener() {

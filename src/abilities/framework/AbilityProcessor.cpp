@@ -1,6 +1,6 @@
 #include "abilities/framework/AbilityProcessor.h"
 
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 #include "engine/base/log.h"
 
 std::string BaseAbilityProcessor::Name() const { return ClassName(typeid(*this)); }

@@ -3,9 +3,9 @@
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/framework/AbilityProcessor.h"
 #include "abilities/framework/MakeInScope.h"
-#include "core/maker/ClassName.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/time/ITimeService.h"
+#include "core/util/ClassName.h"
 #include "engine/base/log.h"
 
 struct AbilityService::ActiveAbility {

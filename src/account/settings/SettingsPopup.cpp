@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "account/linking/AccountLinkRow.h"
-#include "ads/reminders/PushNotificationService.h"
+#include "account/reminders/PushNotificationService.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "core/GameVersion.h"
 #include "core/save/IPlayerDataService.h"

@@ -1,8 +1,8 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include "account/reminders/PushNotificationService.h"
 #include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
-#include "ads/reminders/PushNotificationService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/AnalyticsInstaller.h"
 #include "analytics/api/SDKLauncher.h"

@@ -1,8 +1,8 @@
 #include "core/maker/DataProfile.h"
 
-#include "core/maker/ClassName.h"
 #include "core/maker/ProfileManager.h"
 #include "core/maker/ValueText.h"
+#include "core/util/ClassName.h"
 #include "engine/base/log.h"
 
 CONTENT(DataProfile, keyedData)

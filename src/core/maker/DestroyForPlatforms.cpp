@@ -1,4 +1,4 @@
-#include "core/maker/PlatformFlags.h"
+#include "core/util/PlatformFlags.h"
 #include "engine/scene/scene.h"
 
 // Switches its object off on some platforms.

@@ -1,6 +1,6 @@
 #include "core/maker/ObjectLogger.h"
 
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 
 std::string ObjectValue::ToString() const {
     try {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/maker/ClassName.h"
 #include "core/maker/DataProcessing.h"
 #include "core/maker/DataProfile.h"
+#include "core/util/ClassName.h"
 #include "engine/storage/files.h"
 
 static constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";

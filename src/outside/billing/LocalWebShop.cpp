@@ -9,8 +9,8 @@
 #include "engine/storage/query.h"
 #include "outside/LocalBackend.h"
 #include "outside/billing/LocalStore.h"
+#include "outside/database/Database.h"
 #include "outside/sheet/LocalPages.h"
-#include "outside/store/Database.h"
 
 static constexpr const char* paymentPage = "shop/pay";
 

@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "engine/storage/files.h"
-#include "outside/store/Database.h"
+#include "outside/database/Database.h"
 
 static constexpr const char* ordersFile = "/orders.db";
 

@@ -6,7 +6,7 @@
 
 #include "rewards/api/ICardEarners.h"
 #include "rewards/cards/CardInstance.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 
 namespace {
 constexpr int FewGems = 50, GemsForCardsNotOnSale = 100;

@@ -12,7 +12,7 @@
 #include "rewards/inventory/ItemCatalog.h"
 #include "rewards/inventory/ItemMigrationService.h"
 #include "rewards/inventory/TimeSkipArchetypeUtility.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 
 bool PlayerInventory::RemoveItems(const VariantSet& items) {
     for (const auto& [id, quantity] : items) {

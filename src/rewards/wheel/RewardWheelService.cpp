@@ -18,7 +18,7 @@
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/inventory/InventoryLimitTestService.h"
 #include "rewards/inventory/InventoryService.h"
-#include "rewards/store/RefillStore.h"
+#include "rewards/refills/RefillStore.h"
 #include "rewards/wheel/IWheelLevel.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/maker/PlatformFlags.h"
 #include "core/time/DurationISO8601.h"
+#include "core/util/PlatformFlags.h"
 #include "engine/base/task.h"
 #include "engine/data/content.h"
 #include "outside/Billing.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"

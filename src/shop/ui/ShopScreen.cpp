@@ -20,7 +20,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/offers/OffersService.h"

@@ -1,6 +1,6 @@
 #include "tutorial/steps/FTUEStep.h"
 
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 #include "engine/base/log.h"
 #include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"

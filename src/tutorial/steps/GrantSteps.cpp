@@ -17,7 +17,7 @@
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/store/FreeChestFactory.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "shop/ui/ShopScreen.h"
 #include "tutorial/FTUEService.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/model_view.h"

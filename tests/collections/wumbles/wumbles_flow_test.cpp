@@ -27,7 +27,7 @@
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/ShortfallMessages.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 #include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;

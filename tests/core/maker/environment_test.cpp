@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/maker/EnvironmentSettings.h"
-#include "core/maker/PlatformFlags.h"
+#include "core/util/PlatformFlags.h"
 #include "engine/base/scope.h"
 #include "engine/scene/template.h"
 #include "support/content_folder.h"

@@ -1,7 +1,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "hud/api/HudMessages.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"

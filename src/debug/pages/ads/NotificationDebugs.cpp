@@ -1,5 +1,5 @@
-#include "ads/reminders/NotificationSettings.h"
-#include "ads/reminders/PushNotificationService.h"
+#include "account/reminders/NotificationSettings.h"
+#include "account/reminders/PushNotificationService.h"
 #include "core/config/ConfigService.h"
 #include "debug/console/BaseDebugOptions.h"
 

@@ -5,8 +5,8 @@
 #include "abilities/framework/AbilityValues.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/config/ValueDefinition.h"
-#include "core/maker/ClassName.h"
 #include "core/types/RewardTypes.h"
+#include "core/util/ClassName.h"
 #include "core/util/EnumValues.h"
 #include "debug/pages/PrintoutWords.h"
 

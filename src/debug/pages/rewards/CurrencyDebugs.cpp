@@ -8,7 +8,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "presentation/camera/CameraController.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 #include "shop/api/NotEnoughMessages.h"
 
 static void PrintBridgingRates(const GemBridgingConversionRatesData& rates) {

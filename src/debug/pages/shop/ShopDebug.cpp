@@ -6,10 +6,10 @@
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
 #include "rewards/api/RefillMessages.h"
-#include "rewards/store/FreeChestFactory.h"
-#include "rewards/store/FreeChestSettings.h"
-#include "rewards/store/StoreService.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/FreeChestFactory.h"
+#include "rewards/refills/FreeChestSettings.h"
+#include "rewards/refills/StoreService.h"
+#include "rewards/refills/StoreSettings.h"
 #include "shop/api/PurchaseMessages.h"
 
 // What the shop gives away, and its popups that come by themselves.

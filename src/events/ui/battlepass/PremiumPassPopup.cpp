@@ -2,7 +2,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 #include "engine/base/log.h"
 #include "events/battlepass/BattlePassService.h"
 #include "localisation/LocManager.h"

@@ -17,7 +17,7 @@
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/TimeSkipArchetypeUtility.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "shop/api/OfferMessages.h"
 #include "ui/widgets/buttons/ButtonColor.h"

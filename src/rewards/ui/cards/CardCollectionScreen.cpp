@@ -14,7 +14,7 @@
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardRecommendation.h"
 #include "rewards/cards/CardService.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/lists/PinnedHeaders.h"
 #include "ui/settings/SpriteAssetTypes.h"

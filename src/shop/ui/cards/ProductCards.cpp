@@ -8,7 +8,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPopupMessages.h"

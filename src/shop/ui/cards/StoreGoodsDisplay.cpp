@@ -6,7 +6,7 @@
 #include "core/text/NumberText.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "rewards/inventory/TestGroupVariantScalerService.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 

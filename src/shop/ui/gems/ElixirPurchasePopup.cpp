@@ -5,7 +5,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "engine/base/error.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/ShopPopupMessages.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"

@@ -10,7 +10,7 @@
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"

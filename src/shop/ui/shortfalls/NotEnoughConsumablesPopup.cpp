@@ -9,7 +9,7 @@
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"

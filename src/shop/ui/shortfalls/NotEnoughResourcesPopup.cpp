@@ -13,7 +13,7 @@
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"

@@ -20,7 +20,7 @@
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 #include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
 #include "ui/api/PopupMessages.h"

@@ -1,4 +1,4 @@
-#include "outside/store/BackendContent.h"
+#include "outside/database/BackendContent.h"
 
 #include "engine/base/log.h"
 #include "engine/data/content.h"

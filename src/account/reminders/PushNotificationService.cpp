@@ -1,10 +1,10 @@
-#include "ads/reminders/PushNotificationService.h"
+#include "account/reminders/PushNotificationService.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "ads/reminders/NotificationQueue.h"
-#include "ads/reminders/NotificationSettings.h"
+#include "account/reminders/NotificationQueue.h"
+#include "account/reminders/NotificationSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"

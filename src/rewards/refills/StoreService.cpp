@@ -1,4 +1,4 @@
-#include "rewards/store/StoreService.h"
+#include "rewards/refills/StoreService.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,8 +13,8 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/format.h"
 #include "rewards/api/RefillMessages.h"
-#include "rewards/store/RefillStore.h"
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/RefillStore.h"
+#include "rewards/refills/StoreSettings.h"
 
 StoreService::StoreService()
     : _freeGems(Inject<ConfigService>()->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings),

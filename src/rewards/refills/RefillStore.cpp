@@ -1,4 +1,4 @@
-#include "rewards/store/RefillStore.h"
+#include "rewards/refills/RefillStore.h"
 
 #include "core/time/TimeSpan.h"
 

@@ -1,4 +1,4 @@
-#include "core/maker/PlatformFlags.h"
+#include "core/util/PlatformFlags.h"
 
 std::string PlatformFlags::ToString() const {
     if (!mask) return "Empty";

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "outside/store/BackendContent.h"
+#include "outside/database/BackendContent.h"
 
 class Database;
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "account/reminders/NotificationPictures.h"
 #include "ads/api/NotificationMessages.h"
-#include "ads/reminders/NotificationPictures.h"
 
 class DeviceClock;
 class INotifications;

@@ -1,4 +1,4 @@
-#include "rewards/store/StoreSettings.h"
+#include "rewards/refills/StoreSettings.h"
 
 CONTENT(GlobalStoreSettings, FreeGemSettings, AllTimeSkipStoreItems)
 CONTENT(StoreSettings, AllElixirStoreItems, AllConsumableItems, GemBridgingConversionRates)

@@ -1,4 +1,4 @@
-#include "outside/store/BackendStore.h"
+#include "outside/database/BackendStore.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -8,7 +8,7 @@
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 #include "engine/storage/files.h"
-#include "outside/store/Database.h"
+#include "outside/database/Database.h"
 
 // Values of a player have a kind: data, object, statistic, currency, account, order, receipt, or the rest of an item.
 static constexpr const char* tables[] = {

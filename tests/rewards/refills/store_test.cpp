@@ -2,10 +2,10 @@
 #include "core/save/data/AccountData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/refills/FreeChestFactory.h"
+#include "rewards/refills/RefillStore.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/rewards_game.h"
-#include "rewards/store/FreeChestFactory.h"
-#include "rewards/store/RefillStore.h"
-#include "rewards/store/StoreService.h"
 #include "support/driver.h"
 
 namespace {

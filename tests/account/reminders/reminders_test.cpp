@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "ads/reminders/NotificationQueue.h"
-#include "ads/reminders/NotificationSettings.h"
-#include "ads/reminders/PushNotificationService.h"
+#include "account/reminders/NotificationQueue.h"
+#include "account/reminders/NotificationSettings.h"
+#include "account/reminders/PushNotificationService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -23,7 +23,7 @@
 #include "localisation/LocManager.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/notifications/LocalNotifications.h"
-#include "rewards/store/FreeChestSettings.h"
+#include "rewards/refills/FreeChestSettings.h"
 #include "shop/store_sheet.h"
 #include "support/log_recorder.h"
 #include "ui/TollmarkPanelIds.h"
@@ -235,7 +235,7 @@ TEST(Reminders, AFullBaseIsToldWhenThatTakesOverAnHour) {
 
 TEST(Reminders, Limits) {
     const Game game;
-    const NotificationSettings& settings = *Asset<NotificationSettings>("ads/Notifications");
+    const NotificationSettings& settings = *Asset<NotificationSettings>("account/Notifications");
     const DateTime now = DateTime::Of(2026, 3, 4);
     const struct {
         std::vector<std::pair<const char*, int>> queue;  // in so many minutes

@@ -1,4 +1,4 @@
-#include "ads/reminders/NotificationSettings.h"
+#include "account/reminders/NotificationSettings.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "outside/store/LocalFileServer.h"
+#include "outside/database/LocalFileServer.h"
 
 #include "outside/LocalBackend.h"
 

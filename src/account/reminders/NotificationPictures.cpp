@@ -1,8 +1,8 @@
-#include "ads/reminders/NotificationPictures.h"
+#include "account/reminders/NotificationPictures.h"
 
 #include <set>
 
-#include "ads/reminders/NotificationSettings.h"
+#include "account/reminders/NotificationSettings.h"
 #include "core/GameVersion.h"
 #include "core/config/ConfigService.h"
 #include "core/util/NetworkCheck.h"

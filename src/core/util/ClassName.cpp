@@ -1,4 +1,4 @@
-#include "core/maker/ClassName.h"
+#include "core/util/ClassName.h"
 
 #include <cxxabi.h>
 

@@ -1,4 +1,4 @@
-#include "rewards/store/FreeChestFactory.h"
+#include "rewards/refills/FreeChestFactory.h"
 
 #include <algorithm>
 
@@ -11,8 +11,8 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RefillMessages.h"
-#include "rewards/store/FreeChestSettings.h"
-#include "rewards/store/RefillStore.h"
+#include "rewards/refills/FreeChestSettings.h"
+#include "rewards/refills/RefillStore.h"
 
 CONTENT(FreeChestSettings, MaxStorableChests, MinutesToRefreshChests, ChestIndexToDisplayNextChest,
         freeChestValueDefinitions)

@@ -1,10 +1,10 @@
-#include "ads/reminders/NotificationQueue.h"
+#include "account/reminders/NotificationQueue.h"
 
 #include <algorithm>
 #include <set>
 
+#include "account/reminders/NotificationSettings.h"
 #include "ads/api/IVizeDozidService.h"
-#include "ads/reminders/NotificationSettings.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
@@ -22,7 +22,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "localisation/LocManager.h"
-#include "rewards/store/FreeChestSettings.h"
+#include "rewards/refills/FreeChestSettings.h"
 #include "shop/offers/OfferSettings.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPService.h"
