@@ -5,7 +5,10 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/WorkforceData.h"
 #include "debug/console/DebugOption.h"
 #include "rewards/api/RewardData.h"
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/IAPSaveData.h"
+#include "core/save/data/PetOutfitSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "engine/base/log.h"
 #include "presentation/input/GameStateService.h"

@@ -1,4 +1,5 @@
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "offers.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPData.h"

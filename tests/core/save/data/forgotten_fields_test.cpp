@@ -4,6 +4,7 @@
 #include <cstring>
 #include <set>
 
+#include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Random.h"
 
