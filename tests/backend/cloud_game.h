@@ -16,13 +16,13 @@ struct CloudGame : BackendGame {
         scope.build();
     }
     TollmarkPlayfabService& service() { return scope.get<TollmarkPlayfabService>(); }
-    CloudSave& save() { return scope.get<CloudSave>(); }
+    CloudSave& cloud() { return scope.get<CloudSave>(); }
     DateTime now() { return DateTime(scope.get<DeviceClock>().UtcTicks(), DateTimeKind::Utc); }
 
     bool sync(const SaveData& save, bool force = true, bool instant = false) {
-        return wait(save().TriggerSyncData(save, now(), "test", force, instant));
+        return wait(cloud().TriggerSyncData(save, now(), "test", force, instant));
     }
-    SaveData load() { return wait(save().GetServerSaveData()); }
+    SaveData load() { return wait(cloud().GetServerSaveData()); }
 
     // What the store has, whatever the client thinks.
     TextMap stored() {
