@@ -99,7 +99,9 @@ std::optional<RewardTypes> SpawnerController::GetRewardOverride(RewardTypes type
 
 std::shared_ptr<RewardResults> SpawnerController::ResultOf(const Asset<Reward>& reward, GridVector cell,
                                                            Vec3 pos) const {
-    return _rewardGrantingService->GetRewardResults(reward->RewardHolder.RewardData, cell, pos, true).at(0);
+    return _rewardGrantingService
+        ->GetRewardResults(reward->RewardHolder.RewardData, {.gridVector = cell, .pos = pos, .allowScaling = true})
+        .at(0);
 }
 
 void SpawnerController::ApplyBonuses(RewardResults& results) const {

@@ -120,7 +120,8 @@ int SpawnerController::LaunchFreeWorkers(int due) {
         const auto cell = CanSpawnBox();
         if (!cell) return launched;
         const auto& reward = free.Reward->RewardHolder.RewardData;
-        for (const auto& results : _rewardGrantingService->GetRewardResults(reward, *cell, {}, true))
+        for (const auto& results :
+             _rewardGrantingService->GetRewardResults(reward, {.gridVector = *cell, .allowScaling = true}))
             PublishReward(*results, free.rewardBoxType, false, false);
     }
     return due;
