@@ -14,6 +14,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/CheckPointStatSettings.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/BonusBoxController.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleRewards.h"
@@ -91,7 +92,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
          [](Driver& game) { return game.service<ObstacleRewards>().GetGoldInSeconds(10); },
          [](double plain) { return plain * 2 * 1.5 * 4; }},
         {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,  // this box adds no 1
-         [](Driver& game) { return game.service<SpawnerController>().GetModifiedBonusBoxGold(100); },
+         [](Driver& game) { return game.service<BonusBoxController>().GetModifiedBonusBoxGold(100); },
          [](double plain) { return plain * 1.5 * 2 * 4; }},
         {Treat::TreatBoxWorkerSpawnTimeReduction, 1, Gate::CheckPointWorkerSpawnTimeReduction, 2, "BellCard", 4,
          [](Driver& game) { return double(game.service<SpawnerController>().GetTimerCycleInSeconds()); },
