@@ -1,3 +1,4 @@
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "offers.h"
