@@ -11,6 +11,7 @@
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"

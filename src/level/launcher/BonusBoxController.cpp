@@ -144,7 +144,9 @@ std::optional<RewardTypes> BonusBoxController::GetRewardOverride(RewardTypes typ
 }
 
 std::shared_ptr<RewardResults> BonusBoxController::ResultOf(const Asset<Reward>& reward, GridVector cell) const {
-    return _rewardGrantingService->GetRewardResults(reward->RewardHolder.RewardData, cell, {}, true).at(0);
+    return _rewardGrantingService
+        ->GetRewardResults(reward->RewardHolder.RewardData, {.gridVector = cell, .allowScaling = true})
+        .at(0);
 }
 
 void BonusBoxController::ApplyBonuses(RewardResults& results) const {

@@ -84,7 +84,8 @@ int SpawnerController::LaunchWorkers(int due) {
         if (!cell) return launched;
         _limits->BeginWindow();
         const auto& reward = free.Reward->RewardHolder.RewardData;
-        for (const auto& results : _rewardGrantingService->GetRewardResults(reward, *cell, {}, true))
+        for (const auto& results :
+             _rewardGrantingService->GetRewardResults(reward, {.gridVector = *cell, .allowScaling = true}))
             _rewardGrantingService->PublishReward(*results, {.boxType = free.rewardBoxType});
     }
     return due;

@@ -40,7 +40,7 @@ int skipsHeld(Driver& game) { return game.service<InventoryService>().GetPlayerI
 std::shared_ptr<RewardResults> giveAt(Driver& game, std::shared_ptr<const RewardData> reward, GridVector cell,
                                       const RewardGrant& how = {}) {
     auto& granting = game.service<IRewardGrantingService>();
-    const auto results = granting.GetRewardResults(reward, cell).at(0);
+    const auto results = granting.GetRewardResults(reward, {.gridVector = cell}).at(0);
     granting.PublishReward(*results, how);
     return results;
 }
