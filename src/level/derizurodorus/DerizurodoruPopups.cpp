@@ -8,6 +8,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/living.h"
-#include "ui/TollmarkPanelIds.h"
+#include "ui/api/PanelID.h"
 
 class UIPanel;
 class UIPanelService;

@@ -7,6 +7,7 @@
 #include "support/driver.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelService.h"
 
