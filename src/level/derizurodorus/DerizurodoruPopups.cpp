@@ -48,7 +48,6 @@ void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupE
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(ChestTypes::DerizUrodoru,
                                                               _playerDataService->CurrentRewardProgressionLevel());
     _onComplete = message.OnComplete;
-    _onNotAsked = message.OnNotAsked;
     _gemCost = message.GemCost;
     const int units = _boughtTimeMaximumUnits >= 1 ? _boughtTimeMaximumUnits : 4;
     const std::string time = GetFormattedTimeFromTicks(message.Duration.Ticks, _boughtTimeFormat, units, false, true);
