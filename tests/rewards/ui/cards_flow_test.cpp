@@ -106,7 +106,8 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
     EXPECT_EQ(game.service<FreeChestFactory>().GetFreeChestAmount(), stored - 1);
     game.backToLevel();
     openTabOf(game, "Cards");
-    EXPECT_TRUE(game.text(HUD, "FoundHeader/Count").ends_with(format(" {}/41", owned)));
+    const int all = game.service<CardService>().GetTotalAvailableCards();
+    EXPECT_TRUE(game.text(HUD, "FoundHeader/Count").ends_with(format(" {}/{}", owned, all)));
 }
 
 TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
