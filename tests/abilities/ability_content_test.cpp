@@ -51,7 +51,8 @@ TEST(AbilityContent, EachPreviewShowsTheHolder) {
 // The driver fails the test for each ability that cannot be activated.
 TEST(AbilityContent, AllAbilitiesCanBeActivated) {
     AbilityQuarry game(AbilityQuarry::allWumbles(10));
-    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), 15u);
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(),
+              game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<BaseAbility>().size());
 }
 
 TEST(AbilityContent, EachEntryOfADisplayNamesAWumbleAndItsAbility) {

@@ -3,12 +3,14 @@
 #include <cmath>
 
 #include "ads/api/AdMessages.h"
+#include "ads/api/AdsPanelIds.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/ui/TimeLeftCaption.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/time/TimeService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "support/ads.h"
 #include "support/allocations.h"

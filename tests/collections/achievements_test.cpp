@@ -25,7 +25,6 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "shop/store_sheet.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace achievements {
 using namespace TollmarkPanelIds;

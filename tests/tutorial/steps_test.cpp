@@ -23,6 +23,7 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
 #include "tutorial/overlay/FTUEArrow.h"
 #include "tutorial/overlay/FTUEHand.h"
@@ -30,7 +31,6 @@
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/FTUETarget.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "account/api/AccountPanelIds.h"
 #include "account/linking/AccountLinkRow.h"
 #include "account/reminders/PushNotificationService.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
@@ -24,7 +25,6 @@
 #include "presentation/haptics/HapticsService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider, _hapticsToggle,

@@ -9,6 +9,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/workers/WorkerFactory.h"
@@ -23,7 +24,6 @@
 #include "tutorial/FTUEService.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/InterfaceTargets.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 namespace {

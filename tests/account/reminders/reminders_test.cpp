@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "account/api/AccountPanelIds.h"
 #include "account/reminders/NotificationQueue.h"
 #include "account/reminders/NotificationSettings.h"
 #include "account/reminders/PushNotificationService.h"
@@ -18,6 +19,7 @@
 #include "events/api/LTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
@@ -30,7 +32,6 @@
 #include "rewards/refills/FreeChestSettings.h"
 #include "shop/store_sheet.h"
 #include "support/log_recorder.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

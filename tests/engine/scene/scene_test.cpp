@@ -63,6 +63,10 @@ struct BigPrice : Price {
     Asset<BigPrice> next;
 };
 CONTENT(BigPrice, BASE(Price), parts, next)
+struct AnyPrice : Price {
+    virtual int worth() const = 0;
+};
+CONTENT(AnyPrice, BASE(Price))
 
 struct Scene : testing::Test {
     Game game;
@@ -262,11 +266,11 @@ TEST_F(Scene, MistakesInTemplatesAreNamedWithFileAndLine) {
 }
 
 TEST_F(Scene, AssetsAreReadOnceAndReferToOthers) {
-    ContentFolder content{
-        {"shop/Big.json", R"({"type": "BigPrice", "gold": 3, "next": "shop/Big",
+    ContentFolder content{{"shop/Big.json", R"({"type": "BigPrice", "gold": 3, "next": "shop/Big",
                                 "parts": [{"type": "Price", "gold": 1}, {"type": "BigPrice", "parts": []}]})"},
-        {"shop/Broken.json",
-         R"({"type": "BigPrice", "next": "Nowhere", "parts": [{"type": "Prize"}, {"type": "Fog"}]})"}};
+                          {"shop/Broken.json",
+                           R"({"type": "BigPrice", "next": "Nowhere", "parts": [{"type": "Prize"}, {"type": "Fog"}]})"},
+                          {"shop/Vague.json", R"({"type": "AnyPrice", "gold": 3})"}};
     const Asset<BigPrice> big("Big");
     EXPECT_EQ(big->gold, 3);
     EXPECT_EQ(big->parts[0]->gold, 1);
@@ -278,6 +282,8 @@ TEST_F(Scene, AssetsAreReadOnceAndReferToOthers) {
     EXPECT_TRUE(log.has("'Fog' is no Price"));
     EXPECT_TRUE(log.has("there is no file 'Nowhere.json'"));
     EXPECT_FALSE(Asset<BigPrice>("Nowhere"));
+    EXPECT_FALSE(Asset<Price>("Vague"));
+    EXPECT_TRUE(log.has("'AnyPrice' is no class of its own")) << log.text();
 }
 
 TEST(ContentClasses, HaveNoTwins) { EXPECT_EQ(ContentClass::twins(), std::vector<std::string>()); }

@@ -5,6 +5,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/BaseOfferPopup.h"
