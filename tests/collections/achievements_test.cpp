@@ -27,8 +27,6 @@
 #include "shop/store_sheet.h"
 
 namespace achievements {
-using namespace TollmarkPanelIds;
-
 GamesAccountRecord& onThePlatform(Driver& game) { return *game.service<LocalGamesPlatform>().Account(); }
 
 // The titles on the banner within so many seconds.
