@@ -51,8 +51,10 @@ TEST(AbilityContent, EachPreviewShowsTheHolder) {
 // The driver fails the test for each ability that cannot be activated.
 TEST(AbilityContent, AllAbilitiesCanBeActivated) {
     AbilityQuarry game(AbilityQuarry::allWumbles(10));
-    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(),
-              game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<BaseAbility>().size());
+    size_t abilities = 0;
+    for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>())
+        abilities += wumble->Abilities.size();
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), abilities);
 }
 
 TEST(AbilityContent, EachEntryOfADisplayNamesAWumbleAndItsAbility) {

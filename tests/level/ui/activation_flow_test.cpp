@@ -262,7 +262,10 @@ TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
     TouchedQuarry game;
     game.dig(game.Building);
     publish(UIShowFactoryActivatePopupEvent{game.Building});
+    game.back();
+    game.waitUntilGone(POPUP_FACTORY_ACTIVATE);
     publish(UIShowFactoryActivatePopupEvent{{6, 40}});
+    game.waitFor(POPUP_FACTORY_ACTIVATE);
     const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     EXPECT_TRUE(game.service<IPlayerDataService>().IsAllowedToSave());
