@@ -52,8 +52,8 @@ TEST(AbilityContent, EachPreviewShowsTheHolder) {
 TEST(AbilityContent, AllAbilitiesCanBeActivated) {
     AbilityQuarry game(AbilityQuarry::allWumbles(10));
     size_t abilities = 0;
-    for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>())
-        abilities += wumble->Abilities.size();
+    for (const auto& [name, level] : AbilityQuarry::allWumbles(10))
+        abilities += Asset<MetaWumbleData>("GameData/collections/wumbles/" + std::string(name))->Abilities.size();
     EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), abilities);
 }
 
