@@ -44,8 +44,7 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
             ServicesGame game(data);
             if (each.cloudDay) {
                 const SaveData save = saveOf(20, each.cloudDay);
-                auto& cloud = game.scope.get<TollmarkPlayfabService>();
-                game.wait(cloud.TriggerSyncData(save, game.time().Now(), "", true, false));
+                game.wait(game.scope.get<CloudSave>().TriggerSyncData(save, game.time().Now(), "", true, false));
             }
             const Scope::Injecting here(game.scope);
             SaveFile file;
