@@ -25,7 +25,7 @@
 #include "rewards/refills/FreeChestSettings.h"
 #include "shop/offers/OfferSettings.h"
 #include "shop/offers/OffersService.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/SubscriptionService.h"
 
 namespace {
 
@@ -62,7 +62,7 @@ private:
     FromLevel<IPlayerDataService> _playerData;
     FromLevel<ITimeService> _timeService;
     FromLevel<ConfigService> _config;
-    FromLevel<IAPService> _purchases;
+    FromLevel<SubscriptionService> _subscriptions;
     FromLevel<ObstacleFactory> _obstacles;
     FromLevel<SpawnerController> _spawner;
     FromLevel<IncomeGeneratorFactory> _generators;
@@ -118,9 +118,9 @@ void QueueBuilder::AddAfter(std::string_view id, double seconds, double leastSec
 }
 
 void QueueBuilder::BuildSubscriptionReminder() {
-    const IAPData* product = _purchases ? _purchases->HasPurchasedSubscription() : nullptr;
+    const IAPData* product = _subscriptions ? _subscriptions->HasPurchasedSubscription() : nullptr;
     if (!product) return;
-    const SubscriptionInformation subscription = _purchases->GetSubscriptionInformation(*product);
+    const SubscriptionInformation subscription = _subscriptions->GetSubscriptionInformation(*product);
     if (subscription.State == SubscriptionState::FreeTrial)
         AddIfAhead("subscriptionTrialEnding1D", subscription.PeriodStart() - Hours(24));
 }

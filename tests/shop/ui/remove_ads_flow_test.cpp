@@ -11,7 +11,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/adfree/Discount.h"
@@ -58,7 +58,7 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
     EXPECT_TRUE(isAdFree(game));
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.waitFor(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
-    const int due = game.service<IAPService>().PendingSubscriptionRewards() * 150;
+    const int due = game.service<SubscriptionService>().PendingSubscriptionRewards() * 150;
     EXPECT_GE(due, 300);
     EXPECT_EQ(game.text(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Amount"), std::to_string(due));
     game.tap(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Collect");
