@@ -3,6 +3,7 @@
 #include "debug/pages/RewardText.h"
 #include "debug/tester.h"
 #include "rewards/api/RewardData.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/offers/offers.h"
 
 namespace offer_pages {
@@ -36,7 +37,7 @@ TEST(OfferPages, AGeneratedCalendarHoldsUntilItIsCleared) {
     EXPECT_EQ(liveOffer(game, OfferTypes::TieredOffer), "");
     game.press(Calendar, "ClearDebugCalendar");
     game.restart();
-    EXPECT_EQ(offersOf(game).OrderedCalendar.front().DurationInMins, 7 * 24 * 60);
+    EXPECT_EQ(game.service<OfferCalendar>().Slots().front().DurationInMins, 7 * 24 * 60);
 }
 
 TEST(OfferPages, PrintOffersAndTheirRewards) {

@@ -23,6 +23,7 @@
 #include "level/obstacles/ObstacleInstance.h"
 #include "localisation/LocManager.h"
 #include "rewards/refills/FreeChestSettings.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/offers/OfferSettings.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/SubscriptionService.h"
@@ -70,6 +71,7 @@ private:
     FromLevel<ILTEService> _events;
     FromLevel<IJubbleBoneRaceService> _boneRace;
     FromLevel<OffersService> _offers;
+    FromLevel<OfferCalendar> _offerCalendar;
 };
 
 std::vector<NotificationInfo> QueueBuilder::Build() {
@@ -207,7 +209,8 @@ void QueueBuilder::BuildActiveOfferReminders() {
         size_t Most;
         std::set<OfferTypes> Told;  // one for each type of offer
     } starts{"offerstarted", 10, {}}, ends{"offerendingsoon", 5, {}};
-    const TimeSpan buffer = TimeSpan::FromMinutes(_offers->GlobalOfferSettings().PushNotificationBufferTimeInMins);
+    const TimeSpan buffer =
+        TimeSpan::FromMinutes(_config->GetGlobalConfig<GlobalOfferSettings>().PushNotificationBufferTimeInMins);
     for (size_t i = 0, others = _queue.size(); i < others; ++i) {
         const auto tryAdd = [&](Kind& kind, OfferTypes type, DateTime time,
                                 const std::vector<PushNotificationDisplayData>& looks) {
@@ -223,8 +226,8 @@ void QueueBuilder::BuildActiveOfferReminders() {
                        offer.OnOfferEndingPushNotificationDisplays);
         };
         for (const SharedOffer& offer : _offers->AllActiveOffers) tryEnding(*offer->OfferData, offer->GetEndDate());
-        for (const OfferCalendarInfo& slot : _offers->OrderedCalendar) {
-            const OfferData* offer = _offers->TryGetOfferData(slot.OfferID);
+        for (const OfferCalendarInfo& slot : _offerCalendar->Slots()) {
+            const OfferData* offer = slot.IsOpen(_now) ? nullptr : _offerCalendar->OfferIn(slot);
             if (!offer) continue;
             if (offer->TriggerOnOfferStartPushNotification)
                 tryAdd(starts, offer->OfferType, slot.StartTime, offer->OnOfferStartPushNotificationDisplays);

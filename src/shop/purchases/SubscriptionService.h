@@ -11,8 +11,8 @@ struct IAPData;
 struct IAPSaveData;
 struct IAPSettings;
 
-// Knows which ad-free products the player owns, by the store's word, and pays a subscriber for each period: it says when
-// payouts are due, and the popup collects them.
+// Knows which ad-free products the player owns, by the store's word, and pays a subscriber for each period: it says
+// when payouts are due, and the popup collects them.
 class SubscriptionService : public Living {
 public:
     SubscriptionService();

@@ -12,6 +12,7 @@
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/offers/OfferPopups.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
@@ -87,7 +88,7 @@ TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
 TEST(OfferFlow, AnOpenPopupClosesWhenItsTimeIsUpAndServesTheNextOffer) {
     Driver game({.level = 4});
     for (const char* id : {"TuckBox", "PrizeBooth"}) {
-        offersOf(game).AddManualOffer(*offersOf(game).TryGetOfferData(id), true, 1);
+        offersOf(game).AddManualOffer(*OfferData::Find(id), true, 1);
         publish(UIShowOfferPopupEvent{id});
         play(game, 55);
         EXPECT_TRUE(game.shows(POPUP_Offer_Info));
@@ -182,7 +183,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
 TEST_P(Chain, BearsASecondMessageAndBeingClosedInTheMiddleOfAMove) {
     const auto& moves = game.record<UIChainOfferMovesToNewPositionEvent>();
     game.tap(HUD, "ChainOfferButton");
-    OffersService::ShowOfferPopup(*offersOf(game).ActivelyShownOffer);
+    OfferPopups::ShowOfferPopup(*offersOf(game).AllActiveOffers.Find(ChainOffer));
     tapStep(1, "Buy/Other");
     tapThroughRewards(game);
     ASSERT_TRUE(game.sees(popup, "Blocker"));
@@ -202,13 +203,14 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     Driver game({.level = 7, .date = tiersDay()});
     const auto& transactions = game.record<TransactionAnalyticEvent>();
     const double gems = game.wallet(Gem);
+    const SharedOffer tiers = offersOf(game).AllActiveOffers.Find(TieredOffer);
     game.tap(HUD, "TieredOfferButton");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
     payAtStore(game);
     EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
-    offersOf(game).BuyIAP({.Offer = offersOf(game).ActivelyShownOffer, .Index = 0});
+    buy(game, {.Offer = tiers, .Index = 0});
     game.wait(0.5);
     ASSERT_FALSE(game.service<PlainSheet>().Shown()) << "a second tier is not for sale";
     tapThroughRewards(game);
@@ -243,7 +245,7 @@ TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays)
     Driver game({.level = 7, .date = DateTime::Of(2026, 3, 8, 23, 59, 30)});
     const double gems = game.wallet(Gem);
     const SharedOffer ending = offersOf(game).AllActiveOffers.Find(WeeklyOffers);
-    offersOf(game).BuyIAP({.Offer = ending});
+    buy(game, {.Offer = ending});
     play(game, 40);
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
     payAtStore(game);
