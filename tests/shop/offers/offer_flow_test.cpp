@@ -5,6 +5,7 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
+#include "core/time/TimeService.h"
 #include "offers.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
@@ -74,6 +75,11 @@ TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
 
 TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
     Driver game({.level = 5, .save = hasSeenNoOffers});
+    game.waitFor(POPUP_Offer_Info);
+    game.back();
+    EXPECT_TRUE(game.sees(POPUP_Offer_Info, "Leave")) << "the back key asks too";
+    game.back();
+    EXPECT_FALSE(game.sees(POPUP_Offer_Info, "Leave"));
     game.tap(POPUP_Offer_Info, "Later");
     EXPECT_FALSE(game.sees(POPUP_Offer_Info, "Banner/Time"));
     game.tap(POPUP_Offer_Info, "Stay");
@@ -96,6 +102,32 @@ TEST(OfferFlow, AnOpenPopupClosesWhenItsTimeIsUpAndServesTheNextOffer) {
         EXPECT_FALSE(game.shows(POPUP_Offer_Info));
         EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
     }
+}
+
+TEST(OfferFlow, NoneStartsOrEndsUnderAnOpenPopup) {
+    Driver game({.level = 7, .date = chainDay()});
+    game.tap(HUD, "ChainOfferButton");
+    game.waitFor(POPUP_CHAIN_OFFERS);
+    game.service<TimeService>().SkipClockOnly(72 * 3600);  // to the day of the tiers
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "PicnicTrail");
+    EXPECT_EQ(liveOffer(game, TieredOffer), "");
+    game.back();
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "");
+    EXPECT_EQ(liveOffer(game, TieredOffer), "PickACake");
+}
+
+TEST(OfferFlow, TheShopsTabCountsDownToTheFirstThatEnds) {
+    Driver game({.level = 4});
+    game.account().MainCampaignData->FreeChestData->StoredFreeChests = 0;  // they would be announced instead
+    game.account().StoreData->StoredFreeGems = 0;
+    publish(OffersUpdatedEvent());
+    const auto shown = [&] { return game.text(HUD, "Shop/Marks/Note"); };
+    const std::string before = shown();
+    play(game, 61);
+    EXPECT_NE(shown(), before);
+    EXPECT_EQ(shown(), offersOf(game).GetNextOfferExpires());
 }
 
 struct Chain : testing::TestWithParam<bool> {

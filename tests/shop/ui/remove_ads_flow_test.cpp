@@ -119,7 +119,7 @@ TEST(RemoveAdsFlow, AOneTimeOfferAsksBeforeItGoesAndTwoMessagesHoldOneState) {
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "OldPrice"), "<s>" + priced("2.99") + "</s>");
     game.tap(POPUP_REMOVE_ADS, "Popup/Close");
     game.tap(POPUP_REMOVE_ADS, "Stay");
-    game.tap(POPUP_REMOVE_ADS, "Exit");
+    game.back();
     game.tap(POPUP_REMOVE_ADS, "Leave");
     game.waitUntilGone(POPUP_REMOVE_ADS);
     EXPECT_EQ(game.whatIsHeld(), "");

@@ -29,6 +29,7 @@ public:
         UI_ClosePopup_Cancel();
     }
     void UI_LookAgain() { confirmationPopup->setActive(false); }
+    void OnBackKey() override { confirmationPopup->active() ? UI_LookAgain() : UI_MaybeLater(); }
 
 protected:
     void OnInit() override {
