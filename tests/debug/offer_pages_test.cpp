@@ -19,6 +19,16 @@ TEST(OfferPages, TheChainIsSetToAStep) {
     EXPECT_EQ(liveOffer(game, OfferTypes::WeeklyOffers), "PrizeBooth");
 }
 
+TEST(OfferPages, TheResetBringsFinishedOffersBack) {
+    Tester game({.level = 4});
+    offersOf(game).RemoveOffer(offersOf(game).GetOfferInstance("LunchBreak"));
+    game.restart();
+    ASSERT_EQ(liveOffer(game, OfferTypes::StageOffers), "");
+    game.press(Options, "ResetMainGameOfferData");
+    game.restart();
+    EXPECT_EQ(liveOffer(game, OfferTypes::StageOffers), "LunchBreak");
+}
+
 TEST(OfferPages, AGeneratedCalendarHoldsUntilItIsCleared) {
     Tester game({.level = 7, .date = chainDay()});
     game.press(Calendar, "PreviousCalendarItem");
