@@ -4,6 +4,7 @@
 
 #include "collections/api/PetOutfitReward.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/PetOutfitSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "engine/base/log.h"
 #include "shop/purchases/IAPData.h"

@@ -5,6 +5,8 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/time/TimeService.h"
 #include "offers.h"
 #include "outside/billing/LocalStore.h"
