@@ -25,6 +25,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "ui/panels/UIPanelService.h"
 
 CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider, _hapticsToggle,
@@ -69,9 +70,9 @@ void SettingsPopup::Refresh() {
 }
 
 void SettingsPopup::RefreshSubscriptionElements() {
-    const bool owned = _iapService->HasPurchasedAdFreeIAP();
-    _subscriptionButton->object().setActive(_iapService->HasPurchasedSubscription() ||
-                                            _iapService->SellsAdFreeSubscription());
+    const bool owned = _subscriptions->HasPurchasedAdFreeIAP();
+    _subscriptionButton->object().setActive(_subscriptions->HasPurchasedSubscription() ||
+                                            _subscriptions->SellsAdFreeSubscription());
     _subscriptionButton->setInteractable(owned);
     _subscriptionButtonTextDisplay->Set(owned ? _subscribedText : _unsubscribedText);
 }

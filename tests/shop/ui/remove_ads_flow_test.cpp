@@ -18,6 +18,7 @@
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/adfree/Discount.h"
 #include "shop/ui/shopper.h"
@@ -63,7 +64,7 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
     EXPECT_TRUE(isAdFree(game));
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.waitFor(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
-    const int due = game.service<IAPService>().PendingSubscriptionRewards() * 150;
+    const int due = game.service<SubscriptionService>().PendingSubscriptionRewards() * 150;
     EXPECT_GE(due, 300);
     EXPECT_EQ(game.text(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Amount"), std::to_string(due));
     game.tap(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Collect");
@@ -124,7 +125,7 @@ TEST(RemoveAdsFlow, AOneTimeOfferAsksBeforeItGoesAndTwoMessagesHoldOneState) {
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "OldPrice"), "<s>" + priced("2.99") + "</s>");
     game.tap(POPUP_REMOVE_ADS, "Popup/Close");
     game.tap(POPUP_REMOVE_ADS, "Stay");
-    game.tap(POPUP_REMOVE_ADS, "Exit");
+    game.back();
     game.tap(POPUP_REMOVE_ADS, "Leave");
     game.waitUntilGone(POPUP_REMOVE_ADS);
     EXPECT_EQ(game.whatIsHeld(), "");

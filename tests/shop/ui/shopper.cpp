@@ -1,4 +1,5 @@
 #include "shop/ui/shopper.h"
+#include "shop/api/ShopPanelIds.h"
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/IAPSaveData.h"
@@ -11,6 +12,15 @@ void openShop(Driver& game) {
 }
 
 void setGems(Driver& game, double gems) { game.grant(CurrencyTypes::Gem, gems - game.wallet(CurrencyTypes::Gem)); }
+
+// An offer that will not come again asks first.
+static void leaveOffer(Driver& game, PanelID popup) {
+    game.sees(popup, "Leave") ? game.tap(popup, "Leave") : game.back();
+}
+static const WayOut leavingOffer(TollmarkPanelIds::POPUP_Offer_Info,
+                                 [](Driver& game) { leaveOffer(game, TollmarkPanelIds::POPUP_Offer_Info); });
+static const WayOut leavingAdFreeOffer(TollmarkPanelIds::POPUP_REMOVE_ADS,
+                                       [](Driver& game) { leaveOffer(game, TollmarkPanelIds::POPUP_REMOVE_ADS); });
 
 static const PlayerShare adFreeOffersDeclined([](AccountData& account, int) {
     for (const AdFreeOffer& offer : Asset<IAPSettings>("settings/shop/Purchases")->AllAdFreeIAPToShow)

@@ -4,6 +4,7 @@
 #include "core/text/DateText.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/api/IOffersService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OffersService.h"
@@ -30,6 +31,7 @@ public:
         UI_ClosePopup_Cancel();
     }
     void UI_LookAgain() { confirmationPopup->setActive(false); }
+    void OnBackKey() override { confirmationPopup->active() ? UI_LookAgain() : UI_MaybeLater(); }
 
 protected:
     void OnInit() override {
