@@ -14,10 +14,16 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
+struct GrantedGift {
+    LocID Message;
+    RewardResultsList Rewards;
+};
+
 // Delivers a gift from the game's operators. Its rewards are granted and saved at once; the popup only presents them.
 class GiftingPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowGiftingPopupEvent&);
+    std::optional<GrantedGift> OnAsked(const UIShowGiftingPopupEvent&);
+    void OnShowPopup(const GrantedGift& gift);
     void UI_ClaimRewards();
 
 protected:
@@ -26,52 +32,59 @@ protected:
 
 private:
     static constexpr const char* SaveSource = "Granting gift rewards";
-    void Grant(const SerializedRewardData& reward);
+    RewardResultsList Grant(const std::vector<SerializedRewardData>& rewards);
+    void Grant(const SerializedRewardData& reward, RewardResultsList& toPresent);
 
-    RewardResultsList _giftingRewardResults;
+    RewardResultsList _rewards;
 
     Inject<ConfigService> _configService;
     Inject<TollmarkPlayfabService> _playfabService;
     FromLevel<IRewardGrantingService> _granting;
 };
 
-void GiftingPopup::OnShowPopup(const UIShowGiftingPopupEvent&) {
-    if (!_playfabService->GiftedRewardData || !_granting) return;
+std::optional<GrantedGift> GiftingPopup::OnAsked(const UIShowGiftingPopupEvent&) {
+    if (!_playfabService->GiftedRewardData || !_granting) return {};
     const AllGiftedRewardData gift = *_playfabService->GiftedRewardData;
-    _giftingRewardResults.clear();
-    if (EqualsIgnoringCase(gift.ShowPopup, "true")) {
-        ShowPopup();
-        const LocID message(gift.GiftMessage);
-        std::string text;
-        const bool isKnown = LocManager::TryGetTextViaLocHashID(message, text) == LocStatus::Success;
-        _messageText->Set(isKnown ? message : _defaultMessage);
-    }
+    GrantedGift granted{LocID(gift.GiftMessage), Grant(gift.RemoteRewardData)};
+    if (!EqualsIgnoringCase(gift.ShowPopup, "true")) return {};
+    return granted;
+}
+
+RewardResultsList GiftingPopup::Grant(const std::vector<SerializedRewardData>& rewards) {
+    RewardResultsList toPresent;
     const OneSave save(SaveSource);
-    for (const SerializedRewardData& reward : gift.RemoteRewardData) {
+    for (const SerializedRewardData& reward : rewards) {
         try {
-            Grant(reward);
+            Grant(reward, toPresent);
         } catch (const std::exception& error) {
             logError("[GiftingPopup] Dropped the gift's reward '{}': {}", reward.RewardType, error.what());
         }
     }
     _playfabService->NoteGiftGranted();
+    return toPresent;
 }
 
-void GiftingPopup::Grant(const SerializedRewardData& reward) {
+void GiftingPopup::Grant(const SerializedRewardData& reward, RewardResultsList& toPresent) {
     for (const auto& result : _granting->GetRewardResults(reward)) {
         _granting->PublishReward(*result,
                                  {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
         if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
-            _giftingRewardResults.push_back(result);
+            toPresent.push_back(result);
     }
+}
+
+void GiftingPopup::OnShowPopup(const GrantedGift& gift) {
+    _rewards = gift.Rewards;
+    std::string text;
+    const bool isKnown = LocManager::TryGetTextViaLocHashID(gift.Message, text) == LocStatus::Success;
+    _messageText->Set(isKnown ? gift.Message : _defaultMessage);
+    ShowPopup();
 }
 
 void GiftingPopup::UI_ClaimRewards() {
     UI_ClosePopup_Cancel();
-    if (!_giftingRewardResults.empty()) {
-        publish(UIShowMultiRewardPopupEvent{.AllResults = _giftingRewardResults,
-                                            .LTEId = _configService->CurrentDynamicID});
-    }
+    if (!_rewards.empty())
+        publish(UIShowMultiRewardPopupEvent{.AllResults = _rewards, .LTEId = _configService->CurrentDynamicID});
     publish(SaveGameEvent{.Source = SaveSource});
 }
 }  // namespace

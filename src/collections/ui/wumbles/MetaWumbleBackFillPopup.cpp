@@ -1,3 +1,4 @@
+#include <optional>
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -9,6 +10,7 @@
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "engine/scene/template.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "ui/lists/PooledItems.h"
@@ -16,16 +18,30 @@
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
 
+namespace {
+struct GrantedBackFill {
+    RewardResultsList Rewards;
+    std::vector<std::string> Portraits;
+};
+
 // Grants the gift for the levels that were played before there were Wumbles, and shows who has come. Its button only
 // presents what is the player's already. With nothing to give it stays closed.
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent&) {
+    std::optional<GrantedBackFill> OnAsked(const UIShowMetaWumbleBackFillPopupEvent&) {
         const Asset<MetaWumbleBackFillingData>& table =
             _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
-        if (!table || !_granting) return;
-        Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
-        if (!_allRewards.empty()) ShowPopup();
+        if (!table || !_granting) return {};
+        GrantedBackFill granted = Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
+        if (granted.Rewards.empty()) return {};
+        return granted;
+    }
+
+    void OnShowPopup(const GrantedBackFill& granted) {
+        _allRewards = granted.Rewards;
+        portraits->Clear();
+        for (const std::string& icon : granted.Portraits) portraits->Add<AddressableImage>().SetSprite(icon);
+        ShowPopup();
     }
 
     void ClaimBackFill() {
@@ -38,16 +54,15 @@ protected:
     Ref<PooledItems> portraits;
 
 private:
-    void Grant(const MetaWumbleBackFillData& gift) {
-        _allRewards.clear();
-        portraits->Clear();
+    GrantedBackFill Grant(const MetaWumbleBackFillData& gift) {
+        GrantedBackFill granted;
         ClaimAnalyticEvent claim{.ClaimSource = "MagicWumble_BackFill"};
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
             const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {.allowScaling = true});
             claim.Rewards.set(format("r{}", ++count),
                               results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
-            _allRewards.insert(_allRewards.end(), results.begin(), results.end());
+            granted.Rewards.insert(granted.Rewards.end(), results.begin(), results.end());
             _granting->PublishReward(
                 *results.front(),
                 {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill, .ignoreVisuals = true});
@@ -58,9 +73,10 @@ private:
         for (size_t i = 0; i < gift.Rewards.size() && i < wumbles.size(); ++i) {
             if (gift.Rewards[i] <= 0) continue;
             give(std::make_shared<RewardSpecificMetaWumble>(wumbles[i]->Id, gift.Rewards[i]));
-            portraits->Add<AddressableImage>().SetSprite(wumbles[i]->IconAddress);
+            granted.Portraits.push_back(wumbles[i]->IconAddress);
         }
         if (count > 0) publish(claim);
+        return granted;
     }
 
     Inject<ConfigService> _configService;
@@ -68,5 +84,7 @@ private:
     FromLevel<IRewardGrantingService> _granting;
     RewardResultsList _allRewards;  // until they are presented
 };
+}  // namespace
+
 CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits, ACTION(ClaimBackFill))
 OPENED_BY(MetaWumbleBackFillPopup, MAGICWUMBLES_BACKFILLPOPUP, UIShowMetaWumbleBackFillPopupEvent)

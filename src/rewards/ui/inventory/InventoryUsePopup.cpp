@@ -52,14 +52,21 @@ void InventoryUsePopup::OnInit() {
     for (const auto& view : _archetypeViews) on(view->OnCloseDisplay, [this] { UI_ClosePopup_Cancel(); });
 }
 
-void InventoryUsePopup::OnShowPopup(const UIShowInventoryUsePopupEvent& message) {
-    _request = message;
-    if (IsShown()) return OnShowCalled();
-    ShowPopup();
+// While it is open, another request only changes what is chosen in it.
+std::optional<UIShowInventoryUsePopupEvent> InventoryUsePopup::OnAsked(const UIShowInventoryUsePopupEvent& message) {
+    if (!IsShown()) return message;
+    Choose(message);
+    return {};
 }
 
-// It is filled only now: a request may wait behind other popups, or be dropped.
-void InventoryUsePopup::OnShowCalled() {
+// The preview over the level, which a choice brings, belongs to the game state that the bag holds while it is shown.
+void InventoryUsePopup::OnShowPopup(const UIShowInventoryUsePopupEvent& message) {
+    ShowPopup();
+    if (IsShown()) Choose(message);
+}
+
+void InventoryUsePopup::Choose(const UIShowInventoryUsePopupEvent& request) {
+    _target = request.TargetPos;
     CloseView();
     if (!_catalogProvider) return;
     const ItemCatalog& catalog = _catalogProvider->Catalog();
@@ -73,7 +80,7 @@ void InventoryUsePopup::OnShowCalled() {
         SetEnabledView(ItemArchetype::None);
         return;
     }
-    const BaseItemVariant* wanted = catalog.TryGetFirst(_request.InitialItemArchetype.value_or(ItemArchetype::None));
+    const BaseItemVariant* wanted = catalog.TryGetFirst(request.InitialItemArchetype.value_or(ItemArchetype::None));
     DisplaySelectedVariant(wanted ? *wanted : *items.front());
 }
 
@@ -82,7 +89,7 @@ void InventoryUsePopup::DisplaySelectedVariant(const BaseItemVariant& variant) {
         auto& tab = _displayTabs->At<InventoryDisplayTab>(i);
         tab.SetVisualSelection(tab.DisplayVariant == &variant);
     }
-    const auto target = _activeView ? _activeView->TargetPos() : _request.TargetPos;
+    const auto target = _activeView ? _activeView->TargetPos() : _target;
     _activeView = SetEnabledView(variant.Archetype());
     _activeView->SetContent(variant, target);
     _activeView->RefreshDisplay();

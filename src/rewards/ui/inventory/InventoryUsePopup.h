@@ -61,13 +61,13 @@ protected:
 // The bag: a tab for each item of the campaign, and the view in which the chosen one is used.
 class InventoryUsePopup : public UIPanel_Popup {
 public:
+    std::optional<UIShowInventoryUsePopupEvent> OnAsked(const UIShowInventoryUsePopupEvent& message);
     void OnShowPopup(const UIShowInventoryUsePopupEvent& message);
     void DisplaySelectedVariant(const BaseItemVariant& variant);
     void UI_TestOffPanelClick();
 
 protected:
     void OnInit() override;
-    void OnShowCalled() override;
     void OnHideCalled() override { CloseView(); }
 
     Ref<PooledItems> _displayTabs;
@@ -75,11 +75,12 @@ protected:
     bool _showSingleDisplayTab = false;
 
 private:
+    void Choose(const UIShowInventoryUsePopupEvent& request);
     BaseInventoryUseView* SetEnabledView(ItemArchetype type);
     void CloseView();
 
     FromLevel<InventoryService> _inventoryService;
     FromLevel<IActiveCatalogProvider> _catalogProvider;
-    UIShowInventoryUsePopupEvent _request;
+    std::optional<GridVector> _target;  // of the request, until a view has it
     Ref<BaseInventoryUseView> _activeView;
 };
