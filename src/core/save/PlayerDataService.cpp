@@ -4,12 +4,15 @@
 
 #include "analytics/api/FireBaseEvents.h"
 #include "backend/api/ICloudService.h"
+#include "backend/api/RemoteConfigMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
+#include "core/save/SavedDates.h"
 #include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
@@ -35,6 +38,8 @@ PlayerDataService::PlayerDataService() {
     on([this](const DebugCurrencyValueChangedEvent& message) {
         _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
     });
+    on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // now the settings say how long all may last
+    on([this](const ClockSetBackEvent&) { CheckDates(); });
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
     on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudService->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
@@ -60,6 +65,10 @@ void PlayerDataService::OnTimeUpdated() {
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {
     if (paused && GetSaveData()) ++_saveData.PlayerAccountData->SaveVersion.suspendedCount;
+}
+
+void PlayerDataService::CheckDates() {
+    if (GetSaveData()) BringDatesBack(_saveData, _timeService->Now());
 }
 
 Task<SaveData*> PlayerDataService::WaitForSaveData() {

@@ -61,13 +61,9 @@ void SpawnerController::SetLock(ElementId owner, bool state) {
 
 void SpawnerController::Tick() {
     const int64_t now = _timeService->NowTicks();
-    // An end further away than its whole length was set while the clock was ahead.
-    const auto isOver = [now](std::optional<int64_t> end, double length) {
-        return end && (now >= *end || *end > now + SecondsToTicks(length));
-    };
-    const BonusTimerRewards& bonus = _settings.BonusTimerRewards;
-    if (isOver(_stateData->SpawnLimitResetTimeTicks, bonus.LimitedSpawnCooldown)) _stateData->Reset();
-    if (isOver(_stateData->SegmentResetTime, bonus.PurchaserSegmentDurationHours * 3600)) {
+    const auto isOver = [now](std::optional<int64_t> end) { return end && now >= *end; };
+    if (isOver(_stateData->SpawnLimitResetTimeTicks)) _stateData->Reset();
+    if (isOver(_stateData->SegmentResetTime)) {
         _stateData->ResetSegment();
         PostProcessCohortingProfiles();
     }
@@ -98,7 +94,7 @@ float SpawnerController::GetTimerCycleInSeconds() const {
 // The timer keeps one finished cycle at most: without a free cell it waits full, and what else was due is lost.
 void SpawnerController::RunFreeTimerReward(int64_t now) {
     int64_t& last = _stateData->FreeTimedSpawnerData.LastTimeSpawnedTicks;
-    if (last == 0 || last > now) last = now;
+    if (last == 0) last = now;
     const double cycle = GetTimerCycleInSeconds(), elapsed = TicksToSeconds(now - last);
     const double cycles = cycle > 0 ? elapsed / cycle : 0;
     if (ISpawnerView* view = _spawnerFactory->SpawnerUI()) view->SetFill(float(cycles), float(cycle - elapsed));
