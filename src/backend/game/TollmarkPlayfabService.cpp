@@ -240,7 +240,7 @@ Task<bool> TollmarkPlayfabService::SyncPlayFabData(SaveData saveData, DateTime n
         else
             co_await ServerService::Server().UserData.SaveAsync(SaveDataKey, toJson(saveData));
         if (!saveData.PlayerAccountData)  // a player who clears the data does not expect a copy to stay
-            co_await ServerService::Server().UserData.SaveAsync(BackupSaveData, toJson(saveData));
+            co_await ServerService::ClearSaveData();
         stored = true;
         if (saveData.PlayerAccountData && clearings == _clearings) co_await SaveBackup(saveData, nowTime);
     } catch (const std::exception& error) {

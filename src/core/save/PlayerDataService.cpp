@@ -251,6 +251,7 @@ Task<> PlayerDataService::SaveAtEndOfFrame(SaveGameEvent request) {
 
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
+    _saveFile.Remove();
     _saveFile.Write(SaveData(), "ClearData");  // so that the next start finishes what this one may not be able to
     Task<bool> cloud = ClearCloud();
     co_await seconds(ClearSeconds);

@@ -121,5 +121,7 @@ void SaveFile::Remove() {
     _unwritten.reset();
     FinishWriting();
     _tried = _taken;
-    if (const Result<> removed = removeFile(Path); !removed) logError("{}", removed.error);
+    for (const Result<>& removed : {removeCopies(Path), removeFile(Path)}) {
+        if (!removed) logError("{}", removed.error);
+    }
 }

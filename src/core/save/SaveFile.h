@@ -30,8 +30,8 @@ public:
     // place of one that has to wait for it.
     void Write(SaveData save, std::string source);
     Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
-    void Remove();
-    void SetAside();  // keeps the file that was loaded, under a name with the time
+    void Remove();                  // with all copies that were set aside
+    void SetAside();                // keeps the file that was loaded, under a name with the time
 
 private:
     struct Unwritten {

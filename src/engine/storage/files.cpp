@@ -104,6 +104,18 @@ Result<std::string> setAside(const std::string& path, std::string_view ending) {
     return aside;
 }
 
+Result<> removeCopies(const std::string& path) {
+    const std::string folder = folderOf(path);
+    const Result<std::vector<std::string>> names = listFolder(folder);
+    if (!names) return fail("{}", names.error);
+    const std::string beginning = path.substr(path.rfind('/') + 1) + ".";
+    for (const std::string& name : *names) {
+        if (!name.starts_with(beginning)) continue;
+        if (Result<> removed = removeFile(folder + "/" + name); !removed) return removed;
+    }
+    return Done();
+}
+
 Result<> makeFolder(const std::string& path) {
     std::error_code error;
     std::filesystem::create_directories(path, error);
