@@ -4,13 +4,11 @@
 
 class AbilityUtility;
 class AddressableGroups;
-class AdjustEvents;
 class AudioService;
 class CameraController;
 class CohortingService;
 class ConfigService;
 class DateTime;
-class FireBaseEvents;
 class IPlayerDataService;
 class IRewardGrantingService;
 class IncomeGeneratorFactory;
@@ -28,13 +26,12 @@ class TollmarkPlayfabService;
 class TollmarkUIPanelService;
 class XsollaService;
 struct CampaignData;
-struct GateOpenedEvent;
 struct LevelLayout;
 struct LevelLayoutSet;
 struct SerializedRewardData;
 
-// Runs the level: builds it, gives it the save, settles the time that the player was away, and ends it when its last
-// gate opens. All services of the level live in its scope.
+// Runs the level: builds it, gives it the save, and settles the time that the player was away. All services of
+// the level live in its scope.
 class MiningGameService : public Living, public Startable {
 public:
     static void BuildScope(Scope& scope);
@@ -73,23 +70,14 @@ private:
     Task<bool> SettleTimeAway();  // whether the boost's catch-up has shown it
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
 
-    // In MiningGameExit.cpp.
-    void OnGateOpened(const GateOpenedEvent& gate);
-    void ExitLevel();
-    void ReportStage();
-    void CompleteLevel();
-
     CampaignData& Campaign();
 
-    bool _levelStarted = false;  // until its end is celebrated
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
     Inject<AddressableGroups> _addressableGroups;
-    Inject<AdjustEvents> _adjustEvents;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
-    Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;

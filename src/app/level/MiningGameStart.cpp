@@ -40,8 +40,14 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
-MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {
-    on(&MiningGameService::OnGateOpened);
+MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {}
+
+void MiningGameService::end() {
+    if (!ended()) {
+        publish(CurrentLevelDestroyedEvent());
+        if (_cameraController) _cameraController->object().setActive(false);
+    }
+    Living::end();
 }
 
 CampaignData& MiningGameService::Campaign() {
@@ -110,7 +116,6 @@ void MiningGameService::BeginPlay(const Entry& entry) {
     publish(SetCameraMaxScrollDistEvent{
         .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
-    _levelStarted = true;
     _playerDataService->ResetSaveDataLock();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");

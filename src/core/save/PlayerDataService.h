@@ -7,6 +7,7 @@ class ConfigService;
 class IApplicationService;
 class ITimeService;
 class Preferences;
+class ICloudSave;
 class ICloudService;
 struct GrantCurrencyEvent;
 
@@ -104,4 +105,5 @@ private:
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
     Inject<ICloudService> _cloudService;
+    Inject<ICloudSave> _cloudSave;
 };

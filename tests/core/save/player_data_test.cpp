@@ -44,8 +44,7 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
             ServicesGame game(data);
             if (each.cloudDay) {
                 const SaveData save = saveOf(20, each.cloudDay);
-                auto& cloud = game.scope.get<TollmarkPlayfabService>();
-                game.wait(cloud.TriggerSyncData(save, game.time().Now(), "", true, false));
+                game.wait(game.scope.get<CloudSave>().TriggerSyncData(save, game.time().Now(), "", true, false));
             }
             const Scope::Injecting here(game.scope);
             SaveFile file;
@@ -264,6 +263,21 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
             ASSERT_TRUE(removeFile(game.player().SaveFilePath()));
         }
     }
+}
+
+TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {
+    TemporaryFolder data;
+    ServicesGame game(data);
+    game.loadSave();
+    const TextMap copies{{"Zendesk_SaveData", "1"}, {"UnreadableSaveData", "1"}};
+    game.wait(game.backend().UpdateUserData(copies));
+    const std::string files[] = {game.player().SaveFilePath() + ".replaced-2026-01-02",
+                                 data.path() + "/backend/players.db.damaged"};
+    for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
+    game.wait(game.player().ClearData());
+    for (const std::string& file : files) EXPECT_FALSE(fileExists(file)) << file;
+    const TextMap left = game.wait(game.backend().GetUserData({})).Result;
+    for (const auto& [name, value] : copies) EXPECT_FALSE(left.contains(name)) << name;
 }
 
 TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {

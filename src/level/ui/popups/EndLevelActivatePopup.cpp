@@ -103,9 +103,11 @@ void EndLevelActivatePopup::CheckCoopRewardFlow() {
 }
 
 Task<> EndLevelActivatePopup::Activate(bool afterRewardScreen) {
+    const Ref<LevelCurrencyController> currencies = _currencies.get();
     if (afterRewardScreen) co_await nextMessage<OnMultiRewardPopupClosedEvent>(INFINITY);
     co_await nextFrame();
-    _currencies->CollectAllFlagRewards();
+    if (!currencies) co_return;  // the level has ended; in its next life the gate is still to be opened
+    currencies->CollectAllFlagRewards();
     {
         const OneSave save("FinalGateOpened");  // the bone that it pays, and that it is open
         PublishActivation();
