@@ -12,6 +12,8 @@
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
 #include "core/save/SavedDates.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "core/util/Random.h"

@@ -7,6 +7,8 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
@@ -151,7 +153,8 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
     for (const GridVector cell : destroyed) {
         ObstacleInstance* obstacle = TryGetAtPosition(cell);
         if (!obstacle) continue;
-        TakeFromGrid(*obstacle, false, true);
+        std::erase(_remaining, obstacle);
+        obstacle->DestroyModel(false, true);
         if (obstacle->IsDestructible() && obstacle->IsBasic()) ++TotalDestroyedBasicObstacles;
     }
 }
@@ -198,7 +201,7 @@ bool ObstacleFactory::IsFinalGateObstacleAlive() const {
 }
 
 void ObstacleFactory::BreakObstacle(ObstacleInstance& obstacle, bool playTransition) {
-    if (obstacle.IsDestroyed()) return;
+    if (!std::erase(_remaining, &obstacle)) return;
     if (playTransition && obstacle.IsDestructible()) PlayDestroyParticle(obstacle);
     obstacle.WorkComplete(_scope->find<ObstacleRewards>());
     auto& destroyed = _obstacleSetData->DestroyedObstacles;
@@ -211,11 +214,7 @@ void ObstacleFactory::BreakObstacle(ObstacleInstance& obstacle, bool playTransit
         });
         if (splashed) other->RefreshDPS();
     }
-    TakeFromGrid(obstacle, playTransition, false);
-}
-
-void ObstacleFactory::TakeFromGrid(ObstacleInstance& obstacle, bool playTransition, bool isLoad) {
-    if (std::erase(_remaining, &obstacle)) obstacle.DestroyModel(playTransition, isLoad);
+    obstacle.DestroyModel(playTransition, false);
 }
 
 void ObstacleFactory::DestroyObstacle(GridVector cell) {
