@@ -1,5 +1,6 @@
 #include "core/save/SaveWalk.h"
 
+#include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/SaveData.h"
 
 bool SavedField::IsCalled(std::string_view name) const {
