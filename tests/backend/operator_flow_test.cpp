@@ -89,6 +89,17 @@ TEST(OperatorFlow, ARunningGameIsToldOnlyWhenThePlayerIsIdle) {
     }
 }
 
+TEST(OperatorFlow, WhoHasTheDemandedConfigurationIsLeftAlone) {
+    Driver game({.startsByHand = true});
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteVersion": 3},
+        "TitleData": {"RemoteUpdateSettings": {"RemoteConfigForceVersion": 3}}})");
+    game.start();
+    game.frameSeconds = 0.5;
+    const auto& reopens = game.record<UIShowForceReopenAppPopupEvent>();
+    game.wait(110);
+    EXPECT_TRUE(reopens.empty());
+}
+
 TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
     Driver game({.startsByHand = true});
     game.expectError("FeatureLocks");

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "core/save/SaveRanges.h"
+#include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"

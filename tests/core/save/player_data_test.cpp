@@ -190,6 +190,21 @@ TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {
     diskCalls = working;
 }
 
+TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
+    ASSERT_TRUE(removeFolder(data.path()));
+    publish(SaveGameEvent{});
+    EXPECT_TRUE(fileExists(player.SaveFilePath())) << "somebody has removed the folder";
+
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    publish(SaveGameEvent{});
+    game->game.run(12);
+    EXPECT_EQ(saves(), 1);
+    diskCalls = working;
+    game->game.run(6);
+    EXPECT_EQ(saves(), 2) << "though nobody has asked again";
+}
+
 TEST_F(SaveRequests, AreNotNeededAtTheEnd) {
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold, .Amount = 12});
     publish(ProgramEnding{});
