@@ -10,6 +10,7 @@
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
+#include "engine/platform/frame_pace.h"
 
 // A closed terminal or a logout ends the program as a polite request does, which SDL hears. Not where somebody has said
 // that it is to go on without its terminal.
@@ -119,6 +120,9 @@ void WindowEvents::handleWindow(int event) {
             break;
         }
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-        case SDL_WINDOWEVENT_FOCUS_LOST: publish(ProgramFocused{event == SDL_WINDOWEVENT_FOCUS_GAINED}); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Rest::setFocus(event == SDL_WINDOWEVENT_FOCUS_GAINED);
+            publish(ProgramFocused{event == SDL_WINDOWEVENT_FOCUS_GAINED});
+            break;
     }
 }
