@@ -53,10 +53,14 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
     FireEffectsIfBoostActive();
 }
 
+// The level clock asks here first and then lets the buildings pay. So whatever was over the last time is paid by now.
 void IncomeBoostsService::CheckActiveBoosts() {
     for (const IncomeBoostTypes type : BoostTypesLastFirst) {
         if (IsListed(type)) IsBoostActive(type);
     }
+    const int64_t paidUntil = std::exchange(_lastCheckTicks, _timeService->NowTicks());
+    if (!_campaignData || _adsService->CheckHasRemovedAds()) return;
+    std::erase_if(_campaignData->IncomeBoosts, [=](const auto& boost) { return boost->Time.End() <= paidUntil; });
 }
 
 bool IncomeBoostsService::IsListed(IncomeBoostTypes type) const { return std::ranges::count(_activeBoosts, type); }
@@ -74,9 +78,14 @@ Saved<IncomeBoost> IncomeBoostsService::TryGetBoost(IncomeBoostTypes type) const
 }
 
 double IncomeBoostsService::GetIncomeBoostMultiplier(IncomeBoostTypes type) const {
-    if (_adsService->CheckHasRemovedAds()) return _settings.IncomeMultiplier;
+    const IncomeBoost boost = GetLatestBoost(type);
+    return _timeService->NowTicks() < boost.Time.End() ? boost.IncomeMultiplier : 1;
+}
+
+IncomeBoost IncomeBoostsService::GetLatestBoost(IncomeBoostTypes type) const {
+    if (_adsService->CheckHasRemovedAds()) return {type, _settings.IncomeMultiplier, {0, INT64_MAX}};
     const Saved<IncomeBoost> boost = TryGetBoost(type);
-    return boost ? boost->IncomeMultiplier : 1;
+    return boost ? *boost : IncomeBoost{.BoostType = type};
 }
 
 // Those who hear the messages ask again, so the lists are changed first.
@@ -90,14 +99,13 @@ bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) {
         AnnounceActivated("ResolveBoostActivity", boost);
         return true;
     }
-    if (!boost && !wasListed) {
+    if (!wasListed) {
         if (isAdFree && _campaignData) AddPermanentBoost();
         return isAdFree;
     }
     std::erase(_activeBoosts, type);
     std::string line = format("{} deactivated boost [{}]", "ResolveBoostActivity", enumName(type));
     if (boost) {
-        std::erase_if(_campaignData->IncomeBoosts, [&](const auto& each) { return each.get() == boost.get(); });
         line += format("\nDuration={}\nStart={}\nNow={}\nEnd={}", ToTimeString(TimeSpan{boost->Time.Duration}, 2),
                        DateOf(boost->Time.Start), DateOf(now), DateOf(boost->Time.End()));
     }
