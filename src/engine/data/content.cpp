@@ -55,13 +55,10 @@ const Type& describedFields(const Type& record) {
 Living* makeContent(const Json& json, FieldReader& reader) {
     const std::string& name = json["type"].asText();
     const ContentClass* content = ContentClass::find(name);
-    if (content && !content->make) {
-        reader.error(json, format("'{}' is no class of its own; name one that derives from it", name));
-        return nullptr;
-    }
-    if (!content) {
-        reader.error(json, name.empty()
-                               ? "expected an object with a \"type\""
+    if (!content || !content->make) {
+        reader.error(json, name.empty() ? "expected an object with a \"type\""
+                           : content
+                               ? format("'{}' is abstract: name a class that derives from it", name)
                                : format("there is no class '{}'{}", name, didYouMean(name, ContentClass::names())));
         return nullptr;
     }
