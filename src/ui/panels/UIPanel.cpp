@@ -178,6 +178,12 @@ Task<std::string> UIPanel::ShowPopupAsync(PopupSettings request, CancelToken can
     co_return answer.result.value_or("");
 }
 
+Task<std::string> UIPanel::ShowPopupUntilAnswered() {
+    while (true) {
+        if (std::string answer = co_await ShowPopupAsync(); !answer.empty()) co_return answer;
+    }
+}
+
 void UIPanel::UI_ClosePopup_Cancel() { UI_ClosePopup_Custom(PopupResult_Cancel); }
 void UIPanel::UI_ClosePopup_Confirm() { UI_ClosePopup_Custom(PopupResult_Confirm); }
 void UIPanel::UI_ClosePopup_Custom(const std::string& result) { _uiPanelService->Hide(PanelId(), result); }
