@@ -70,6 +70,7 @@ void IncomeGeneratorInstance::Init(const Saved<IncomeGeneratorData>& data) {
         ++_playerDataService->LTEProgressionCounter;
         SetGeneratorState(States::Automated, false);
     }
+    publish(IncomeGeneratorLoadedEvent{this});
 }
 
 void IncomeGeneratorInstance::SetGeneratorState(States state, bool playTransition) {
