@@ -88,12 +88,7 @@ void FreeChestCardUI::ShowChestCardContent() {
     stateText->Set(LocID(stored > 0 ? "Free_rwygudh" : "Chest_Waiting"));
     freeChestAvailableGroup->setActive(!needsVideo);
     adGroup->setActive(needsVideo);
-    if (stored > 0 || (needsVideo && _adsService->CheckHasRemovedAds()))
-        notificationIcon->ShowNotificationBadgeAsCTA();
-    else if (needsVideo)
-        notificationIcon->ShowNotificationBadgeAsAd();
-    else
-        notificationIcon->Hide();
+    notificationIcon->ShowWhatWaits(stored > 0, needsVideo, *_adsService);
 }
 
 void FreeChestCardUI::ShowFreeChestPopup() {
