@@ -146,8 +146,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
     scope.eager<BattlePassService>();
-    scope.eager<SpawnerController>();
     scope.eager<BonusBoxLimits>();
+    scope.eager<SpawnerController>();
     scope.eager<BonusBoxController>();
     InstallDerizurodorus(scope);
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();

@@ -30,8 +30,8 @@ struct LevelLayout;
 struct LevelLayoutSet;
 struct SerializedRewardData;
 
-// Runs the level: builds it, gives it the save, and settles the time that the player was away. All services of
-// the level live in its scope.
+// Begins the level: builds it, gives it the save, and settles the time that the player was away. All services of the
+// level live in its scope; LevelEnd ends it.
 class MiningGameService : public Living, public Startable {
 public:
     static void BuildScope(Scope& scope);

@@ -6,7 +6,6 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/SpawnerData.h"
 #include "core/time/ITimeService.h"
-#include "level/api/BoxMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/launcher/SpawnerSettings.h"
 #include "rewards/api/RewardResults.h"
@@ -21,10 +20,6 @@ BonusBoxLimits::BonusBoxLimits() : _settings(_configService->NeedDynamicConfig<S
     });
     on([this](const GetSaveDataEvent& sections) { _stateData = sections.GetSaveData<SpawnerData>(); });
     on([this](const SaveDataLoadedEvent&) { _timeService->AddBatchTick(callback(&BonusBoxLimits::Tick)); });
-    // The launcher's own workers are not limited, but begin the window too.
-    on([this](const SpawnBoxEvent& box) {
-        if (_stateData && box.RewardBoxType == _settings.FreeTimerReward.rewardBoxType) BeginWindow();
-    });
 }
 
 void BonusBoxLimits::Tick() {

@@ -15,6 +15,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerFactory.h"
 #include "level/launcher/SpawnerSettings.h"
 #include "level/workers/WorkerFactory.h"
@@ -81,6 +82,7 @@ int SpawnerController::LaunchWorkers(int due) {
     for (int launched = 0; launched < due; ++launched) {
         const auto cell = CanSpawnBox();
         if (!cell) return launched;
+        _limits->BeginWindow();
         const auto& reward = free.Reward->RewardHolder.RewardData;
         for (const auto& results :
              _rewardGrantingService->GetRewardResults(reward, {.gridVector = *cell, .allowScaling = true}))

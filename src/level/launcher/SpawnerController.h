@@ -4,6 +4,7 @@
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 
+class BonusBoxLimits;
 class CheckPointStatService;
 class ConfigService;
 class ICardInfo;
@@ -51,6 +52,7 @@ private:
     Inject<LevelGridState> _grid;
     Inject<WorkerFactory> _workerFactory;
     Inject<SpawnerFactory> _spawnerFactory;
+    Inject<BonusBoxLimits> _limits;
     const SpawnerSettings& _settings;
 
     Saved<SpawnerData> _stateData;

@@ -151,7 +151,8 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
     for (const GridVector cell : destroyed) {
         ObstacleInstance* obstacle = TryGetAtPosition(cell);
         if (!obstacle) continue;
-        TakeFromGrid(*obstacle, false, true);
+        std::erase(_remaining, obstacle);
+        obstacle->DestroyModel(false, true);
         if (obstacle->IsDestructible() && obstacle->IsBasic()) ++TotalDestroyedBasicObstacles;
     }
 }
@@ -198,7 +199,7 @@ bool ObstacleFactory::IsFinalGateObstacleAlive() const {
 }
 
 void ObstacleFactory::BreakObstacle(ObstacleInstance& obstacle, bool playTransition) {
-    if (obstacle.IsDestroyed()) return;
+    if (!std::erase(_remaining, &obstacle)) return;
     if (playTransition && obstacle.IsDestructible()) PlayDestroyParticle(obstacle);
     obstacle.WorkComplete(_scope->find<ObstacleRewards>());
     auto& destroyed = _obstacleSetData->DestroyedObstacles;
@@ -211,11 +212,7 @@ void ObstacleFactory::BreakObstacle(ObstacleInstance& obstacle, bool playTransit
         });
         if (splashed) other->RefreshDPS();
     }
-    TakeFromGrid(obstacle, playTransition, false);
-}
-
-void ObstacleFactory::TakeFromGrid(ObstacleInstance& obstacle, bool playTransition, bool isLoad) {
-    if (std::erase(_remaining, &obstacle)) obstacle.DestroyModel(playTransition, isLoad);
+    obstacle.DestroyModel(playTransition, false);
 }
 
 void ObstacleFactory::DestroyObstacle(GridVector cell) {

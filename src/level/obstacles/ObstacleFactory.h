@@ -87,7 +87,6 @@ private:
     Task<> ClearAllObstacles(const std::type_info* type, const char* name, bool onlyToNextCheckpoint);
     void RegisterStateData();
     void ApplyDestroyedObstacles();
-    void TakeFromGrid(ObstacleInstance& obstacle, bool playTransition, bool isLoad);
     void OnWorkerAssignmentChanged(const WorkerTargetAssignmentChangedEvent& change);
     void RefreshUntargeted(GridVector cell, bool userInput);
     void RefreshTargeted(GridVector cell, bool userInput, bool direct);

@@ -111,7 +111,8 @@ TEST_F(Drops, LeaveEachItsOwnCell) {
                  {"a worker under the finger", false, {}},
                  {"a box, and back to where it was taken", true, {{2, 1}}},
                  {"a worker, and back to where it was taken", false, {{2, 1}}},
-                 {"a box, and on to a free cell", true, {{4, 1}}}};
+                 {"a box, and on to a free cell", true, {{4, 1}}},
+                 {"a worker, and on to a free cell", false, {{4, 1}}}};
     for (const auto& drop : drops) {
         SCOPED_TRACE(drop.what);
         WorkerInstanceBase& neighbour = game.addWorker({3, 1}, 3);

@@ -288,7 +288,9 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
 TEST(ThePet, KeepsItsTimeWhenTheLastGateBreaksWhileThePlayerIsAway) {
     PetGame game;
     game.bringPet();
+    game.drag(game.pet().Pos(), {3, 7});
     game.addWorker({1, 11}, 0);
+    const double petDps = game.obstacles().TryGetAtPosition({3, 8})->CurrentTotalDPSApplied();
     const ObstacleInstance& gate = *game.obstacles().TryGetAtPosition({1, 12});
     ASSERT_EQ(game.workers()[0].TargetPos(), gate.IdPos());
     const double secondsToDig = 8 * 60, left = game.secondsLeft() - secondsToDig;
@@ -298,6 +300,8 @@ TEST(ThePet, KeepsItsTimeWhenTheLastGateBreaksWhileThePlayerIsAway) {
     EXPECT_FALSE(game.obstacles().TryGetAtPosition({1, 12}));
     EXPECT_NEAR(game.account().MainCampaignData->JubbleBonesSaveData->PauseSeconds, left, 20);
     EXPECT_TRUE(game.pet().IsActive());
+    const ObstacleInstance& bitten = *game.obstacles().TryGetAtPosition({3, 8});
+    EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / petDps, 3 * 3600, 20) << "it digs on while its time stands";
 }
 
 // The builder makes a post of the wall to the left of a gate.
