@@ -260,10 +260,7 @@ TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
     game.waitFor(POPUP_GIFTING);
     game.service<UIPanelService>().Hide(POPUP_GIFTING);
     game.pause(TimeSpan::FromSeconds(90));  // which greets the player, in place of all that waits
-    for (int i = 0; i < 10 && !game.canTap(POPUP_GIFTING, "Claim"); ++i) {
-        if (game.topPanel() != POPUP_GIFTING) game.back();
-        game.wait(1);
-    }
+    game.backToLevel();
     game.tap(POPUP_GIFTING, "Claim");
     game.waitFor(POPUP_MULTIREWARDS);
     game.backToLevel();
