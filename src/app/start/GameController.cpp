@@ -22,6 +22,7 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"

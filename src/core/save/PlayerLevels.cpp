@@ -2,6 +2,8 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "engine/base/error.h"
 #include "level/api/LevelLayoutSet.h"
 

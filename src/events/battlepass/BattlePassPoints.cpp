@@ -5,6 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/SaveData.h"
 #include "events/battlepass/BattlePassService.h"
 #include "level/api/LevelObjectRequests.h"

@@ -9,6 +9,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"

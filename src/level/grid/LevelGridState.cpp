@@ -6,6 +6,7 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/LevelStateData.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
 #include "level/api/GateMessages.h"
