@@ -258,9 +258,8 @@ TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
     giveOrders(game.dataFolder(), giftOrder("True"));
     game.launch();
     game.waitFor(POPUP_GIFTING);
-    game.service<UIPanelService>().Hide(POPUP_GIFTING);
-    game.pause(TimeSpan::FromSeconds(90));  // which greets the player, in place of all that waits
-    game.backToLevel();
+    game.service<UIPanelService>().Hide(POPUP_GIFTING, "");  // as if its request had been dropped
+    game.wait(1);
     game.tap(POPUP_GIFTING, "Claim");
     game.waitFor(POPUP_MULTIREWARDS);
     game.backToLevel();
@@ -284,6 +283,7 @@ TEST(GiftFlow, ComesTwiceIfTheOperatorsSendTheSameAgain) {
     ASSERT_EQ(game.account().GrantedGift, "");
     game.account().GrantedGift = note;
     game.restart();
+    giveOrders(game.dataFolder(), "{}");
     game.restart();
     giveOrders(game.dataFolder(), giftOrder("False"));
     game.restart();
