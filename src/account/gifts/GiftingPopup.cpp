@@ -4,6 +4,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/LetterCase.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "localisation/LocManager.h"
@@ -14,16 +15,11 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-struct GrantedGift {
-    LocID Message;
-    RewardResultsList Rewards;
-};
-
-// Delivers a gift from the game's operators. Its rewards are granted and saved at once; the popup only presents them.
+// Delivers a gift from the game's operators. Its rewards are granted and saved at once; the popup only presents them,
+// however long it has to wait for that. A gift of which nothing can be granted stays where it is until they mend it.
 class GiftingPopup : public UIPanel_Popup {
 public:
-    std::optional<GrantedGift> OnAsked(const UIShowGiftingPopupEvent&);
-    void OnShowPopup(const GrantedGift& gift);
+    void OnShowPopup(const UIShowGiftingPopupEvent&);
     void UI_ClaimRewards();
 
 protected:
@@ -32,59 +28,63 @@ protected:
 
 private:
     static constexpr const char* SaveSource = "Granting gift rewards";
-    RewardResultsList Grant(const std::vector<SerializedRewardData>& rewards);
-    void Grant(const SerializedRewardData& reward, RewardResultsList& toPresent);
+    bool GrantAny(const std::vector<SerializedRewardData>& rewards);
+    void Grant(const SerializedRewardData& reward);
+    void Present(const LocID& message);
 
-    RewardResultsList _rewards;
+    RewardResultsList _unseenResults;
 
     Inject<ConfigService> _configService;
     Inject<TollmarkPlayfabService> _playfabService;
     FromLevel<IRewardGrantingService> _granting;
 };
 
-std::optional<GrantedGift> GiftingPopup::OnAsked(const UIShowGiftingPopupEvent&) {
-    if (!_playfabService->GiftedRewardData || !_granting) return {};
+void GiftingPopup::OnShowPopup(const UIShowGiftingPopupEvent&) {
+    if (!_playfabService->GiftedRewardData || !_granting) return;
     const AllGiftedRewardData gift = *_playfabService->GiftedRewardData;
-    GrantedGift granted{LocID(gift.GiftMessage), Grant(gift.RemoteRewardData)};
-    if (!EqualsIgnoringCase(gift.ShowPopup, "true")) return {};
-    return granted;
+    const OneSave save(SaveSource);
+    if (!gift.RemoteRewardData.empty() && !GrantAny(gift.RemoteRewardData)) return;
+    _playfabService->NoteGiftGranted();
+    if (EqualsIgnoringCase(gift.ShowPopup, "true")) Present(LocID(gift.GiftMessage));
 }
 
-RewardResultsList GiftingPopup::Grant(const std::vector<SerializedRewardData>& rewards) {
-    RewardResultsList toPresent;
-    const OneSave save(SaveSource);
+bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards) {
+    size_t dropped = 0;
     for (const SerializedRewardData& reward : rewards) {
         try {
-            Grant(reward, toPresent);
+            Grant(reward);
         } catch (const std::exception& error) {
             logError("[GiftingPopup] Dropped the gift's reward '{}': {}", reward.RewardType, error.what());
+            ++dropped;
         }
     }
-    _playfabService->NoteGiftGranted();
-    return toPresent;
+    return dropped < rewards.size();
 }
 
-void GiftingPopup::Grant(const SerializedRewardData& reward, RewardResultsList& toPresent) {
-    for (const auto& result : _granting->GetRewardResults(reward)) {
+void GiftingPopup::Grant(const SerializedRewardData& reward) {
+    const RewardResultsList results = _granting->GetRewardResults(reward);
+    if (results.empty()) throw Error("it gives nothing");
+    for (const auto& result : results) {
         _granting->PublishReward(*result,
                                  {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
         if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
-            toPresent.push_back(result);
+            _unseenResults.push_back(result);
     }
 }
 
-void GiftingPopup::OnShowPopup(const GrantedGift& gift) {
-    _rewards = gift.Rewards;
+void GiftingPopup::Present(const LocID& message) {
     std::string text;
-    const bool isKnown = LocManager::TryGetTextViaLocHashID(gift.Message, text) == LocStatus::Success;
-    _messageText->Set(isKnown ? gift.Message : _defaultMessage);
-    ShowPopup();
+    const bool isKnown = LocManager::TryGetTextViaLocHashID(message, text) == LocStatus::Success;
+    _messageText->Set(isKnown ? message : _defaultMessage);
+    run(ShowPopupUntilAnswered());
 }
 
 void GiftingPopup::UI_ClaimRewards() {
     UI_ClosePopup_Cancel();
-    if (!_rewards.empty())
-        publish(UIShowMultiRewardPopupEvent{.AllResults = _rewards, .LTEId = _configService->CurrentDynamicID});
+    if (!_unseenResults.empty()) {
+        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenResults, {}),
+                                            .LTEId = _configService->CurrentDynamicID});
+    }
     publish(SaveGameEvent{.Source = SaveSource});
 }
 }  // namespace

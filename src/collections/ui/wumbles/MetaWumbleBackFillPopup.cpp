@@ -1,4 +1,3 @@
-#include <optional>
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -18,30 +17,16 @@
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
 
-namespace {
-struct GrantedBackFill {
-    RewardResultsList Rewards;
-    std::vector<std::string> Portraits;
-};
-
 // Grants the gift for the levels that were played before there were Wumbles, and shows who has come. Its button only
 // presents what is the player's already. With nothing to give it stays closed.
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
-    std::optional<GrantedBackFill> OnAsked(const UIShowMetaWumbleBackFillPopupEvent&) {
+    void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent&) {
         const Asset<MetaWumbleBackFillingData>& table =
             _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
-        if (!table || !_granting) return {};
-        GrantedBackFill granted = Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
-        if (granted.Rewards.empty()) return {};
-        return granted;
-    }
-
-    void OnShowPopup(const GrantedBackFill& granted) {
-        _allRewards = granted.Rewards;
-        portraits->Clear();
-        for (const std::string& icon : granted.Portraits) portraits->Add<AddressableImage>().SetSprite(icon);
-        ShowPopup();
+        if (!table || !_granting) return;
+        Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
+        if (!_allRewards.empty()) run(ShowPopupUntilAnswered());
     }
 
     void ClaimBackFill() {
@@ -54,15 +39,16 @@ protected:
     Ref<PooledItems> portraits;
 
 private:
-    GrantedBackFill Grant(const MetaWumbleBackFillData& gift) {
-        GrantedBackFill granted;
+    void Grant(const MetaWumbleBackFillData& gift) {
+        _allRewards.clear();
+        portraits->Clear();
         ClaimAnalyticEvent claim{.ClaimSource = "MagicWumble_BackFill"};
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
             const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {.allowScaling = true});
             claim.Rewards.set(format("r{}", ++count),
                               results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
-            granted.Rewards.insert(granted.Rewards.end(), results.begin(), results.end());
+            _allRewards.insert(_allRewards.end(), results.begin(), results.end());
             _granting->PublishReward(
                 *results.front(),
                 {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill, .ignoreVisuals = true});
@@ -73,10 +59,9 @@ private:
         for (size_t i = 0; i < gift.Rewards.size() && i < wumbles.size(); ++i) {
             if (gift.Rewards[i] <= 0) continue;
             give(std::make_shared<RewardSpecificMetaWumble>(wumbles[i]->Id, gift.Rewards[i]));
-            granted.Portraits.push_back(wumbles[i]->IconAddress);
+            portraits->Add<AddressableImage>().SetSprite(wumbles[i]->IconAddress);
         }
         if (count > 0) publish(claim);
-        return granted;
     }
 
     Inject<ConfigService> _configService;
@@ -84,7 +69,5 @@ private:
     FromLevel<IRewardGrantingService> _granting;
     RewardResultsList _allRewards;  // until they are presented
 };
-}  // namespace
-
 CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits, ACTION(ClaimBackFill))
 OPENED_BY(MetaWumbleBackFillPopup, MAGICWUMBLES_BACKFILLPOPUP, UIShowMetaWumbleBackFillPopupEvent)
