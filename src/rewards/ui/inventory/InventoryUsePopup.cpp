@@ -55,18 +55,19 @@ void InventoryUsePopup::OnInit() {
 // While it is open, another request only changes what is chosen in it.
 std::optional<UIShowInventoryUsePopupEvent> InventoryUsePopup::OnAsked(const UIShowInventoryUsePopupEvent& message) {
     if (!IsShown()) return message;
-    Choose(message);
+    _request = message;
+    Choose();
     return {};
 }
 
-// The preview over the level, which a choice brings, belongs to the game state that the bag holds while it is shown.
+// The choice follows in OnShowCalled: its preview over the level needs the game state that the bag holds while it is
+// shown.
 void InventoryUsePopup::OnShowPopup(const UIShowInventoryUsePopupEvent& message) {
+    _request = message;
     ShowPopup();
-    if (IsShown()) Choose(message);
 }
 
-void InventoryUsePopup::Choose(const UIShowInventoryUsePopupEvent& request) {
-    _target = request.TargetPos;
+void InventoryUsePopup::Choose() {
     CloseView();
     if (!_catalogProvider) return;
     const ItemCatalog& catalog = _catalogProvider->Catalog();
@@ -80,7 +81,7 @@ void InventoryUsePopup::Choose(const UIShowInventoryUsePopupEvent& request) {
         SetEnabledView(ItemArchetype::None);
         return;
     }
-    const BaseItemVariant* wanted = catalog.TryGetFirst(request.InitialItemArchetype.value_or(ItemArchetype::None));
+    const BaseItemVariant* wanted = catalog.TryGetFirst(_request.InitialItemArchetype.value_or(ItemArchetype::None));
     DisplaySelectedVariant(wanted ? *wanted : *items.front());
 }
 
@@ -89,7 +90,7 @@ void InventoryUsePopup::DisplaySelectedVariant(const BaseItemVariant& variant) {
         auto& tab = _displayTabs->At<InventoryDisplayTab>(i);
         tab.SetVisualSelection(tab.DisplayVariant == &variant);
     }
-    const auto target = _activeView ? _activeView->TargetPos() : _target;
+    const auto target = _activeView ? _activeView->TargetPos() : _request.TargetPos;
     _activeView = SetEnabledView(variant.Archetype());
     _activeView->SetContent(variant, target);
     _activeView->RefreshDisplay();

@@ -68,6 +68,7 @@ public:
 
 protected:
     void OnInit() override;
+    void OnShowCalled() override { Choose(); }
     void OnHideCalled() override { CloseView(); }
 
     Ref<PooledItems> _displayTabs;
@@ -75,12 +76,12 @@ protected:
     bool _showSingleDisplayTab = false;
 
 private:
-    void Choose(const UIShowInventoryUsePopupEvent& request);
+    void Choose();
     BaseInventoryUseView* SetEnabledView(ItemArchetype type);
     void CloseView();
 
     FromLevel<InventoryService> _inventoryService;
     FromLevel<IActiveCatalogProvider> _catalogProvider;
-    std::optional<GridVector> _target;  // of the request, until a view has it
+    UIShowInventoryUsePopupEvent _request;
     Ref<BaseInventoryUseView> _activeView;
 };
