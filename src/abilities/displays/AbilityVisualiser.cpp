@@ -66,6 +66,7 @@ AbilityVisualiser::AbilityVisualiser()
     : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<CampaignAbilityVisualiserSettings>()) {
     on([this](const LastSaveComingEvent&) { ResolveBeforeTheEnd(); });
     on([this](const ActiveScopeDisposedEvent&) { ResolveBeforeTheEnd(); });
+    on([this](const ForcedSaveComingEvent&) { ResolveAll(); });
 }
 
 void AbilityVisualiser::Start() {
@@ -217,8 +218,11 @@ void AbilityVisualiser::ResolveBeforeTheEnd() {
 }
 
 void AbilityVisualiser::CutAllShort() {
-    for (const std::shared_ptr<Visualisation>& visualisation : std::vector(_underWay)) {
-        visualisation->IsCutShort = true;
+    for (const std::shared_ptr<Visualisation>& visualisation : _underWay) visualisation->IsCutShort = true;
+    ResolveAll();
+}
+
+void AbilityVisualiser::ResolveAll() {
+    for (const std::shared_ptr<Visualisation>& visualisation : std::vector(_underWay))
         visualisation->Try([&] { visualisation->Triggered.Result->Resolve(); });
-    }
 }

@@ -7,7 +7,7 @@
 class GlobalElementRegister;
 
 // Shows what an ability does, step by step through the campaign's handlers, and sees to it that its result is resolved
-// once, whatever happens on the way. Saving waits meanwhile.
+// once, whatever happens on the way. Saving waits meanwhile; a save that cannot wait gets the effect at once.
 class AbilityVisualiser : public Living, public IAbilityVisualiser, public Startable {
 public:
     AbilityVisualiser();
@@ -22,6 +22,7 @@ private:
     struct Visualisation;
 
     void ResolveBeforeTheEnd();
+    void ResolveAll();
     Task<> Visualise(std::shared_ptr<Visualisation> visualisation);
     Task<> Show(Visualisation* visualisation);
     Task<bool> WaitForMoment(Visualisation* visualisation);

@@ -2,16 +2,14 @@
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
-#include "analytics/api/TransactionAnalyticEvent.h"
 #include "app/level/LevelSimulation.h"
+#include "app/level/LevelStartRewards.h"
 #include "app/level/MiningGameService.h"
 #include "app/links/DeepLinkService.h"
 #include "backend/cohorting/CohortingService.h"
-#include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ConfigService.h"
-#include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -23,7 +21,6 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEReminderBadgeService.h"
-#include "events/lte/LTEService.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -38,7 +35,6 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "shop/web/XsollaService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -77,21 +73,21 @@ Task<> MiningGameService::StartLevel() {
     _simulation->OnClockStarted();
 
     const bool isInEvent = _playerDataService->IsInLTE();
-    if (!isInEvent) co_await ShowWhatWaits();
+    if (!isInEvent) co_await _startRewards->ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
-    if (!isInEvent) ShowGift();
+    if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());
     if (!entry.isFirst) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
-    GrantMissingMiniGameRewards();
+    _startRewards->GrantMissingMiniGameRewards();
     FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
     publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
-    if (entry.isFirst) run(TestLevelStartAbilitiesAsync());
+    run(_startRewards->LetAbilitiesBegin());
     _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = isInEvent;
     publish(SaveGameEvent{.EndOfFrame = true});
 }
@@ -156,19 +152,6 @@ Task<> MiningGameService::LoadContent() {
     _configService->PreLoadDynamicConfigs();
 }
 
-// What came from elsewhere since the last time: each may open popups, and the next one waits for them.
-Task<> MiningGameService::ShowWhatWaits() {
-    _lteService->GrantAllLTEFlagRewards();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-    _metaWumbleService->TryBackFillData();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-    co_await _xsollaService->CheckHasRewardToClaim(false);
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-}
-
 // The next one when the saved one is completed. After the last one comes the last again.
 LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     CampaignData& campaign = Campaign();
@@ -196,14 +179,7 @@ void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {
     account->GetAnalyticData(_playerDataService->IsInLTE())->AnalyticsTrackForStage = {};
     CampaignData& campaign = Campaign();
     campaign.LastSavedTime = _timeService->Now();
-
-    const double startingGold =
-        _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * layout.StartingBonusSecondsOfGold;
-    publish(
-        TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromStartingNewLevel,
-                                 .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, startingGold)}});
-    publish(GrantCurrencyEvent{
-        .Type = CurrencyTypes::Gold, .Amount = startingGold, .CollectionMethod = CollectionMethodTypes::None});
+    _startRewards->WelcomeToNewLevel(layout.StartingBonusSecondsOfGold);
 }
 
 void MiningGameService::ReportFirstStart() {

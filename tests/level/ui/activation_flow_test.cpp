@@ -8,6 +8,7 @@
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/GameModeMessages.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -17,11 +18,13 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
+#include "events/lte/event_player.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/gates/GateModel.h"
@@ -36,6 +39,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
 #include "ui/TollmarkPanelIds.h"
@@ -226,16 +230,65 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
 
     const double elixir = game.wallet(CurrencyTypes::Elixir);
+    const int toMilestone = game.building().Settings.GetMilestoneRateForLevel(3);
     game.grant(CurrencyTypes::Gold, 1e12);
     game.frame();
     game.picture("rich");
     game.tapPanel("Tray/Upgrade");
     game.wait(0.3);
     game.picture("milestone");
+    EXPECT_EQ(game.building().LevelIndex(), toMilestone) << "and no further";
     EXPECT_TRUE(panel.child("Reached/Factor")->active());
     EXPECT_GT(game.wallet(CurrencyTypes::Elixir), elixir);
     game.wait(2);
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
+}
+
+TEST(Activation, AMilestonePaysMoreElixirInALaterLevel) {
+    std::vector<double> paid;
+    for (const int level : {1, 3}) {
+        TouchedQuarry game({.level = level});
+        game.openBuilding();
+        const auto& grants = game.record<GrantCurrencyEvent>();
+        game.grant(CurrencyTypes::Gold, game.building().GetCostForMilestoneUpgrade());
+        game.building().AutoUpgrade(true);
+        for (const GrantCurrencyEvent& each : grants) {
+            if (each.CollectionMethod == CollectionMethodTypes::FromBuilding_Milestone) paid.push_back(each.Amount);
+        }
+    }
+    ASSERT_EQ(paid.size(), 2u);
+    EXPECT_GT(paid[1], paid[0]);
+}
+
+// There, chests grow with each building and gate.
+TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
+    const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    for (const auto& [popup, cell] : {std::pair(POPUP_FACTORY_ACTIVATE, building), {POPUP_CHECKPOINT_ACTIVATE, gate}}) {
+        game.service<ObstacleFactory>().DestroyObstacle(cell);
+        game.wait(0.5);
+        if (popup == POPUP_FACTORY_ACTIVATE)
+            publish(UIShowFactoryActivatePopupEvent{cell});
+        else
+            publish(UIShowCheckpointActivatePopupEvent{.IdPos = cell, .CanOpen = true});
+        game.waitFor(popup);
+        std::vector<std::string> shown;
+        for (const Label* label : game.find(popup).allBelow<Label>()) shown.push_back(label->text());
+        const size_t before = screens.size();
+        game.tap(popup, "Activate");
+        ASSERT_GT(screens.size(), before);
+        const auto& chest = dynamic_cast<ChestRewardResults&>(*screens[before].AllResults.at(0));
+        EXPECT_FALSE(chest.CurrencyRewards.empty());
+        for (const auto& [currency, amount] : chest.CurrencyRewards) {
+            const std::string text = " " + ChestAmountText(currency, amount);  // behind its icon
+            EXPECT_TRUE(std::ranges::any_of(shown, [&](const auto& label) { return label.ends_with(text); })) << text;
+        }
+        game.backToLevel();
+    }
 }
 
 TEST(Activation, AHastyFingerGetsOneChest) {

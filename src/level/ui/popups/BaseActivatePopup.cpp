@@ -30,6 +30,7 @@ void BaseActivatePopup::PublishActivation() {
 
 void RewardingActivatePopup::Btn_Activate() {
     SaveLock lock = SaveLock::Take();
+    const OneSave together("Activate");  // a forced save finds the activation with all that it brings
     PublishActivation();
     ReturnGameState();
     run(GiveActivationReward(std::move(lock)));
