@@ -79,10 +79,13 @@ TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {
         int startsIn, lasts;  // minutes, of what the save has
         int left, afterAVideo;
         BoostStatesTypes state;
-    } cases[] = {{"running", -10, 40, 30, 90, Active},        {"nearly full", -10, 160, 150, 180, Active},
-                 {"just not full", 0, 164, 164, 180, Active}, {"full", 0, 166, 166, 180, MaxedOut},
-                 {"over", -120, 60, 0, 60, Inactive},         {"the clock was set back", 60, 180, 120, 180, Active},
-                 {"set far back", 600, 180, 0, 60, Inactive}, {"once for good", -10, 360'000, 180, 180, MaxedOut}};
+    } cases[] = {{"running", -10, 40, 30, 90, Active},
+                 {"nearly full", -10, 160, 150, 180, Active},
+                 {"just not full", 0, 164, 164, 180, Active},
+                 {"full", 0, 166, 166, 180, MaxedOut},
+                 {"over", -120, 60, 0, 60, Inactive},
+                 {"the clock was set back", 600, 60, 60, 120, Active},
+                 {"once for good", -10, 360'000, 180, 180, MaxedOut}};
     Booster game;
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);

@@ -65,20 +65,14 @@ void IncomeBoostsService::CheckActiveBoosts() {
 
 bool IncomeBoostsService::IsListed(IncomeBoostTypes type) const { return std::ranges::count(_activeBoosts, type); }
 
-// A clock that was set back costs the time that it gained. And when advertisements come back, what was to last for good
-// lasts as long as videos could make it.
+// When advertisements come back, what was to last for good lasts as long as videos could make it.
 Saved<IncomeBoost> IncomeBoostsService::TryGetBoost(IncomeBoostTypes type) const {
     if (!_campaignData) return {};
     const auto& boosts = _campaignData->IncomeBoosts;
     const auto found = std::ranges::find(boosts, type, [](const auto& boost) { return boost->BoostType; });
     if (found == boosts.end()) return {};
     TimeRange& time = (*found)->Time;
-    const int64_t now = _timeService->NowTicks(), latestEnd = now + TicksOfMinutes(_settings.MaxMinutes);
-    if (time.Start > now) {
-        logInfo("{} boost: [{}] has invalid start time:\nStart={}\nNow={}", "GetBoostIndex", enumName(type),
-                DateOf(time.Start), DateOf(now));
-        time = {now, std::max<int64_t>(0, LimitTicks(__int128(time.Duration) + now - time.Start))};
-    }
+    const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);
     if (time.End() > latestEnd && !_adsService->CheckHasRemovedAds()) time.Duration = latestEnd - time.Start;
     return *found;
 }

@@ -95,7 +95,6 @@ void IncomeGeneratorInstance::TimeSkipGenerator(int64_t timeToSkip) {
 double IncomeGeneratorInstance::Tick(int64_t nowTicks) {
     if (!_stateData || _stateData->LevelIndex < 0) return 0;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BuildingIncome)) return 0;
-    _stateData->LastPayoutTicks = std::min(_stateData->LastPayoutTicks, nowTicks);
     if (_model) ShowCycle(nowTicks);
     if (_state == States::ManualCollectable) return 0;
     const Cycles due = CyclesUntil(nowTicks, GetSecondsPerCycle());
