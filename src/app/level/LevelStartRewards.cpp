@@ -13,10 +13,10 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/lte/LTEService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/web/XsollaService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 void LevelStartRewards::WelcomeToNewLevel(double secondsOfGold) {
