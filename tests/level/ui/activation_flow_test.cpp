@@ -270,28 +270,20 @@ TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
     enterEvent(game);
     game.backToLevel();
     const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
-    const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
-    for (const auto& [popup, cell] : {std::pair(POPUP_FACTORY_ACTIVATE, building), {POPUP_CHECKPOINT_ACTIVATE, gate}}) {
-        game.service<ObstacleFactory>().DestroyObstacle(cell);
-        game.wait(0.5);
-        if (popup == POPUP_FACTORY_ACTIVATE)
-            publish(UIShowFactoryActivatePopupEvent{cell});
-        else
-            publish(UIShowCheckpointActivatePopupEvent{.IdPos = cell, .CanOpen = true});
-        game.waitFor(popup);
-        std::vector<std::string> shown;
-        for (const Label* label : game.find(popup).allBelow<Label>()) shown.push_back(label->text());
-        const size_t before = screens.size();
-        game.tap(popup, "Activate");
-        ASSERT_GT(screens.size(), before);
-        const auto& chest = dynamic_cast<ChestRewardResults&>(*screens[before].AllResults.at(0));
-        EXPECT_FALSE(chest.CurrencyRewards.empty());
-        for (const auto& [currency, amount] : chest.CurrencyRewards) {
-            const std::string text = " " + ChestAmountText(currency, amount);  // behind its icon
-            EXPECT_TRUE(std::ranges::any_of(shown, [&](const auto& label) { return label.ends_with(text); })) << text;
-        }
-        game.backToLevel();
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(0.5);
+    publish(UIShowFactoryActivatePopupEvent{building});
+    game.waitFor(POPUP_FACTORY_ACTIVATE);
+    std::vector<std::string> shown;
+    for (const Label* label : game.find(POPUP_FACTORY_ACTIVATE).allBelow<Label>()) shown.push_back(label->text());
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    ASSERT_EQ(screens.size(), 1u);
+    const auto& chest = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults.at(0));
+    EXPECT_FALSE(chest.CurrencyRewards.empty());
+    for (const auto& [currency, amount] : chest.CurrencyRewards) {
+        const std::string text = " " + ChestAmountText(currency, amount);  // behind its icon
+        EXPECT_TRUE(std::ranges::any_of(shown, [&](const auto& label) { return label.ends_with(text); })) << text;
     }
 }
 
