@@ -38,7 +38,7 @@ static void fullestLevelDrawn(benchmark::State& state) {
     DrawnGame drawn(veteran(15));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(60);
+    drawn.frames(1200);  // until the pictures of all that moves are kept
     int frame = 0;
     for (auto _ : state) {
         if (state.range(0) && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
