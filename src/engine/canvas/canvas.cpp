@@ -187,7 +187,7 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
         mask->begin(painter);
     }
     if (element && !element->_graphics.empty()) {
-        static constexpr float veiling = 0.6f;
+        static constexpr float veiling = 0.7f;
         const Rect pixels = pixelsOf(*element);
         const bool isNear = comesNear(pixels, window), fillsAll = pixels.intersection(window) == window;
         painter.setTransform(view() * object.toWorld());
