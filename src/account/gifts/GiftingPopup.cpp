@@ -1,3 +1,4 @@
+#include "account/api/AccountPanelIds.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"

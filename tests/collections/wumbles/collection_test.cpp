@@ -7,13 +7,13 @@
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/api/IAbilityService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/save/data/CampaignData.h"
 #include "events/api/LTEMessages.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {

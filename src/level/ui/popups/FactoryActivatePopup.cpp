@@ -4,6 +4,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivatableSettings.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
