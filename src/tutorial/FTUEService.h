@@ -9,6 +9,7 @@
 #include "engine/base/task.h"
 #include "tutorial/api/IFTUEService.h"
 
+class ActiveCampaign;
 class ConfigService;
 class FTUESection;
 class FTUESoftReminder;
@@ -73,6 +74,7 @@ private:
     void EndReminder();
     void HidePanels();
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;

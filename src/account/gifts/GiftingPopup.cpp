@@ -1,5 +1,6 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/LetterCase.h"
@@ -29,6 +30,7 @@ private:
 
     RewardResultsList _giftingRewardResults;
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<TollmarkPlayfabService> _playfabService;
     FromLevel<IRewardGrantingService> _granting;
@@ -68,8 +70,7 @@ void GiftingPopup::Grant(const SerializedRewardData& reward) {
 void GiftingPopup::UI_ClaimRewards() {
     UI_ClosePopup_Cancel();
     if (!_giftingRewardResults.empty()) {
-        publish(UIShowMultiRewardPopupEvent{.AllResults = _giftingRewardResults,
-                                            .LTEId = _configService->CurrentDynamicID});
+        publish(UIShowMultiRewardPopupEvent{.AllResults = _giftingRewardResults, .LTEId = _activeCampaign->Id()});
     }
     publish(SaveGameEvent{.Source = SaveSource});
 }

@@ -5,9 +5,9 @@
 
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/PlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -104,7 +104,7 @@ int VizeDozidService::GetKingRewardInMins(int index) const {
 }
 
 bool VizeDozidService::IsLockedOff(int index) const {
-    if (!*PlayerDataService::InLTE) return false;
+    if (!_activeCampaign->IsEvent()) return false;
     const double seconds = GetKingRewardInMins(index) * 60.0 + (VizeDozidActive() ? GetRemainingTime() : 0);
     return seconds >= _lteService->GetLTETimeInSeconds();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/task.h"
 
 class AbilityUtility;
+class ActiveCampaign;
 class AddressableGroups;
 class AdjustEvents;
 class AudioService;
@@ -57,7 +58,6 @@ private:
     void BeginPlay(const Entry& entry);
     Task<> ShowLevel(Entry entry);
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
-    void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
     Task<> ShowWhatWaits();
     void EnterForTheFirstTime(const LevelLayout& layout);
     void ReportFirstStart();
@@ -84,6 +84,7 @@ private:
     bool _levelStarted = false;  // until its end is celebrated
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AdjustEvents> _adjustEvents;
     Inject<AudioService> _audioService;

@@ -5,6 +5,7 @@
 
 #include "abilities/api/AbilityMessages.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
@@ -46,7 +47,7 @@ void MetaWumbleService::Load() {
     }
     RegisterCampaign(ConfigService::DEFAULT_ID, _accountData->MainCampaignData->AllMetaWumbleSaveData);
     if (const auto& event = _accountData->ActiveLTEData)
-        RegisterCampaign(_configService->CurrentDynamicID, event->LTECampaignData->AllMetaWumbleSaveData);
+        RegisterCampaign(_activeCampaign->Id(), event->LTECampaignData->AllMetaWumbleSaveData);
     PreLoadAssets();
     publish(MetaWumblesUpdatedEvent());
     publish(MetaWumblesStatesUpdatedEvent());
@@ -81,15 +82,14 @@ void MetaWumbleService::PreLoadAssets() const {
 }
 
 const MetaWumbleCampaignDataInstance* MetaWumbleService::FindCampaign(std::string_view campaign) const {
-    if (campaign.empty()) campaign = _configService->CurrentDynamicID;
+    if (campaign.empty()) campaign = _activeCampaign->Id();
     const auto found = std::ranges::find(_campaigns, campaign, &MetaWumbleCampaignDataInstance::CampaignID);
     return found == _campaigns.end() ? nullptr : &*found;
 }
 
 const MetaWumbleCampaignDataInstance* MetaWumbleService::GetCampaignData(std::string_view campaign) const {
     const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
-    if (!data)
-        logError("Could not find campaign Data {}", campaign.empty() ? _configService->CurrentDynamicID : campaign);
+    if (!data) logError("Could not find campaign Data {}", campaign.empty() ? _activeCampaign->Id() : campaign);
     return data;
 }
 

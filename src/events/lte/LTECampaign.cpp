@@ -7,8 +7,9 @@
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerDataService.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/text/DateText.h"
@@ -78,9 +79,8 @@ void LTEService::ExitLTE() {
 
 void LTEService::SwitchCampaign(const std::string& campaignId) {
     _timeService->StopTickOnUpdate();
-    _playerDataService->StayInCampaignWhile(*this);
-    _configService->CurrentDynamicID = campaignId;
-    PlayerDataService::InLTE = campaignId != ConfigService::DEFAULT_ID;
+    _forcedExit.cancel();
+    _activeCampaign->Enter(campaignId);
     publish(LoadMiningGameEvent());
 }
 
@@ -88,7 +88,7 @@ void LTEService::SwitchCampaign(const std::string& campaignId) {
 void LTEService::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
     constexpr int firstSectionOfEvents = 10;
     ActiveLTEData* record = GetActiveLTESaveData();
-    if (int(section.FTUESectionId) < firstSectionOfEvents || !record || !*PlayerDataService::InLTE) return;
+    if (int(section.FTUESectionId) < firstSectionOfEvents || !record || !_activeCampaign->IsEvent()) return;
     if (std::exchange(Account().PreviouslyEnteredAnyLTE, true)) return;
     record->HasEnteredLTEBefore = true;
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
@@ -159,7 +159,7 @@ void LTEService::EndEvent() {
     RewardResultsList paid{placement};
     {
         const OneSave save("EndEvent");
-        RemoveRecord();
+        Account().ActiveLTEData.reset();
         UpdateStates();
         AnnounceState();
         for (const auto& [key, part] : {std::pair{"r1", prize->FirstRewardData}, {"r2", prize->SecondRewardData}}) {

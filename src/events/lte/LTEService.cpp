@@ -4,10 +4,13 @@
 #include <utility>
 
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerDataService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
@@ -126,18 +129,10 @@ static double EarnedIn(const ActiveLTEData* record, CurrencyTypes currency) {
 double LTEService::Flags() const { return EarnedIn(GetActiveLTESaveData(), CurrencyTypes::Flag); }
 double LTEService::Trophies() const { return EarnedIn(GetActiveLTESaveData(), CurrencyTypes::Trophy); }
 
-void LTEService::RemoveRecord() {
-    Account().ActiveLTEData.reset();
-    Account().UISaveData->Set(UISaveFlags::SeenLTEPopup | UISaveFlags::SeenLTEMagicShowCasePopup, false);
-}
-
 // States.
 
 void LTEService::InitLTE() {
-    const ActiveLTEData* record = GetActiveLTESaveData();
-    const bool isRunning = record && !record->EndLTE && !record->CanFinalizeLTE &&
-                           _calendar.HasStartDateTime(record->LTEID, record->StartDate, _timeService->Now());
-    if (!isRunning) TriggerFinalizeEvent();
+    if (GetActiveLTESaveData() && !IsEventRunning()) TriggerFinalizeEvent();
     UpdateStates();
 
     const LTECalendarEntry entry = GetActiveLTECalendar();
@@ -154,8 +149,7 @@ void LTEService::CheckLTETimer() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
     const DateTime now = _timeService->Now();
     if (_calendar.IsRunningOut(now)) SetAllCalendarEvents();
-    // By the record's own date: after weeks in the background, its entry is no longer in the calendar.
-    if (const ActiveLTEData* record = GetActiveLTESaveData(); record && now >= record->EndDate) TriggerFinalizeEvent();
+    if (GetActiveLTESaveData() && !IsEventRunning()) TriggerFinalizeEvent();
     CheckTimedOffers();
     UpdateStates();
     CheckLTEMagicWumbleShowCase();
@@ -163,6 +157,7 @@ void LTEService::CheckLTETimer() {
 
 void LTEService::UpdateStates() {
     const LTEStates before = std::exchange(_state, _calendar.StateOf(Account(), _timeService->Now()));
+    Account().UISaveData->TurnToEvent(GetActiveLTECalendar().Times.HardStart);
     if (_state == LTEStates::Claim) {
         ForceRefreshLeaderboard();  // the place that is shown is the one that is paid
         run(TryTriggerPostLTEOffers());
@@ -172,36 +167,41 @@ void LTEService::UpdateStates() {
 
 void LTEService::AnnounceState() { publish(LTEStateUpdatedEvent{GetActiveLTECalendar().LTEID, _state}); }
 
+// By the record's own dates: after weeks in the background, its entry is no longer in the calendar.
+bool LTEService::IsEventRunning() const {
+    const ActiveLTEData* record = GetActiveLTESaveData();
+    return record && !record->EndLTE && !record->CanFinalizeLTE && _timeService->Now() < record->EndDate &&
+           _calendar.HasDates(record->LTEID);
+}
+
 // The player's time is up. A record with nothing to claim goes, but not while the level that is played lies in it.
 void LTEService::TriggerFinalizeEvent() {
     LeadOut();
-    ActiveLTEData* record = GetActiveLTESaveData();
-    if (record && (Flags() >= 1 || Trophies() > 1) && _calendar.HasDates(record->LTEID)) {
-        record->CanFinalizeLTE = true;
-        record->EndLTE = false;  // the first flag may fall only while the player is on the way out
-    } else if (record && *PlayerDataService::InLTE) {
-        if (std::exchange(record->EndLTE, true)) return;
+    ActiveLTEData& record = *GetActiveLTESaveData();
+    if ((Flags() >= 1 || Trophies() > 1) && _calendar.HasDates(record.LTEID)) {
+        record.CanFinalizeLTE = true;
+        record.EndLTE = false;  // the first flag may fall only while the player is on the way out
+    } else if (_activeCampaign->IsEvent()) {
+        if (std::exchange(record.EndLTE, true)) return;
     } else {
-        RemoveRecord();
+        Account().ActiveLTEData.reset();
     }
     AnnounceState();
 }
 
 void LTEService::LeadOut() {
-    if (*PlayerDataService::InLTE && !_forcedExit.running()) _forcedExit = TryTriggerForceQuit();
+    if (_activeCampaign->IsEvent() && !_forcedExit.running()) _forcedExit = TryTriggerForceQuit();
 }
 
 Task<> LTEService::TryTriggerForceQuit() {
-    co_await until([this] {
-        return !*PlayerDataService::InLTE ||
-               std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0;
-    });
-    if (*PlayerDataService::InLTE) publish(UIShowForceExitPopupEvent());
+    co_await until(
+        [this] { return std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0; });
+    publish(UIShowForceExitPopupEvent());
 }
 
 void LTEService::CheckLTEMagicWumbleShowCase() {
     UISaveData& seen = *Account().UISaveData;
-    if (*PlayerDataService::InLTE || seen.Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;
+    if (_activeCampaign->IsEvent() || seen.Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;
     const LTESettings* event = CurrentLTESettings();
     if (!event) return;
     const RewardSpecificMetaWumble* wumble = event->FirstWumbleReward();
@@ -221,16 +221,15 @@ void LTEService::CheckLTEMagicWumbleShowCase() {
 // Offers.
 
 void LTEService::CheckTimedOffers() {
-    const LTESettings* event = *PlayerDataService::InLTE && GetActiveLTESaveData() ? CurrentLTESettings() : nullptr;
-    const float secondsLeft = event ? GetLTETimeInSeconds() : 0;
-    if (secondsLeft <= 0 || GetActiveLTESaveData()->EndLTE) return;
-    _scope->get<TimedOfferHelper>().CheckToTriggerTimedOffers(event->TimedOffers, secondsLeft,
+    const LTESettings* event = _activeCampaign->IsEvent() && IsEventRunning() ? CurrentLTESettings() : nullptr;
+    if (!event) return;
+    _scope->get<TimedOfferHelper>().CheckToTriggerTimedOffers(event->TimedOffers, GetLTETimeInSeconds(),
                                                               GetActiveLTESaveData()->TriggeredOfferIDs);
 }
 
 Task<> LTEService::TryTriggerPostLTEOffers() {
     const LTESettings* event = CurrentLTESettings();
-    if (*PlayerDataService::InLTE || !event) co_return;
+    if (_activeCampaign->IsEvent() || !event) co_return;
     OffersService& offers = _scope->get<OffersService>();
     co_await until([&] { return offers.OffersLoaded(); });
     for (const Asset<OfferData>& offer : event->PostOffers) offers.AddManualOffer(*offer, false, 0);

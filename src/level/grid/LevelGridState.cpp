@@ -4,7 +4,6 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
@@ -86,7 +85,6 @@ void LevelGridState::RegisterGatePositionGroup(std::vector<GridVector> gates) {
 }
 
 void LevelGridState::AddGateOpened(int gatesOpened) {
-    ++_playerDataService->LTEProgressionCounter;
     _gatesOpened += gatesOpened;
     UpdateMaxPosition();
     UpdateAllFreeSpaces(false);

@@ -457,7 +457,7 @@ TEST(PassFlow, AYearAwayInsideAnEventEndsBothTheEventAndTheSeason) {
     }
     EXPECT_EQ(passClaims(claims).size(), 4u);
     EXPECT_GT(passOf(game).GetSecondsRemaining(), 0);
-    EXPECT_FALSE(*PlayerDataService::InLTE);
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
 }
 
 TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {

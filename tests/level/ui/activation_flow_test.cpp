@@ -243,13 +243,11 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     tapView(game, viewOver(game.building(), "Marker"));
     game.waitFor(POPUP_FACTORY_ACTIVATE);
     EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
-    const int progress = game.service<IPlayerDataService>().LTEProgressionCounter;
     const Rectangle& button = *game.find(POPUP_FACTORY_ACTIVATE, "Activate").rectangle();
     const Vec2 point = button.toScreen(button.rect().center());
     game.frameSeconds = 1.0 / 60;
     for (int i = 0; i < 3; ++i) game.tapScreen(point);
     EXPECT_EQ(rewards.size(), 1u);
-    EXPECT_EQ(game.service<IPlayerDataService>().LTEProgressionCounter, progress + 1);
 }
 
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {

@@ -5,6 +5,7 @@
 #include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
 #include "events/api/ILTEService.h"
@@ -39,7 +40,7 @@ void MagicWumbleInfoPopup::OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& req
         _wumbles ? _wumbles->GetWumbleInstance(request.MetaWumbleID, request.CampaignID) : nullptr;
     if (!wumble) return;
     _hideUpgradeState = request.HideUpgradeOption;
-    _campaignId = request.CampaignID.empty() ? _configService->CurrentDynamicID : request.CampaignID;
+    _campaignId = request.CampaignID.empty() ? _activeCampaign->Id() : request.CampaignID;
     cycleButtonGroup->setActive(!_hideUpgradeState);
     inLTEGroup->setActive(_campaignId != ConfigService::DEFAULT_ID);
 
@@ -130,7 +131,7 @@ void MagicWumbleInfoPopup::ShowHint(const LocStruct& text) {
     unownedGroup->setActive(true);
 }
 
-bool MagicWumbleInfoPopup::IsOfThisCampaign() const { return _campaignId == _configService->CurrentDynamicID; }
+bool MagicWumbleInfoPopup::IsOfThisCampaign() const { return _campaignId == _activeCampaign->Id(); }
 
 bool MagicWumbleInfoPopup::IsItsEventOn() const {
     return _lteService && _lteService->GetActiveLTECalendar().LTEID == _wumble->Data.EventId;
