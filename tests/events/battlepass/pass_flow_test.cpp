@@ -7,6 +7,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
@@ -118,7 +119,7 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     game.kill();
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 200);
-    EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+    EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
     EXPECT_FALSE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
 
     takeHealth(game, 0.6);
@@ -270,7 +271,7 @@ TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
     game.tap(PassScreen, "Offer/Buy");
     buyPremium(game);
     EXPECT_FLOAT_EQ(purchases.at(0).Cost, 6.99f);
-    EXPECT_EQ(passOf(game).DareDiriProgress(), 1);
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1);
 }
 
 TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
@@ -468,7 +469,7 @@ TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
         lesson.begin(game);
         Pupil pupil(game);
         pupil.finish(lesson.section);
-        EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+        EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
         EXPECT_LT(pupil.longestStep, 5);
     }
 }
@@ -529,14 +530,14 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
 
     publish(GainDareDiriReductionBattlePassEvent{30});
     publish(GainDareDiriReductionBattlePassEvent{30});
-    EXPECT_EQ(passOf(game).DareDiriReductionRemaining().TotalSeconds(), 3600);
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriReductionRemaining().TotalSeconds(), 3600);
     tapAfter(3);
     game.picture("cooling");
     EXPECT_EQ(golden(), 2);
     tapAfter(2);
     EXPECT_EQ(golden(), 3);
     passOf(game).SaveData().DareDiriLastSpawnTimestamp = (game.now() + TimeSpan::FromDays(400)).Ticks();
-    EXPECT_EQ(passOf(game).DareDiriProgress(), 1) << "the clock was ahead";
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1) << "the clock was ahead";
 }
 
 TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadEndsWithThePresentOne) {
@@ -554,7 +555,7 @@ TEST(PassFlow, AFreePassHasDareDirisOnlyWhileAReductionRuns) {
     EXPECT_FALSE(game.sees(HUD, "GoldenDareDiri/Bomb"));
     publish(GainDareDiriReductionBattlePassEvent{1});
     EXPECT_TRUE(game.sees(HUD, "GoldenDareDiri/Bomb"));
-    EXPECT_FALSE(passOf(game).IsDareDiriBoosted());
+    EXPECT_FALSE(game.service<BattlePassDareDiris>().IsDareDiriBoosted());
     game.pause(TimeSpan::FromMinutes(1));
     game.backToLevel();
     game.wait(1.5);
