@@ -54,7 +54,8 @@ void MiningGameService::CompleteLevel() {
     const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
     publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
                                .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
-                               .BaseMiniGameSettings = layout.MiniGameSettings}});
+                               .BaseMiniGameSettings = layout.MiniGameSettings,
+                               .WonAtLastGate = _wonAtLastGate}});
     publish(SaveGameEvent{.ForceSave = true, .Source = "OnMiningGameExit"});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "rewards/api/RewardResultsList.h"
 
 class AbilityUtility;
 class ActiveCampaign;
@@ -82,6 +83,7 @@ private:
     CampaignData& Campaign();
 
     bool _levelStarted = false;  // until its end is celebrated
+    RewardResultsList _wonAtLastGate;
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
     Inject<ActiveCampaign> _activeCampaign;

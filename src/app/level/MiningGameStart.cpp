@@ -22,6 +22,7 @@
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -43,6 +44,9 @@
 
 MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {
     on(&MiningGameService::OnGateOpened);
+    on([this](const ActivationFromUiEvent& activation) {
+        if (activation.ObjectType == ActivationObjectTypes::Gate) _wonAtLastGate = activation.Won;
+    });
 }
 
 CampaignData& MiningGameService::Campaign() {

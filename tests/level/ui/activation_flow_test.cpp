@@ -406,7 +406,8 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
         bool IsActivationDisabled() const override { return false; }
         bool EventRunning() const override { return claims == 0; }
         bool HasRewardAvailable() const override { return false; }
-        void ClaimRaceRewards() override { ++claims; }
+        void ClaimRaceRewards(Callback<> afterwards) override { ++claims, onSeen = afterwards; }
+        Callback<> onSeen;
         int claims = 0;
     } race;
     TouchedQuarry game;
@@ -420,7 +421,7 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
     game.wait(1);
     EXPECT_EQ(race.claims, 1);
     EXPECT_FALSE(game.gate(game.FinalGate).Opened());
-    publish(OnMultiRewardPopupClosedEvent());
+    race.onSeen();
     game.waitForLevel(2);
 }
 

@@ -95,15 +95,14 @@ void EndLevelActivatePopup::Btn_Activate() {
 
 // A race pays before the gate opens.
 void EndLevelActivatePopup::CheckCoopRewardFlow() {
-    const bool racePays = _coopRace && (_coopRace->EventRunning() || _coopRace->HasRewardAvailable());
-    _activating = Activate(racePays);
-    if (!racePays) return;
+    if (!_coopRace || !(_coopRace->EventRunning() || _coopRace->HasRewardAvailable())) return Activate();
     UI_ClosePopup_Cancel();  // the reward screen would wait for that
-    _coopRace->ClaimRaceRewards();
+    _coopRace->ClaimRaceRewards(callback(&EndLevelActivatePopup::Activate));
 }
 
-Task<> EndLevelActivatePopup::Activate(bool afterRewardScreen) {
-    if (afterRewardScreen) co_await nextMessage<OnMultiRewardPopupClosedEvent>(INFINITY);
+void EndLevelActivatePopup::Activate() { _activating = OpenGate(); }
+
+Task<> EndLevelActivatePopup::OpenGate() {
     co_await nextFrame();
     _currencies->CollectAllFlagRewards();
     {
