@@ -65,7 +65,7 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
             continue;
         }
         wumbles.push_back(std::make_unique<MetaWumbleInstance>(
-            *data, int(wumbles.size()), _playerDataService->CurrentLevelIndex(), *_playerDataService));
+            *data, int(wumbles.size()), _playerDataService->CurrentLevelIndex(), *_playerDataService, saveData));
         wumbles.back()->SetEventUnlocked(_lastEventId, _lastEventState);
     }
     for (const Record<MetaWumbleSaveData>& record : saveData->SaveDataList) {
@@ -257,11 +257,7 @@ void MetaWumbleService::Upgrade(const UpgradeMetaWumbleEvent& request) {
         wumble->AddMetaWumbles(-wumble->GetNextUpgradeCostMetaWumble());
         _playerDataService->Purchase(wumble->Data.CurrencyToUpgrade, wumble->GetNextUpgradeCostCurrency());
         RaiseLevel(*wumble);
-        if (wumble->WumbleSeen()) {
-            // The tab's badge is not to come back because there is one new Wumble fewer.
-            int& seen = FindCampaign(request.CampaignID)->AllMetaWumbleSaveData->LastNewSeenAmount;
-            seen = std::max(0, seen - 1);
-        }
+        wumble->WumbleSeen();
     }
     publish(MetaWumblesUpdatedEvent());
 }

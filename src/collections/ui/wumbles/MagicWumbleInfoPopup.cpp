@@ -116,9 +116,9 @@ void MagicWumbleInfoPopup::ShowWhereItIsFound() {
     const LTESettings* event = EventOf(data, *_configService);
     if (!event) return;
     if (_wumble->IsUnowned() && IsItsEventOn())
-        ShowHint(EventHintOf(FlagsToActivate(*_wumble, *event, _lteService->GetFlagAlreadyCollected()), *event));
+        ShowHint(EventHintOf(_wumble->FlagThatWakes(*event, _lteService->GetFlagAlreadyCollected()), *event));
     else
-        ShowLock(EventHintOf(FlagsToActivate(*_wumble, *event, 0), *event));
+        ShowLock(EventHintOf(_wumble->FlagThatWakes(*event, 0), *event));
 }
 
 void MagicWumbleInfoPopup::ShowLock(const LocStruct& text) {
