@@ -308,6 +308,7 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     endSeason(game);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 12300) << "they count before the season is settled";
     game.restart();
     auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
     screen.UI_ClaimAll();

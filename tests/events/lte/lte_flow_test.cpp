@@ -121,6 +121,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.kill();
     game.start();
     game.backToLevel();
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE()) << "who went home is at home";
     EXPECT_EQ(presented.size(), before + 1);
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
@@ -283,6 +284,8 @@ TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {
     enterEvent(game);
     skipTo(game, game.account().ActiveLTEData->EndDate);
     game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->EndLTE; });
+    game.wait(1);
+    EXPECT_TRUE(game.account().ActiveLTEData->TriggeredOfferIDs.empty()) << "no offers for an event that is over";
     game.grant(Flag, 1);
     game.backToLevel();
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
@@ -458,6 +461,31 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
         EXPECT_EQ(calls.size() - before, expected) << hours;
     }
     EXPECT_EQ(showcases.size(), 1u);
+}
+
+TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
+    Driver game(eventPlayer(liquoriceOpens));
+    enterEvent(game);
+    game.restart(TimeSpan::FromHours(49));  // it goes on
+    const auto& calls = game.record<LTEScreenOpenEvent>();
+    leaveEvent(game);
+    for (int i = 0; i < 3; ++i) {
+        game.backToLevel();
+        game.wait(1.5);
+    }
+    EXPECT_TRUE(calls.empty());
+}
+
+TEST(EventFlow, OneThatWasBegunWhileTheClockWasAheadIsTheCurrentOne) {
+    Driver game(eventPlayer(sorbetOpens));
+    enterEvent(game);
+    leaveEvent(game);
+    game.restart(carouselOpens + TimeSpan::FromHours(1) - game.now());
+    openEventTab(game);
+    EXPECT_EQ(game.text(eventHud, "LTEScreen/Title"), "Sorbet Shore");
+    game.tap(eventHud, "Preview/Start");
+    waitForCampaign(game, true);
+    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Sorbet");
 }
 
 TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {
