@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "ads/api/AdsSettings.h"
+#include "ads/api/VizeDozidReward.h"
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
 #include "ads/watching/package/AdsConfiguration.h"

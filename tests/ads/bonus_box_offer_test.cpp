@@ -5,6 +5,7 @@
 #include "core/save/data/AccountData.h"
 #include "hud/api/HudMessages.h"
 #include "level/boxes/BoxFactory.h"
+#include "level/launcher/BonusBoxController.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/small_quarry.h"
@@ -32,7 +33,7 @@ struct Finder : SmallQuarry {
     Finder() : SmallQuarry({.level = 3}) {}
     WorkerFactory& workers() { return service<WorkerFactory>(); }
     bool workerIsSeen() { return workers()[0].Model()->object().active(); }
-    bool isSettled() { return !shows(OFFER) && service<SpawnerController>().CanSpawnBonusBox(false); }
+    bool isSettled() { return !shows(OFFER) && service<BonusBoxController>().CanSpawnBonusBox(false); }
 };
 
 TEST(BonusBoxOffer, GivesItsWorkerForAVideoHoweverThePopupGoes) {
@@ -113,7 +114,7 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
 TEST(BonusBoxOffer, ThatCannotBeShownLetsTheNextBoxFall) {
     Finder game;
     game.expectError("A bonus box cannot offer a DareDiri");
-    game.service<SpawnerController>().TriggerAdWatchReward(
+    game.service<BonusBoxController>().TriggerAdWatchReward(
         AdWatch, {.Reward = Asset<Reward>("GameData/level/launcher/BonusDareDiri")}, {3, 1});
     EXPECT_TRUE(game.isSettled());
 }

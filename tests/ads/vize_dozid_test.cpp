@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "ads/api/VizeDozidMessages.h"
+#include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/IPlayerDataService.h"
@@ -112,8 +113,8 @@ TEST(VizeDozid, AsAPrizeDressesTheWorkersToo) {
     Subject game;
     const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
     publish(GrantVizeDozidEvent{60});
-    publish(UIShowMultiRewardPopupEvent{
-        .AllResults = {MakeResults<RewardVizeDozidResults>(std::make_shared<RewardVizeDozid>(60))}});
+    publish(
+        UIShowMultiRewardPopupEvent{.AllResults = {MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(60))}});
     tapThroughRewards(game);
     EXPECT_EQ(dressings.size(), 1u);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/backend_game.h"
+#include "backend/game/CloudSave.h"
 #include "backend/game/SavePartitions.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/game/TollmarkPlayfabSettings.h"
@@ -11,15 +12,17 @@ struct CloudGame : BackendGame {
     explicit CloudGame(const TemporaryFolder& data, bool partitioned = false) : BackendGame(data) {
         Asset<TollmarkPlayfabSettings>("backend/TollmarkPlayfabSettings")->UsePartitionedSaveData = partitioned;
         scope.eager<TollmarkPlayfabService, ICloudService>();
+        scope.service<CloudSave>();
         scope.build();
     }
     TollmarkPlayfabService& service() { return scope.get<TollmarkPlayfabService>(); }
+    CloudSave& cloud() { return scope.get<CloudSave>(); }
     DateTime now() { return DateTime(scope.get<DeviceClock>().UtcTicks(), DateTimeKind::Utc); }
 
     bool sync(const SaveData& save, bool force = true, bool instant = false) {
-        return wait(service().TriggerSyncData(save, now(), "test", force, instant));
+        return wait(cloud().TriggerSyncData(save, now(), "test", force, instant));
     }
-    SaveData load() { return wait(service().GetServerSaveData()); }
+    SaveData load() { return wait(cloud().GetServerSaveData()); }
 
     // What the store has, whatever the client thinks.
     TextMap stored() {

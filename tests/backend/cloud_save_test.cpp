@@ -38,7 +38,7 @@ TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsUnderWay) {
             game.wait(game.service().WaitForInitialized());
             game.sync(saveOf(1));
             game.backend().Delay = 0.5;
-            Task<bool> older = game.service().TriggerSyncData(save, game.now(), "older", true, false);
+            Task<bool> older = game.cloud().TriggerSyncData(save, game.now(), "older", true, false);
             game.game.run(passed);
             EXPECT_TRUE(game.sync(SaveData(), true, true));
             game.game.run(5);
@@ -83,7 +83,7 @@ TEST_P(CloudSaves, AreSentOnceAMinuteUnlessForced) {
     }
 
     game.backend().Delay = 5;
-    Task<bool> running = game.service().TriggerSyncData(save, game.now(), "first", true, false);
+    Task<bool> running = game.cloud().TriggerSyncData(save, game.now(), "first", true, false);
     game.game.run(1);
     EXPECT_FALSE(game.sync(save)) << "another one is under way";
     EXPECT_TRUE(game.wait(std::move(running)));

@@ -11,6 +11,7 @@
 #include "events/lte/event_player.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "localisation/LocManager.h"
@@ -83,8 +84,8 @@ TEST(Achievements, EachMessageCountsForItsKindAndSendsItsStat) {
                       auto& obstacles = game.service<ObstacleFactory>();
                       ObstacleInstance& first = *obstacles.RemainingObstaclesByList().front();
                       const_cast<double&>(first.MaxHealth) = 3e9;
-                      obstacles.RemoveObstaclePositions(first, false, false);
-                      obstacles.RemoveObstaclePositions(*obstacles.RemainingObstaclesByList().front(), false, true);
+                      obstacles.BreakObstacle(first, false);
+                      publish(ObstacleDestroyedEvent{.instance = &first.ObstacleLevelData, .IsLoad = true});
                   },
                   "obstacles_2000 obstacles_50 obstacles_500 ",
                   R"(obstacle_destroyed{"total_damage":2147483647,"obstacle_level":0})"},

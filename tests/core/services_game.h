@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/backend_game.h"
+#include "backend/game/CloudSave.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/ActiveCampaign.h"
@@ -18,6 +19,7 @@ struct ServicesGame : BackendGame {
         scope.eager<PlayerDataService, IPlayerDataService>();
         scope.eager<TimeService, ITimeService>();
         scope.eager<TollmarkPlayfabService, ICloudService>();
+        scope.service<CloudSave, ICloudSave>();
         scope.eager<GameStateService>();
         scope.build();
     }

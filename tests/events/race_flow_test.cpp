@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"

@@ -183,20 +183,21 @@ private:
     std::string _folder;
 };
 
-// From the loading of the second level's track, over three deaths and the rewards, into the third level.
-TEST(MiniGames, KilledInAnyFrameThePlayerHasTheOwedPrizesAndLaterAll) {
+// From the second level's last gate to its track, over three deaths and the rewards, into the third level.
+TEST(MiniGames, KilledInAnyFrameThePlayerHasTheGateStillToOpenOrTheOwedPrizesOrAll) {
     constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
     Driver game({.level = 2});
     ownAllCards(game);
     const Winnings before = winningsOf(game);
-    publish(GateOpenedEvent{.IsFinalGate = true});
-    game.waitUntil("the track is laid", [] { return currentRun(); });
+    publish(SaveGameEvent{.ForceSave = true});
     game.frame();
 
     DiskHistory disk(game);
     const auto watchUntil = [&](const char* what, const auto& isDone) {
         game.waitUntil(what, [&] { return disk.look(), isDone(); });
     };
+    publish(GateOpenedEvent{.IsFinalGate = true});
+    watchUntil("the track", [] { return currentRun() && currentRun()->GameStarted(); });
     for (int deaths = 0; deaths < 3; ++deaths) {
         const Ref<RevUvoduzuMinigameManager> run = currentRun();
         run->TriggerDeath();
@@ -217,6 +218,7 @@ TEST(MiniGames, KilledInAnyFrameThePlayerHasTheOwedPrizesAndLaterAll) {
         disk.restore(state);
         game.start();
         game.backToLevel();
+        if (found.empty() && game.level() == 2) continue;
         EXPECT_EQ(game.level(), 3);
         if (found.empty() || found.back() != winningsOf(game, before)) found.push_back(winningsOf(game, before));
     }

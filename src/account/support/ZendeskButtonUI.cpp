@@ -8,6 +8,7 @@
 #include "core/application/ErrorLogger.h"
 #include "core/application/ZendeskContextRecorder.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
 #include "core/text/DateText.h"
 #include "core/util/OpenURL.h"
 #include "engine/base/log.h"

@@ -13,7 +13,8 @@
 #include "core/text/NumberText.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
-#include "level/launcher/SpawnerController.h"
+#include "level/launcher/BonusBoxController.h"
+#include "level/launcher/BonusBoxLimits.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -48,7 +49,7 @@ void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& of
     _offer = offer;
     if (!ShowReward()) {
         logError("A bonus box cannot offer a {}", enumName(offer.RewardResults->RewardGiven->RewardType()));
-        return _spawnerController->ResolveAdWatchPopup();  // or no other would ever fall
+        return _bonusBoxes->ResolveAdWatchPopup();  // or no other would ever fall
     }
     _stage = Stage::Offered;
     _adWatched = false;
@@ -108,7 +109,7 @@ void AdWatchBonusBoxPopup::GrantIfAdFree() {
 void AdWatchBonusBoxPopup::Hold() {
     if (_stage != Stage::Offered) return;
     _stage = Stage::Held;
-    _spawnerController->PublishReward(*_offer.RewardResults, RewardBoxTypes::None, _offer.IsLimitedReward, true);
+    _bonusBoxes->PublishReward(*_offer.RewardResults, _offer.IsLimitedReward, true);
 }
 
 void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
@@ -132,9 +133,8 @@ void AdWatchBonusBoxPopup::UI_BuyWithGems() {
     const OneSave trade(GemBoxSource);
     ReportGemPurchase();
     _playerDataService->Purchase(CurrencyTypes::Gem, price, callback([this] {
-                                     _spawnerController->IncrementGemPurchase();
-                                     _spawnerController->PublishReward(*_offer.RewardResults, RewardBoxTypes::None,
-                                                                       _offer.IsLimitedReward, false);
+                                     _limits->IncrementGemPurchase();
+                                     _bonusBoxes->PublishReward(*_offer.RewardResults, _offer.IsLimitedReward, false);
                                  }));
     UI_ClosePopup_Cancel();
 }
@@ -160,9 +160,9 @@ void AdWatchBonusBoxPopup::ReportGemPurchase() const {
 void AdWatchBonusBoxPopup::OnHideCalled() {
     adButtonUI->DeActivateAdButton();
     const Stage stage = std::exchange(_stage, Stage::Settled);
-    if (stage == Stage::Settled || !_spawnerController) return;
+    if (stage == Stage::Settled || !_bonusBoxes) return;
     if (stage == Stage::Held) _rewardGrantingService->ReleaseRewardResults(*_offer.RewardResults);
-    _spawnerController->ResolveAdWatchPopup();
+    _bonusBoxes->ResolveAdWatchPopup();
 }
 
 void AdWatchBonusBoxPopup::OnHidden() {

@@ -7,13 +7,14 @@
 
 class AdButtonUI;
 class AddressableImage;
+class BonusBoxController;
+class BonusBoxLimits;
 class CharacterImage;
 class ConfigService;
 class IAdsService;
 class IPlayerDataService;
 class IRewardGrantingService;
 class PriceButton;
-class SpawnerController;
 class UILocLabelTextMesh;
 struct AdResult;
 
@@ -52,7 +53,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
-    FromLevel<SpawnerController> _spawnerController;
+    FromLevel<BonusBoxController> _bonusBoxes;
+    FromLevel<BonusBoxLimits> _limits;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
     UIShowAdWatchBonusBoxPopupEvent _offer;
     Stage _stage = Stage::Settled;

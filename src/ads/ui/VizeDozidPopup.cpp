@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "ads/api/VizeDozidMessages.h"
+#include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
 #include "core/config/ConfigService.h"
@@ -140,7 +141,7 @@ void VizeDozidPopup::TakeFree() {
     _freeGiven = true;
     AfterBuying(true, wasActive);
     publish(UIShowMultiRewardPopupEvent{
-        .AllResults = {MakeResults<RewardVizeDozidResults>(std::make_shared<RewardVizeDozid>(minutes))},
+        .AllResults = {MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(minutes))},
         .OnFinished = callback([this] { UI_ClosePopup_Cancel(); })});
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "ads/api/VizeDozidMessages.h"
+#include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"

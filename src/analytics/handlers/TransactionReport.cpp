@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "ads/api/VizeDozidReward.h"
 #include "analytics/parameters/AnalyticText.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
@@ -11,6 +13,7 @@
 #include "core/util/EnumValues.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "events/api/DareDiriReductionReward.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventorySettings.h"

@@ -66,6 +66,11 @@ static bool CeasesToOperate(const IncomeGeneratorStateChangedEvent& message) {
            !message.incomeGeneratorInstance->IsStarterBuilding;
 }
 
+static bool Operates(const IncomeGeneratorLoadedEvent& message) {
+    const IncomeGeneratorInstance& building = *message.incomeGeneratorInstance;
+    return building.GeneratorState() != IncomeGeneratorStates::Locked && !building.IsStarterBuilding;
+}
+
 template <class Message>
 static bool WillBeMerged(const Message& message) {
     return message.WillBeMerged;
@@ -226,6 +231,9 @@ void AudioEventsInterpreter::BuildLoopedAudioList() {
     on([this, loop = &hovering](const DareDiriExplodedOnTargetEvent&) {
         ForceStopAudio(*loop, typeName<DareDiriStopHoveringOverApplicableTargetEvent>());
     });
-    Loop("Factory.FactoryOperatingLoop", BeginsToOperate, CeasesToOperate);
+    LoopedCue& operating = Loop("Factory.FactoryOperatingLoop", BeginsToOperate, CeasesToOperate);
+    on([this, loop = &operating](const IncomeGeneratorLoadedEvent& message) {
+        if (Operates(message)) ForcePlayAudio(*loop, typeName<IncomeGeneratorLoadedEvent>());
+    });
     Loop<RewardWheelStartedEvent, RewardWheelEndedEvent>("UI.WheelLoopingEvent");
 }

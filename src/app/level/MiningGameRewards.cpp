@@ -36,7 +36,7 @@ void MiningGameService::GrantMissingMiniGameRewards() {
 void MiningGameService::GrantOwedReward(const SerializedRewardData& owed) {
     const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
     if (!reward) throw Error("this kind cannot be given");
-    for (const auto& result : _rewardGrantingService->GetRewardResults(reward, {}, {}, true))
+    for (const auto& result : _rewardGrantingService->GetRewardResults(reward, {.allowScaling = true}))
         _rewardGrantingService->PublishReward(*result, {.ignoreVisuals = true});
 }
 

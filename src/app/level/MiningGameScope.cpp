@@ -1,6 +1,7 @@
 #include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
 #include "app/level/GlobalMiningGameSettings.h"
+#include "app/level/LevelEnd.h"
 #include "app/level/LevelSimulation.h"
 #include "app/level/MiningGameService.h"
 #include "collections/outfits/PetOutfitsService.h"
@@ -26,6 +27,8 @@
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/BonusBoxController.h"
+#include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerFactory.h"
 #include "level/layout/LevelBuilder.h"
@@ -50,7 +53,6 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
-#include "level/rewards/MiningRewardGrantingService.h"
 #include "level/rewards/WheelLevel.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
@@ -59,6 +61,7 @@
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "rewards/granting/RewardGrantingService.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
@@ -142,12 +145,15 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
     InstallBattlePass(scope);
+    scope.eager<BonusBoxLimits>();
     scope.eager<SpawnerController>();
+    scope.eager<BonusBoxController>();
     InstallDerizurodorus(scope);
     scope.eager<MetaWumblePresenceService, IMetaWumblePresenceService>();
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
     scope.eager<LevelSimulation, ISimulatable>();
+    scope.eager<LevelEnd>();
     scope.eager<MiningGameService>();
     scope.join(InstallAutoPlayer);
     scope.eager<MiningGameDebugInitializer>();

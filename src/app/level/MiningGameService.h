@@ -1,18 +1,15 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
-#include "rewards/api/RewardResultsList.h"
 
 class AbilityUtility;
 class ActiveCampaign;
 class AddressableGroups;
-class AdjustEvents;
 class AudioService;
 class CameraController;
 class CohortingService;
 class ConfigService;
 class DateTime;
-class FireBaseEvents;
 class IPlayerDataService;
 class IRewardGrantingService;
 class IncomeGeneratorFactory;
@@ -30,13 +27,12 @@ class TollmarkPlayfabService;
 class TollmarkUIPanelService;
 class XsollaService;
 struct CampaignData;
-struct GateOpenedEvent;
 struct LevelLayout;
 struct LevelLayoutSet;
 struct SerializedRewardData;
 
-// Runs the level: builds it, gives it the save, settles the time that the player was away, and ends it when its last
-// gate opens. All services of the level live in its scope.
+// Begins the level: builds it, gives it the save, and settles the time that the player was away. All services of the
+// level live in its scope; LevelEnd ends it.
 class MiningGameService : public Living, public Startable {
 public:
     static void BuildScope(Scope& scope);
@@ -74,25 +70,15 @@ private:
     Task<bool> SettleTimeAway();  // whether the boost's catch-up has shown it
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
 
-    // In MiningGameExit.cpp.
-    void OnGateOpened(const GateOpenedEvent& gate);
-    void ExitLevel();
-    void ReportStage();
-    void CompleteLevel();
-
     CampaignData& Campaign();
 
-    bool _levelStarted = false;  // until its end is celebrated
-    RewardResultsList _wonAtLastGate;
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
-    Inject<AdjustEvents> _adjustEvents;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
-    Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;

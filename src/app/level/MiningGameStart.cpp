@@ -22,7 +22,6 @@
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
-#include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -42,11 +41,14 @@
 #include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
-MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {
-    on(&MiningGameService::OnGateOpened);
-    on([this](const ActivationFromUiEvent& activation) {
-        if (activation.ObjectType == ActivationObjectTypes::Gate) _wonAtLastGate = activation.Won;
-    });
+MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {}
+
+void MiningGameService::end() {
+    if (!ended()) {
+        publish(CurrentLevelDestroyedEvent());
+        if (_cameraController) _cameraController->object().setActive(false);
+    }
+    Living::end();
 }
 
 CampaignData& MiningGameService::Campaign() {
@@ -113,7 +115,6 @@ void MiningGameService::BeginPlay(const Entry& entry) {
     publish(SetCameraMaxScrollDistEvent{
         .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
-    _levelStarted = true;
     _playerDataService->ResetSaveDataLock();
     _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = _playerDataService->IsInLTE();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});

@@ -13,6 +13,7 @@
 #include "app/start/GameSettings.h"
 #include "app/start/RemoteUpdateWatcher.h"
 #include "backend/cohorting/CohortingService.h"
+#include "backend/game/CloudSave.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "collections/achievements/GooglePlayLevelUpService.h"
@@ -107,6 +108,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
     scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
+    scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
     scope.eager<RemoteUpdateWatcher>();

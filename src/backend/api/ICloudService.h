@@ -1,21 +1,13 @@
 #pragma once
-#include "core/save/data/SaveData.h"
+#include <string>
+
 #include "engine/base/task.h"
 
-// What the save and the clock need of the backend.
+// Who the player is and what time it is, by the backend's word.
 class ICloudService {
 public:
     virtual std::string GetPlayerId() const = 0;
     virtual Task<int64_t> GetServerTimeTicks() = 0;
-
-    // Keeps this tree in the cloud, as it is when the upload begins. Without `forceSync` that happens once a minute at
-    // most. While another upload runs nothing happens, except for an instant one: it takes the place of all before it,
-    // so that a save that was cleared stays cleared. True when the cloud has the tree.
-    virtual Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
-                                       bool instant) = 0;
-    virtual bool IsSyncing() const = 0;
-    // The copy that the cloud had when the player logged in; without an account when there was none.
-    virtual Task<SaveData> GetServerSaveData() = 0;
 
 protected:
     ~ICloudService() = default;

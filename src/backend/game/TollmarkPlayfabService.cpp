@@ -8,13 +8,12 @@
 #include "analytics/api/UpdateAdjustDetailsEvent.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "backend/client/ServerService.h"
-#include "backend/game/SavePartitions.h"
+#include "backend/game/CloudSave.h"
 #include "backend/game/TollmarkPlayfabSettings.h"
 #include "core/GameVersion.h"
 #include "core/application/DelayedLogging.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
-#include "engine/base/marking.h"
 #include "outside/AdMediation.h"
 #include "outside/Attribution.h"
 #include "outside/CrashReport.h"
@@ -23,12 +22,8 @@ CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveDa
 
 // Values of the player's data.
 static constexpr const char *GiftingKey = "Gift", *BackFillDataKey = "BackFill";
-static constexpr const char* SaveDataKey = "SaveData";
-static constexpr const char* BackupSaveData = "BackupSaveData";
 
 static constexpr int MaxInitAttempts = 4;
-static constexpr double DelaySyncing = 60;
-static constexpr TimeSpan BackupInterval = TimeSpan::FromDays(5);
 
 template <class... Args>
 static void DebugLog(std::string_view text, const Args&... args) {
@@ -90,12 +85,12 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
     _serverService->LoginDataFetchSettings = {.Inventory = true, .FastUserData = false, .Statistics = false};
     _serverService->ClientSettings = _tollmarkPlayfabSettings->ClientSettings;
     _serverService->PlayFabVersion = _tollmarkPlayfabSettings->PlayFabVersion;
-    PlayerInfoRequest playerInfo{.UserDataKeys = SavePartitionKeys(),
+    PlayerInfoRequest playerInfo{.UserDataKeys = CloudSave::KeysToDownload(),
                                  .GetPlayerProfile = true,
                                  .GetTitleData = true,
                                  .GetUserData = true,
                                  .GetUserInventory = true};
-    for (const char* key : {GiftingKey, BackFillDataKey, RemoteUpdates::LocalDeviceDataKey, SaveDataKey})
+    for (const char* key : {GiftingKey, BackFillDataKey, RemoteUpdates::LocalDeviceDataKey})
         playerInfo.UserDataKeys.push_back(key);
     const char* secretKey = std::getenv("TOLLMARK_BACKEND_SECRET_KEY");
     std::string problem;
@@ -207,94 +202,4 @@ Task<int64_t> TollmarkPlayfabService::GetServerTimeTicks() {
     const PlayFabServerAdapter& server = ServerService::Server();
     if (!server.ServerTimeDownloaded()) co_await until([&] { return server.ServerTimeDownloaded(); });
     co_return server.ServerTimeUTCNow().Ticks();
-}
-
-Task<bool> TollmarkPlayfabService::TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source,
-                                                   bool forceSync, bool instant) {
-    co_await WaitForInitialized();
-    if (!forceSync) {
-        const double now = Game::current().time();
-        if (now < _nextAutoSync) co_return false;
-        _nextAutoSync = now + DelaySyncing;
-    }
-    co_return co_await SyncPlayFabData(std::move(saveData), nowTime, std::move(source), forceSync && instant);
-}
-
-Task<bool> TollmarkPlayfabService::SyncPlayFabData(SaveData saveData, DateTime nowTime, std::string source,
-                                                   bool instant) {
-    if (_syncsInProgress > 0 && !instant) co_return false;
-    const Marking syncing(_syncsInProgress);
-    if (instant) {
-        ++_clearings;
-        _lastPartitionSaves = Json::object();  // an older upload may still change any of them
-    }
-    const int clearings = _clearings;
-    if (!instant) co_await frames(2);
-    if (!co_await _networkCheck->CheckNetworkReachable(false) || clearings != _clearings) co_return false;
-
-    DebugLog("Playfab save data synced.");
-    bool stored = false;
-    try {
-        if (_tollmarkPlayfabSettings->UsePartitionedSaveData)
-            co_await SaveDataPartitioned(saveData);
-        else
-            co_await ServerService::Server().UserData.SaveAsync(SaveDataKey, toJson(saveData));
-        if (!saveData.PlayerAccountData)  // a player who clears the data does not expect a copy to stay
-            co_await ServerService::Server().UserData.SaveAsync(BackupSaveData, toJson(saveData));
-        stored = true;
-        if (saveData.PlayerAccountData && clearings == _clearings) co_await SaveBackup(saveData, nowTime);
-    } catch (const std::exception& error) {
-        logWarning("Nolberg Error Playfab saving file: {} {}", source, error.what());
-    }
-    co_return stored;
-}
-
-Task<> TollmarkPlayfabService::SaveDataPartitioned(SaveData saveData) {
-    Json parts = SplitSave(toJson(saveData));
-    for (const std::string& key : SavePartitionKeys()) {
-        if (parts[key] == _lastPartitionSaves[key]) parts.remove(key);
-    }
-    co_await ServerService::Server().UserData.SaveAllAsync(parts);
-    for (auto& [key, part] : parts.members()) _lastPartitionSaves.set(key, std::move(part));
-}
-
-Task<> TollmarkPlayfabService::SaveBackup(SaveData saveData, DateTime nowTime) {
-    SaveVersion& version = saveData.PlayerAccountData->SaveVersion;
-    ++version.PlayfabUpdatedCount;
-    const DateTime before = version.LastBackUpSaved;
-    if (before >= nowTime - BackupInterval) co_return;
-    version.LastBackUpSaved = nowTime;
-    Json backup = toJson(saveData);
-    version.LastBackUpSaved = before;  // until it is there
-    co_await ServerService::Server().UserData.SaveAsync(BackupSaveData, std::move(backup));
-    version.LastBackUpSaved = nowTime;
-}
-
-Task<SaveData> TollmarkPlayfabService::GetServerSaveData() {
-    DebugLog("Trying to pull server save data.");
-    co_await WaitForInitialized();
-    const TextMap& stored = ServerService::User().DownloadedUserData;
-    std::vector<std::string> keys{SaveDataKey};
-    if (_tollmarkPlayfabSettings->UsePartitionedSaveData) {
-        logError("Partitioned save data is enabled! Ensure this is tested properly.");
-        std::vector<std::string> parts = SavePartitionKeys();
-        std::erase_if(parts, [&](const std::string& key) { return !stored.contains(key); });
-        if (!parts.empty()) keys = std::move(parts);
-    }
-    SaveData save;
-    for (const std::string& key : keys) {
-        const auto found = stored.find(key);
-        if (found == stored.end()) continue;
-        Json tree;
-        std::string problem = "it is no object";
-        const bool isTree = Json::parse(found->second, tree, problem) && tree.isObject();
-        // The next upload would write over what somebody may still mend.
-        if (!isTree || !fromJson(save, tree, {key, false}))
-            run(ServerService::Server().UserData.SaveAsync("Unreadable" + key, found->second));
-        if (isTree) continue;
-        logError("Error deserializing SaveData: {}", problem);
-        co_return SaveData();
-    }
-    DebugLog("Finished pulling server save data.");
-    co_return save;
 }

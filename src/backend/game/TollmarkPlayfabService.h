@@ -6,7 +6,6 @@
 #include "backend/game/PlayerDelivery.h"
 #include "backend/game/RemoteUpdates.h"
 #include "backend/signin/GooglePlayAuthService.h"
-#include "core/save/data/SaveData.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/data/content.h"
@@ -20,8 +19,8 @@ class SDKLauncher;
 class ServerService;
 struct TollmarkPlayfabSettings;
 
-// The game's part of the backend client: it starts the client, keeps a copy of the save in the cloud, gives the
-// server's time and takes what the game's operators send.
+// The game's part of the backend client: it starts the client, gives the server's time and takes what the game's
+// operators send.
 class TollmarkPlayfabService : public Living, public ICloudService, public IRemoteFeatureLocks, public Startable {
 public:
     TollmarkPlayfabService();
@@ -37,10 +36,6 @@ public:
 
     std::string GetPlayerId() const override;
     Task<int64_t> GetServerTimeTicks() override;
-    Task<bool> TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
-                               bool instant) override;
-    bool IsSyncing() const override { return _syncsInProgress > 0; }
-    Task<SaveData> GetServerSaveData() override;
 
     // What the game's operators want.
     struct RemoteUpdateSettings RemoteUpdateSettings;
@@ -67,10 +62,6 @@ private:
     Task<bool> TryDownloadServerTime();
     Task<> TrySendTelemetry(std::string eventName, Json eventData);
 
-    Task<bool> SyncPlayFabData(SaveData saveData, DateTime nowTime, std::string source, bool instant);
-    Task<> SaveDataPartitioned(SaveData saveData);
-    Task<> SaveBackup(SaveData saveData, DateTime nowTime);
-
     static inline PerGame<bool> StartedInitializing = false;
     Asset<TollmarkPlayfabSettings> _tollmarkPlayfabSettings{"backend/TollmarkPlayfabSettings"};
     Inject<Scope> _scope;
@@ -82,8 +73,4 @@ private:
     GooglePlayAuthService _googlePlayAuthService;
     PlayerDelivery _gift, _backFill;
     std::unique_ptr<ServerService> _serverService;
-
-    int _syncsInProgress = 0, _clearings = 0;
-    double _nextAutoSync = 0;                   // in the game's time
-    Json _lastPartitionSaves = Json::object();  // what the cloud has, as far as this run knows
 };

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "collections/api/IPetOutfits.h"
+#include "collections/api/PetOutfitReward.h"
 #include "collections/outfits/PetOutfitSettings.h"
 #include "core/save/data/PetOutfitSaveData.h"
 #include "engine/base/scope.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/api/FireBaseEvents.h"
+#include "backend/api/ICloudSave.h"
 #include "backend/api/ICloudService.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
@@ -36,7 +37,7 @@ PlayerDataService::PlayerDataService() {
         _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
     });
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
-    on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudService->IsSyncing(); });
+    on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
     on(_applicationService->OnApplicationPaused, &PlayerDataService::OnApplicationPaused);
 }
@@ -77,7 +78,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     const bool clearing = _saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData;
     SaveData cloud;
     try {
-        if (!clearing) cloud = co_await _cloudService->GetServerSaveData();
+        if (!clearing) cloud = co_await _cloudSave->GetServerSaveData();
     } catch (const std::exception& error) {
         logException(error);
         co_return false;
@@ -90,7 +91,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
     version.SaveGameSource = enumName(_saveGameSource);
-    if (clearing) run(_cloudService->TriggerSyncData(_saveData, _timeService->Now(), "ClearData", true, true));
+    if (clearing) run(_cloudSave->TriggerSyncData(_saveData, _timeService->Now(), "ClearData", true, true));
     co_return true;
 }
 
@@ -219,7 +220,7 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     _owedSave.reset();
     const DateTime now = _timeService->Now();
     _saveData.PlayerAccountData->SaveVersion.LastSaved = now;
-    run(_cloudService->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
+    run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
 }
 
@@ -227,10 +228,10 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
 Task<> PlayerDataService::SaveForTheEnd() {
     publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
-    const bool wasSyncing = _cloudService->IsSyncing();
+    const bool wasSyncing = _cloudSave->IsSyncing();
     SaveGame(request);
     if (!wasSyncing) co_return;
-    co_await until([this] { return !_cloudService->IsSyncing(); });
+    co_await until([this] { return !_cloudSave->IsSyncing(); });
     SaveGame(request);
 }
 
@@ -255,7 +256,7 @@ Task<> PlayerDataService::ClearData() {
 
 Task<bool> PlayerDataService::ClearCloud() {
     try {
-        co_return co_await _cloudService->TriggerSyncData({}, _timeService->Now(), "ClearData", true, true);
+        co_return co_await _cloudSave->TriggerSyncData({}, _timeService->Now(), "ClearData", true, true);
     } catch (const std::exception& error) {
         logException(error);
         co_return false;

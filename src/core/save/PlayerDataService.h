@@ -8,6 +8,7 @@ class ConfigService;
 class IApplicationService;
 class ITimeService;
 class Preferences;
+class ICloudSave;
 class ICloudService;
 struct GrantCurrencyEvent;
 
@@ -94,4 +95,5 @@ private:
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
     Inject<ICloudService> _cloudService;
+    Inject<ICloudSave> _cloudSave;
 };

@@ -2,11 +2,14 @@
 
 #include <bit>
 
+#include "ads/api/VizeDozidReward.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "debug/console/DebugOption.h"
+#include "events/api/LeaderboardReward.h"
 #include "rewards/api/RewardData.h"
 
 static std::string NameOfElement(ElementId id) {
@@ -47,7 +50,7 @@ std::string FormatAllRewardsForDebugLog(const RewardHolder& holder) {
     if (const auto* time = dynamic_cast<const RewardVizeDozid*>(reward))
         return format("Vize Dozid Active Time:\n\t- {} Minutes of Vize Dozid Time\n\t- {} Hours of Vize Dozid Time",
                       time->MinsToReward, time->MinsToReward / 60);
-    if (dynamic_cast<const RewardAdFree*>(reward))
+    if (reward && reward->RewardType() == RewardTypes::RemoveAds)
         return "No More Ads Benefits:\n\t- Permanent No More Ads & Income Booster";
     if (const auto* scaled = dynamic_cast<const RewardCurrencyWithStageScaling*>(reward))
         return format("Stage Scaling Currency:\nType: {}", enumName(scaled->CurrencyType));

@@ -72,7 +72,8 @@ void limit(SoundScore& score, const Limits& limits) {
     limits("tempo", score.tempo, 20.f, 400.f)("beats", score.beats, 1.f, 16.f)("bar", score.bar, 0.f, 60.f);
     limits("swing", score.swing, 0.f, 1.f)("loose", score.loose, 0.f, 1.f)("reverbSeconds", score.reverbSeconds, 0.1f,
                                                                            10.f);
-    limits("echoSeconds", score.echoSeconds, 0.01f, 2.f)("echoRepeats", score.echoRepeats, 0.f, 0.9f);
+    limits("volume", score.volume, 0.f, 8.f)("echoSeconds", score.echoSeconds, 0.01f, 2.f)(
+        "echoRepeats", score.echoRepeats, 0.f, 0.9f);
     for (auto& [name, part] : score.parts) {
         const Limits inPart{limits.reader, limits.record["parts"][name], limits.name};
         inPart("volume", part.volume, 0.f, 8.f)("reverb", part.reverb, 0.f, 8.f)("echo", part.echo, 0.f, 8.f);
@@ -92,6 +93,7 @@ void limit(SoundDesign& event, const Limits& limits) {
     limits("varyVolume", event.varyVolume, 0.f, 1.f)("series", event.series, 0.f, 60.f);
     for (float& pitch : event.pitches) limits("pitches", pitch, -48.f, 48.f);
     limits("most", event.most, 0, 64)("rest", event.rest, 0.f, 3600.f)("fade", event.fade, 0.f, 60.f);
+    for (auto& [bus, rest] : event.hushes) limits("hushes", rest, 0.f, 1.f);
     if (event.sounds.empty()) limits.error(limits.record, "this event has no sounds");
     for (size_t i = 0; i < event.sounds.size(); ++i)
         limit(event.sounds[i], {limits.reader, limits.record["sounds"][i], limits.name});

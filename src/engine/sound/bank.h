@@ -32,10 +32,11 @@ struct SoundDesign {
     int most = 0;      // at once; 0: no limit of its own
     float rest = 0;    // seconds before it may start again
     float fade = 0.5f;
-    float near = 0, far = 0;  // distances of full volume and of silence; far 0: alike everywhere
+    float near = 0, far = 0;              // distances of full volume and of silence; far 0: alike everywhere
+    std::map<std::string, float> hushes;  // what remains of other buses while it plays
     std::map<std::string, SoundFollow> follow;
     std::vector<SoundChoice> sounds;
-    FIELDS(bus, volume, varyPitch, varyVolume, pitches, series, most, rest, fade, near, far, follow, sounds)
+    FIELDS(bus, volume, varyPitch, varyVolume, pitches, series, most, rest, fade, near, far, hushes, follow, sounds)
 
     bool loops() const;  // at least one of its sounds
     bool uses(const std::string& parameter) const;

@@ -31,8 +31,23 @@ bool SoundDesk::lies(int bus, int within) const {
 float SoundDesk::volume(int bus) const {
     float volume = 1;
     for (; bus >= 0; bus = _buses[size_t(bus)].parent)
-        volume *= _buses[size_t(bus)].isMuted ? 0 : _buses[size_t(bus)].volume;
+        volume *= _buses[size_t(bus)].isMuted ? 0 : _buses[size_t(bus)].volume * _buses[size_t(bus)].hush;
     return volume;
+}
+
+void SoundDesk::hush(std::string_view path, float rest) {
+    if (const int index = find(path); index >= 0) bus(index).wantedHush = std::min(bus(index).wantedHush, rest);
+}
+
+bool SoundDesk::glide(float seconds) {
+    static constexpr float down = 0.15f, up = 1;  // seconds between full volume and silence
+    bool hasMoved = false;
+    for (Bus& bus : _buses) {
+        const float wanted = std::exchange(bus.wantedHush, 1.f);
+        const float next = clamp(wanted, bus.hush - seconds / down, bus.hush + seconds / up);
+        hasMoved |= std::exchange(bus.hush, next) != next;
+    }
+    return hasMoved;
 }
 
 bool SoundDesk::isPaused(int bus) const {

@@ -13,6 +13,7 @@ public:
         int parent = -1;
         float volume = 1;
         bool isMuted = false, isPaused = false;
+        float hush = 1, wantedHush = 1;  // what other sounds leave of it, now and soon
     };
 
     SoundDesk() : _buses{{"bus:/"}} {}
@@ -23,6 +24,8 @@ public:
     bool lies(int bus, int within) const;
     // With all buses it lies in.
     float volume(int bus) const;
+    void hush(std::string_view path, float rest);  // until the next `glide`
+    bool glide(float seconds);                     // towards what was wished for; whether a volume has changed
     bool isPaused(int bus) const;
 
     SoundParameter* parameter(std::string_view name);  // null: there is none

@@ -52,7 +52,7 @@ std::vector<SoundPerformance::Part> SoundLibrary::parts(const SoundSource& sourc
         const SoundVoice* found = findVoice(*source.bank, track.part.voice);
         if (!found) logError("{}: there is no voice '{}'", source.id.path(), track.part.voice);
         SoundVoice voice = found ? *found : SoundVoice();  // a plain tone stands in
-        voice.volume *= track.part.volume;
+        voice.volume *= track.part.volume * score.volume;
         voice.pan = clamp(voice.pan + track.part.pan, -1.f, 1.f);
         voice.reverb *= track.part.reverb;
         voice.echo *= track.part.echo;

@@ -23,15 +23,16 @@ struct SoundScore {
     float tempo = 120, beats = 4;
     float bar = 0;  // seconds; 0: as tempo and beats say
     float swing = 0, loose = 0;
+    float volume = 1;
     bool loop = false;
-    float reverbSeconds = 1.2f, reverbTone = 4000;
+    float reverbSeconds = 1.2f, reverbTone = 7000;
     float echoSeconds = 0.3f, echoRepeats = 0.35f;
     std::map<std::string, SoundPart> parts;
     SoundPattern notes;
     std::map<std::string, SoundPattern> patterns;
     std::string order;
-    FIELDS(tempo, beats, bar, swing, loose, loop, reverbSeconds, reverbTone, echoSeconds, echoRepeats, parts, notes,
-           patterns, order)
+    FIELDS(tempo, beats, bar, swing, loose, volume, loop, reverbSeconds, reverbTone, echoSeconds, echoRepeats, parts,
+           notes, patterns, order)
 
     float seconds() const;  // until the last bar is over; the tail rings on
     std::vector<SoundTrack> tracks() const;

@@ -79,6 +79,10 @@ SoundResult SoundStage::sing(Playing& playing, int sound) {
         return SoundResult::NoFreeVoice;
     }
     _voices[playing.voice] = {&playing, sample};
+    const SoundScore& score = playing.source->design->sounds[size_t(sound)];
+    playing.over = _now + (score.loop ? HUGE_VAL : double(score.seconds()));
+    playing.roundEnd = sample->flow.length;
+    playing.passesOn = false;
     if (from > 0 && !sample->flows()) _mixer.seek(playing.voice, from);
     return SoundResult::Ok;
 }
@@ -107,24 +111,49 @@ void SoundStage::release(Playing& playing) {
 }
 
 void SoundStage::update(double now) {
-    _now = now;
+    const double since = now - std::exchange(_now, now);
     for (int voice = 0; voice < SoundMixer::voiceCount; ++voice) {
         VoiceUse& use = _voices[voice];
         if (!use.sample || !_mixer.ended(voice)) continue;
-        if (Playing* owner = use.owner) {
-            owner->voice = -1;
-            owner->isStarted = owner->isStopping = false;
-            freeIfDone(*owner);
-        }
-        use = {};
+        if (Playing* owner = std::exchange(use, {}).owner) voiceEnded(*owner);
     }
     for (Playing& playing : _instances) {
+        passOnAfterRound(playing);
         if (!playing.attachedTo) continue;
         const Vec3 position = playing.attachedTo->position();
         if (position == playing.position) continue;
         playing.position = position;
         refresh(playing);
     }
+    hush(float(since));
+}
+
+void SoundStage::voiceEnded(Playing& playing) {
+    playing.voice = -1;
+    if (playing.passesOn && !playing.isStopping) return void(sing(playing, choose(playing)));
+    playing.isStarted = playing.isStopping = false;
+    freeIfDone(playing);
+}
+
+// Where several tunes fit, each is played once and fades with its last bar.
+void SoundStage::passOnAfterRound(Playing& playing) {
+    if (playing.voice < 0 || playing.roundEnd == 0 || playing.passesOn || playing.isStopping) return;
+    const SoundSample& tune = *_voices[playing.voice].sample;
+    const float fade = playing.source->design->fade;
+    if (tune.heard + int64_t(fade * SoundSample::rate) < playing.roundEnd) return;
+    playing.roundEnd += tune.flow.length;
+    playing.passesOn = choose(playing) != playing.sound;
+    if (playing.passesOn) _mixer.stop(playing.voice, fade);
+}
+
+// What matters is heard alone, but whoever is deaf to it keeps the music.
+void SoundStage::hush(float seconds) {
+    for (const Playing& playing : _instances) {
+        if (playing.voice < 0 || playing.isStopping || _now >= playing.over) continue;
+        if (playing.source->design->hushes.empty() || _desk.volume(playing.bus) == 0) continue;
+        for (const auto& [bus, rest] : playing.source->design->hushes) _desk.hush(bus, rest);
+    }
+    if (_desk.glide(seconds)) refreshAll();
 }
 
 float SoundStage::parameter(const Playing& playing, std::string_view name) const {

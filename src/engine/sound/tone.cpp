@@ -99,7 +99,7 @@ void SoundTone::step(float* left, float* right, int frames) {
         float sound[stepFrames] = {};
         for (size_t wave = 0; wave < v.waves.size(); ++wave)
             addWave(wave, singer, sound, frames, _hertz * singer.tune, (hertz - _hertz) * singer.tune);
-        if (!v.lowpass.isEmpty()) singer.low.pass(sound, frames, v.lowpass.at(now), v.resonance, true);
+        if (!v.lowpass.isEmpty()) singer.low.pass(sound, frames, v.lowpass.at(now) * _note.strength, v.resonance, true);
         if (!v.highpass.isEmpty()) singer.high.pass(sound, frames, v.highpass.at(now), 0, false);
         for (int i = 0; i < frames; ++i) {
             const float value = sound[i] * (_level + (level - _level) * float(i) / float(frames));
@@ -116,7 +116,8 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
     const SoundWave& wave = _voice->waves[index];
     const float now = float(_frame) / SoundSample::rate;
     const auto fade = [&](float decay) { return decay > 0 ? std::pow(0.001f, now / decay) : 1; };
-    const float volume = wave.volume * fade(wave.decay);
+    // Whoever strikes harder also brings out what colours the first wave. Filters and modulation open likewise.
+    const float volume = wave.volume * fade(wave.decay) * (index > 0 ? _note.strength : 1);
     if (volume < 1e-5f) return;
     if (wave.shape == SoundShape::noise) {
         for (int i = 0; i < frames; ++i) {
@@ -135,7 +136,8 @@ void SoundTone::addWave(size_t index, Singer& singer, float* sound, int frames, 
     for (int i = 0; i < frames; ++i) turns[i] = phase + float(i) * (speed + gain * float(i));
 
     if (wave.fmDepth > 0) {
-        const float fmSpeed = speed * wave.fmRatio, depth = wave.fmDepth * fade(wave.fmDecay) / (2 * pi);
+        const float fmSpeed = speed * wave.fmRatio,
+                    depth = wave.fmDepth * _note.strength * fade(wave.fmDecay) / (2 * pi);
         const float fmPhase = float(singer.fmPhases[index]);
         singer.fmPhases[index] = std::fmod(singer.fmPhases[index] + double(frames) * fmSpeed, 1);
         for (int i = 0; i < frames; ++i) turns[i] += depth * sine(fmPhase + float(i) * fmSpeed);

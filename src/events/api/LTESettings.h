@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/config/IDynamicConfig.h"
 #include "core/text/LocID.h"
 #include "core/types/EventTypes.h"

@@ -9,6 +9,7 @@
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -123,7 +124,7 @@ void JubbleBoneRaceService::GrantBones(const std::vector<FinalOfferReward>& bone
     };
     mark(true, bones.front().BoneNumber);
     for (const FinalOfferReward& bone : bones) {
-        for (const auto& granted : _rewardGranting->GetRewardResults(bone.Reward, {}, {}, true)) {
+        for (const auto& granted : _rewardGranting->GetRewardResults(bone.Reward, {.allowScaling = true})) {
             _rewardGranting->PublishReward(
                 *granted, {.rewardReceivedFrom = RewardReceivedFrom::FromJubbleBoneRewardTrack, .ignoreVisuals = true});
             results.push_back(granted);

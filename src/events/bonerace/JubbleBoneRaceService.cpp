@@ -11,6 +11,7 @@
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
@@ -18,6 +19,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PetMessages.h"
+#include "level/obstacles/ObstacleController.h"
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 
@@ -154,7 +156,8 @@ void JubbleBoneRaceService::InactiveGateIncremented(bool isEndGate, RewardResult
 // The pet's time.
 
 DateTime JubbleBoneRaceService::GetPetExpireTime() const {
-    return _isInitialized && PetActive() ? _race->PetExpireDateTime : _timeService->Now();
+    if (!_isInitialized || !PetActive()) return _timeService->Now();
+    return PetPaused() ? _timeService->Now() + TimeSpan::FromSeconds(_race->PauseSeconds) : _race->PetExpireDateTime;
 }
 
 float JubbleBoneRaceService::GetPetSecondsRemaining() const { return SecondsUntil(GetPetExpireTime()); }
@@ -183,9 +186,10 @@ void JubbleBoneRaceService::SetPetPaused(bool isPaused) {
     if (_race) _race->VudOdudaTimerPaused = isPaused;
 }
 
+// The gate may have broken while the player was away.
 void JubbleBoneRaceService::PauseVudOdudaTimer() {
     publish(JubbleBoneTimerPausedAudioEvent());
-    SetFrozenSeconds(GetPetSecondsRemaining());
+    SetFrozenSeconds(float((GetPetExpireTime() - _work->TimeOfWork()).TotalSeconds()));
     _race->VudOdudaTimerPaused = true;
     AnnounceAndSave();
     UpdatePetWumbleToggles();

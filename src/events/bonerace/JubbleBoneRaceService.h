@@ -16,6 +16,7 @@ class IPlayerDataService;
 class IRewardGrantingService;
 class ITargetInfoProvider;
 class ITimeService;
+class ObstacleController;
 class OffersService;
 class SystemUnlockingService;
 struct CampaignData;
@@ -104,6 +105,7 @@ private:
     Inject<OffersService> _offersService;
     FromLevel<IRewardGrantingService> _rewardGranting;
     FromLevel<ITargetInfoProvider> _obstacles;
+    FromLevel<ObstacleController> _work;
 
     const JubbleBoneRaceSettings* _settings;
     const TownTimers* _currentTownTimer = nullptr;

@@ -11,6 +11,7 @@
 #include "core/util/Random.h"
 #include "events/SimulatedScore.h"
 #include "events/api/CoopRaceMessages.h"
+#include "events/api/CoopRaceRewards.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
@@ -254,7 +255,8 @@ void CoOpetitionRaceService::ClaimLeaderboardReward(RewardResultsList& results) 
 
 // Gives the first of its results.
 std::shared_ptr<RewardResults> CoOpetitionRaceService::Grant(const Reward& reward, RewardResultsList& results) {
-    const RewardResultsList granted = _rewardGranting->GetRewardResults(reward.RewardHolder.RewardData, {}, {}, true);
+    const RewardResultsList granted =
+        _rewardGranting->GetRewardResults(reward.RewardHolder.RewardData, {.allowScaling = true});
     for (const auto& each : granted) {
         results.push_back(each);
         _rewardGranting->PublishReward(

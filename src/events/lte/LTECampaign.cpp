@@ -17,6 +17,7 @@
 #include "engine/base/error.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
+#include "events/api/LeaderboardReward.h"
 #include "events/lte/FlagRewards.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -99,7 +100,7 @@ void LTEService::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
 
 static void PayEventReward(IRewardGrantingService& granting, std::shared_ptr<const RewardData> reward,
                            double multiplier, RewardResultsList& paid) {
-    for (const auto& results : granting.GetRewardResults(std::move(reward), {}, {}, true)) {
+    for (const auto& results : granting.GetRewardResults(std::move(reward), {.allowScaling = true})) {
         granting.PublishReward(
             *results,
             {.rewardReceivedFrom = RewardReceivedFrom::FromLTE, .ignoreVisuals = true, .multiplier = multiplier});

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"

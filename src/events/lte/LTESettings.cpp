@@ -1,6 +1,7 @@
 #include "events/api/LTESettings.h"
 
 #include "backend/cohorting/CohortProfile.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/util/SortStably.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "rewards/cards/CardSettings.h"

@@ -58,7 +58,7 @@ struct BonusBoxOpenedEvent {
     ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch for both kinds of offer
 };
 
-// Whoever shows the offer settles it with SpawnerController.
+// Whoever shows the offer settles it with BonusBoxController.
 struct UIShowAdWatchBonusBoxPopupEvent {
     BonusBoxRewardTypes BoxRewardType{};
     int GemCostAmount = 0;

@@ -10,6 +10,9 @@ struct IncomeGeneratorStateChangedEvent {
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
     IncomeGeneratorStates oldState{}, newState{};
 };
+struct IncomeGeneratorLoadedEvent {  // it is in the state that the save gives it
+    Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
+};
 struct IncomeGeneratorActivatableEvent {  // what stood on it is gone
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
+#include "engine/math/math.h"
 
 class MovableMarkerModelBase;
 
@@ -8,11 +9,12 @@ class MovableMarkerModelBase;
 struct OnMarkerDestinationPositionUpdatedEvent {
     MovableMarkerModelBase* MarkerMovedModelInstance = nullptr;
     GridVector PreviousDestinationGridPos, DestinationGridPos;
+    Vec3 Finger;  // on the ground
 };
 // It is let go, and not yet put anywhere.
 struct OnMarkerDroppedByPlayerEvent {
     MovableMarkerModelBase* MarkerMovedInstance = nullptr;
-    GridVector OriginalPosition, PreviousDestinationGridPos, DestinationGridPos;
+    GridVector OriginalPosition, DestinationGridPos;
 };
 
 // The player put a marker down on what may lie there.

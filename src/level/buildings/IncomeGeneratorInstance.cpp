@@ -67,6 +67,7 @@ void IncomeGeneratorInstance::Init(const Saved<IncomeGeneratorData>& data) {
     } else {
         SetGeneratorState(States::Automated, false);
     }
+    publish(IncomeGeneratorLoadedEvent{this});
 }
 
 void IncomeGeneratorInstance::SetGeneratorState(States state, bool playTransition) {

@@ -23,8 +23,7 @@ Task<> DareDiriController::Settle(DareDiriMovedFromUserInputEvent moved) {
         bomb->SetModelPosition(moved.UserInputGridPos);
         co_await ExplodeOnObstacle(bomb, target);
     } else {
-        DareDiriInstance* other = _dareDirisFactory->TryGetDareDiriAtPosition(moved.FinalPos);
-        if (other == bomb) other = nullptr;
+        DareDiriInstance* other = _dareDirisFactory->TryGetDareDiriAtPosition(moved.FinalPos, bomb);
         if (other && _dareDirisFactory->TryMergeDareDiris(*bomb, *other))
             co_return HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
         co_await Land(bomb, other, moved);

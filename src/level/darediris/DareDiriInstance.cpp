@@ -45,9 +45,14 @@ void DareDiriInstance::OnPickedUp() {
     publish(DareDiriPickedUpByPlayerEvent{Id()});
 }
 
-void DareDiriInstance::OnPutDown(GridVector destination) {
-    const DareDiriInstance* partner = _factory.TryGetMergePartnerAt(Id(), destination);
-    if (partner) publish(MergeDareDirisAnalyticEvent{this, partner});
+void DareDiriInstance::OnPutDown(MovableMarkerInstanceBase* partner) {
+    if (partner) publish(MergeDareDirisAnalyticEvent{this, static_cast<DareDiriInstance*>(partner)});
     publish(DareDiriReleasedFromPlayerTouchEvent{Id(), partner != nullptr});
     UnBlockInputSoon();
+}
+
+void DareDiriInstance::Land(Vec3 finger, GridVector cell) {
+    SetModelPosition(cell);
+    publish(DareDiriMovementPreprocessorEvent{Id(), cell, callback([&cell](GridVector better) { cell = better; })});
+    publish(DareDiriMovedFromUserInputEvent{Id(), finger, ToGridVector(finger), cell, false});
 }

@@ -30,6 +30,7 @@ public:
     double GetSplashDPSForLevel(int) const override { return 0; }
     std::optional<GridVector> TargetObstaclePos() const override { return {}; }
     void ResetTarget() override {}
+    void Land(Vec3 finger, GridVector cell) override;
 
     // What it shows.
     void RefreshLevel(bool levelUp = false);
@@ -43,7 +44,7 @@ protected:
 private:
     DareDiriModel* BombModel() const;
     void OnPickedUp();
-    void OnPutDown(GridVector destination);
+    void OnPutDown(MovableMarkerInstanceBase* partner);
 
     Saved<DareDiriData> _stateData;
     DareDirisFactory& _factory;

@@ -9,6 +9,7 @@
 #include "level/darediris/DareDiriAnimationParameters.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/darediris/GlobalDareDiriSettings.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/obstacles/IObstacleView.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/obstacles/ObstacleModel.h"
@@ -45,7 +46,6 @@ void DareDiriModel::Init(DareDiriInstance& bomb, DareDirisFactory& factory) {
 
 void DareDiriModel::Clear() {
     AimAt(nullptr);
-    _timeService->RemoveBatchTick(callback(&DareDiriModel::UpdateEachFrameWhileHeld));
     if (_obstacleUI) _worldUITrackingFactory->ReturnWorldUI(_obstacleUI->RectTransform());
     _obstacleUI = {};
     MovableMarkerModelBase::Clear();
@@ -97,21 +97,28 @@ void DareDiriModel::ShowMergePartnerAbove(bool isAbove) {
     _animator.SetBoolAnimation(DareDiriAnimationParameters::B_MERGE, isAbove);
 }
 
-MovableMarkerInstanceBase* DareDiriModel::TryGetMergeableInstanceAt(GridVector pos) const {
-    return _factory->TryGetMergePartnerAt(ID(), pos);
-}
-
 void DareDiriModel::OnTouchBegan() {
+    _aimedAt = _bomb->Pos();
     _timeService->AddBatchTick(callback(&DareDiriModel::UpdateEachFrameWhileHeld));
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }
 
 // The bar's place is a part of this model, and is put back as the model moves.
-void DareDiriModel::UpdateDestinationPositions() {
-    const GridVector previous = _destinationGridPos;
-    MovableMarkerModelBase::UpdateDestinationPositions();
-    if (_destinationGridPos != previous) AimAt(_factory->TryGetTargetAt(_bomb->Pos(), _destinationGridPos));
+void DareDiriModel::ShowDrop(const MarkerDrag& drag) {
+    MovableMarkerModelBase::ShowDrop(drag);
+    if (std::exchange(_aimedAt, drag.Landing) != drag.Landing)
+        AimAt(_factory->TryGetTargetAt(drag.Origin, drag.Landing));
     if (_targetObstacle) _obstacleUITracker->object().setPosition(_targetHUDPosition);
+}
+
+void DareDiriModel::HideDrop() {
+    MovableMarkerModelBase::HideDrop();
+    _timeService->RemoveBatchTick(callback(&DareDiriModel::UpdateEachFrameWhileHeld));
+}
+
+void DareDiriModel::OnTouchUp(const Ray& touchInputRay) {
+    MovableMarkerModelBase::OnTouchUp(touchInputRay);
+    if (CanBeTouchedByPlayer()) AimAt(nullptr);  // it did not go off after all
 }
 
 static Vec3 HealthBarOffset(const ObstacleGridObject& target, const GlobalDareDiriSettings& settings) {
@@ -150,7 +157,7 @@ void DareDiriModel::LeaveTarget() {
     const Ref<ObstacleInstance> target = std::exchange(_targetObstacle, {});
     if (!target) return;
     target->SetUILockedState(false);
-    if (!target->Model() || target->IsCompleted) return;
+    if (!target->Model() || target->HasNoHealthRemaining()) return;
     target->Model()->EnableUi(true);
     target->UpdateHealthUi();
 }
@@ -167,15 +174,6 @@ void DareDiriModel::RefreshTargetObstacleHealthBar(bool animate) {
 
 void DareDiriModel::UpdateEachFrameWhileHeld() {
     if (_targetObstacle && _targetObstacle->CurrentTotalDPSApplied() > 0) RefreshTargetObstacleHealthBar(false);
-}
-
-void DareDiriModel::OnInstancePositionUpdatedFromInput() {
-    _timeService->RemoveBatchTick(callback(&DareDiriModel::UpdateEachFrameWhileHeld));
-    MovableMarkerModelBase::OnInstancePositionUpdatedFromInput();
-    publish(DareDiriMovementPreprocessorEvent{ID(), _destinationGridPos, callback(&DareDiriModel::SetDestinationPos)});
-    publish(DareDiriMovedFromUserInputEvent{ID(), _currentTouchPosition, ToGridVector(_currentTouchPosition),
-                                            _destinationGridPos, false});
-    if (CanBeTouchedByPlayer()) AimAt(nullptr);  // it did not go off after all
 }
 
 Task<> DareDiriModel::RunExplosionAnim() {

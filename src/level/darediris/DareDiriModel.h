@@ -14,6 +14,7 @@ public:
     WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::Bomb; }
     void Init(DareDiriInstance& bomb, DareDirisFactory& factory);
     void Clear() override;
+    void OnTouchUp(const Ray& touchInputRay) override;
 
     void RefreshLevel(bool levelUp);
     void ShowMergePartnerAbove(bool isAbove);
@@ -24,10 +25,9 @@ protected:
     void Awake() override;
     NameHash NormalLevelUpAnimId() const override;
     NameHash DragBoolAnimParamId() const override;
-    MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const override;
     void OnTouchBegan() override;
-    void UpdateDestinationPositions() override;
-    void OnInstancePositionUpdatedFromInput() override;
+    void ShowDrop(const MarkerDrag& drag) override;
+    void HideDrop() override;
     void ReturnAllCharacterAssets() override;
 
     Ref<ParticleTrigger> _bombLitParticle, _bombExplodeParticle, _afterMergeEffectsParticle;
@@ -47,6 +47,7 @@ private:
     Ref<DareDiriInstance> _bomb;
     Ref<ObstacleInstance> _targetObstacle;
     Ref<IObstacleView> _obstacleUI;
+    GridVector _aimedAt;
     Vec3 _targetHUDPosition;
     Task<> _artLoad;
 };

@@ -71,8 +71,9 @@ DareDiriInstance* DareDirisFactory::TryGetDareDiriWithId(int id) const {
     return found == _bombs.end() ? nullptr : found->get();
 }
 
-DareDiriInstance* DareDirisFactory::TryGetDareDiriAtPosition(GridVector cell) const {
-    const auto found = std::ranges::find(_bombs, cell, &DareDiriInstance::Pos);
+DareDiriInstance* DareDirisFactory::TryGetDareDiriAtPosition(GridVector cell, const Living* except) const {
+    const auto found =
+        std::ranges::find_if(_bombs, [&](const auto& bomb) { return bomb->Pos() == cell && bomb.get() != except; });
     return found == _bombs.end() ? nullptr : found->get();
 }
 
@@ -203,16 +204,9 @@ bool DareDirisFactory::CanMergeDareDiris(int firstId, int secondId) const {
     return first && second && CanMergeDareDiris(*first, *second);
 }
 
-DareDiriInstance* DareDirisFactory::TryGetMergePartnerAt(int id, GridVector cell) const {
-    DareDiriInstance* standing = TryGetDareDiriAtPosition(cell);
-    return standing && CanMergeDareDiris(standing->Id(), id) ? standing : nullptr;
-}
-
 // The rarer kind stays; of two alike, the one in the player's hand.
 bool DareDirisFactory::TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInstance& standing) {
-    const bool isLocked =
-        ((dragged.Status() | standing.Status()) & MovableMarkerStatus::LockMerging) != MovableMarkerStatus::None;
-    if (isLocked || !CanMergeDareDiris(dragged, standing)) return false;
+    if (!CanMergeDareDiris(dragged, standing) || !dragged.WillMergeWith(&standing)) return false;
     const bool standingStays = dragged.StateData().VariationType < standing.StateData().VariationType;
     DareDiriInstance& survivor = standingStays ? standing : dragged;
     const DareDiriData absorbed = (standingStays ? dragged : standing).StateData();

@@ -34,7 +34,7 @@ public:
     int TotalActiveBombs() const { return int(_bombs.size()); }
     DareDiriInstance& operator[](int index) const { return *_bombs[size_t(index)]; }
     DareDiriInstance* TryGetDareDiriWithId(int id) const;
-    DareDiriInstance* TryGetDareDiriAtPosition(GridVector cell) const;
+    DareDiriInstance* TryGetDareDiriAtPosition(GridVector cell, const Living* except = nullptr) const;
 
     // New ones. They come in a box, or at once without one.
     bool CanSpawnDareDiri() const;
@@ -54,7 +54,6 @@ public:
     // Merging.
     static bool CanMergeDareDiris(const DareDiriInstance& first, const DareDiriInstance& second);
     bool CanMergeDareDiris(int firstId, int secondId) const;
-    DareDiriInstance* TryGetMergePartnerAt(int id, GridVector cell) const;
     bool TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInstance& standing);
     void SelectAllMergeableDareDiris(int id, bool select);
 

@@ -23,7 +23,10 @@ DerizurodoruObstacleFactory::DerizurodoruObstacleFactory() {
     on(&DerizurodoruObstacleFactory::AddDerizUrodoru);
     on(&DerizurodoruObstacleFactory::RestartDerizurodoru);
     on(&DerizurodoruObstacleFactory::RemoveDerizUrodoru);
-    on([this](const DerizurodoruSpawnedEvent& spawned) { RetargetDiggersBeside(spawned.Location); });
+    on([this](const DerizurodoruSpawnedEvent& spawned) {  // it is seen later
+        if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(spawned.Location)) Reserve(*obstacle, true);
+        RetargetDiggersBeside(spawned.Location);
+    });
 }
 
 const DerizUrodoruVisual& DerizurodoruObstacleFactory::Look() const {

@@ -157,9 +157,7 @@ std::optional<BlossomSpawnData> DerizurodoruService::TryGetSpawnOption() {
 }
 
 bool DerizurodoruService::TrySpawnBlossom(const BlossomSpawnData& spawn) {
-    ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(spawn.Location);
-    if (!obstacle || !_levelData || Find(spawn.Location)) return false;
-    obstacle->CanBeTargeted = false;
+    if (!_obstacleFactory->TryGetAtPosition(spawn.Location) || !_levelData || Find(spawn.Location)) return false;
     const DerizurodoruInstance blossom{spawn.Location, _timeService->Now(), spawn.Duration};
     _levelData->Instances.emplace_back(DerizurodoruInstance(blossom));
     GenerateSpawnSettings();

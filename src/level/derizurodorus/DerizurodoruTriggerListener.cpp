@@ -110,7 +110,7 @@ void DerizurodoruTriggerListener::OnOfferAnswered(bool purchased) {
 void DerizurodoruTriggerListener::DerizurodoruRemovedCallback(const DerizurodoruRemovedEvent& removed) {
     if (removed.Expired) return publish(DerizurodoruAnalyticEvent{removed.Location, BlossomStage::Expire});
     const auto chest = std::make_shared<RewardChest>(ChestTypes::DerizUrodoru);
-    const RewardResultsList results = _rewardGrantingService->GetRewardResults(chest, {}, {}, true);
+    const RewardResultsList results = _rewardGrantingService->GetRewardResults(chest, {.allowScaling = true});
     ClaimAnalyticEvent claim{
         .ClaimSource = format("DerizUrodoru|{}|{}", _settings.name(), _playerDataService->CurrentMainLevelId()),
         .ClaimSourceParameters = GetAnalyticClaimParameters(removed)};

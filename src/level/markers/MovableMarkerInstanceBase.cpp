@@ -35,14 +35,6 @@ bool MovableMarkerInstanceBase::IsClearPathToGridPosition(GridVector destination
     return _model && _model->IsClearPathToGridPosition(destinationPos);
 }
 
-GridVector MovableMarkerInstanceBase::TargetDir() const { return _model ? _model->InputTargetDir : GridVector(); }
-
-void MovableMarkerInstanceBase::SetTargetDirection(GridVector newTargetDirection) {
-    if (!_model) return;
-    _model->InputTargetDir = newTargetDirection;
-    _model->ForceCurrentInputTarget = true;
-}
-
 void MovableMarkerInstanceBase::SetCanBeTouchedByPlayer(bool canBeTouched) {
     if (_model) _model->SetCanBeTouchedByPlayer(canBeTouched);
 }

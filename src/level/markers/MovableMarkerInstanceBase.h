@@ -36,10 +36,16 @@ public:
     MovableMarkerStatus Status() const { return _status; }
     void AddStatus(MovableMarkerStatus status) { _status |= status; }
     void RemoveStatus(MovableMarkerStatus status) { _status = _status & ~status; }
+    bool WillMergeWith(const MovableMarkerInstanceBase* equal) const {
+        return equal && !Contains(_status | equal->_status, MovableMarkerStatus::LockMerging);
+    }
 
     virtual void SetGridPosition(GridVector pos) = 0;
     virtual void ResetTarget() = 0;
     virtual void SetMergeHovering(bool hovering) = 0;  // another one that would merge with it is held over it
+    GridVector TargetDirection;                        // where it would rather work, from its cell
+    // The player has dropped it here. Says so, and whoever knows better may still choose another cell.
+    virtual void Land(Vec3 finger, GridVector cell) = 0;
 
     // While the player holds it, buttons do not react.
     void BlockInput();
@@ -51,8 +57,6 @@ public:
     Vec3 ModelWorldPosition() const;
     void SetModelPosition(GridVector pos);
     bool IsClearPathToGridPosition(GridVector destinationPos) const;  // false without one
-    GridVector TargetDir() const;                                     // where it would rather work
-    virtual void SetTargetDirection(GridVector newTargetDirection);
     void SetCanBeTouchedByPlayer(bool canBeTouched);
     virtual void SetMergeAble(bool mergeable);
     virtual void TriggerAnimation(NameHash trigger);

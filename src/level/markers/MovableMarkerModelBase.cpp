@@ -11,15 +11,11 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/markers/IMovableMarkerView.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/dress/AccessoryManager.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
-
-static GridVector directionTo(Vec3 point, GridVector from) {
-    const Vec3 way = point - from.ToVec3XZ();
-    return length(way) > 1e-5f ? ToGridVector(normalized(way)) : GridVector();
-}
 
 // Of the way to a goal, in this frame, where it is so much in one of 60 a second.
 static float shareOfWay(float usual) {
@@ -36,9 +32,8 @@ void MovableMarkerModelBase::Init(int id, const MovableMarkerSettingsBase& globa
     _id = id;
     _settings = &globalSettings;
     _canBeTouchedByPlayer = true;
-    _isTouched = _isDragging = _isMergeAble = ForceCurrentInputTarget = false;
-    InputTargetDir = {};
-    _destinationGridPos = _nearestValidPos = ToGridVector(object().position());
+    _isTouched = _isDragging = _isMergeAble = false;
+    _fingerCell = ToGridVector(object().position());
     CreateUI();
     FaceCamera();
     _turn.finish();
@@ -59,9 +54,8 @@ void MovableMarkerModelBase::Clear() {
     OnPutDown = {};
     _mergeTarget = {};
     if (artTransform) artTransform->setActive(true);
-    for (const auto& effect : {dropMarkerParticle, dropDirectionParticle, highlightParticle}) {
-        if (effect) effect->Kill();
-    }
+    HideDrop();
+    if (highlightParticle) highlightParticle->Kill();
     ReturnAllCharacterAssets();
     DestroyUI();
 }
@@ -92,44 +86,41 @@ bool MovableMarkerModelBase::FollowTouch(const Ray& ray) {
     Vec3 held, aimed;
     if (!ray.meets({0, _grip.y, 0}, {0, 1, 0}, held)) return false;
     ray.meets({0, std::min(_grip.y, aimHeight), 0}, {0, 1, 0}, aimed);
-    _currentTouchPosition = lerp(held, aimed, std::min(length(held - _grip), 1.f));
-    _currentTouchPosition.y = 0;
+    _finger = lerp(held, aimed, std::min(length(held - _grip), 1.f));
+    _finger.y = 0;
     return true;
 }
 
 void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     OnTouched();
     _isTouched = true;
-    ForceCurrentInputTarget = false;
     _originPosition = object().position();
     if (!touchInputRay.meets(_originPosition, {0, 0, 1}, _grip) || _grip.y < 0) _grip = _originPosition;
     if (FollowTouch(touchInputRay)) OnTouchBegan();
-    UpdateDestinationPositions();
+    ReportFinger();
 }
 
 bool MovableMarkerModelBase::IsClearPathToGridPosition(GridVector destinationPos) const {
     return _gridStateInfoProvider->IsClearPathBetweenGridPositions(ToGridVector(object().position()), destinationPos);
 }
 
-void MovableMarkerModelBase::UpdateDestinationPositions() {
-    const GridVector previous = _destinationGridPos;
-    _destinationGridPos = ToGridVector(_currentTouchPosition);
-    publish(OnMarkerDestinationPositionUpdatedEvent{this, previous, _destinationGridPos});
+void MovableMarkerModelBase::ReportFinger() {
+    const GridVector previous = std::exchange(_fingerCell, ToGridVector(_finger));
+    publish(OnMarkerDestinationPositionUpdatedEvent{this, previous, _fingerCell, _finger});
 }
 
 void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
     if (!_isTouched) return;  // by now it shows another marker
     if (FollowTouch(touchInputRay)) {
         if (!_isDragging) {
-            if (length(_currentTouchPosition - _originPosition) < _settings->DragThreshold) return;
+            if (length(_finger - _originPosition) < _settings->DragThreshold) return;
             StartDrag();
         }
         const Vec3 position = object().position();
-        object().setPosition(position + (_currentTouchPosition - position) * shareOfWay(_settings->DragLerpSpeed));
-        ShowDropPosition();
+        object().setPosition(position + (_finger - position) * shareOfWay(_settings->DragLerpSpeed));
     }
-    UpdateDestinationPositions();
-    TryShowMergeParticle();
+    ReportFinger();
+    if (_isDragging) ShowDrop(_resolutionHandler->Drag());
 }
 
 void MovableMarkerModelBase::StartDrag() {
@@ -144,34 +135,30 @@ void MovableMarkerModelBase::StartDrag() {
     OnDragStarted();
 }
 
-void MovableMarkerModelBase::ShowDropPosition() {
+void MovableMarkerModelBase::ShowDrop(const MarkerDrag& drag) {
+    ShowMergeTarget(drag.Partner.get());
     if (!dropMarkerParticle) return;
-    const GridVector origin = ToGridVector(_originPosition), drop = ToGridVector(_currentTouchPosition);
-    const bool canLand =
-        drop != origin && _gridStateInfoProvider->IsClearPathBetweenGridPositions(origin, drop, GroupType::Workers);
-    const GridVector cell = canLand || drop == origin ? drop : _nearestValidPos;
-    if (canLand) {
-        SceneObject& mark = dropMarkerParticle->object();
-        mark.setPosition(lerp(mark.position(), cell.ToVec3XZ(), shareOfWay(0.25f)));
+    SceneObject& mark = dropMarkerParticle->object();
+    const Vec3 place = drag.Landing.ToVec3XZ();
+    if (drag.Landing == _fingerCell && drag.Landing != drag.Origin) {
+        mark.setPosition(lerp(mark.position(), place, shareOfWay(0.25f)));
         if (dropDirectionParticle) dropDirectionParticle->Kill();
     } else {
-        dropMarkerParticle->object().setPosition(cell.ToVec3XZ());
-        ShowDropDirection(cell);
+        mark.setPosition(place);
+        ShowDropDirection(drag);
     }
 }
 
-void MovableMarkerModelBase::ShowDropDirection(GridVector cell) {
+void MovableMarkerModelBase::ShowDropDirection(const MarkerDrag& drag) {
     if (!dropDirectionParticle) return;
-    const GridVector direction = directionTo(_currentTouchPosition, cell);
-    const auto target = _targetInfoProvider->TryGetAdjacentTargetForPosition(cell, direction);
+    const auto target = _targetInfoProvider->TryGetAdjacentTargetForPosition(drag.Landing, drag.Direction());
     if (!target) return dropDirectionParticle->Kill();
-    dropDirectionParticle->object().setPosition(cell.ToVec3XZ());
-    dropDirectionParticle->object().setRotation(Quat::lookAt((*target - cell).ToVec3XZ()));
+    dropDirectionParticle->object().setPosition(drag.Landing.ToVec3XZ());
+    dropDirectionParticle->object().setRotation(Quat::lookAt((*target - drag.Landing).ToVec3XZ()));
     dropDirectionParticle->Play();
 }
 
-void MovableMarkerModelBase::TryShowMergeParticle() {
-    MovableMarkerInstanceBase* found = TryGetMergeableInstanceAt(_destinationGridPos);
+void MovableMarkerModelBase::ShowMergeTarget(MovableMarkerInstanceBase* found) {
     if (_mergeTarget == found) return;
     ResetLastMergeableInstance();
     if (!found) return;
@@ -193,27 +180,22 @@ void MovableMarkerModelBase::OnTouchUp(const Ray&) {
     if (!std::exchange(_isTouched, false)) return;
     ResetLastMergeableInstance();
     _animator.SetBoolAnimation(DragBoolAnimParamId(), false);
-    UpdateDestinationPositions();
-    OnPutDown(_destinationGridPos);
+    ReportFinger();
+    OnPutDown(_resolutionHandler->Drag().Partner.get());
     _isDragging = false;
-    OnInstancePositionUpdatedFromInput();
+    HideDrop();
+    publish(OnMarkerDroppedByPlayerEvent{this, ToGridVector(_originPosition), _fingerCell});
 }
 
-void MovableMarkerModelBase::CancelDrag() {
-    _currentTouchPosition = _originPosition;
-    MovableMarkerModelBase::OnTouchUp({});
-}
-
-void MovableMarkerModelBase::OnInstancePositionUpdatedFromInput() {
-    UpdateDestinationPositions();
-    publish(
-        OnMarkerDroppedByPlayerEvent{this, ToGridVector(_originPosition), _destinationGridPos, _destinationGridPos});
-    object().setPosition(_destinationGridPos.ToVec3XZ());
+void MovableMarkerModelBase::HideDrop() {
     for (const auto& effect : {dropMarkerParticle, dropDirectionParticle}) {
         if (effect) effect->Kill();
     }
-    if (!ForceCurrentInputTarget) InputTargetDir = directionTo(_currentTouchPosition, _destinationGridPos);
-    ForceCurrentInputTarget = false;
+}
+
+void MovableMarkerModelBase::CancelDrag() {
+    _finger = _originPosition;
+    MovableMarkerModelBase::OnTouchUp({});
 }
 
 void MovableMarkerModelBase::FaceArt(Vec3 direction) {

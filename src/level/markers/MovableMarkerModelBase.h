@@ -12,13 +12,14 @@ class IGridStateInfoProvider;
 class IMovableMarkerView;
 class ITargetInfoProvider;
 class ModelView;
+class MovableMarkersResolutionHandler;
 class ParticleTrigger;
 class WorldUITrackingFactory;
+struct MarkerDrag;
 struct MovableMarkerSettingsBase;
 
-// Shows a marker, and lets the finger drag it from cell to cell. Where it may land is for others to say, who hear of
-// each cell that the finger comes to; see MarkerMessages. Models come from pools: Init begins a new life, Clear ends
-// it.
+// Shows a marker, and lets the finger drag it. It reports where the finger is, and shows where the rules let it land;
+// see MovableMarkersResolutionHandler. Models come from pools: Init begins a new life, Clear ends it.
 class MovableMarkerModelBase : public DynamicMonoManager, public IDraggable {
 public:
     virtual MovableMarkerTypes MarkerType() const = 0;
@@ -30,7 +31,7 @@ public:
     Callback<> OnTouched;   // before anything else
     Callback<> OnPickedUp;  // the drag begins
     Callback<> OnPat;
-    Callback<GridVector> OnPutDown;  // to where the finger points
+    Callback<MovableMarkerInstanceBase*> OnPutDown;  // on its equal, if there is one
 
     // Touches.
     bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }
@@ -43,12 +44,6 @@ public:
     bool IsDragging() const { return _isDragging; }
 
     bool IsClearPathToGridPosition(GridVector destinationPos) const;  // from where it is seen
-    // Where it will land, in place of the cell under the finger.
-    void SetDestinationPos(GridVector pos) { _destinationGridPos = pos; }
-    void SetNearestValidPos(GridVector pos) { _nearestValidPos = pos; }  // is shown while the finger is where it cannot
-
-    GridVector InputTargetDir;             // from its cell to where the finger let it go
-    bool ForceCurrentInputTarget = false;  // the next drop leaves that as it is
 
     // Its looks.
     IMovableMarkerView* MarkerUI() const { return _markerUI; }
@@ -60,12 +55,11 @@ public:
 protected:
     virtual NameHash NormalLevelUpAnimId() const = 0;
     virtual NameHash DragBoolAnimParamId() const = 0;
-    virtual MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const = 0;
     virtual void OnTouchBegan() {}  // a drag may follow
     virtual void OnDragStarted() {}
     virtual void OnDisplaced() {}
-    virtual void UpdateDestinationPositions();
-    virtual void OnInstancePositionUpdatedFromInput();
+    virtual void ShowDrop(const MarkerDrag& drag);  // what would happen now
+    virtual void HideDrop();
     virtual void ReturnAllCharacterAssets();
     void Awake() override;
 
@@ -88,26 +82,26 @@ protected:
     Inject<WorldUITrackingFactory> _worldUITrackingFactory;
     Ref<DynamicMonoManager> _currentInstanceVisuals;
     AnimatorTriggerController _animator;
-    Vec3 _currentTouchPosition;  // on the ground
-    GridVector _destinationGridPos;
 
 private:
     bool FollowTouch(const Ray& ray);
+    void ReportFinger();
     void StartDrag();
-    void ShowDropPosition();
-    void ShowDropDirection(GridVector cell);
-    void TryShowMergeParticle();
+    void ShowDropDirection(const MarkerDrag& drag);
+    void ShowMergeTarget(MovableMarkerInstanceBase* found);
     void ResetLastMergeableInstance();
     void ShowMergeAble();
 
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<MovableMarkersResolutionHandler> _resolutionHandler;
     const MovableMarkerSettingsBase* _settings = nullptr;
     IMovableMarkerView* _markerUI = nullptr;
     int _id = -1;
     bool _canBeTouchedByPlayer = true, _isTouched = false, _isDragging = false, _isMergeAble = false;
     Vec3 _originPosition;
-    Vec3 _grip;  // where the finger took hold
-    GridVector _nearestValidPos;
+    Vec3 _grip;    // where the finger took hold
+    Vec3 _finger;  // on the ground
+    GridVector _fingerCell;
     Ref<MovableMarkerInstanceBase> _mergeTarget;
     struct Outline {
         Ref<ModelView> model;

@@ -1,5 +1,7 @@
 #include "level/markers/MovableMarkersResolutionHandler.h"
 
+#include <utility>
+
 #include "level/api/MarkerMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
@@ -14,7 +16,14 @@ MovableMarkersResolutionHandler::MovableMarkersResolutionHandler() {
     on(&MovableMarkersResolutionHandler::OnDropped);
 }
 
-bool MovableMarkersResolutionHandler::IsDragging() const { return _model && _model->IsDragging(); }
+bool MovableMarkersResolutionHandler::IsDragging() const {
+    return _drag.Marker && _drag.Marker->Model() && _drag.Marker->Model()->IsDragging();
+}
+
+GridVector MarkerDrag::Direction() const {
+    const Vec3 way = Finger - Landing.ToVec3XZ();
+    return length(way) > 1e-5f ? ToGridVector(normalized(way)) : GridVector();
+}
 
 MovableMarkerInstanceBase* MovableMarkersResolutionHandler::GetMarkerInstance(MovableMarkerTypes type, int id) const {
     if (type == MovableMarkerTypes::Worker) return _workerFactory->TryGetWorkerWithId(id);
@@ -24,12 +33,10 @@ MovableMarkerInstanceBase* MovableMarkersResolutionHandler::GetMarkerInstance(Mo
 
 MovableMarkerInstanceBase* MovableMarkersResolutionHandler::FindOccupant(const MovableMarkerInstanceBase& marker,
                                                                          GridVector cell) const {
-    WorkerInstanceBase* pet = _petWumbleFactory->TryGetWorkerAtPosition(cell);
-    if (pet && pet->IsActive() && pet != &marker) return pet;
-    WorkerInstanceBase* worker = _workerFactory->TryGetWorkerAtPosition(cell);
-    if (worker && worker != &marker) return worker;
-    MovableMarkerInstanceBase* bomb = _dareDirisFactory->TryGetDareDiriAtPosition(cell);
-    return bomb != &marker ? bomb : nullptr;
+    WorkerInstanceBase* pet = _petWumbleFactory->TryGetWorkerAtPosition(cell, &marker);
+    if (pet && pet->IsActive()) return pet;
+    if (WorkerInstanceBase* worker = _workerFactory->TryGetWorkerAtPosition(cell, &marker)) return worker;
+    return _dareDirisFactory->TryGetDareDiriAtPosition(cell, &marker);
 }
 
 bool MovableMarkersResolutionHandler::CanMerge(const MovableMarkerInstanceBase& marker,
@@ -41,7 +48,7 @@ bool MovableMarkersResolutionHandler::CanMerge(const MovableMarkerInstanceBase& 
 }
 
 bool MovableMarkersResolutionHandler::IsBlocked(GridVector cell) const {
-    return !_gridStateInfoProvider->IsClearPathBetweenGridPositions(_origin, cell);
+    return !_gridStateInfoProvider->IsClearPathBetweenGridPositions(_drag.Origin, cell);
 }
 
 std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePos(
@@ -57,31 +64,47 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePo
     return near ? near : _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept);
 }
 
-void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update) {
-    MovableMarkerModelBase* model = update.MarkerMovedModelInstance;
-    if (model != _model.get() || !_marker) {
-        MovableMarkerInstanceBase* marker = GetMarkerInstance(model->MarkerType(), model->ID());
-        if (!marker) return;
-        _model = model;
-        _marker = marker;
-        _origin = marker->Pos();
-        _originalTarget = marker->TargetObstaclePos();
-        _willMerge = false;
-        _pushed = {};
-    }
-    if (update.DestinationGridPos == update.PreviousDestinationGridPos) return;
-    PutBack();
+// Over what blocks the way beside its own cell.
+bool MovableMarkersResolutionHandler::StaysAndDigsAt(GridVector cell) const {
+    return _drag.Marker->MarkerType() != MovableMarkerTypes::DareDiri &&
+           GridVector::AreAdjacentGridPositions(cell, _drag.Origin) && IsBlocked(cell);
+}
 
-    GridVector destination = update.DestinationGridPos;
-    if (IsBlocked(destination)) {
-        const bool isBeside = GridVector::AreAdjacentGridPositions(destination, _origin);
-        const auto nearest = FindNearestPassablePos(*_marker, isBeside ? _origin : destination, {});
-        _model->SetNearestValidPos(nearest.value_or(_origin));
-        destination = nearest.value_or(destination);
-    }
-    MovableMarkerInstanceBase* occupant = FindOccupant(*_marker, destination);
-    _willMerge = occupant && CanMerge(*_marker, *occupant);
-    if (occupant && !_willMerge) PushAside(*occupant);
+// Somebody may stand by now where it was taken: one that stepped aside, and whose own cell the launcher has filled.
+GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
+    const MovableMarkerInstanceBase& marker = *_drag.Marker;
+    const bool isBomb = marker.MarkerType() == MovableMarkerTypes::DareDiri;
+    if (isBomb && _dareDirisFactory->TryGetTargetAt(_drag.Origin, cell)) return cell;  // where it goes off
+    const GridVector wanted = StaysAndDigsAt(cell) ? _drag.Origin : cell;
+    if (wanted == _drag.Origin && !FindOccupant(marker, wanted)) return wanted;
+    return FindNearestPassablePos(marker, wanted, {}).value_or(_drag.Origin);
+}
+
+void MovableMarkersResolutionHandler::Begin(const MovableMarkerModelBase& model) {
+    _drag = {};
+    _takesOverWork = false;
+    _pushed = {};
+    _drag.Marker = GetMarkerInstance(model.MarkerType(), model.ID());
+    if (!_drag.Marker) return;
+    _drag.Origin = _drag.Landing = _drag.Marker->Pos();
+    _originalTarget = _drag.Marker->TargetObstaclePos();
+}
+
+void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update) {
+    const MovableMarkerModelBase& model = *update.MarkerMovedModelInstance;
+    if (!_drag.Marker || _drag.Marker->Model() != &model) Begin(model);
+    if (!_drag.Marker) return;
+    _drag.Finger = update.Finger;
+    const GridVector cell = update.DestinationGridPos;
+    if (cell == update.PreviousDestinationGridPos) return;
+    PutBack();
+    _drag.Partner = {};
+    MovableMarkerInstanceBase* occupant = IsBlocked(cell) ? nullptr : FindOccupant(*_drag.Marker, cell);
+    if (occupant && CanMerge(*_drag.Marker, *occupant))
+        _drag.Partner = occupant;
+    else if (occupant)
+        PushAside(*occupant);
+    _drag.Landing = _drag.Partner ? cell : FindLanding(cell);
 }
 
 // The two also take over each other's preferred direction, so that they go on with each other's work.
@@ -89,10 +112,8 @@ void MovableMarkersResolutionHandler::MoveOccupant(MovableMarkerInstanceBase& oc
                                                    GridVector announced) {
     occupant.SetGridPosition(to);
     occupant.ResetTarget();
-    const GridVector direction = _model->InputTargetDir;
-    _model->InputTargetDir = occupant.TargetDir();
-    _model->ForceCurrentInputTarget = true;
-    occupant.SetTargetDirection(direction);
+    std::swap(_drag.Marker->TargetDirection, occupant.TargetDirection);
+    _takesOverWork = true;
     if (const auto* worker = dynamic_cast<WorkerInstanceBase*>(&occupant))
         publish(UpdateWorkerTargetEvent{worker->Id(), worker->WorkerType()});
     run(occupant.MoveToPositionOverTime(to));
@@ -104,7 +125,7 @@ void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occup
     const auto target = occupant.TargetObstaclePos();
     const bool changePlaces = target && target == _originalTarget;
     const GridVector to =
-        changePlaces ? _origin : FindNearestPassablePos(occupant, from, {true, _origin, from}).value_or(from);
+        changePlaces ? _drag.Origin : FindNearestPassablePos(occupant, from, {true, _drag.Origin, from}).value_or(from);
     _pushed = &occupant;
     _pushedFrom = from;
     MoveOccupant(occupant, to, changePlaces ? from : to);
@@ -112,31 +133,21 @@ void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occup
 
 void MovableMarkersResolutionHandler::PutBack() {
     const Ref<MovableMarkerInstanceBase> pushed = std::exchange(_pushed, {});
-    // The launcher may have taken its cell meanwhile.
-    if (pushed && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom))
+    // The launcher may have filled its cell meanwhile.
+    if (pushed && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom) &&
+        !FindOccupant(*pushed, _pushedFrom))
         MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
 }
 
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
-    MovableMarkerModelBase& model = *drop.MarkerMovedInstance;
-    GridVector placement = drop.DestinationGridPos;
-    if (_marker && !_willMerge && placement != drop.OriginalPosition) {
-        _origin = drop.OriginalPosition;
-        const bool isBlocked = IsBlocked(placement);
-        const bool isBomb = model.MarkerType() == MovableMarkerTypes::DareDiri;
-        if (isBlocked && isBomb && _dareDirisFactory->TryGetTargetAt(_origin, placement)) {
-            // It lands on the obstacle, and goes off.
-        } else if (isBlocked && !isBomb && GridVector::AreAdjacentGridPositions(placement, _origin)) {
-            model.SetDestinationPos(_origin);  // it stays, and digs there
-        } else {
-            const auto nearest = FindNearestPassablePos(*_marker, placement, {});
-            model.SetDestinationPos(nearest.value_or(_origin));
-            placement = nearest.value_or(placement);
-        }
-    }
+    if (!_drag.Marker) return;
+    const GridVector cell = drop.DestinationGridPos;
+    // What it found there may have changed since.
+    if (!_drag.Partner) _drag.Landing = FindLanding(cell);
+    const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
+    const MarkerDrag drag = std::exchange(_drag, {});
     _pushed = {};
-    _willMerge = false;
-    _model = {};
-    _marker = {};
-    publish(OnMarkerPlacedByPlayerEvent{model.ID(), model.MarkerType(), placement});
+    if (!_takesOverWork) drag.Marker->TargetDirection = drag.Direction();
+    publish(OnMarkerPlacedByPlayerEvent{drag.Marker->Id(), drag.Marker->MarkerType(), placement});
+    if (drag.Marker) drag.Marker->Land(drag.Finger, drag.Landing);
 }

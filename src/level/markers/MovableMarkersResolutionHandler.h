@@ -15,16 +15,30 @@ class WorkerMergeResolutionHandler;
 struct OnMarkerDestinationPositionUpdatedEvent;
 struct OnMarkerDroppedByPlayerEvent;
 
+// What the player drags: who it is, where it was taken, where it lands if it is let go now, and its equal there.
+struct MarkerDrag {
+    Ref<MovableMarkerInstanceBase> Marker;
+    GridVector Origin, Landing;
+    Ref<MovableMarkerInstanceBase> Partner;
+    Vec3 Finger;  // on the ground
+
+    GridVector Direction() const;  // from where it lands to where the finger is
+};
+
 // Decides where the marker that the player drags will land. One that stands in the way and cannot merge with it steps
-// aside, and comes back when the finger moves on.
+// aside, and comes back when the finger moves on. Models report the finger, and show what is decided here.
 class MovableMarkersResolutionHandler : public Living {
 public:
     MovableMarkersResolutionHandler();
     bool IsDragging() const;  // the player, any marker
+    const MarkerDrag& Drag() const { return _drag; }
 
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
     void OnDropped(const OnMarkerDroppedByPlayerEvent& drop);
+    void Begin(const MovableMarkerModelBase& model);
+    GridVector FindLanding(GridVector cell) const;
+    bool StaysAndDigsAt(GridVector cell) const;
 
     void PushAside(MovableMarkerInstanceBase& occupant);
     void PutBack();
@@ -50,12 +64,9 @@ private:
     Inject<DareDirisFactory> _dareDirisFactory;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
 
-    // The drag that goes on, if there is one.
-    Ref<MovableMarkerModelBase> _model;
-    Ref<MovableMarkerInstanceBase> _marker;
-    GridVector _origin;
+    MarkerDrag _drag;  // without a marker when there is none
     std::optional<GridVector> _originalTarget;
-    bool _willMerge = false;
+    bool _takesOverWork = false;  // of one that it has pushed aside
     Ref<MovableMarkerInstanceBase> _pushed;
     GridVector _pushedFrom;
 };

@@ -47,8 +47,5 @@ void ObstacleController::UpdateObstacles() {
 }
 
 void ObstacleController::Break(const std::vector<ObstacleInstance*>& obstacles, bool playTransition) {
-    for (ObstacleInstance* obstacle : obstacles) {
-        _obstacleFactory->CompleteObstacle(*obstacle, playTransition);
-        _obstacleFactory->RemoveObstaclePositions(*obstacle, playTransition, false);
-    }
+    for (ObstacleInstance* obstacle : obstacles) _obstacleFactory->BreakObstacle(*obstacle, playTransition);
 }

@@ -151,8 +151,8 @@ void ObstacleFactory::ApplyDestroyedObstacles() {
     for (const GridVector cell : destroyed) {
         ObstacleInstance* obstacle = TryGetAtPosition(cell);
         if (!obstacle) continue;
-        obstacle->IsCompleted = true;
-        RemoveObstaclePositions(*obstacle, false, true);
+        std::erase(_remaining, obstacle);
+        obstacle->DestroyModel(false, true);
         if (obstacle->IsDestructible() && obstacle->IsBasic()) ++TotalDestroyedBasicObstacles;
     }
 }
@@ -198,9 +198,8 @@ bool ObstacleFactory::IsFinalGateObstacleAlive() const {
     });
 }
 
-void ObstacleFactory::CompleteObstacle(ObstacleInstance& obstacle, bool playTransition) {
-    if (obstacle.IsCompleted) return;
-    obstacle.IsCompleted = true;
+void ObstacleFactory::BreakObstacle(ObstacleInstance& obstacle, bool playTransition) {
+    if (!std::erase(_remaining, &obstacle)) return;
     if (playTransition && obstacle.IsDestructible()) PlayDestroyParticle(obstacle);
     obstacle.WorkComplete(_scope->find<ObstacleRewards>());
     auto& destroyed = _obstacleSetData->DestroyedObstacles;
@@ -213,10 +212,7 @@ void ObstacleFactory::CompleteObstacle(ObstacleInstance& obstacle, bool playTran
         });
         if (splashed) other->RefreshDPS();
     }
-}
-
-void ObstacleFactory::RemoveObstaclePositions(ObstacleInstance& obstacle, bool playTransition, bool isLoad) {
-    if (std::erase(_remaining, &obstacle)) obstacle.DestroyModel(playTransition, isLoad);
+    obstacle.DestroyModel(playTransition, false);
 }
 
 void ObstacleFactory::DestroyObstacle(GridVector cell) {

@@ -51,10 +51,10 @@ public:
     void RefreshAllObstacles();                           // reckons with the same damage again
     bool DisableMinTimersForObstacles = false, ForceMinTimersForObstacles = false;
 
-    // The end of an obstacle: its reward and its entry in the save, whatever broke it; then it leaves the grid.
-    void CompleteObstacle(ObstacleInstance& obstacle, bool playTransition);
-    void RemoveObstaclePositions(ObstacleInstance& obstacle, bool playTransition, bool isLoad);
-    void DestroyObstacle(GridVector cell) override;
+    // The end of an obstacle: it pays, is broken in the save, and leaves the grid. ObstacleController does this to all
+    // that have no health left.
+    void BreakObstacle(ObstacleInstance& obstacle, bool playTransition);
+    void DestroyObstacle(GridVector cell) override;  // takes its health
 
     // Targets of workers.
     bool ForceTargetGateObstacles = false;  // gates come first

@@ -145,16 +145,13 @@ void ObstacleInstance::ChangeHealth(double health) {
 }
 
 void ObstacleInstance::ForceApplyDamage(double damage, bool playTransition) {
-    if (!IsTargetable() || IsCompleted) return;
+    if (!IsTargetable() || HasNoHealthRemaining()) return;
     if (!_stateData) _factory.AddObstacleToSaveData(*this);
     _stateData->HealthAtAttackStart = _stateData->HealthLeft;
     ChangeHealth(_stateData->HealthLeft - damage);
-    if (_stateData->HealthLeft <= 0 && CanBeDestroyed)
-        _factory.CompleteObstacle(*this, playTransition);
-    else {
-        if (playTransition) OnHit();
-        RefreshDPS();
-    }
+    if (HasNoHealthRemaining()) return;
+    if (playTransition) OnHit();
+    RefreshDPS();
 }
 
 void ObstacleInstance::SetHealthLeft(double health) {

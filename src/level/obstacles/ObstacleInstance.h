@@ -67,14 +67,13 @@ public:
     // Health.
     void Update(int64_t nowTicks);      // what is left by now
     void SetHealthLeft(double health);  // at 0 it breaks with the next update
-    // At once, which may break it. Without transition, the player sees nothing of it.
+    // At once. Without transition, the player sees nothing of it.
     void ForceApplyDamage(double damage, bool playTransition = true);
 
-    // The end, each once; see ObstacleFactory.
+    // The end, see ObstacleFactory::BreakObstacle.
     void WorkComplete(ObstacleRewards* rewards);  // null where obstacles pay nothing
     void DestroyModel(bool playTransition, bool isLoad);
     bool IsDestructible() const;  // else what stands under it takes its place on the grid
-    bool IsCompleted = false;
     bool IsDestroyed() const { return _isDestroyed; }
 
     // Its view.

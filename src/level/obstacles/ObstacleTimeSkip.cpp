@@ -51,18 +51,17 @@ void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t sk
     const int64_t from = WorkedUntilTicks();
     int64_t remaining = LimitTicks(__int128(_timeService->NowTicks()) - from + skippedTicks);
     MarkTimeAsWorked();  // whoever asks meanwhile or later finds nothing left to do
-    int64_t petRemainder = offline ? _jubbleBoneRaceService->GetPetExpireTime().Ticks() - from : INT64_MAX;
     int64_t dizurRemainder = offline ? _vizeDozidService->GetExpireTime().Ticks() - from : -1;
-    while (remaining >= 1) {
+    for (int64_t at = from; remaining >= 1;) {
         AnnounceTargets();
         int64_t step = TicksUntilNextBreak(remaining);
         if (dizurRemainder >= 1) step = std::min(step, dizurRemainder);
         if (offline) _replayedTicks = _timeService->NowTicks() - (remaining - step);
+        // Asked anew each time: the last gate stops the pet's clock.
+        const int64_t petRemainder = offline ? _jubbleBoneRaceService->GetPetExpireTime().Ticks() - at : INT64_MAX;
         TakeTimeAway({step, petRemainder}, !offline);
-        if (offline) {
-            petRemainder -= step;
-            if (dizurRemainder >= 0 && (dizurRemainder -= step) < 1) _vizeDozidService->DisableDizur();
-        }
+        if (offline && dizurRemainder >= 0 && (dizurRemainder -= step) < 1) _vizeDozidService->DisableDizur();
+        at += step;
         remaining -= step;
     }
     _replayedTicks.reset();

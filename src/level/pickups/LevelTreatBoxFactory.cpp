@@ -18,10 +18,10 @@ LevelTreatBoxFactory::LevelTreatBoxFactory()
       _globalTreatBoxSettings(_configService->GetGlobalConfig<GlobalTreatBoxSettings>()) {
     on([this](const GetSaveDataEvent& sections) { _levelTreatBoxData = sections.GetSaveData<LevelTreatBoxData>(); });
     on([this](const SaveDataLoadedEvent&) { RegisterStateData(); });
-    on([this](const SpawnLevelTreatBoxEvent& spawn) { CreateNewLevelChestInstance(spawn.TreatBoxType, spawn.Pos); });
-    on([this](const LevelTreatBoxTappedEvent& tap) { OnLevelChestReleased(tap.Id, tap.Position); });
+    on([this](const SpawnLevelTreatBoxEvent& spawn) { CreateNewLevelTreatBoxInstance(spawn.TreatBoxType, spawn.Pos); });
+    on([this](const LevelTreatBoxTappedEvent& tap) { OnLevelTreatBoxReleased(tap.Id, tap.Position); });
     on([this](const OnMarkerPlacedByPlayerEvent& placed) {
-        if (const auto* box = At(placed.PlacementPos)) OnLevelChestReleased(box->Id(), box->WorldPosition());
+        if (const auto* box = At(placed.PlacementPos)) OnLevelTreatBoxReleased(box->Id(), box->WorldPosition());
     });
     PreSpawn(_globalTreatBoxSettings.LevelTreatBoxModelPrefab);
     for (const LevelTreatBoxVisuals& visuals : _levelTreatBoxSettings.AllTreatBoxVisuals)
@@ -40,7 +40,7 @@ void LevelTreatBoxFactory::RegisterStateData() {
     }
 }
 
-void LevelTreatBoxFactory::CreateNewLevelChestInstance(ObstacleRewardTypes kind, GridVector cell) {
+void LevelTreatBoxFactory::CreateNewLevelTreatBoxInstance(ObstacleRewardTypes kind, GridVector cell) {
     const int id = LowestFreeId(_levelTreatBoxData->LevelTreatBoxDataList);
     CreateLevelInstance(_levelTreatBoxData->AddLevelTreatBox(id, kind, cell));
 }
@@ -59,7 +59,7 @@ Saved<SpawnedLevelTreatBoxData> LevelTreatBoxFactory::TryGetLevelTreatBoxDataByI
     return RecordWithId(_levelTreatBoxData->LevelTreatBoxDataList, id);
 }
 
-void LevelTreatBoxFactory::OnLevelChestReleased(int id, Vec3 worldPosition) {
+void LevelTreatBoxFactory::OnLevelTreatBoxReleased(int id, Vec3 worldPosition) {
     const auto record = TryGetLevelTreatBoxDataById(id);
     if (!record) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);

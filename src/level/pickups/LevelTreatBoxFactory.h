@@ -17,7 +17,7 @@ class LevelTreatBoxFactory : public PickupFactory<LevelTreatBoxInstance> {
 public:
     LevelTreatBoxFactory();
 
-    void CreateNewLevelChestInstance(ObstacleRewardTypes kind, GridVector cell);
+    void CreateNewLevelTreatBoxInstance(ObstacleRewardTypes kind, GridVector cell);
     void CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record);
     void RemoveLevelTreatBoxInstance(int id);  // from the save too
     void RemoveAllLevelTreatBoxes() { TakeAllAway(); }
@@ -30,7 +30,7 @@ public:
 
 private:
     void RegisterStateData();
-    void OnLevelChestReleased(int id, Vec3 worldPosition);
+    void OnLevelTreatBoxReleased(int id, Vec3 worldPosition);
     std::string VisualOf(const LevelTreatBoxInstance& box) const override;
     void OnTapped(int id, Vec3 position) override { publish(LevelTreatBoxTappedEvent{id, position}); }
 

@@ -8,5 +8,6 @@ void ManualWorkerBehavior::RefreshTargets(WorkerFactoryBase& workerFactory) {
 }
 
 void ManualWorkerBehavior::RefreshTarget(WorkerInstanceBase& worker) {
-    worker.SetTargetPos(_targetInfoProvider->TryGetAdjacentTargetForPosition(worker.Pos(), worker.TargetDir()), true);
+    worker.SetTargetPos(_targetInfoProvider->TryGetAdjacentTargetForPosition(worker.Pos(), worker.TargetDirection),
+                        true);
 }

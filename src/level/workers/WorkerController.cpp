@@ -1,5 +1,7 @@
 #include "level/workers/WorkerController.h"
 
+#include "core/save/CurrencyMessages.h"
+#include "core/save/SaveMessages.h"
 #include "level/api/LevelMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -11,6 +13,51 @@ WorkerController::WorkerController() : WorkerControllerBase(*Inject<WorkerFactor
         GiveWorkerWhenStuck();
     });
     on([this](const WorkerCountChangedEvent&) { GiveWorkerWhenStuck(); });
+    on(&WorkerController::PurchaseWorker);
+    on(&WorkerController::GiveFreeWorker);
+    on([this](const WorkersMergedEvent&) { _placeStoredWorkers = PlaceStoredWorkers(); });
+}
+
+// The buyer has paid already.
+void WorkerController::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
+    if (purchase.WorkerType != WorkerTypes::Normal) return;
+    const auto cell = _grid->TryGetAvailableSpawnLocation({}, purchase.ForceSpawn);
+    const int level = purchase.SpawnLevel.value_or(_workers->GetSpawnLevel());
+    if (cell && _workers->CreateNewWorkerInstance(level, RewardBoxTypes::NormalBox, *cell, -1, false)) return;
+    if (purchase.CostForPurchase > 0)
+        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
+                                   .Amount = purchase.CostForPurchase,
+                                   .CollectionMethod = CollectionMethodTypes::None});
+}
+
+// One without a box comes at once, however full the base is. The others wait until a merge has made room.
+void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
+    if (gift.WorkerType != WorkerTypes::Normal) return;
+    const bool comesAtOnce = gift.BoxType == RewardBoxTypes::None;
+    std::optional<GridVector> cell = gift.SpawnPos;
+    if (!_grid->CheckSpawnPosition(gift.SpawnPos)) cell = _grid->TryGetAvailableSpawnLocation({}, comesAtOnce);
+    if (cell && (comesAtOnce || _grid->HasFreeSpawnSlots())) {
+        _workers->CreateNewWorkerInstance(gift.Level, gift.BoxType, *cell, gift.NewWorkerID, true);
+    } else {
+        _workers->CurrentWorkforceData()->StoredWorkerDataList.push_back({gift.Level});
+        publish(SaveGameEvent());
+    }
+}
+
+// Not in the merge itself, whose survivor may still be on its way to the cell that has become free.
+Task<> WorkerController::PlaceStoredWorkers() {
+    co_await nextFrame();
+    std::vector<StoredWorkerData>& stored = _workers->CurrentWorkforceData()->StoredWorkerDataList;
+    bool hasPlaced = false;
+    while (!stored.empty()) {
+        const auto cell = _grid->TryGetAvailableSpawnLocation();
+        if (!cell) break;
+        const int level = stored.front().LevelIndex;
+        stored.erase(stored.begin());
+        _workers->CreateNewWorkerInstance(level, RewardBoxTypes::NormalBox, *cell, -1, true);
+        hasPlaced = true;
+    }
+    if (hasPlaced) publish(SaveGameEvent());
 }
 
 // A full base in which no two workers could merge would be the end: one more comes that makes a pair.

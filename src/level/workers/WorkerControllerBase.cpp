@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
 #include "level/api/ObstacleMessages.h"
-#include "level/grid/IGridStateInfoProvider.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/AutomatedWorkerBehavior.h"
 #include "level/workers/WorkerAnimationParameters.h"
@@ -18,8 +16,6 @@
 WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _workerFactory(workerFactory) {
     SetAutomated(false);
     on(_timeService->OnUpdate, &WorkerControllerBase::UpdateWorkers);
-    on(&WorkerControllerBase::PurchaseWorker);
-    on(&WorkerControllerBase::GiveFreeWorker);
     on(&WorkerControllerBase::OnWorkerMovedFromUserInput);
     on([this](const ObstacleDestroyedEvent& destroyed) { RetargetWorkersAt(destroyed.occupyingPositions); });
     on([this](const UpdateWorkerTargetEvent& idle) {
@@ -27,7 +23,6 @@ WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _
         WorkerInstanceBase* worker = _workerFactory.TryGetWorkerWithId(idle.WorkerID);
         if (worker && !worker->TargetPos()) CurrentWorkerBehaviour->RefreshTarget(*worker);
     });
-    on([this](const WorkersMergedEvent&) { _mayPlaceStoredWorkers = true; });
     on([this](const PlayEndLevelCelebrationEvent&) {
         _stopWorkerUpdating = true;
         for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
@@ -54,8 +49,6 @@ void WorkerControllerBase::SetAutomated(bool automated) {
 
 void WorkerControllerBase::UpdateWorkers() {
     if (_stopWorkerUpdating) return;
-    // Not in the merge itself, whose survivor may still be on its way to the cell that has become free.
-    if (std::exchange(_mayPlaceStoredWorkers, false)) TrySpawnStoredWorkers();
     const int64_t now = _timeService->NowTicks();
     for (int i = 0; i < _workerFactory.TotalActiveWorkers(); ++i) {
         WorkerInstanceBase& worker = _workerFactory[i];
@@ -65,45 +58,6 @@ void WorkerControllerBase::UpdateWorkers() {
             worker.SetFallAsleep(false);
         worker.UpdateWorkAnim();
     }
-}
-
-// The buyer has paid already.
-void WorkerControllerBase::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
-    if (purchase.WorkerType != _workerFactory.WorkerType()) return;
-    const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, purchase.ForceSpawn);
-    const int level = purchase.SpawnLevel.value_or(_workerFactory.GetSpawnLevel());
-    if (cell && _workerFactory.CreateNewWorkerInstance(level, RewardBoxTypes::NormalBox, *cell, -1, false)) return;
-    if (purchase.CostForPurchase > 0)
-        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
-                                   .Amount = purchase.CostForPurchase,
-                                   .CollectionMethod = CollectionMethodTypes::None});
-}
-
-void WorkerControllerBase::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
-    if (gift.WorkerType != _workerFactory.WorkerType()) return;
-    std::optional<GridVector> cell = gift.SpawnPos;
-    if (!_gridStateInfoProvider->CheckSpawnPosition(gift.SpawnPos))
-        cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation();
-    if (cell && _gridStateInfoProvider->HasFreeSpawnSlots()) {
-        _workerFactory.CreateNewWorkerInstance(gift.Level, gift.BoxType, *cell, gift.NewWorkerID, true);
-    } else {
-        _workerFactory.CurrentWorkforceData()->StoredWorkerDataList.push_back({gift.Level});
-        publish(SaveGameEvent());
-    }
-}
-
-void WorkerControllerBase::TrySpawnStoredWorkers() {
-    std::vector<StoredWorkerData>& stored = _workerFactory.CurrentWorkforceData()->StoredWorkerDataList;
-    bool spawned = false;
-    while (!stored.empty()) {
-        const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation();
-        if (!cell) break;
-        const int level = stored.front().LevelIndex;
-        stored.erase(stored.begin());
-        _workerFactory.CreateNewWorkerInstance(level, RewardBoxTypes::NormalBox, *cell, -1, true);
-        spawned = true;
-    }
-    if (spawned) publish(SaveGameEvent());
 }
 
 void WorkerControllerBase::RetargetWorkersAt(const std::vector<GridVector>& destroyed) {

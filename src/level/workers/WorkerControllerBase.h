@@ -6,12 +6,10 @@
 #include "level/api/WorkerMessages.h"
 #include "level/workers/WorkerBehavior.h"
 
-class IGridStateInfoProvider;
 class ITimeService;
 class WorkerMergeResolutionHandler;
 
-// Runs one family of workers: lets them dig and fall asleep, brings in new ones, and settles where the player drops
-// them.
+// Runs one family of workers: lets them dig and fall asleep, and settles where the player drops them.
 class WorkerControllerBase : public Living {
 public:
     explicit WorkerControllerBase(WorkerFactoryBase& workerFactory);
@@ -25,9 +23,6 @@ protected:
 
 private:
     void UpdateWorkers();
-    void PurchaseWorker(const PurchaseWorkerEvent& purchase);
-    void GiveFreeWorker(const GiveFreeWorkerEvent& gift);
-    void TrySpawnStoredWorkers();
     void RetargetWorkersAt(const std::vector<GridVector>& destroyed);
     bool TryMergeAny();
     Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, GridVector before,
@@ -36,9 +31,7 @@ private:
 
     WorkerFactoryBase& _workerFactory;
     Inject<Scope> _scope;
-    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<ITimeService> _timeService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
-    bool _stopWorkerUpdating = false;     // the level is over
-    bool _mayPlaceStoredWorkers = false;  // a merge has made room
+    bool _stopWorkerUpdating = false;  // the level is over
 };

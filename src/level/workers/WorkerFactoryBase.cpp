@@ -52,9 +52,9 @@ WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerWithId(int id) const {
     return nullptr;
 }
 
-WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerAtPosition(GridVector cell) const {
+WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerAtPosition(GridVector cell, const Living* except) const {
     for (const auto& worker : _workers) {
-        if (worker->Pos() == cell) return worker.get();
+        if (worker->Pos() == cell && worker.get() != except) return worker.get();
     }
     return nullptr;
 }
@@ -170,10 +170,7 @@ WorkerInstanceBase& WorkerFactoryBase::Spawn(const Saved<WorkerData>& record) {
     record->LastWorkTimeTicks = std::min(record->LastWorkTimeTicks, _timeService->NowTicks());
     const Scope::Injecting here(*_scope);
     WorkerInstanceBase& worker = *_workers.emplace_back(MakeInstance(record, model));
-    if (model) {
-        model->Init(record->Id, _globalSettings);
-        if (record->TargetPos) model->InputTargetDir = *record->TargetPos - record->Pos;
-    }
+    if (model) model->Init(record->Id, _globalSettings);
     worker.RefreshLevel();
     PreLoadWorkerVisual(record->LevelIndex);
     PreLoadWorkerVisual(record->LevelIndex + 1);

@@ -37,7 +37,8 @@ public:
     int TotalActiveWorkers() const override { return int(_workers.size()); }
     WorkerInstanceBase& operator[](int index) const override { return *_workers[size_t(index)]; }
     WorkerInstanceBase* TryGetWorkerWithId(int id) const;
-    WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell) const;
+    // While the player drags a marker, its cell may hold another one too.
+    WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell, const Living* except = nullptr) const;
     WorkerInstanceBase* GetHighestLevelWorker() const;
     std::vector<WorkerInstanceBase*> GetWorkersTargetingPosition(const std::vector<GridVector>& cells) const;
     int GetHighestActiveWorkerLevelIndex() const;  // 0 without any

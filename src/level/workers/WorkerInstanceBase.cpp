@@ -8,13 +8,13 @@
 #include "level/markers/MovableMarkerSettingsBase.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "level/workers/WorkerFactoryBase.h"
-#include "level/workers/WorkerMergeResolutionHandler.h"
 #include "level/workers/WorkerModelBase.h"
 
 WorkerInstanceBase::WorkerInstanceBase(const Saved<WorkerData>& stateData, WorkerModelBase* model,
                                        WorkerFactoryBase& factory)
     : MovableMarkerInstanceBase(model), _stateData(stateData), _factory(factory) {
     on([this](const OnVizeDozidVisualsUpdatedEvent&) { run(RefreshLevelWithDelayRandomly()); });
+    if (TargetPos()) TargetDirection = *TargetPos() - Pos();
     if (!model) return;
     model->OnPickedUp = callback(&WorkerInstanceBase::OnPickedUp);
     model->OnPutDown = callback(&WorkerInstanceBase::OnPutDown);
@@ -63,11 +63,6 @@ void WorkerInstanceBase::SetPositionAndTarget(GridVector pos, std::optional<Grid
     SetGridPosition(pos);
     SetTargetPos(target, userInput);
     UpdateTargetPosEvent(userInput);
-}
-
-void WorkerInstanceBase::SetTargetDirection(GridVector newTargetDirection) {
-    MovableMarkerInstanceBase::SetTargetDirection(newTargetDirection);
-    StandIdle();
 }
 
 void WorkerInstanceBase::AdjustLevel(int delta) {
@@ -146,11 +141,19 @@ void WorkerInstanceBase::OnPickedUp() {
     BlockInput();
 }
 
-void WorkerInstanceBase::OnPutDown(GridVector destination) {
-    const WorkerInstanceBase* partner = _mergeHandler->TryGetWorkerAtPos(destination, this);
-    const bool willMerge = partner && _mergeHandler->WillMergeWorkers(*this, *partner);
-    if (willMerge) publish(MergeWorkersAnalyticEvent{this, WorkerType(), partner, partner->WorkerType()});
+void WorkerInstanceBase::OnPutDown(MovableMarkerInstanceBase* partner) {
+    const bool willMerge = WillMergeWith(partner);
+    if (willMerge) {
+        const auto* other = static_cast<WorkerInstanceBase*>(partner);
+        publish(MergeWorkersAnalyticEvent{this, WorkerType(), other, other->WorkerType()});
+    }
     SetTargetPos({}, false);
     publish(WorkerReleasedFromPlayerTouchEvent{Id(), WorkerType(), willMerge});
     UnBlockInputSoon();
+}
+
+void WorkerInstanceBase::Land(Vec3 finger, GridVector cell) {
+    SetModelPosition(cell);
+    publish(WorkerMovementPreprocessorEvent{Id(), cell, callback([&cell](GridVector better) { cell = better; })});
+    publish(WorkerMovedFromUserInputEvent{Id(), WorkerType(), finger, ToGridVector(finger), cell, false});
 }

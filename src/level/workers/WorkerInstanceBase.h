@@ -7,7 +7,6 @@
 
 class ITimeService;
 class WorkerFactoryBase;
-class WorkerMergeResolutionHandler;
 class WorkerModelBase;
 
 // A worker or the pet: it stands on a cell, digs at what is beside it, and falls asleep when there is nothing.
@@ -44,7 +43,7 @@ public:
     void SetPositionAndTarget(GridVector pos, std::optional<GridVector> target, bool userInput);
     void UpdateTargetPosEvent(bool userInput) override;
     void ResetTarget() override { SetTargetPos({}, false); }
-    void SetTargetDirection(GridVector newTargetDirection) override;
+    void Land(Vec3 finger, GridVector cell) override;
 
     void AdjustLevel(int delta);
     void RefreshLevel(bool levelUp = false);
@@ -69,12 +68,11 @@ protected:
 private:
     WorkerModelBase* WorkerModel() const;
     void OnPickedUp();
-    void OnPutDown(GridVector destination);
+    void OnPutDown(MovableMarkerInstanceBase* partner);
     Task<> RefreshLevelWithDelayRandomly();
     void AnnounceTarget(std::optional<GridVector> oldTarget, std::optional<bool> userInput);
 
     Saved<WorkerData> _stateData;
     WorkerFactoryBase& _factory;
     Inject<ITimeService> _timeService;
-    Inject<WorkerMergeResolutionHandler> _mergeHandler;
 };

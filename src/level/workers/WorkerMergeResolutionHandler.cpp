@@ -17,10 +17,6 @@ bool WorkerMergeResolutionHandler::CanMergeWorkers(const WorkerInstanceBase& a, 
     return &a != &b && a.IsActive() && b.IsActive() && a.LevelIndex() == b.LevelIndex() && !b.IsMaxLevel();
 }
 
-bool WorkerMergeResolutionHandler::WillMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const {
-    return CanMergeWorkers(a, b) && !Contains(a.Status() | b.Status(), MovableMarkerStatus::LockMerging);
-}
-
 static const char* saveSource(WorkerTypes absorbed, WorkerTypes upgraded) {
     if (upgraded == WorkerTypes::Normal) return "TryMergeWorkers";
     return absorbed == WorkerTypes::Normal ? "TryMergePetWumbleAndWorker" : "TryMergePetWumbleAndPetWumble";
@@ -34,7 +30,8 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
     WorkerFactoryBase &absorbing = FactoryOf(aType), &upgrading = FactoryOf(bType);
     const WorkerInstanceBase* absorbed = absorbing.TryGetWorkerWithId(aId);
     WorkerInstanceBase* upgraded = upgrading.TryGetWorkerWithId(bId);
-    if (!absorbed || !upgraded || !WillMergeWorkers(*absorbed, *upgraded)) return false;
+    if (!absorbed || !upgraded || !CanMergeWorkers(*absorbed, *upgraded) || !absorbed->WillMergeWith(upgraded))
+        return false;
 
     absorbing.TryRemoveWorkerWithId(aId);
     upgraded->AdjustLevel(1);
@@ -49,16 +46,10 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
 WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetWorkerAtPos(GridVector cell,
                                                                     const WorkerInstanceBase* except) const {
     for (const WorkerTypes family : {WorkerTypes::Normal, WorkerTypes::PetWumble}) {
-        WorkerInstanceBase* worker = FactoryOf(family).TryGetWorkerAtPosition(cell);
-        if (worker && worker != except && worker->IsActive()) return worker;
+        WorkerInstanceBase* worker = FactoryOf(family).TryGetWorkerAtPosition(cell, except);
+        if (worker && worker->IsActive()) return worker;
     }
     return nullptr;
-}
-
-WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetMergeableInstanceAtPos(const WorkerInstanceBase& worker,
-                                                                               GridVector cell) const {
-    WorkerInstanceBase* there = TryGetWorkerAtPos(cell, &worker);
-    return there && CanMergeWorkers(worker, *there) ? there : nullptr;
 }
 
 int WorkerMergeResolutionHandler::GetHighestActiveWorkerLevelIndex() const {

@@ -13,13 +13,10 @@ class WorkerInstanceBase;
 class WorkerMergeResolutionHandler : public Living {
 public:
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
-    bool WillMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;  // neither sleeps
     bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType);
 
     WorkerInstanceBase* TryGetWorkerAtPos(GridVector cell,
                                           const WorkerInstanceBase* except) const;  // or the active pet
-    // Null when there is none, or not one that this one could merge with.
-    WorkerInstanceBase* TryGetMergeableInstanceAtPos(const WorkerInstanceBase& worker, GridVector cell) const;
 
     // Among workers and, while it is active, the pet; without any, 0 and the largest int.
     int GetHighestActiveWorkerLevelIndex() const;

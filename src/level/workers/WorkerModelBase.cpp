@@ -5,7 +5,6 @@
 #include "level/api/WorkerMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "level/workers/WorkerFactoryBase.h"
-#include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
 
 using Parameters = WorkerAnimationParameters;
@@ -73,15 +72,7 @@ bool WorkerModelBase::Bite() {
     return isCritical;
 }
 
-MovableMarkerInstanceBase* WorkerModelBase::TryGetMergeableInstanceAt(GridVector pos) const {
-    const WorkerInstanceBase* worker = WorkerFactory().TryGetWorkerWithId(ID());
-    return worker ? _mergeHandler->TryGetMergeableInstanceAtPos(*worker, pos) : nullptr;
-}
-
-void WorkerModelBase::OnInstancePositionUpdatedFromInput() {
-    MovableMarkerModelBase::OnInstancePositionUpdatedFromInput();
+void WorkerModelBase::HideDrop() {
+    MovableMarkerModelBase::HideDrop();
     _shownWork.reset();
-    publish(WorkerMovementPreprocessorEvent{ID(), _destinationGridPos, callback(&WorkerModelBase::SetDestinationPos)});
-    publish(WorkerMovedFromUserInputEvent{ID(), WorkerType(), _currentTouchPosition,
-                                          ToGridVector(_currentTouchPosition), _destinationGridPos, false});
 }

@@ -4,7 +4,6 @@
 
 class IVizeDozidService;
 class WorkerFactoryBase;
-class WorkerMergeResolutionHandler;
 struct CharacterVisualElement;
 
 // Shows a worker or the pet as its level wants it, and how it digs, sleeps, rises and celebrates.
@@ -30,10 +29,9 @@ protected:
 
     NameHash NormalLevelUpAnimId() const override;
     NameHash DragBoolAnimParamId() const override;
-    MovableMarkerInstanceBase* TryGetMergeableInstanceAt(GridVector pos) const override;
     void OnTouchBegan() override { KillParticles(); }
     void OnDragStarted() override;
-    void OnInstancePositionUpdatedFromInput() override;
+    void HideDrop() override;
     void ReturnAllCharacterAssets() override;
 
     Ref<ParticleTrigger> sleepingParticle, eatingParticle, nonObstacleEatingParticle, critParticle;
@@ -49,7 +47,6 @@ private:
 
     Inject<Scope> _scope;
     Inject<IVizeDozidService> _vizeDozidService;
-    Inject<WorkerMergeResolutionHandler> _mergeHandler;
     Task<> _artLoad, _eggHatchingSequence;
     Ref<DynamicMonoManager> _eggVisual, _eggRevealParticle;
     struct Work {

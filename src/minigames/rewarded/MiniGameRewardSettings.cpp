@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/error.h"
+#include "minigames/rewarded/ScaledRewards.h"
 #include "rewards/chests/ChestSettings.h"
 
 CONTENT(MinigameRewardProfile, Rewards)

@@ -5,6 +5,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"

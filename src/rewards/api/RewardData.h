@@ -8,7 +8,8 @@
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
 
-// Something that the player can be given: plain data, with a class for each kind. IRewardGrantingService gives it.
+// Something that the player can be given: plain data, with a class for each kind. IRewardGrantingService gives it; what
+// else there is to a kind stands in its RewardKind. Here are the kinds that every room may name.
 //     std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5)
 struct RewardData {
     static constexpr int MAXIMUM_DIFFERENCE = INT_MAX;
@@ -21,14 +22,39 @@ struct RewardData {
     int ComputeDifference(const RewardData& other) const;
 
 protected:
+    // The same kind in another currency or variant is half as far away as another kind.
+    static constexpr int OTHER_VARIANT_DIFFERENCE = MAXIMUM_DIFFERENCE / 2;
+    static int Distance(double a, double b);
     virtual int InternalComputeDifference(const RewardData& /*sameKind*/) const { return 0; }
 };
 
 template <RewardTypes Kind>
 struct RewardOfKind : RewardData {
     static constexpr RewardTypes KIND = Kind;
+    static constexpr const char* OWN_NAME = nullptr;  // the enumeration has one
     RewardTypes RewardType() const final { return Kind; }
     FIELDS()
+};
+
+// A kind that no other file asks for needs no value in the enumeration, only a name, by which content and saves know
+// it:
+//     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
+struct RewardName {
+    template <size_t N>
+    consteval RewardName(const char (&text)[N]) {
+        static_assert(N <= sizeof Text);
+        for (size_t i = 0; i < N; ++i) Text[i] = text[i];
+    }
+    consteval RewardTypes Type() const {
+        unsigned hash = 2166136261u;
+        for (const char* sign = Text; *sign; ++sign) hash = (hash ^ unsigned(*sign)) * 16777619u;
+        return RewardTypes(0x40000000 | (hash & 0x3fffffff));  // beyond all that the enumeration names
+    }
+    char Text[40] = {};
+};
+template <RewardName Name>
+struct NamedReward : RewardOfKind<Name.Type()> {
+    static constexpr const char* OWN_NAME = Name.Text;
 };
 
 // A reward as its own class: null for none, an Error for another kind.
@@ -96,12 +122,6 @@ struct RewardCurrencyWithStageScaling : RewardOfKind<RewardTypes::CurrencyReward
     FIELDS(CurrencyType, MinRewardStageScaling, MaxRewardStageScaling)
     Json GetRewardAnalytics(int stageIndex) const override;
 };
-struct RewardMiniGameScaledCurrency : RewardOfKind<RewardTypes::MiniGameCurrencyScaled> {
-    CurrencyTypes CurrencyType{};
-    struct RewardStageScaling RewardStageScaling;
-    FIELDS(CurrencyType, RewardStageScaling)
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
 
 // Chests, cards and what else is collected.
 
@@ -129,24 +149,6 @@ struct RewardSpecificCard : RewardOfKind<RewardTypes::SpecificCard> {
 struct RewardCardWithStageScaling : RewardOfKind<RewardTypes::CardRewardWithStageScaling>, RewardStageRange {
     enum CardRarityTypes CardRarityTypes {};
     FIELDS(CardRarityTypes, MinRewardStageScaling, MaxRewardStageScaling)
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-struct RewardScaledCard : RewardOfKind<RewardTypes::MiniGameCardScaled> {
-    struct RewardStageScaling RewardStageScaling;
-    FIELDS(RewardStageScaling)
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-struct RewardSpecificMetaWumble : RewardOfKind<RewardTypes::SpecificMetaWumble> {
-    explicit RewardSpecificMetaWumble(ElementId id = {}, int amount = 0) : MetaWumbleID(id), Amount(amount) {}
-    ElementId MetaWumbleID;
-    int Amount;
-    FIELDS(MetaWumbleID, Amount)
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-struct RewardPetOutfit : RewardOfKind<RewardTypes::PetOutfit> {
-    std::string PetOutfitID;
-    bool IsGrant = false;  // else it is only shown
-    FIELDS(PetOutfitID, IsGrant)
     Json GetRewardAnalytics(int stageIndex) const override;
 };
 struct RewardConsumable : RewardOfKind<RewardTypes::Consumable> {
@@ -177,47 +179,9 @@ struct RewardWorker : RewardOfKind<RewardTypes::Worker> {
 protected:
     int InternalComputeDifference(const RewardData& sameKind) const override;
 };
-struct RewardDareDiri : RewardOfKind<RewardTypes::DareDiri> {
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
 
-// Privileges and boosts.
-
-struct RewardAdFree : RewardOfKind<RewardTypes::RemoveAds> {
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-struct RewardVizeDozid : RewardOfKind<RewardTypes::VizeDozid> {
-    explicit RewardVizeDozid(int minutes = 0) : MinsToReward(minutes) {}
-    int MinsToReward;
-    FIELDS(MinsToReward)
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-struct RewardPremiumBattlePass : RewardOfKind<RewardTypes::PremiumBattlePass> {
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-struct RewardDareDiriReduction : RewardOfKind<RewardTypes::DareDiriReduction> {
-    int MinsToReward = 0;
-    FIELDS(MinsToReward)
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-
-// Steps of the reward screen that give nothing themselves.
-
-struct RewardLeaderboard : RewardOfKind<RewardTypes::Leaderboard> {
-    RewardHolder FirstRewardData, SecondRewardData;
-    LeaderboardBracketTypes BracketType{};
-    FIELDS(FirstRewardData, SecondRewardData, BracketType)
-    Json GetRewardAnalytics(int stageIndex) const override;
-};
-struct RewardCoopRaceGroup : RewardOfKind<RewardTypes::CoopRaceGroup> {};
-struct RewardCoopRaceLeaderBoard : RewardOfKind<RewardTypes::CoopRaceLeaderboard> {};
+// A step of the reward screen that gives nothing itself.
 struct RewardCardUnlocking : RewardOfKind<RewardTypes::CardUnlocking> {};
-struct RewardPetRaceGateCleared : RewardOfKind<RewardTypes::PetRaceGateCleared> {};
-struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
-struct RewardPetRaaceBone : RewardOfKind<RewardTypes::PetRaceBoneRewarded> {};
-struct RewardMetaWumbleActivation : RewardOfKind<RewardTypes::MetaWumbleActivationUI> {};
-struct RewardMetaWumbleUnlock : RewardOfKind<RewardTypes::MetaWumbleUnlock> {};
 
 // A reward of a kind with its defaults, or with the fields of a JSON object; null for a kind without a class.
 std::shared_ptr<RewardData> MakeReward(RewardTypes kind);
-std::shared_ptr<RewardData> ReadReward(RewardTypes kind, const Json& fields, FieldReader& reader);

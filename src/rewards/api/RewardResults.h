@@ -50,11 +50,6 @@ struct CardRewardResults : RewardResults {
     int CardAmount = 0;
     std::string CardID;  // empty when no card is unlocked
 };
-struct SpecificCardRewardResults : RewardResults {};  // its reward has the count that was given
-struct SpecificMetaWumbleRewardResults : RewardResults {};
-struct PetOutfitRewardResults : RewardResults {
-    std::string PetOutfitID;
-};
 struct ConsumableRewardResults : RewardResults {
     std::vector<ElementId> VariantIds;
     std::vector<int> Quantities;
@@ -68,53 +63,11 @@ struct WorkerRewardResults : RewardResults {
     int WorkerLevelIndex = 0;
     Json GetRewardAnalytics(int stageIndex) const override;
 };
-struct DareDiriRewardResults : RewardResults {
-    GridVector Pos;
-    int LevelIndex = 0;
-};
 
-// Privileges and boosts.
-
-struct AdFreeRewardResults : RewardResults {};
-struct RewardVizeDozidResults : RewardResults {};
-struct RewardPremiumBattlePassResults : RewardResults {};
-
-// Steps of the reward screen that give nothing themselves.
-
-struct LeaderboardRewardResults : RewardResults {
-    LeaderboardBracketTypes BracketType{};
-    int PlayerLeaderboardPosition = 0;
-    double PlayerLeaderboardScore = 0;
-};
-struct CoopRaceGroupRewardResults : RewardResults {
-    int TotalPoints = 0;
-    std::vector<std::pair<int, std::shared_ptr<RewardResults>>> AllEarnedRewards;  // each at so many points
-};
-struct CoopRaceLeaderBoardRewardResults : RewardResults {
-    LeaderboardBracketTypes Placement{};
-    std::shared_ptr<RewardResults> LeaderboardReward;
-};
+// A step of the reward screen that gives nothing itself.
 struct CardUnlockingRewardResults : RewardResults {
     bool ShowLevelUnlocked = false;
     int levelUnlocked = 0;
     std::string CardID;
     static std::shared_ptr<CardUnlockingRewardResults> Of(std::string cardID);
-};
-struct PetRaceGateClearedRewardResults : RewardResults {
-    int OldGates = 0, NewGates = 0, TotalGates = 0;
-};
-struct PetRaceBoneUncoveredResults : RewardResults {
-    std::string NewPetTimer;
-};
-struct PetRaceBoneRewardedResults : RewardResults {
-    bool ShowBoneReward = false;
-    int BoneCounter = 0;
-};
-struct RewardMetaWumbleActivationResults : RewardResults {
-    ElementId MetaWumbleActivated;
-};
-struct RewardMetaWumbleUnlockResults : RewardResults {
-    bool ShowLevelUnlocked = false;
-    int levelUnlocked = 0;
-    ElementId WumbleID;
 };

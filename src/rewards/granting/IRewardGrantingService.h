@@ -6,6 +6,13 @@ struct SerializedRewardData;
 ENUM(RewardReceivedFrom, FromGameplay, FromPurchase, FromLTE, FromCoOpetitionRace, FromJubbleBoneRewardTrack,
      FromMagicWumbleBackFill, FromBattlePass)
 
+// Where a reward comes from: a point of the screen or, where that is zero, a cell.
+struct RewardOrigin {
+    GridVector gridVector;
+    Vec3 pos;
+    bool allowScaling = false;  // items come as many as the player's test group gets
+};
+
 // How a reward is given.
 struct RewardGrant {
     RewardBoxTypes boxType = RewardBoxTypes::None;  // that a worker or dare diri comes in
@@ -14,15 +21,16 @@ struct RewardGrant {
     bool ignoreVisuals = false;  // currency does not fly
     double multiplier = 1;       // of plain currency and cards
     bool forceMainGame = false;  // also while an event is played
+
+    int MultipliedCards(int cards) const;
 };
 
 // The one way from a reward to something that the player owns: get its results, then publish each.
 class IRewardGrantingService {
 public:
-    // It comes from a point of the screen or, where that is zero, from a cell. Nothing is given yet. Throws for a kind
-    // that cannot be given here. With `allowScaling`, items are scaled for the player's test group.
-    virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward, GridVector gridVector = {},
-                                               Vec3 pos = {}, bool allowScaling = false) = 0;
+    // What it comes to. Nothing is given yet. Throws for a kind that cannot be given here.
+    virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
+                                               const RewardOrigin& origin = {}) = 0;
     // None for a kind that cannot be written down.
     virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
     virtual void PublishReward(RewardResults& results, const RewardGrant& grant = {}) = 0;

@@ -2,41 +2,29 @@
 #include "engine/base/scope.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-class CardService;
-class ChestFactory;
-class InventoryService;
-class IPlayerDataService;
-class TestGroupVariantScalerService;
+class RewardKind;
 
-// Gives the rewards that need no level, by asking whoever keeps them. It owns nothing itself.
+// Gives rewards, each as its kind says (see RewardKind), and has them saved. This is the one of a mini-game.
 class RewardGrantingService : public Living, public IRewardGrantingService {
 public:
-    RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward, GridVector gridVector = {},
-                                       Vec3 pos = {}, bool allowScaling = false) override;
+    RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin = {}) final;
     RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) final;
-    void PublishReward(RewardResults& results, const RewardGrant& grant = {}) override;
-    void ReleaseRewardResults(const RewardResults& results) override;
+    void PublishReward(RewardResults& results, const RewardGrant& grant = {}) final;
+    void ReleaseRewardResults(const RewardResults& results) final;
     bool CheckIfResultIsTakingReward(const RewardResults& results) const final;
     void RevokeReward(const RewardData& reward) final;
     std::shared_ptr<RewardData> CreateRewardInstance(const SerializedRewardData& rewardData) const final;
 
 protected:
-    static void PlaceFlight(FlyingRewardResults& results, GridVector gridVector, Vec3 pos);
-    static void GrantCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from,
-                              const RewardGrant& grant);
-    static void ReleaseCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from);
-    static void RequestSave(RewardTypes granted);
+    virtual bool IsInLevel() const { return false; }
 
 private:
-    std::shared_ptr<RewardResults> GetConsumableRewardResults(std::shared_ptr<const RewardData> reward,
-                                                              bool allowScaling) const;
-    void PublishChestReward(ChestRewardResults& results, const RewardGrant& grant);
-    void PublishCardReward(CardRewardResults& results, double multiplier);
-    void PublishConsumableReward(const RewardResults& results, const RewardGrant& grant);
+    bool CanGive(const RewardKind& kind) const;
 
-    Inject<IPlayerDataService> _playerDataService;
-    Inject<CardService> _cardService;
-    Inject<ChestFactory> _chestFactory;
-    Inject<InventoryService> _inventoryService;
-    Inject<TestGroupVariantScalerService> _variantScaler;
+    Inject<Scope> _scope;
+};
+
+// That of a level also gives the kinds that need one, and saves after every reward, even one that is only shown.
+class MiningRewardGrantingService : public RewardGrantingService {
+    bool IsInLevel() const override { return true; }
 };

@@ -4,83 +4,55 @@
 
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
+#include "rewards/kinds/RewardKind.h"
 
-namespace {
-// Shows a visitor the values of a reward under their keys, which saves and gifts rely on. False for a kind without any.
-template <class Visit>
-bool visitSavedValues(RewardData& reward, Visit visit) {
-    if (auto* worker = dynamic_cast<RewardWorker*>(&reward)) {
-        visit("Amount", worker->WorkerModifier);
-    } else if (auto* currency = dynamic_cast<RewardCurrency*>(&reward)) {
-        visit("CurrencyType", currency->CurrencyType);
-        visit("Amount", currency->Amount);
-    } else if (auto* chest = dynamic_cast<RewardChest*>(&reward)) {
-        visit("ChestType", chest->ChestType);
-        visit("Amount", chest->Amount);
-    } else if (auto* anyCard = dynamic_cast<RewardCard*>(&reward)) {
-        visit("Amount", anyCard->CardAmount);
-        visit("CardRarityType", anyCard->CardType);
-    } else if (auto* card = dynamic_cast<RewardSpecificCard*>(&reward)) {
-        visit("Amount", card->CardAmount);
-        visit("CardID", card->CardID);
-    } else if (auto* item = dynamic_cast<RewardConsumable*>(&reward)) {
-        visit("ConsumableID", item->VariantId);
-        visit("Amount", item->Count);
-    } else if (auto* wumble = dynamic_cast<RewardSpecificMetaWumble*>(&reward)) {
-        visit("Amount", wumble->Amount);
-        visit("MetaWumbleID", wumble->MetaWumbleID);
-    } else if (auto* vizeDozid = dynamic_cast<RewardVizeDozid*>(&reward)) {
-        visit("Amount", vizeDozid->MinsToReward);
-    } else {
-        return false;
-    }
-    return true;
+std::string SavedRewardValue::TextOf(int value) { return format("{}", value); }
+std::string SavedRewardValue::TextOf(double value) { return format("{}", value); }
+std::string SavedRewardValue::TextOf(ElementId value) { return value.ToString(); }
+
+void SavedRewardValue::ReadText(const std::string& text, int& value) {
+    if (!ParseWhole(text, value)) throw Error("'{}' is no whole number", text);
 }
 
-template <class T>
-std::string savedText(const T& value) {
-    if constexpr (std::is_enum_v<T>)
-        return enumName(value);
-    else if constexpr (std::is_same_v<T, ElementId>)
-        return value.ToString();
-    else
-        return format("{}", value);
+void SavedRewardValue::ReadText(const std::string& text, double& value) {
+    if (!ParseReal(text, value) || !std::isfinite(value)) throw Error("'{}' is no number", text);
 }
 
-template <class T>
-T savedValue(const std::string& text) {
-    T value{};
-    if constexpr (std::is_enum_v<T>) {
-        int number = 0;
-        if (ParseWhole(text, number)) return static_cast<T>(number);
-        if (!enumFrom(text, value)) throw Error("'{}' is none of the {}", text, typeName<T>());
-    } else if constexpr (std::is_same_v<T, double>) {
-        if (!ParseReal(text, value) || !std::isfinite(value)) throw Error("'{}' is no number", text);
-    } else if constexpr (std::is_same_v<T, int>) {
-        if (!ParseWhole(text, value)) throw Error("'{}' is no whole number", text);
-    } else if constexpr (std::is_same_v<T, ElementId>) {
-        value = ElementId::Parse(text);
-    } else {
-        value = text;
-    }
-    return value;
+void SavedRewardValue::ReadText(const std::string& text, ElementId& value) { value = ElementId::Parse(text); }
+
+int SavedRewardValue::NumberOf(const Type& enumeration, const std::string& text) {
+    int number = 0;
+    long long named = 0;
+    if (ParseWhole(text, number)) return number;
+    if (!enumFrom(enumeration, text, named)) throw Error("'{}' is none of the {}", text, enumeration.name);
+    return int(named);
 }
-}  // namespace
 
 SerializedRewardData SerializeReward(const RewardData& reward) {
-    SerializedRewardData serialized{.RewardType = enumName(reward.RewardType())};
-    const auto write = [&](const char* key, const auto& value) { serialized.RewardData[key] = savedText(value); };
-    if (!visitSavedValues(const_cast<RewardData&>(reward), write))
-        throw Error("A reward of the kind {} cannot be written down", serialized.RewardType);
+    const RewardKind& kind = RewardKind::Of(reward);
+    SerializedRewardData serialized{.RewardType = kind.Name()};
+    for (const SavedRewardValue& value : kind.ValuesOf(const_cast<RewardData&>(reward)))
+        serialized.RewardData[value.Key] = value.Write();
+    if (serialized.RewardData.empty()) throw Error("A reward of the kind {} cannot be written down", kind.Name());
     return serialized;
 }
 
+static const RewardKind* kindNamed(const std::string& text) {
+    if (const RewardKind* kind = RewardKind::Find(text)) return kind;
+    RewardTypes type{};
+    SavedRewardValue("RewardType", type).Read(text);
+    return RewardKind::Find(type);
+}
+
 std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serialized) {
-    const auto read = [&]<class T>(const char* key, T& value) {
-        const auto found = serialized.RewardData.find(key);
-        if (found == serialized.RewardData.end()) throw Error("it has no {}", key);
-        value = savedValue<T>(found->second);
-    };
-    const std::shared_ptr<RewardData> reward = MakeReward(savedValue<RewardTypes>(serialized.RewardType));
-    return reward && visitSavedValues(*reward, read) ? reward : nullptr;
+    const RewardKind* kind = kindNamed(serialized.RewardType);
+    if (!kind) return nullptr;
+    const std::shared_ptr<RewardData> reward = kind->Make();
+    const SavedRewardValues values = kind->ValuesOf(*reward);
+    for (const SavedRewardValue& value : values) {
+        const auto found = serialized.RewardData.find(value.Key);
+        if (found == serialized.RewardData.end()) throw Error("it has no {}", value.Key);
+        value.Read(found->second);
+    }
+    return values.empty() ? nullptr : reward;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "collections/api/PetOutfitReward.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "engine/base/log.h"

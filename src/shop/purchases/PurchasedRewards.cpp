@@ -8,7 +8,8 @@ RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
     RewardResultsList granted;
     for (const auto& reward : rewards) {
         try {
-            for (const auto& results : service.GetRewardResults(reward, how.Cell, how.ScreenPosition, true)) {
+            for (const auto& results : service.GetRewardResults(
+                     reward, {.gridVector = how.Cell, .pos = how.ScreenPosition, .allowScaling = true})) {
                 if (how.IsWanted && !how.IsWanted(*results)) continue;
                 service.PublishReward(*results, how.Grant);
                 granted.push_back(results);

@@ -49,8 +49,8 @@ TEST(Rewards, ThatAreHeldAreOwnedAtOnceAndFlyWhenReleased) {
     const double gems = game.wallet(CurrencyTypes::Gem);
     const Heard<UICurrencySpawnedEvent> flights;
     const Heard<ReleaseReserveHudCurrencyEvent> releases;
-    const auto results =
-        rewards.GetRewardResults(rewards.CreateRewardInstance(currency("Gem", "5")), {}, {300, 400, 0}, true);
+    const auto results = rewards.GetRewardResults(rewards.CreateRewardInstance(currency("Gem", "5")),
+                                                  {.pos = {300, 400, 0}, .allowScaling = true});
     rewards.PublishReward(*results.at(0), {.holdReward = true, .multiplier = 2.5});
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 12) << "halves go to the even number";
     EXPECT_TRUE(flights.all.empty());

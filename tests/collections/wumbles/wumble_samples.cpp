@@ -1,5 +1,6 @@
 #include "abilities/api/BaseAbility.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/wumble_player.h"
 #include "events/api/LTEMessages.h"
 #include "level/obstacles/MetaObstacleFactory.h"

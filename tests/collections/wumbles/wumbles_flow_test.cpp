@@ -9,6 +9,7 @@
 #include "analytics/api/MagicWumbleActiveEvent.h"
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/wumble_deeds.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/config/GlobalElementRegister.h"

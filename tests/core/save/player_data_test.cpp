@@ -44,8 +44,7 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
             ServicesGame game(data);
             if (each.cloudDay) {
                 const SaveData save = saveOf(20, each.cloudDay);
-                auto& cloud = game.scope.get<TollmarkPlayfabService>();
-                game.wait(cloud.TriggerSyncData(save, game.time().Now(), "", true, false));
+                game.wait(game.scope.get<CloudSave>().TriggerSyncData(save, game.time().Now(), "", true, false));
             }
             const Scope::Injecting here(game.scope);
             SaveFile file;
@@ -366,14 +365,15 @@ TEST_F(Levels, ANewLevelBeginsWithWhatAMiniGameStillOwes) {
 }
 
 TEST_F(Levels, CountForRewards) {
-    ContentFolder content{{"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
-                          {"levels/Town.json", "{}"},
-                          {"levels/Falls.json", "{}"},
-                          {"Fair.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Stall", "levels/Wheel"]})"},
-                          {"levels/Stall.json", R"({"Map": ["GGGGGGG", "GGGGGGG", "BB.BB.."], "Legend": {
+    ContentFolder content{
+        {"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
+        {"levels/Town.json", "{}"},
+        {"levels/Falls.json", "{}"},
+        {"Fair.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Stall", "levels/Wheel"]})"},
+        {"levels/Stall.json", R"({"type": "LevelLayout", "Map": ["GGGGGGG", "GGGGGGG", "BB.BB.."], "Legend": {
                                 "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 1}}},
                                 "G": {"Gate": {"Size": {"x": 7, "z": 2}}}}})"},
-                          {"levels/Wheel.json", "{}"}};
+        {"levels/Wheel.json", R"({"type": "LevelLayout"})"}};
     game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Levels")}, "Default");
     account.ActiveLTEData = Record<ActiveLTEData>();
     EXPECT_EQ(player.MainGameRewardProgressionLevel(), -1);

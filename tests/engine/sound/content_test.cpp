@@ -97,8 +97,8 @@ TEST(SoundContent, EffectsAreInTheKeyOfTheMusicAndNotShrill) {
     }
 }
 
-// Else it would fall silent somewhere, or change by chance.
-TEST(SoundContent, EveryPlaceHasOneTune) {
+// Else it would fall silent somewhere, or play what belongs elsewhere. A place may have several tunes.
+TEST(SoundContent, EveryPlaceHasItsTunes) {
     Game game;
     const AllSounds sounds;
     const SoundSource& music = *sounds.find("event:/Music/Quarry");
@@ -110,7 +110,13 @@ TEST(SoundContent, EveryPlaceHasOneTune) {
                     return each.second.label == (each.first == "MusicPlace" ? place : event);
                 });
             };
-            EXPECT_EQ(std::ranges::count_if(music.design->sounds, fits), 1) << place << ", " << event;
+            const SoundChoice* first = nullptr;
+            for (const SoundChoice& tune : music.design->sounds) {
+                if (!fits(tune)) continue;
+                if (!first) first = &tune;
+                EXPECT_EQ(toJson(tune.when), toJson(first->when)) << place << ", " << event;
+            }
+            EXPECT_TRUE(first) << place << ", " << event;
         }
     }
 }

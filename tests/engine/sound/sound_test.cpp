@@ -20,7 +20,8 @@ static constexpr const char* bank = R"({
     "parameters": {"Mood": 0, "Season": ["Summer", "Winter"]},
     "voices": {
         "tone": {"attack": 0.001, "sustain": 1, "volume": 0.5},
-        "half": {"attack": 0.001, "sustain": 1, "volume": 0.25}
+        "half": {"attack": 0.001, "sustain": 1, "volume": 0.25},
+        "long": {"sustain": 1, "release": 5}
     },
     "events": {
         "event:/Tone": {"bus": "bus:/SFX", "sounds": [{"bar": 1, "notes": {"tone": "c4"}}]},
@@ -35,6 +36,11 @@ static constexpr const char* bank = R"({
             {"when": {"Season": "Winter"}, "loop": true, "bar": 1, "notes": {"half": "c4"}}]},
         "event:/Song": {"sounds": [{"bar": 1, "loop": true, "order": "verse *chorus",
             "patterns": {"verse": {"half": "c4"}, "chorus": {"tone": "c4"}}}]},
+        "event:/Fanfare": {"bus": "bus:/SFX", "volume": 0, "hushes": {"bus:/Music": 0.4}, "sounds": [
+            {"bar": 1, "notes": {"long": "c4"}}]},
+        "event:/Radio": {"fade": 0.4, "sounds": [
+            {"loop": true, "bar": 7, "notes": {"tone": "c4"}}, {"loop": true, "bar": 7, "notes": {"half": "c4"}}]},
+        "event:/Anthem": {"fade": 0.4, "sounds": [{"loop": true, "bar": 7, "notes": {"tone": "c4"}}]},
         "event:/Choice": {"sounds": [
             {"when": {"Size": 0}, "bar": 1, "notes": {"tone": "c4"}},
             {"when": {"Size": [1, 3]}, "bar": 1, "notes": {"half": "c4"}}]}
@@ -120,6 +126,40 @@ TEST_F(Sound, ALoopBeginsAtAnEntrance) {
     song.setTimeline(0);
     song.start();
     EXPECT_NEAR(heard(), 0.25, 0.01) << "unless its beginning is asked for";
+}
+
+TEST_F(Sound, TheMusicMakesRoomForAMoment) {
+    started("event:/Loop");
+    sound.bus("bus:/Music").setVolume(0.5f);
+    EXPECT_NEAR(heard(), 0.25, 0.01);
+    sound.play("event:/Fanfare");
+    heard(0.05);
+    EXPECT_NEAR(heard(), 0.1, 0.01);
+    sound.bus("bus:/Music").setVolume(1);  // the player's own volume stays apart
+    EXPECT_NEAR(heard(), 0.2, 0.01);
+    heard(0.7);
+    for (int i = 0; i < 10; ++i) heard();
+    EXPECT_NEAR(heard(), 0.5, 0.01) << "it is back while the fanfare still rings out";
+
+    sound.bus("bus:/SFX").setMuted(true);
+    sound.play("event:/Fanfare");
+    heard();
+    EXPECT_NEAR(heard(), 0.5, 0.01) << "nobody hears why";
+}
+
+TEST_F(Sound, TunesThatFitTakeTurns) {
+    SoundInstance radio = started("event:/Radio");
+    float before = heard();
+    for (int round = 0; round < 3; ++round) {
+        for (int i = 0; i < 60; ++i) heard();
+        EXPECT_NEAR(heard(), before, 0.01) << "each is played to its end";
+        for (int i = 0; i < 12; ++i) heard();
+        EXPECT_NEAR(heard(), 0.75 - before, 0.01) << round;
+        before = 0.75f - before;
+    }
+    radio.stop(SoundStop::AtOnce);
+    started("event:/Anthem");
+    for (int i = 0; i < 150; ++i) EXPECT_NEAR(heard(), 0.5, 0.01) << "the only one goes on";
 }
 
 TEST_F(Sound, AFadeEndsAndFreesTheInstance) {

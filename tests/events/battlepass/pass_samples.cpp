@@ -1,3 +1,5 @@
+#include "ads/api/VizeDozidReward.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/pass_player.h"
 #include "support/gallery.h"

@@ -398,7 +398,7 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
     game.wait(2);
     EXPECT_EQ(std::ranges::count(arrivals, Trophy, &FlyoutSpriteReachedDestinationEvent::CurrencyType), 5);
-    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st");
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st place");
 
     // The others dig on, also while the player watches.
     const auto& refreshes = game.record<LeaderboardPlayerBracketUpdatedEvent>();

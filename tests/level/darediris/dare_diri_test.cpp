@@ -20,6 +20,8 @@
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardSettings.h"
 #include "support/driver.h"
 
 namespace {
@@ -97,7 +99,7 @@ TEST(DareDiris, ComeOutOfBoxesMergeAndBlowUpAnObstacle) {
     game.letGo();
     game.wait(0.6);
     game.picture("dare_diri_swelling");
-    EXPECT_FALSE(game.obstacle(Soft).IsCompleted);
+    EXPECT_FALSE(game.obstacle(Soft).HasNoHealthRemaining());
     game.wait(0.4);
     game.picture("dare_diri_burst");
     game.wait(2);
@@ -108,6 +110,14 @@ TEST(DareDiris, ComeOutOfBoxesMergeAndBlowUpAnObstacle) {
     game.start();
     EXPECT_EQ(game.service<ObstacleFactory>().DestroyedIds(), std::vector{Soft});
     EXPECT_EQ(game.records(), 0u);
+}
+
+TEST(DareDiris, DoMoreDamageWithTheirCard) {
+    BombGame game;
+    const double usual = game.add({3, 3}).ExplosiveDamage();
+    Asset<CardData>("BigBombCard")->StatValueDefinition = {{3}};
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"BigBombCard", 1}}});
+    EXPECT_DOUBLE_EQ(game.bombs()[0].ExplosiveDamage(), 3 * usual);
 }
 
 TEST(DareDiris, AKillDuringTheExplosionLeavesTheBombOrItsDamage) {

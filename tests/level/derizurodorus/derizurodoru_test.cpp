@@ -13,6 +13,7 @@
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
+#include "level/api/LevelMessages.h"
 #include "level/derizurodorus/DerizurodoruObstacleFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/derizurodorus/blossom_player.h"
@@ -87,6 +88,7 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     game.killAndStart();
 
     EXPECT_FALSE(game.obstacle(Shaft)->IsTargetable());
+    EXPECT_TRUE(ask<RequestedPositionOfInterestEvent>(RequestPositionOfInterestEvent{Shaft})) << "Wumbles keep off";
     tapBlossom(game, Shaft);
     game.waitFor(OutOfReach);
     EXPECT_NE(game.text(OutOfReach, "Time"), "");

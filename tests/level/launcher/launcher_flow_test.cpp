@@ -11,6 +11,8 @@
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/BonusBoxController.h"
+#include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerSettings.h"
 #include "level/small_quarry.h"
@@ -27,6 +29,7 @@ struct LauncherGame : SmallQuarry {
 
     BoxFactory& boxes() const { return service<BoxFactory>(); }
     SpawnerController& launcher() const { return service<SpawnerController>(); }
+    BonusBoxController& bonusBoxes() const { return service<BonusBoxController>(); }
     WorkerFactory& workers() const { return service<WorkerFactory>(); }
     SpawnerData& saved() const { return *account().MainCampaignData->CurrentLevelState->SpawnerData; }
     double cycle() const { return launcher().GetTimerCycleInSeconds(); }
@@ -96,6 +99,15 @@ TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
     game.launcher().SetLock(7, false);
     game.wait(0.5);
     EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit - 1);
+}
+
+TEST(Launcher, GoesOnAfterTheClockWasAhead) {
+    LauncherGame game(2);
+    game.saved().FreeTimedSpawnerData.LastTimeSpawnedTicks += SecondsToTicks(1e7);
+    game.restart();
+    game.backToLevel();
+    game.skip(1.1 * game.cycle());
+    EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), 1);
 }
 
 TEST(Launcher, RestsInTheFirstLevel) {
@@ -168,13 +180,13 @@ TEST(Launcher, BonusGoldGrowsWithItsCard) {
 
 TEST(Launcher, OffersWorkersForGemsAnewAfterAGateButNotAfterARestart) {
     LauncherGame game(3);
-    game.launcher().IncrementGemPurchase();
+    game.service<BonusBoxLimits>().IncrementGemPurchase();
     game.dig(game.Building);
     game.dig(game.Checkpoint);
     publish(ActivationFromUiEvent{game.Building, ActivationObjectTypes::Factory});
     publish(ActivationFromUiEvent{game.Checkpoint, ActivationObjectTypes::Checkpoint});
     EXPECT_EQ(game.saved().TotalGemBoxBoughtPerCheckpoint, 0);
-    game.launcher().IncrementGemPurchase();
+    game.service<BonusBoxLimits>().IncrementGemPurchase();
     game.restart();
     EXPECT_EQ(game.saved().TotalGemBoxBoughtPerCheckpoint, 1);
 }
@@ -216,7 +228,7 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     EXPECT_NEAR(game.wallet(CurrencyTypes::Gold), gold + 3 * 60 * income, 1);
     EXPECT_EQ(game.saved().LimitedSpawnedQuantity, (std::map<std::string, int>{{"BonusGems", 3}}));
 
-    EXPECT_TRUE(game.launcher().BoxRepeatCounter().LastBonusBoxRewardGiven);
+    EXPECT_TRUE(game.bonusBoxes().BoxRepeatCounter().LastBonusBoxRewardGiven);
 
     const auto cell = game.launcher().CanSpawnBox(true);
     game.openBonusBox(AdWatch, "VideoWorker");
@@ -226,9 +238,9 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
               game.workers().CurrentSpawnerLevelIndex() + 2);
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_EQ(reports[0].SpawnSource, "AdWatch");
-    EXPECT_FALSE(game.launcher().CanSpawnBonusBox(false));
+    EXPECT_FALSE(game.bonusBoxes().CanSpawnBonusBox(false));
     game.backToLevel();
-    EXPECT_TRUE(game.launcher().CanSpawnBonusBox(false)) << "the offer is settled";
+    EXPECT_TRUE(game.bonusBoxes().CanSpawnBonusBox(false)) << "the offer is settled";
 
     EXPECT_FALSE(game.saved().SegmentResetTime);
     publish(IAPPurchasedEvent());
@@ -254,19 +266,38 @@ TEST(Launcher, ALoneWorkerThatHasFallenBehindGetsAPartner) {
     const auto& reports = game.record<SpawnAnalyticEvent>();
     game.workers().CreateNewWorkerInstance(1, RewardBoxTypes::None, {6, 2}, -1, true);
     game.workers().CurrentWorkforceData()->SpawnerLevelIndex = 4;
-    EXPECT_FALSE(game.launcher().UseBonusBoxCatchupRule());
+    EXPECT_FALSE(game.bonusBoxes().UseBonusBoxCatchupRule());
     game.workers().CurrentWorkforceData()->SpawnerLevelIndex = 5;
     game.openBonusBox(BonusBoxRewardTypes::Free, "BonusGold");
     EXPECT_EQ(game.workers().GetTotalActiveWorkersAtIndex(1), 2);
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_EQ(reports[0].SpawnParameters.id, "Worker_Catchup");
-    EXPECT_FALSE(game.launcher().BoxRepeatCounter().LastBonusBoxRewardGiven);
+    EXPECT_FALSE(game.bonusBoxes().BoxRepeatCounter().LastBonusBoxRewardGiven);
+}
+
+// Above the limit if need be, and on the cell of its box.
+TEST(Launcher, AWorkerOutOfABonusBoxComesAtOnceHoweverFullTheBaseIs) {
+    for (const bool isPartner : {false, true}) {
+        SCOPED_TRACE(isPartner ? "for a lone worker that has fallen behind" : "drawn");
+        LauncherGame game(3);
+        const LevelGridState& grid = game.service<LevelGridState>();
+        if (isPartner) game.workers().CurrentWorkforceData()->SpawnerLevelIndex = 5;
+        for (int i = 0; grid.HasFreeSpawnSlots(); ++i)
+            game.workers().CreateNewWorkerInstance(isPartner && i == 0 ? 1 : 6, RewardBoxTypes::None, {i % 7, i / 7},
+                                                   -1, true);
+        const int before = game.workers().TotalActiveWorkers();
+        const GridVector cell = *game.launcher().CanSpawnBox(true);
+        game.openBonusBox(BonusBoxRewardTypes::Free, "BonusWorker");
+        ASSERT_EQ(game.workers().TotalActiveWorkers(), before + 1);
+        EXPECT_EQ(game.workers()[before].Pos(), cell);
+        EXPECT_TRUE(game.workers().CurrentWorkforceData()->StoredWorkerDataList.empty());
+    }
 }
 
 TEST(Launcher, PricesAWorkerByHowFarItIsAhead) {
     LauncherGame game(3);
     WorkerRewardResults worker;
-    const auto price = [&] { return game.launcher().GemCostAmount(BonusBoxRewardTypes::GemPurchase, worker); };
+    const auto price = [&] { return game.bonusBoxes().GemCostAmount(BonusBoxRewardTypes::GemPurchase, worker); };
     EXPECT_EQ(price(), 30);
     EXPECT_EQ(worker.WorkerLevelIndex, 5);
     game.workers().CreateNewWorkerInstance(6, RewardBoxTypes::None, {6, 2}, -1, true);

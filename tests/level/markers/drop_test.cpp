@@ -101,6 +101,43 @@ TEST_F(Drops, ThoseWhoCannotMergeMakeWay) {
     EXPECT_TRUE(GridVector::AreAdjacentGridPositions(second.Pos(), {4, 1}));
 }
 
+// The one at (3, 1) steps onto the cell of the held one, and meanwhile somebody takes the gap.
+TEST_F(Drops, LeaveEachItsOwnCell) {
+    const struct {
+        const char* what;
+        bool isStillInItsBox;
+        std::initializer_list<GridVector> then;
+    } drops[] = {{"a box under the finger", true, {}},
+                 {"a worker under the finger", false, {}},
+                 {"a box, and back to where it was taken", true, {{2, 1}}},
+                 {"a worker, and back to where it was taken", false, {{2, 1}}},
+                 {"a box, and on to a free cell", true, {{4, 1}}},
+                 {"a worker, and on to a free cell", false, {{4, 1}}}};
+    for (const auto& drop : drops) {
+        SCOPED_TRACE(drop.what);
+        WorkerInstanceBase& neighbour = game.addWorker({3, 1}, 3);
+        game.hold(*held);
+        game.move({3, 1});
+        ASSERT_EQ(neighbour.Pos(), (GridVector{2, 1}));
+        if (drop.isStillInItsBox)
+            game.boxes.cells = {{3, 1}};
+        else
+            game.addWorker({3, 1}, 4);
+        for (const GridVector cell : drop.then) game.move(cell);
+        game.release();
+        std::vector<GridVector> cells = game.boxes.cells;
+        for (int i = 0; i < game.factory->TotalActiveWorkers(); ++i) {
+            const WorkerInstanceBase& worker = (*game.factory)[i];
+            EXPECT_EQ(std::ranges::count(cells, worker.Pos()), 0) << worker.Pos().ToString();
+            EXPECT_EQ(worker.ModelWorldPosition(), worker.Pos().ToVec3XZ());
+            cells.push_back(worker.Pos());
+        }
+        game.boxes.cells = {};
+        while (game.factory->TotalActiveWorkers() > 1) game.factory->TryRemoveWorkerWithId((*game.factory)[1].Id());
+        game.drag(*held, {{2, 1}});
+    }
+}
+
 TEST_F(Drops, TwoAtOneObstacleChangePlaces) {
     WorkerInstanceBase& other = game.addWorker({1, 2}, 3);
     ASSERT_EQ(other.TargetPos(), (GridVector{2, 2}));

@@ -66,7 +66,7 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     game.load();
     obstacle.ForceApplyDamage(5000);
     obstacle.ForceApplyDamage(1);
-    game.factory->CompleteObstacle(obstacle, true);
+    obstacle.SetHealthLeft(0);
     game.pass(0.2);
     EXPECT_EQ(heard.rewards, 1);
     EXPECT_EQ(heard.destroyed, 1);

@@ -10,8 +10,10 @@
 #include "level/level_game.h"
 #include "level/obstacles/ObstacleInteractionController.h"
 #include "level/obstacles/ObstacleModel.h"
+#include "level/workers/WorkerFactory.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "support/content_folder.h"
+#include "support/driver.h"
 #include "ui/api/PopupMessages.h"
 
 namespace {
@@ -127,6 +129,21 @@ TEST_F(ObstacleViews, CanBeTappedOnceThereIsAWorker) {
     game.systems->UnlockedSystems.clear();
     obstacle.Model()->OnTouchUp({});
     EXPECT_FALSE(popup.target) << "there are no items yet";
+}
+
+TEST(ObstacleTaps, ReachWhatHasJustComeIntoReach) {
+    constexpr GridVector front{3, 2}, behind{3, 3};
+    Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "###o###", "###o###", ".......", ".......")")});
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {0, 0}, -1, true);
+    auto& obstacles = game.service<ObstacleFactory>();
+    const auto tappable = [&] {
+        return obstacles.TryGetAtPosition(behind)->Model()->object().get<Collider>()->enabled();
+    };
+    game.wait(0.5);
+    EXPECT_FALSE(tappable());
+    obstacles.DestroyObstacle(front);
+    game.wait(0.5);
+    EXPECT_TRUE(tappable());
 }
 
 TEST_F(ObstacleViews, CanDuckForTheCelebration) {

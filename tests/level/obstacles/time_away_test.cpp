@@ -59,6 +59,20 @@ TEST(TimeAway, CountsTheSplashOfAPet) {
     EXPECT_NEAR(before - health(game, {1, 0}), 50 * 4, 5);
 }
 
+TEST(TimeAway, TheSplashOfAPetEndsWithWhatItDigsAt) {
+    const TemporaryFolder data;
+    ObstaclesGame game(data);
+    game.add({0, 0});
+    game.add({1, 0});
+    game.load();
+    game.pets->add({0, 0}, 100, 4);
+    game.pass(0.5);
+    const double secondsLeft = health(game, {0, 0}) / 100, before = health(game, {1, 0});
+    publish(TriggerTimeSkipEvent{.SecondsToSkip = 50, .TimeSkipMethod = TimeSkipMethodTypes::TimeSkipItem});
+    EXPECT_FALSE(game.factory->IsObstacleActive({0, 0}));
+    EXPECT_NEAR(before - health(game, {1, 0}), secondsLeft * 4, 0.1);
+}
+
 // The replay of the time away moves the clock in long steps, and is there to be watched.
 TEST(TimeAway, ALongStepOfTheClockBreaksObstaclesVisibly) {
     const TemporaryFolder data;

@@ -207,6 +207,19 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
     }
 }
 
+TEST(ThePet, LandsBesideAWorkerThatWasPutDownWhereItJumps) {
+    PetGame game;
+    game.openGate();
+    game.waitUntil("the jump", [&] { return game.pet().IsJumping(); });
+    const GridVector cell = game.pet().Pos();
+    game.addWorker(cell, 3);
+    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+    game.wait(1);
+    EXPECT_NE(game.pet().Pos(), cell);
+    EXPECT_EQ(game.pet().ModelWorldPosition(), game.pet().Pos().ToVec3XZ());
+    EXPECT_EQ(game.workers()[0].Pos(), cell);
+}
+
 TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     PetGame game;
     game.workers().CurrentWorkforceData()->SpawnerLevelIndex = 3;
@@ -270,6 +283,26 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
     game.wait(1);
     EXPECT_NEAR(game.account().MainCampaignData->JubbleBonesSaveData->PauseSeconds, 7200, 10);
     EXPECT_TRUE(game.pet().IsActive());
+}
+
+// Its obstacle has hardly any health left, and breaks soon after the player has left.
+TEST(ThePet, KeepsItsTimeWhenTheLastGateBreaksWhileThePlayerIsAway) {
+    PetGame game;
+    game.bringPet();
+    game.drag(game.pet().Pos(), {3, 7});
+    game.addWorker({1, 11}, 0);
+    const double petDps = game.obstacles().TryGetAtPosition({3, 8})->CurrentTotalDPSApplied();
+    const ObstacleInstance& gate = *game.obstacles().TryGetAtPosition({1, 12});
+    ASSERT_EQ(game.workers()[0].TargetPos(), gate.IdPos());
+    const double secondsToDig = 8 * 60, left = game.secondsLeft() - secondsToDig;
+    game.obstacles().TryGetAtPosition({1, 12})->SetHealthLeft(secondsToDig * gate.CurrentTotalDPSApplied());
+    game.restart(TimeSpan::FromHours(3));
+    game.wait(1);
+    EXPECT_FALSE(game.obstacles().TryGetAtPosition({1, 12}));
+    EXPECT_NEAR(game.account().MainCampaignData->JubbleBonesSaveData->PauseSeconds, left, 20);
+    EXPECT_TRUE(game.pet().IsActive());
+    const ObstacleInstance& bitten = *game.obstacles().TryGetAtPosition({3, 8});
+    EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / petDps, 3 * 3600, 20) << "it digs on while its time stands";
 }
 
 // The builder makes a post of the wall to the left of a gate.

@@ -14,6 +14,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/CheckPointStatSettings.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/BonusBoxController.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleRewards.h"
@@ -39,7 +40,7 @@ int skipsHeld(Driver& game) { return game.service<InventoryService>().GetPlayerI
 std::shared_ptr<RewardResults> giveAt(Driver& game, std::shared_ptr<const RewardData> reward, GridVector cell,
                                       const RewardGrant& how = {}) {
     auto& granting = game.service<IRewardGrantingService>();
-    const auto results = granting.GetRewardResults(reward, cell).at(0);
+    const auto results = granting.GetRewardResults(reward, {.gridVector = cell}).at(0);
     granting.PublishReward(*results, how);
     return results;
 }
@@ -91,7 +92,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
          [](Driver& game) { return game.service<ObstacleRewards>().GetGoldInSeconds(10); },
          [](double plain) { return plain * 2 * 1.5 * 4; }},
         {Treat::TreatBoxBonusBoxGold, 3, Gate::CheckPointBonusBoxGold, 1.5, "GoldGiftCard", 4,  // this box adds no 1
-         [](Driver& game) { return game.service<SpawnerController>().GetModifiedBonusBoxGold(100); },
+         [](Driver& game) { return game.service<BonusBoxController>().GetModifiedBonusBoxGold(100); },
          [](double plain) { return plain * 1.5 * 2 * 4; }},
         {Treat::TreatBoxWorkerSpawnTimeReduction, 1, Gate::CheckPointWorkerSpawnTimeReduction, 2, "BellCard", 4,
          [](Driver& game) { return double(game.service<SpawnerController>().GetTimerCycleInSeconds()); },

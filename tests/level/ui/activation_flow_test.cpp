@@ -425,6 +425,31 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
     game.waitForLevel(2);
 }
 
+TEST(Activation, TheLastGateWaitsForAPlayerWhoLeavesWhileTheRacePays) {
+    struct Race : Living, ICoOpetitionRaceService {
+        bool IsActivationDisabled() const override { return false; }
+        bool EventRunning() const override { return false; }
+        bool HasRewardAvailable() const override { return true; }
+        void ClaimRaceRewards(Callback<> afterwards) override {
+            publish(UIShowMultiRewardPopupEvent{
+                .AllResults = {MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>())},
+                .OnFinished = afterwards});
+        }
+    } race;
+    TouchedQuarry game;
+    game.building().Model()->object().scope().existing<Race, ICoOpetitionRaceService>(race);
+    game.reachTheEnd();
+    game.tapGate(game.FinalGate);
+    game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.pause(TimeSpan::FromMinutes(20));
+    game.backToLevel();
+    game.wait(1);
+    EXPECT_EQ(game.level(), 1);
+    EXPECT_FALSE(game.gate(game.FinalGate).Opened());
+}
+
 TEST(Activation, TheLastLevelCannotBeLeft) {
     TouchedQuarry game({.level = 3});
     game.reachTheEnd();

@@ -10,6 +10,7 @@
 #include "engine/world/world_view.h"
 #include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/darediris/DareDirisFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
@@ -135,6 +136,14 @@ TEST(AutoPlacement, MovesWhatLiesOnThePlaceToWhereTheWorkerStood) {
     game.arrange();
     EXPECT_EQ(game.standing(), "1(1, 2)>(0, 2) ");
     EXPECT_EQ(game.service<LevelCurrencyFactory>().Instances().front()->Pos(), (GridVector{3, 0}));
+}
+
+TEST(AutoPlacement, LeavesTheCellsOfBombsAlone) {
+    Arranged game(R"("o.#####", "#######")");
+    game.service<DareDirisFactory>().CreateDareDiriInstance(0, RewardBoxTypes::None, {1, 2}, {});
+    game.hire({{1, {3, 0}}});
+    game.arrange();
+    EXPECT_EQ(game.standing(), "1(3, 0) ");
 }
 
 TEST(AutoPlacement, LooksAgainAfterEachWalk) {

@@ -99,7 +99,7 @@ TEST_F(Workers, ComeBackAsTheyWere) {
     EXPECT_EQ(game.factory->TotalActiveWorkers(), 3);
     EXPECT_EQ(game.factory->TotalOccupiedBaseSlots(), 4);
     EXPECT_EQ(game.at({3, 3})->TargetPos(), (GridVector{3, 4}));
-    EXPECT_EQ(game.at({3, 3})->TargetDir(), (GridVector{0, 1}));
+    EXPECT_EQ(game.at({3, 3})->TargetDirection, (GridVector{0, 1}));
     game.pass(0.1);
     EXPECT_EQ(shown({5, 3}), "Sleep");
     EXPECT_EQ(shown({3, 3}), "Dig");

@@ -25,6 +25,7 @@
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/markers/PlacementHighlightController.h"
 #include "level/obstacles/ObstacleController.h"
+#include "level/pet/PetWumbleController.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleSettings.h"
 #include "level/workers/WorkerSettings.h"
@@ -79,6 +80,7 @@ void WorkersGame::build() {
     level->service<GateFactory>();
     level->eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     level->eager<BoxesThatOpenAtOnce>();
+    level->eager<PetWumbleController>();
     level->eager<WorkerController>();
     level->eager<MovableMarkersResolutionHandler>();
     level->eager<PlacementHighlightController>();

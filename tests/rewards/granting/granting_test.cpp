@@ -1,14 +1,19 @@
 #include "ads/api/AdMessages.h"
 #include "analytics/api/GrantChestAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/api/PetOutfitMessages.h"
+#include "collections/api/PetOutfitReward.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/data/SerializedRewardData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/api/DareDiriReductionReward.h"
 #include "hud/api/HudMessages.h"
-#include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/SerializedRewards.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/rewards_game.h"
 
 namespace {
@@ -16,13 +21,41 @@ struct Granting : RewardsTest {
     IRewardGrantingService& granting() { return get<IRewardGrantingService>(); }
     template <class Reward>
     RewardResultsList give(Reward reward, const RewardGrant& how = {}, bool allowScaling = false) {
+        return giveAny(std::make_shared<Reward>(reward), how, allowScaling);
+    }
+    RewardResultsList giveAny(std::shared_ptr<RewardData> reward, const RewardGrant& how = {},
+                              bool allowScaling = false) {
         const RewardResultsList all =
-            granting().GetRewardResults(std::make_shared<Reward>(reward), {2, 3}, {}, allowScaling);
+            granting().GetRewardResults(reward, {.gridVector = {2, 3}, .allowScaling = allowScaling});
         for (const auto& results : all) granting().PublishReward(*results, how);
         return all;
     }
 };
+
+// All that a new kind needs.
+struct RewardBalloons : NamedReward<"Balloons"> {
+    int Count = 1;
+    FIELDS(Count)
+};
+const struct BalloonsKind : RewardKindOf<RewardBalloons> {
+    void Give(RewardResults&, const RewardBalloons& reward, const RewardGrant&, Scope&) const override {
+        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = double(reward.Count)});
+    }
+    SavedRewardValues SavedValues(RewardBalloons& reward) const override { return {{"Amount", reward.Count}}; }
+} balloonsKind;
 }  // namespace
+
+TEST_F(Granting, OfANewKindNeedsNothingElsewhere) {
+    begin();
+    RewardHolder authored;
+    fromJson(authored, R"({"RewardType": "Balloons", "RewardData": {"Count": 4}})", {"Reward.json"});
+    const SerializedRewardData saved = SerializeReward(*authored.RewardData);
+    EXPECT_EQ(saved.RewardType + saved.RewardData.at("Amount"), "Balloons4");
+    const Heard<SaveGameEvent> saves;
+    granting().PublishReward(*granting().GetRewardResults(saved).at(0));
+    EXPECT_EQ(wallet(CurrencyTypes::Gem), 4);
+    EXPECT_EQ(saves.all.back().Source, "PublishReward Balloons");
+}
 
 TEST_F(Granting, RoundsCurrencyToTheEvenNumberHoweverLargeItIs) {
     begin();
@@ -106,7 +139,7 @@ TEST_F(Granting, AsksOtherFeaturesForTheirKinds) {
     const Heard<GrantMetaWumbleEvent> found;
     const Heard<GrantPremiumBattlePassEvent> passes;
     const Heard<GainDareDiriReductionBattlePassEvent> reductions;
-    give(RewardAdFree());
+    giveAny(MakeReward(RewardTypes::RemoveAds));
     EXPECT_TRUE(ads.all.at(0).removeAdsState);
     EXPECT_TRUE(get<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::AdWatch_IncomeBoost));
     RewardPetOutfit outfit;
@@ -118,7 +151,7 @@ TEST_F(Granting, AsksOtherFeaturesForTheirKinds) {
     give(RewardSpecificMetaWumble(7, 2), {.forceMainGame = true});
     EXPECT_EQ(found.all.at(0).CampaignID, "Default");
     EXPECT_EQ(found.all[0].AllMetaWumblesToGrant, (std::vector<MetaWumbleCopies>{{7, 2}}));
-    give(RewardPremiumBattlePass());
+    giveAny(MakeReward(RewardTypes::PremiumBattlePass));
     EXPECT_EQ(passes.all.size(), 1u);
     RewardDareDiriReduction reduction;
     reduction.MinsToReward = 30;

@@ -1,5 +1,7 @@
 #include <set>
 
+#include "ads/api/VizeDozidReward.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/ObstacleRewardSettings.h"
 #include "rewards/granting/SerializedRewards.h"
@@ -96,7 +98,7 @@ TEST(RewardData, IsWrittenDownUnderKeysThatSavesAndGiftsKnow) {
     EXPECT_EQ(DeserializeReward({"29", {{"Amount", "1"}}})->RewardType(), RewardTypes::VizeDozid);
     EXPECT_FALSE(DeserializeReward({"RemoveAds", {}}));
     EXPECT_EQ(thrownBy([] { DeserializeReward({"Worker", {{"Amount", "1.5"}}}); }), "'1.5' is no whole number");
-    EXPECT_NE(thrownBy([] { SerializeReward(RewardAdFree()); }), "");
+    EXPECT_NE(thrownBy([] { SerializeReward(*MakeReward(RewardTypes::RemoveAds)); }), "");
 }
 
 TEST(ObstacleRewards, FollowTheKindOfObstacle) {

@@ -1,3 +1,4 @@
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/save/data/AccountData.h"
 #include "offers.h"
 #include "shop/api/OfferMessages.h"

@@ -101,6 +101,6 @@ const GallerySample subscriptionPayout({.panel = POPUP_COLLECTED_SUBSCRIPTION_RE
 const GallerySample adsRemoved(
     {.panel = POPUP_MULTIREWARDS,
      .state = "AdsRemoved",
-     .show = [](Driver&) { publish(UIShowMultiRewardPopupEvent{.AllResults = {resultOf<RewardAdFree>()}}); },
+     .show = [](Driver&) { publish(UIShowMultiRewardPopupEvent{.AllResults = {resultOf(RewardTypes::RemoveAds)}}); },
      .after = 2.5});
 }  // namespace

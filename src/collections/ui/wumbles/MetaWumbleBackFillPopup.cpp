@@ -2,6 +2,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/wumbles/GlobalMetaWumbleSettings.h"
 #include "core/application/FromLevel.h"
@@ -42,7 +43,7 @@ private:
         ClaimAnalyticEvent claim{.ClaimSource = "MagicWumble_BackFill"};
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
-            const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {}, {}, true);
+            const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {.allowScaling = true});
             claim.Rewards.set(format("r{}", ++count),
                               results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
             _allRewards.insert(_allRewards.end(), results.begin(), results.end());

@@ -1,6 +1,7 @@
 #include "collections/ui/wumbles/WumbleRewardSteps.h"
 
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/ui/wumbles/AbilityViews.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/ui/wumbles/WumbleLooks.h"

@@ -3,6 +3,7 @@
 #include "abilities/api/IAbilityService.h"
 #include "collections/api/IMetaWumblePresenceService.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"

@@ -11,6 +11,7 @@
 #include "debug/pages/RewardText.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTESettings.h"
+#include "events/api/LeaderboardReward.h"
 #include "events/lte/leaderboard/LocalLeaderboardSettings.h"
 
 static constexpr size_t EventRule = 45;

@@ -4,6 +4,8 @@
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
 #include "level/api/BoxMessages.h"
+#include "level/launcher/BonusBoxController.h"
+#include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerSettings.h"
 
@@ -78,6 +80,8 @@ private:
     Browser<BonusChoice> _rewards{[this] { return AllRewards(); },
                                   [](const BonusChoice& each) { return each.Entry->Reward.name(); }};
     bool _ignoreSpawnLimit = false, _forceReward = false;
+    Inject<BonusBoxController> _bonusBoxes;
+    Inject<BonusBoxLimits> _limits;
     Inject<SpawnerController> _spawner;
 };
 DEBUG_PAGE(BonusBoxDebugs, Level)
@@ -123,7 +127,7 @@ std::vector<BonusChoice> BonusBoxDebugs::AllRewards() const {
 }
 
 void BonusBoxDebugs::SpawnBonusBox() {
-    const std::optional<GridVector> cell = _spawner->CanSpawnBonusBox(_ignoreSpawnLimit);
+    const std::optional<GridVector> cell = _bonusBoxes->CanSpawnBonusBox(_ignoreSpawnLimit);
     if (!cell && !_ignoreSpawnLimit) return;
     publish(SpawnBoxEvent{.Pos = cell.value_or(_spawner->CanSpawnBox(true).value_or(GridVector())),
                           .RewardType = RewardTypes::Bonus,
@@ -153,5 +157,5 @@ int BonusBoxDebugs::SegmentSeconds() const {
 
 void BonusBoxDebugs::SetSegmentSeconds(int seconds) {
     Data().SegmentResetTime = _timeService->NowTicks() + seconds * TicksPerSecond;
-    _spawner->PostProcessCohortingProfiles();
+    _limits->PostProcessCohortingProfiles();
 }

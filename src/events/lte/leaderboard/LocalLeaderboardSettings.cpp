@@ -4,6 +4,7 @@
 
 #include "engine/base/error.h"
 #include "events/SimulatedScore.h"
+#include "events/api/LeaderboardReward.h"
 
 CONTENT(GlobalLocalLeaderboardSettings, LeaderboardRefreshRateInSeconds)
 CONTENT(LocalLeaderboardProfileSettings, "_brackets", Brackets)

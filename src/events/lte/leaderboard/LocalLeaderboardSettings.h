@@ -1,6 +1,7 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
 #include "engine/data/content.h"
+#include "events/api/LeaderboardReward.h"
 #include "rewards/api/RewardData.h"
 
 struct GlobalLocalLeaderboardSettings : AssetObject {

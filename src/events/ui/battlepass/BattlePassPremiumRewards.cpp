@@ -1,5 +1,7 @@
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
 
+#include "ads/api/VizeDozidReward.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/ServiceUtilities.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "collections/api/MetaWumbleRewards.h"
 #include "engine/scene/scene.h"
 #include "rewards/api/RewardData.h"
 

@@ -1,5 +1,7 @@
 #include "events/ui/battlepass/GeneralRewardUI.h"
 
+#include "ads/api/VizeDozidReward.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/ServiceUtilities.h"
@@ -11,6 +13,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
+#include "events/api/DareDiriReductionReward.h"
 #include "events/battlepass/BattlePassSettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ChestPopupMessages.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/text/LocID.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"

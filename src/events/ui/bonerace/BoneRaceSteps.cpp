@@ -3,6 +3,7 @@
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "events/api/JubbleBoneRaceMessages.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

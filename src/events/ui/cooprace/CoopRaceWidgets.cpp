@@ -10,6 +10,7 @@
 #include "engine/canvas/button.h"
 #include "engine/scene/template.h"
 #include "events/api/CoopRaceMessages.h"
+#include "events/api/CoopRaceRewards.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "events/ui/lte/EventTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

@@ -1,5 +1,6 @@
 #include "events/ui/lte/EventTexts.h"
 
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"

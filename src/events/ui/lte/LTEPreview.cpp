@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"

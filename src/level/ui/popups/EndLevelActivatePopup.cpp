@@ -103,8 +103,10 @@ void EndLevelActivatePopup::CheckCoopRewardFlow() {
 void EndLevelActivatePopup::Activate() { _activating = OpenGate(); }
 
 Task<> EndLevelActivatePopup::OpenGate() {
+    const Ref<LevelCurrencyController> currencies = _currencies.get();
     co_await nextFrame();
-    _currencies->CollectAllFlagRewards();
+    if (!currencies) co_return;  // the level has ended; in its next life the gate is still to be opened
+    currencies->CollectAllFlagRewards();
     {
         const OneSave save("FinalGateOpened");  // the bone that it pays, and that it is open
         PublishActivation();

@@ -9,6 +9,7 @@
 #include "engine/world/world_view.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 #include "minigames/rewarded/MiniGameRewardSettings.h"
+#include "minigames/rewarded/ScaledRewards.h"
 
 CONTENT(RevUvoduzuTile, StartNode, EndNode)
 CONTENT(RevUvoduzuTile_Start, BASE(RevUvoduzuTile), SpawnPoint, Camera)

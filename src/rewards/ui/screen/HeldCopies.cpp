@@ -1,6 +1,7 @@
 #include "rewards/ui/screen/HeldCopies.h"
 
 #include "collections/api/IMetaWumbleInfo.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"

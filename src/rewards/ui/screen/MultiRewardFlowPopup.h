@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 
-#include "core/application/FromLevel.h"
 #include "localisation/LocStruct.h"
 #include "presentation/camera/WorldCover.h"
 #include "rewards/api/RewardPieces.h"
@@ -16,7 +15,6 @@ class ConfigService;
 class CurrencyUIReward;
 class FadingGroup;
 class Image;
-class ItemDisplayService;
 class ParticleSystem;
 class RewardBoards;
 class SlideParent;
@@ -24,13 +22,24 @@ class SlideParent;
 // The reward screen. It presents what was granted, result by result, and then calls back. Requests wait their turn, and
 // each is finished once, whatever goes wrong: a result that cannot be shown is logged and skipped.
 //
-// MultiRewardFlowPopup.cpp leads through the requests; RewardPresentations.cpp has a routine for each kind of result.
+// MultiRewardFlowPopup.cpp leads through the requests; RewardPresentations.cpp has the ways to present a result.
 class MultiRewardFlowPopup : public UIPanel {
 public:
     void OnShowPopup(const UIShowMultiRewardPopupEvent& request);
     void UI_Tapped() { _tapToContinue = true; }
 
     Task<> PlayMetaWumbleActivationChestFlow(ElementId wumble);  // the chest makes room for it meanwhile
+
+    // The ways to present a result, for its kind to choose from (RewardKind::Show).
+    using Result = std::shared_ptr<const RewardResults>;
+    Task<> PlayCurrencySequence(CurrencyTypes currency, std::string amountText);
+    Task<> PlayCustomCurrencySequence(LocStruct displayName, std::string spriteID, std::string amountText);
+    Task<> PlayCustomCardSequence(CardCopies copies);
+    Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
+    Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
+    Task<> PlayStep(Result result);  // that the template names under its kind
+    Task<> ShowOnlyBoards();         // nothing on stage
+    void FadeBoards();
 
 protected:
     void OnInit() override;
@@ -51,12 +60,11 @@ protected:
     Ref<CurrencyUIReward> currencyUIReward;
     Ref<CardRewardTile> cardUIReward;
     Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
-    std::map<RewardTypes, Ref<SceneObject>> sequences;  // each an IRewardSequence
+    std::map<std::string, Ref<SceneObject>> sequences;  // of some kinds, each an IRewardSequence
     // These do not.
-    std::map<RewardTypes, Ref<SceneObject>> pieces;  // each an IRewardPiece
+    std::map<std::string, Ref<SceneObject>> pieces;  // of some others, each an IRewardPiece
 
 private:
-    using Result = std::shared_ptr<const RewardResults>;
     struct Request {
         UIShowMultiRewardPopupEvent Message;
         HeldCopies Held;
@@ -71,15 +79,10 @@ private:
     Task<> ReleaseTouches();
 
     Task<> Present(Result result);
-    Task<> PlayCurrencySequence(CurrencyTypes currency, std::string amountText);
-    Task<> PlayCustomCurrencySequence(LocStruct displayName, std::string spriteID, std::string amountText);
-    Task<> PlayCustomCardSequence(CardCopies copies);
-    Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
     Task<> PlayCopies(ICopiesTile* tile, SlideParent* stage, int rarity);
-    Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
     Task<> PutChestAway();
-    Task<> PlaySequence(Result result);
-    Task<> PlayPiece(Result result);
+    Task<> PlaySequence(Result result, Ref<SceneObject> sequence);
+    Task<> PlayPiece(Result result, Ref<SceneObject> piece);
     Task<> PlayMagicWumbleActivationSequence(ElementId wumble);
     Task<> WaitForTap();
     void ShowSpecialRarity(bool isShown);
@@ -87,7 +90,6 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<CameraController> _cameraController;
-    FromLevel<ItemDisplayService> _itemDisplayService;
     std::optional<Request> _current;
     std::deque<Request> _waiting;
     bool _tapToContinue = false;

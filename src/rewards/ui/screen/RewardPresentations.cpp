@@ -1,16 +1,13 @@
-// The reward screen: how each kind of result is presented.
+// The reward screen: the ways to present a result. Its kind chooses one.
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/config/ConfigService.h"
-#include "core/save/data/VariantSet.h"
-#include "core/text/DurationText.h"
-#include "core/text/NumberText.h"
 #include "engine/base/error.h"
 #include "engine/base/need.h"
 #include "engine/particles/particle_system.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/cards/CardInstance.h"
-#include "rewards/inventory/ItemDisplayService.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/CurrencyUIReward.h"
-#include "rewards/ui/RewardLook.h"
 #include "rewards/ui/screen/CardPieces.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
@@ -22,66 +19,24 @@ namespace {
 constexpr double stagePause = 0.2;  // seconds; a slide takes as long
 
 SlideParent& StageOf(const SceneObject& piece) { return need(piece.getAbove<SlideParent>()); }
-
-template <class Results>
-const Results& ResultsAs(const RewardResults& results) {
-    if (const auto* typed = dynamic_cast<const Results*>(&results)) return *typed;
-    throw Error(
-        format("The results of a {} are no {}", enumName(results.RewardGiven->RewardType()), typeName<Results>()));
-}
 }  // namespace
 
 Task<> MultiRewardFlowPopup::Present(Result result) {
     if (!result->RewardGiven) throw Error("A result without a reward cannot be shown");
-    switch (const RewardTypes kind = result->RewardGiven->RewardType()) {
-        using enum RewardTypes;
-        case DirectCurrency:
-            co_return co_await PlayCurrencySequence(
-                result->GetRewardType<RewardCurrency>()->CurrencyType,
-                ToNormalSeparatorString(ResultsAs<CurrencyRewardResults>(*result).Amount));
-        case CurrencyRewardWithStageScaling:
-            co_return co_await PlayCurrencySequence(
-                result->GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType,
-                ToAbbreviatedString(ResultsAs<CurrencyRewardWithStageScalingResults>(*result).CurrencyEarned));
-        case Consumable: {
-            const auto& items = ResultsAs<ConsumableRewardResults>(*result);
-            const auto look = _itemDisplayService->GetDisplayValues(VariantSet(items.VariantIds, items.Quantities));
-            co_return co_await PlayCustomCurrencySequence(look.Title, look.Icon, look.DisplayText());
-        }
-        case DareDiriReduction: {
-            const float time = float(result->GetRewardType<RewardDareDiriReduction>()->MinsToReward) * 60;
-            co_return co_await PlayCustomCurrencySequence(
-                LocID("Reward_DareDiri_lofkgkr"), LookOf(*result).Icon,
-                GetFormattedTimeFromSeconds(time, TimeFormatOptions::None, 4, false, true));
-        }
-        case Card: {
-            const auto& drawn = ResultsAs<CardRewardResults>(*result);
-            co_return co_await PlayCustomCardSequence({drawn.CardID, drawn.CardAmount});
-        }
-        case SpecificCard: {
-            const auto& named = *result->GetRewardType<RewardSpecificCard>();
-            co_return co_await PlayCustomCardSequence({named.CardID, named.CardAmount});
-        }
-        case SpecificMetaWumble: {
-            const auto& wumble = *result->GetRewardType<RewardSpecificMetaWumble>();
-            co_return co_await PlayCustomMetaWumbleSequence({wumble.MetaWumbleID, wumble.Amount});
-        }
-        case Chest: co_return co_await PlayChestRewardSequence({result, &ResultsAs<ChestRewardResults>(*result)});
-        case CardUnlocking:
-        case MetaWumbleUnlock:
-        case RemoveAds: co_return co_await PlaySequence(result);
-        case MetaWumbleActivationUI: boards->FadeOut(); [[fallthrough]];
-        case Worker:
-        case Leaderboard:
-        case CoopRaceGroup:
-        case PetRaceGateCleared:
-        case PetRaceBoneUncovered:
-        case VizeDozid: co_return co_await PlayPiece(result);
-        case CoopRaceLeaderboard:
-        case PetRaceBoneRewarded: co_return;  // only for the boards
-        default: throw Error(format("The RewardType {} has no presentation", enumName(kind)));
-    }
+    return RewardKind::Of(*result->RewardGiven).Present(*this, result);
 }
+
+Task<> MultiRewardFlowPopup::PlayStep(Result result) {
+    const std::string kind = RewardKind::Of(*result->RewardGiven).Name();
+    if (const auto sequence = sequences.find(kind); sequence != sequences.end())
+        return PlaySequence(result, sequence->second);
+    if (const auto piece = pieces.find(kind); piece != pieces.end()) return PlayPiece(result, piece->second);
+    throw Error("The RewardType {} has no presentation", kind);
+}
+
+Task<> MultiRewardFlowPopup::ShowOnlyBoards() { co_return; }
+
+void MultiRewardFlowPopup::FadeBoards() { boards->FadeOut(); }
 
 // A tap that came earlier in this step counts.
 Task<> MultiRewardFlowPopup::WaitForTap() {
@@ -181,24 +136,19 @@ Task<> MultiRewardFlowPopup::PlayMagicWumbleActivationSequence(ElementId wumble)
     co_await Present(activation);
 }
 
-Task<> MultiRewardFlowPopup::PlaySequence(Result result) {
-    const auto found = sequences.find(result->RewardGiven->RewardType());
-    if (found == sequences.end()) co_return;
-    SlideParent& stage = StageOf(*found->second);
+Task<> MultiRewardFlowPopup::PlaySequence(Result result, Ref<SceneObject> sequence) {
+    SlideParent& stage = StageOf(*sequence);
     stage.SlideIn();
-    co_await Ref<IRewardSequence>(found->second->get<IRewardSequence>())->Play(result);
+    co_await Ref<IRewardSequence>(sequence->get<IRewardSequence>())->Play(result);
     stage.SlideOut();
     co_await seconds(stagePause);
 }
 
-Task<> MultiRewardFlowPopup::PlayPiece(Result result) {
-    const auto found = pieces.find(result->RewardGiven->RewardType());
-    if (found == pieces.end()) co_return;
-    SceneObject& piece = *found->second;
-    piece.setActive(true);
-    _shownPiece = piece.get<IRewardPiece>();
+Task<> MultiRewardFlowPopup::PlayPiece(Result result, Ref<SceneObject> piece) {
+    piece->setActive(true);
+    _shownPiece = piece->get<IRewardPiece>();
     _shownPiece->Setup(*result, Held().ForceMainGame());
     co_await WaitForTap();
     std::exchange(_shownPiece, nullptr)->CleanUpSequence();
-    piece.setActive(false);
+    piece->setActive(false);
 }

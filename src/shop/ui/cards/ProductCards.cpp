@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
+#include "events/api/DareDiriReductionReward.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/refills/StoreSettings.h"

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"

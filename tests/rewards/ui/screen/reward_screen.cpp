@@ -37,7 +37,7 @@ std::shared_ptr<RewardResults> chestResult(const ChestLoot& loot, ChestTypes typ
 
 std::shared_ptr<RewardResults> grantedCard(const std::string& id, int amount) {
     publish(GrantCardsEvent{.AllCardsToGrant = {{id, amount}}});
-    return MakeResults<SpecificCardRewardResults>(std::make_shared<RewardSpecificCard>(id, amount));
+    return MakeResults<RewardResults>(std::make_shared<RewardSpecificCard>(id, amount));
 }
 
 std::shared_ptr<RewardResults> gemsResult(double amount) {
@@ -51,6 +51,8 @@ std::shared_ptr<RewardResults> workerResult(int levelIndex) {
     worker->WorkerLevelIndex = levelIndex;
     return worker;
 }
+
+std::shared_ptr<RewardResults> resultOf(RewardTypes kind) { return MakeResults<RewardResults>(MakeReward(kind)); }
 
 ChestLoot lootOf(const std::vector<std::pair<CurrencyTypes, double>>& currencies,
                  const std::vector<CardCopies>& cards) {

@@ -17,4 +17,5 @@ template <class Reward, class Results = RewardResults>
 std::shared_ptr<Results> resultOf() {
     return MakeResults<Results>(std::make_shared<Reward>());
 }
+std::shared_ptr<RewardResults> resultOf(RewardTypes kind);  // for kinds whose classes nobody else sees
 ChestLoot lootOf(const std::vector<std::pair<CurrencyTypes, double>>& currencies, const std::vector<CardCopies>& cards);

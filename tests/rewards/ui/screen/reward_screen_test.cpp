@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/api/GameModeMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -10,6 +11,10 @@
 #include "engine/scene/template.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world_view.h"
+#include "events/api/CoopRaceRewards.h"
+#include "events/api/DareDiriReductionReward.h"
+#include "events/api/LeaderboardReward.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/lte/event_player.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/camera/WorldCover.h"
@@ -189,10 +194,10 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         {"a worker without a look", workerResult(500), 0},
         {"an unlock", CardUnlockingRewardResults::Of("LollipopCard"), 0},
         {"an empty chest", grantedChest({}), 0},
-        {"no ads", resultOf<RewardAdFree>(), 0},
+        {"no ads", resultOf(RewardTypes::RemoveAds), 0},
         {"a leaderboard", firstPlace(), 0},
         {"an unknown Wumble", resultOf<RewardSpecificMetaWumble>(), 0, "no Wumble 0"},
-        {"no presentation", resultOf<RewardDareDiri>(), 0, "DareDiri has no presentation"},
+        {"no presentation", resultOf(RewardTypes::TimeSkip), 0, "TimeSkip has no presentation"},
         {"no card to draw", resultOf<RewardCard, CardRewardResults>(), 0, "no card ''"},
         {"an unknown unlock", CardUnlockingRewardResults::Of("Nothing"), 0, "no card 'Nothing'"},
         {"an unknown card in a chest", chestResult(lootOf({}, {{"Lost", 1}, {"BootCard", 1}}), ChestTypes::Iron), 1,

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/wumble_player.h"
 #include "engine/canvas/rectangle.h"
@@ -17,8 +18,7 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
     const auto& reveals = game.record<MagicWumbleRevealAudioTriggerEvent>();
     ChestLoot loot;
     loot.MetaWumbleRewards[MetaWumbleRarityTypes::Rare] = {{wumbles::Tuppet, 1}};
-    const auto alone =
-        MakeResults<SpecificMetaWumbleRewardResults>(std::make_shared<RewardSpecificMetaWumble>(wumbles::Tuppet, 1));
+    const auto alone = MakeResults<RewardResults>(std::make_shared<RewardSpecificMetaWumble>(wumbles::Tuppet, 1));
     for (const auto& copy : {std::shared_ptr<RewardResults>(alone), chestResult(loot, ChestTypes::MagicWumbleSmall)}) {
         publish(UIShowMultiRewardPopupEvent{.AllResults = {copy, copy, copy}});
         std::vector<std::string> steps;

@@ -7,6 +7,7 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/canvas/button.h"
 #include "engine/scene/template.h"
+#include "events/api/LeaderboardReward.h"
 #include "events/lte/leaderboard/LocalLeaderboardSettings.h"
 #include "events/ui/lte/EventTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

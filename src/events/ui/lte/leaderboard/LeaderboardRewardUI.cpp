@@ -3,6 +3,7 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
 #include "events/api/LeaderboardMessages.h"
+#include "events/api/LeaderboardReward.h"
 #include "events/ui/lte/leaderboard/LTELeaderboardBracketUI.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardPieces.h"

@@ -1,6 +1,7 @@
 #include "events/ui/lte/rewards/LTERewardUI.h"
 
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"

@@ -1,27 +1,73 @@
+#include "level/launcher/BonusBoxController.h"
+
 #include <algorithm>
 
 #include "analytics/api/SpawnAnalyticEvent.h"
-#include "core/save/data/SpawnerData.h"
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "level/boxes/BoxFactory.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/grid/LevelGridState.h"
+#include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerSettings.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-// What happens when the player has tapped a bonus box.
-
+static constexpr int CatchupDistance = 3;  // a lone worker more levels than this below bought ones gets a partner
 static constexpr int GemsForOtherOffers = 10;
+
+BonusBoxController::BonusBoxController() : _settings(_configService->NeedDynamicConfig<SpawnerSettings>()) {
+    on([this](const DebugBonusBoxChangedEvent& options) { _debugOptions = options; });
+    on([this](const GiveBonusBoxRewardEvent& opened) { GiveRandomBonusBoxReward(opened.Pos); });
+    on([this](const TriggerTimeSkipEvent& skip) { TimeSkip(skip.SecondsToSkip); });
+    on([this](const SaveDataLoadedEvent&) { _timeService->AddBatchTick(callback(&BonusBoxController::Tick)); });
+}
+
+std::optional<GridVector> BonusBoxController::CanSpawnBonusBox(bool ignoreLimit) const {
+    if (_boxFactory->HasBonusBoxActive() || _isOfferOpen) return {};
+    return _launcher->CanSpawnBox(ignoreLimit);
+}
+
+// While no box may come, the timer stays at its beginning.
+void BonusBoxController::Tick() {
+    if (_launcher->IsLocked() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BonusBoxes)) return;
+    const int64_t now = _timeService->NowTicks();
+    const auto cell = CanSpawnBonusBox(UseBonusBoxCatchupRule());
+    if (!cell || _lastBonusRewardGiven == 0) _lastBonusRewardGiven = now;
+    if (!cell || TicksToSeconds(now - _lastBonusRewardGiven) <= _settings.BonusTimerRewards.SpawnTimer) return;
+    _lastBonusRewardGiven = now;
+    publish(SpawnBoxEvent{.Pos = *cell, .RewardType = RewardTypes::Bonus, .RewardBoxType = RewardBoxTypes::BonusBox});
+    publish(SaveGameEvent{.Source = "RunBonusReward"});
+}
+
+void BonusBoxController::TimeSkip(double seconds) {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BonusBoxes)) return;
+    if (_lastBonusRewardGiven == 0) _lastBonusRewardGiven = _timeService->NowTicks();
+    _lastBonusRewardGiven -= SecondsToTicks(seconds);
+}
+
+bool BonusBoxController::UseBonusBoxCatchupRule() const {
+    const int lowest = _mergeHandler->GetLowestActiveWorkerLevelIndex();
+    if (lowest >= _workerFactory->CurrentSpawnerLevelIndex() - CatchupDistance) return false;
+    const bool isPetAmongThem =
+        _petWumbleFactory->IsPetWumbleActive() && _petWumbleFactory->GetLowestActiveWorkerLevelIndex() == lowest;
+    return _workerFactory->GetTotalActiveWorkersAtIndex(lowest) + isPetAmongThem == 1;
+}
 
 static WorkerRewardResults* AsWorker(RewardResults& results) { return dynamic_cast<WorkerRewardResults*>(&results); }
 
@@ -29,7 +75,7 @@ static SpawnAnalyticEvent WorkerReport(BonusBoxRewardTypes kind, const WorkerRew
     return {enumName(kind), {enumName(RewardTypes::Worker), worker.WorkerLevelIndex + 1.0, "Level", pos.x, pos.z}};
 }
 
-void SpawnerController::GiveRandomBonusBoxReward(GridVector pos) {
+void BonusBoxController::GiveRandomBonusBoxReward(GridVector pos) {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     const std::optional<BonusChoice> choice = Choose();
     if (!choice) return;
@@ -41,13 +87,13 @@ void SpawnerController::GiveRandomBonusBoxReward(GridVector pos) {
         OfferReward(choice->Kind, *choice->Entry, pos);
 }
 
-std::optional<BonusChoice> SpawnerController::Choose() const {
+std::optional<BonusChoice> BonusBoxController::Choose() const {
     return Choose({
-        .Data = *_stateData,
+        .Data = _limits->Counts(),
         .Repeats = _boxRepeatCounter,
         .NowTicks = _timeService->NowTicks(),
-        .CanOfferGems = _stateData->TotalGemBoxBoughtPerCheckpoint < _settings.BoxGem.AmountAllowedPerCheckpoint &&
-                        _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Store),
+        .CanOfferGems =
+            _limits->MayOfferForGems() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Store),
         .Chance = [] { return GameRandom->NextFloat(); },
         .CanSpawn = [this](RewardTypes type) { return CanSpawnReward(type); },
         .Replace = [this](RewardTypes type) { return GetRewardOverride(type); },
@@ -64,7 +110,7 @@ static const BonusTimerReward* EntryNamed(const BonusBoxRewardType& pool, std::s
 }
 
 // Empty only when a tester has asked for a reward that does not exist.
-std::optional<BonusChoice> SpawnerController::Choose(const BonusDraw& draw) const {
+std::optional<BonusChoice> BonusBoxController::Choose(const BonusDraw& draw) const {
     const BonusTimerRewards& pools = _settings.BonusTimerRewards;
     if (_debugOptions.OverrideReward) {
         const auto& [kind, name] = _debugOptions.SelectedRewardId;
@@ -86,38 +132,39 @@ std::optional<BonusChoice> SpawnerController::Choose(const BonusDraw& draw) cons
     return BonusChoice{.Entry = &free->AllUnlimitedRewards.front()};
 }
 
-bool SpawnerController::CanSpawnReward(RewardTypes type) const {
+bool BonusBoxController::CanSpawnReward(RewardTypes type) const {
     return type != RewardTypes::DareDiri || _dareDirisFactory->CanSpawnDareDiri();
 }
 
-std::optional<RewardTypes> SpawnerController::GetRewardOverride(RewardTypes type) const {
+std::optional<RewardTypes> BonusBoxController::GetRewardOverride(RewardTypes type) const {
     if (type != RewardTypes::CurrencyInSeconds || !_dareDirisFactory->CanSpawnDareDiri()) return {};
     const double chance = _dareDirisFactory->GetDareDiriBonusBoxReplacementSpawnChance() - 1;
     if (chance > 0 && GameRandom->NextFloat() < chance) return RewardTypes::DareDiri;
     return {};
 }
 
-std::shared_ptr<RewardResults> SpawnerController::ResultOf(const Asset<Reward>& reward, GridVector cell,
-                                                           Vec3 pos) const {
-    return _rewardGrantingService->GetRewardResults(reward->RewardHolder.RewardData, cell, pos, true).at(0);
+std::shared_ptr<RewardResults> BonusBoxController::ResultOf(const Asset<Reward>& reward, GridVector cell) const {
+    return _rewardGrantingService
+        ->GetRewardResults(reward->RewardHolder.RewardData, {.gridVector = cell, .allowScaling = true})
+        .at(0);
 }
 
-void SpawnerController::ApplyBonuses(RewardResults& results) const {
+void BonusBoxController::ApplyBonuses(RewardResults& results) const {
     if (auto* gold = dynamic_cast<CurrencyRewardInSecondsResults*>(&results))
         gold->GoldEarned = GetModifiedBonusBoxGold(gold->GoldEarned);
     if (auto* worker = AsWorker(results); worker && _debugOptions.SelectedRewardWorkerIndex)
         worker->WorkerLevelIndex = _debugOptions.OverrideRewardWorkerIndex;
 }
 
-double SpawnerController::GetModifiedBonusBoxGold(double gold) const {
+double BonusBoxController::GetModifiedBonusBoxGold(double gold) const {
     gold = _checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointBonusBoxGold, gold);
     gold = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxBonusBoxGold, gold);
     return gold * _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalBonusBoxGold).value_or(1);
 }
 
-void SpawnerController::GiveCatchupWorker(BonusBoxRewardTypes rolledKind, GridVector pos) {
+void BonusBoxController::GiveCatchupWorker(BonusBoxRewardTypes rolledKind, GridVector pos) {
     const auto results = ResultOf(_settings.BonusBoxWumbleCatchupReward, pos);
-    PublishReward(*results, RewardBoxTypes::None, false, false);
+    PublishReward(*results, false, false);
     logInfo("BonusBox give with Wumble with force Catchup Rule");
     SpawnAnalyticEvent report = WorkerReport(rolledKind, dynamic_cast<WorkerRewardResults&>(*results), pos);
     report.SpawnParameters.id += "_Catchup";
@@ -125,15 +172,15 @@ void SpawnerController::GiveCatchupWorker(BonusBoxRewardTypes rolledKind, GridVe
     publish(BonusBoxOpenedEvent{pos, BonusBoxRewardTypes::Free});
 }
 
-void SpawnerController::GiveFreeReward(const BonusTimerReward& entry, GridVector pos) {
+void BonusBoxController::GiveFreeReward(const BonusTimerReward& entry, GridVector pos) {
     const auto results = ResultOf(entry.Reward, pos);
     ApplyBonuses(*results);
-    PublishReward(*results, RewardBoxTypes::None, !entry.Infinite, false);
+    PublishReward(*results, !entry.Infinite, false);
     publish(BonusBoxOpenedEvent{pos, BonusBoxRewardTypes::Free});
     if (const auto* worker = AsWorker(*results)) publish(WorkerReport(BonusBoxRewardTypes::Free, *worker, pos));
 }
 
-void SpawnerController::OfferReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
+void BonusBoxController::OfferReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
     const auto results = ResultOf(entry.Reward, pos);  // only for the report; the offer has its own
     std::optional<SpawnAnalyticEvent> report;
     if (const auto* worker = AsWorker(*results)) report = WorkerReport(kind, *worker, pos);
@@ -146,20 +193,21 @@ void SpawnerController::OfferReward(BonusBoxRewardTypes kind, const BonusTimerRe
     if (report) publish(*report);
 }
 
-void SpawnerController::TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
-    _activeAdWatchGridPos = pos;
+void BonusBoxController::TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
+    _isOfferOpen = true;
+    _launcher->KeepFree(pos);
     const auto results = ResultOf(entry.Reward, pos);
     ApplyBonuses(*results);
     const int gems = GemCostAmount(kind, *results);
     publish(UIShowAdWatchBonusBoxPopupEvent{kind, gems, results, !entry.Infinite, pos});
 }
 
-int SpawnerController::MaxGemWumbleLevel() const {
+int BonusBoxController::MaxGemWumbleLevel() const {
     return _workerFactory->CurrentSpawnerLevelIndex() + _grid->MaxBaseOccupiedLimit() +
            _settings.BoxGem.MaxGemWumbleLevelModifier;
 }
 
-int SpawnerController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const {
+int BonusBoxController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const {
     if (kind != BonusBoxRewardTypes::GemPurchase) return 0;
     WorkerRewardResults* worker = AsWorker(results);
     if (!worker) return GemsForOtherOffers;
@@ -169,4 +217,31 @@ int SpawnerController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& re
                                    ? bought + gems.OverrideModifierIfOverMax
                                    : std::min(cap, bought + gems.MaxGemWumbleIndex);
     return gems.GetGemCost(worker->WorkerLevelIndex - bought - 1);
+}
+
+static void ReportCrateCurrency(const RewardResults& results) {
+    const auto report = [](CurrencyTypes currency, double amount) {
+        publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCrate,
+                                         .ProductDetails = {.ProductRef = CurrencyAmounts(currency, amount)}});
+    };
+    if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(&results))
+        report(CurrencyTypes::Gold, gold->GoldEarned);
+    else if (const auto* plain = dynamic_cast<const RewardCurrency*>(results.RewardGiven.get()))
+        report(plain->CurrencyType, plain->Amount);
+    else if (const auto* scaled = dynamic_cast<const CurrencyRewardWithStageScalingResults*>(&results))
+        report(results.GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType, scaled->CurrencyEarned);
+}
+
+void BonusBoxController::PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward) {
+    _limits->BeginWindow();
+    if (isLimitedReward) _limits->CountLimitedReward(results);
+    ReportCrateCurrency(results);
+    _rewardGrantingService->PublishReward(results, {.boxType = RewardBoxTypes::None, .holdReward = holdReward});
+}
+
+void BonusBoxController::ResolveAdWatchPopup() {
+    _lastBonusRewardGiven = _timeService->NowTicks();
+    _isOfferOpen = false;
+    _launcher->KeepFree({});
+    publish(SaveGameEvent{.Source = "ResolveAdWatchPopup"});
 }

@@ -1,43 +1,51 @@
+#include "app/level/LevelEnd.h"
+
 #include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/partners/AdjustEvents.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/LevelSimulation.h"
-#include "app/level/MiningGameService.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/SaveMessages.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/TimeService.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/layout/LevelLayout.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
-#include "presentation/camera/CameraController.h"
 #include "presentation/effects/SceneMarkers.h"
+
+LevelEnd::LevelEnd() {
+    on([this](const LevelStartedEvent&) { _isPlaying = true; });
+    on(&LevelEnd::OnGateOpened);
+    on([this](const ActivationFromUiEvent& activation) {  // its gate opens before or after this
+        if (activation.ObjectType == ActivationObjectTypes::Gate) _wonAtLastGate = activation.Won;
+    });
+}
 
 // A gate that the save has open opens before the level has started. Should the program have ended during the
 // celebration, the player opens the last gate once more.
-void MiningGameService::OnGateOpened(const GateOpenedEvent& gate) {
-    if (_levelStarted && gate.IsFinalGate && _simulation->OnLastGateOpened()) ExitLevel();
+void LevelEnd::OnGateOpened(const GateOpenedEvent& gate) {
+    if (_isPlaying && gate.IsFinalGate && _simulation->OnLastGateOpened()) Celebrate();
 }
 
-void MiningGameService::ExitLevel() {
-    _levelStarted = false;
+void LevelEnd::Celebrate() {
+    _isPlaying = false;
     publish(StageAnalyticEvent{StageAnalyticEvent::Completed});
     ReportStage();
     ApplicationService::BlockApplicationChanges = true;
     _timeService->StopTickOnUpdate();
     for (auto* toggle : findAll<BackgroundCelebrationToggle>()) toggle->object().setActive(false);
     publish(SimulatedLevelComplete{.success = true});
-    publish(PlayEndLevelCelebrationEvent{callback(&MiningGameService::CompleteLevel)});
+    publish(PlayEndLevelCelebrationEvent{callback(&LevelEnd::CompleteLevel)});
 }
 
 // Of players only, and in the main campaign.
-void MiningGameService::ReportStage() {
+void LevelEnd::ReportStage() {
     const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
     if (account.DebugEnabled(false) || _playerDataService->IsInLTE()) return;
     const int stage = _playerDataService->CurrentLevelIndex() + 1;
@@ -45,7 +53,9 @@ void MiningGameService::ReportStage() {
     _adjustEvents->AdjustStageCompletedEvent(stage);
 }
 
-void MiningGameService::CompleteLevel() {
+// Nothing is saved here: the mini-game's first save, which holds what it owes the player, also tells of the level's
+// end.
+void LevelEnd::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     _playerDataService->MarkCurrentLevelCompleted();
     if (_simulation->IsAutomated()) return publish(LoadMiningGameEvent());  // a simulation has no mini-games
@@ -56,13 +66,4 @@ void MiningGameService::CompleteLevel() {
                                .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
                                .BaseMiniGameSettings = layout.MiniGameSettings,
                                .WonAtLastGate = _wonAtLastGate}});
-    publish(SaveGameEvent{.ForceSave = true, .Source = "OnMiningGameExit"});
-}
-
-void MiningGameService::end() {
-    if (!ended()) {
-        publish(CurrentLevelDestroyedEvent());
-        if (_cameraController) _cameraController->object().setActive(false);
-    }
-    Living::end();
 }

@@ -1,0 +1,25 @@
+#include "ads/api/VizeDozidReward.h"
+
+#include "ads/api/VizeDozidMessages.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+#include "ui/settings/UISettings.h"
+
+Json RewardVizeDozid::GetRewardAnalytics(int) const {
+    return RewardReport({{"id", "RewardVizeDozid"}, {"Hours", MinsToReward}});
+}
+
+namespace {
+class VizeDozidKind : public RewardKindOf<RewardVizeDozid> {
+    bool NeedsLevel() const override { return true; }
+    void Give(RewardResults&, const RewardVizeDozid& reward, const RewardGrant& grant, Scope&) const override {
+        publish(GrantVizeDozidEvent{.MinsToGrant = reward.MinsToReward, .ForceMainGame = grant.forceMainGame});
+    }
+    SavedRewardValues SavedValues(RewardVizeDozid& reward) const override { return {{"Amount", reward.MinsToReward}}; }
+    RewardLook Look(const RewardVizeDozid& reward, std::string_view) const override {
+        return {RewardIcons().Shared().VizeDozidIcon, MinutesText(reward.MinsToReward)};
+    }
+};
+const VizeDozidKind vizeDozidKind;
+}  // namespace

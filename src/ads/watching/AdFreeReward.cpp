@@ -1,0 +1,20 @@
+// A reward that removes the advertisements.
+#include "ads/api/AdMessages.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+
+namespace {
+struct RewardAdFree : RewardOfKind<RewardTypes::RemoveAds> {
+    Json GetRewardAnalytics(int) const override { return RewardReport({{"id", "AdFreeReward"}, {"value", 1}}); }
+};
+
+class AdFreeKind : public RewardKindOf<RewardAdFree> {
+    void Give(RewardResults&, const RewardAdFree&, const RewardGrant&, Scope&) const override {
+        publish(UnlockSystemEvent{SystemUnlockingTypes::AdWatch_IncomeBoost});
+        publish(SetRemoveAdsStateEvent{.removeAdsState = true});
+    }
+    void Revoke(const RewardAdFree&) const override { publish(SetRemoveAdsStateEvent{.removeAdsState = false}); }
+};
+const AdFreeKind adFreeKind;
+}  // namespace

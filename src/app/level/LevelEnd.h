@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "rewards/api/RewardResultsList.h"
+
+class AdjustEvents;
+class ConfigService;
+class FireBaseEvents;
+class IPlayerDataService;
+class LevelSimulation;
+class TimeService;
+struct GateOpenedEvent;
+
+// Ends the level when its last gate opens: it is celebrated and completed, and a mini-game follows.
+class LevelEnd : public Living {
+public:
+    LevelEnd();
+
+private:
+    void OnGateOpened(const GateOpenedEvent& gate);
+    void Celebrate();
+    void ReportStage();
+    void CompleteLevel();
+
+    bool _isPlaying = false;  // until the celebration
+    RewardResultsList _wonAtLastGate;
+    Inject<AdjustEvents> _adjustEvents;
+    Inject<ConfigService> _configService;
+    Inject<FireBaseEvents> _fireBaseEvents;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<LevelSimulation> _simulation;
+    Inject<TimeService> _timeService;
+};

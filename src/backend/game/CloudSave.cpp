@@ -1,0 +1,120 @@
+#include "backend/game/CloudSave.h"
+
+#include "backend/client/ServerService.h"
+#include "backend/game/SavePartitions.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "backend/game/TollmarkPlayfabSettings.h"
+#include "core/util/NetworkCheck.h"
+#include "engine/base/log.h"
+#include "engine/base/marking.h"
+
+// Values of the player's data.
+static constexpr const char *SaveDataKey = "SaveData", *BackupSaveData = "BackupSaveData";
+
+static constexpr double DelaySyncing = 60;
+static constexpr TimeSpan BackupInterval = TimeSpan::FromDays(5);
+
+static PlayFabUserDataAdapter& PlayerData() { return ServerService::Server().UserData; }
+
+std::vector<std::string> CloudSave::KeysToDownload() {
+    std::vector<std::string> keys = SavePartitionKeys();
+    keys.push_back(SaveDataKey);
+    return keys;
+}
+
+Task<bool> CloudSave::TriggerSyncData(SaveData saveData, DateTime nowTime, std::string source, bool forceSync,
+                                      bool instant) {
+    co_await _backend->WaitForInitialized();
+    if (!forceSync) {
+        const double now = Game::current().time();
+        if (now < _nextAutoSync) co_return false;
+        _nextAutoSync = now + DelaySyncing;
+    }
+    co_return co_await Sync(std::move(saveData), nowTime, std::move(source), forceSync && instant);
+}
+
+Task<bool> CloudSave::Sync(SaveData saveData, DateTime nowTime, std::string source, bool instant) {
+    if (IsSyncing() && !instant) co_return false;
+    const Marking syncing(_syncsInProgress);
+    if (instant) {
+        ++_instantSyncs;
+        _uploadedParts = Json::object();  // an older upload may still change any of them
+    }
+    const int instantSyncs = _instantSyncs;
+    if (!instant) co_await frames(2);
+    if (!co_await _networkCheck->CheckNetworkReachable(false) || instantSyncs != _instantSyncs) co_return false;
+
+    logInfo("[TollmarkPlayfabService] Playfab save data synced.");
+    bool stored = false;
+    try {
+        co_await Upload(saveData);
+        stored = true;
+        if (!saveData.PlayerAccountData || instantSyncs != _instantSyncs) co_return stored;
+        ++saveData.PlayerAccountData->SaveVersion.PlayfabUpdatedCount;
+        co_await UploadBackup(saveData, nowTime);
+    } catch (const std::exception& error) {
+        logWarning("Nolberg Error Playfab saving file: {} {}", source, error.what());
+    }
+    co_return stored;
+}
+
+Task<> CloudSave::Upload(SaveData saveData) {
+    if (_settings->UsePartitionedSaveData)
+        co_await UploadChangedParts(saveData);
+    else
+        co_await PlayerData().SaveAsync(SaveDataKey, toJson(saveData));
+    if (!saveData.PlayerAccountData)  // a player who clears the data does not expect a copy to stay
+        co_await PlayerData().SaveAsync(BackupSaveData, toJson(saveData));
+}
+
+Task<> CloudSave::UploadChangedParts(SaveData saveData) {
+    Json parts = SplitSave(toJson(saveData));
+    for (const std::string& key : SavePartitionKeys()) {
+        if (parts[key] == _uploadedParts[key]) parts.remove(key);
+    }
+    co_await PlayerData().SaveAllAsync(parts);
+    for (auto& [key, part] : parts.members()) _uploadedParts.set(key, std::move(part));
+}
+
+Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
+    SaveVersion& version = saveData.PlayerAccountData->SaveVersion;
+    const DateTime before = version.LastBackUpSaved;
+    if (before >= nowTime - BackupInterval) co_return;
+    version.LastBackUpSaved = nowTime;
+    Json backup = toJson(saveData);
+    version.LastBackUpSaved = before;  // until it is there
+    co_await PlayerData().SaveAsync(BackupSaveData, std::move(backup));
+    version.LastBackUpSaved = nowTime;
+}
+
+// Of the save, as far as it is there.
+std::vector<std::string> CloudSave::StoredKeys() const {
+    const TextMap& stored = ServerService::User().DownloadedUserData;
+    if (_settings->UsePartitionedSaveData) {
+        logError("Partitioned save data is enabled! Ensure this is tested properly.");
+        std::vector<std::string> parts = SavePartitionKeys();
+        std::erase_if(parts, [&](const std::string& key) { return !stored.contains(key); });
+        if (!parts.empty()) return parts;
+    }
+    if (stored.contains(SaveDataKey)) return {SaveDataKey};
+    return {};
+}
+
+Task<SaveData> CloudSave::GetServerSaveData() {
+    logInfo("[TollmarkPlayfabService] Trying to pull server save data.");
+    co_await _backend->WaitForInitialized();
+    SaveData save;
+    for (const std::string& key : StoredKeys()) {
+        const std::string& text = ServerService::User().DownloadedUserData.at(key);
+        Json tree;
+        std::string problem = "it is no object";
+        const bool isTree = Json::parse(text, tree, problem) && tree.isObject();
+        // The next upload would write over what somebody may still mend.
+        if (!isTree || !fromJson(save, tree, {key, false})) run(PlayerData().SaveAsync("Unreadable" + key, text));
+        if (isTree) continue;
+        logError("Error deserializing SaveData: {}", problem);
+        co_return SaveData();
+    }
+    logInfo("[TollmarkPlayfabService] Finished pulling server save data.");
+    co_return save;
+}

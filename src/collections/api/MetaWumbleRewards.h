@@ -1,0 +1,24 @@
+#pragma once
+#include "rewards/api/RewardResults.h"
+
+// Rewards that are copies of a Wumble, and the steps of the reward screen that show what became of it.
+
+struct RewardSpecificMetaWumble : RewardOfKind<RewardTypes::SpecificMetaWumble> {
+    explicit RewardSpecificMetaWumble(ElementId id = {}, int amount = 0) : MetaWumbleID(id), Amount(amount) {}
+    ElementId MetaWumbleID;
+    int Amount;
+    FIELDS(MetaWumbleID, Amount)
+    Json GetRewardAnalytics(int stageIndex) const override;
+};
+
+struct RewardMetaWumbleActivation : RewardOfKind<RewardTypes::MetaWumbleActivationUI> {};
+struct RewardMetaWumbleActivationResults : RewardResults {
+    ElementId MetaWumbleActivated;
+};
+
+struct RewardMetaWumbleUnlock : RewardOfKind<RewardTypes::MetaWumbleUnlock> {};
+struct RewardMetaWumbleUnlockResults : RewardResults {
+    bool ShowLevelUnlocked = false;
+    int levelUnlocked = 0;
+    ElementId WumbleID;
+};

@@ -1,0 +1,52 @@
+#include "collections/api/MetaWumbleRewards.h"
+
+#include "collections/api/MetaWumbleMessages.h"
+#include "core/config/ConfigService.h"
+#include "engine/base/log.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+Json RewardSpecificMetaWumble::GetRewardAnalytics(int) const {
+    return RewardReport({{"id", ReportedName(MetaWumbleID)}, {"value", Amount}});
+}
+
+namespace {
+class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
+    void Give(RewardResults&, const RewardSpecificMetaWumble& reward, const RewardGrant& grant, Scope&) const override {
+        publish(GrantMetaWumbleEvent{.CampaignID = grant.forceMainGame ? ConfigService::DEFAULT_ID : "",
+                                     .AllMetaWumblesToGrant = {{reward.MetaWumbleID, reward.Amount}}});
+    }
+    bool IsTaking(const RewardSpecificMetaWumble& reward) const override { return reward.Amount < 0; }
+    SavedRewardValues SavedValues(RewardSpecificMetaWumble& reward) const override {
+        return {{"Amount", reward.Amount}, {"MetaWumbleID", reward.MetaWumbleID}};
+    }
+    RewardLook Look(const RewardSpecificMetaWumble& reward, std::string_view) const override {
+        return {PlainLook().Icon, CountText(reward.Amount)};
+    }
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const override {
+        const auto& wumble = Typed(*results->RewardGiven);
+        return screen.PlayCustomMetaWumbleSequence({wumble.MetaWumbleID, wumble.Amount});
+    }
+};
+const SpecificMetaWumbleKind specificMetaWumbleKind;
+
+// Steps that tell what has happened. To give one is a mistake.
+template <class Reward, class Results>
+class WumbleStepKind : public ShownRewardKind<Reward, Results> {
+    bool Publish(RewardResults&, const RewardGrant&, Scope&) const override {
+        logError("[RewardGrantingService] Received reward with unexpected reward type '{}'", this->Name());
+        return true;
+    }
+};
+class MetaWumbleActivationKind : public WumbleStepKind<RewardMetaWumbleActivation, RewardMetaWumbleActivationResults> {
+    Task<> Show(MultiRewardFlowPopup& screen,
+                std::shared_ptr<const RewardMetaWumbleActivationResults> results) const override {
+        screen.FadeBoards();
+        return screen.PlayStep(std::move(results));
+    }
+};
+const MetaWumbleActivationKind metaWumbleActivationKind;
+const WumbleStepKind<RewardMetaWumbleUnlock, RewardMetaWumbleUnlockResults> metaWumbleUnlockKind;
+}  // namespace

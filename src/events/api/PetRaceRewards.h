@@ -1,0 +1,20 @@
+#pragma once
+#include "rewards/api/RewardResults.h"
+
+// Steps of the reward screen that tell how the bone race goes on.
+
+struct RewardPetRaceGateCleared : RewardOfKind<RewardTypes::PetRaceGateCleared> {};
+struct PetRaceGateClearedRewardResults : RewardResults {
+    int OldGates = 0, NewGates = 0, TotalGates = 0;
+};
+
+struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
+struct PetRaceBoneUncoveredResults : RewardResults {
+    std::string NewPetTimer;
+};
+
+struct RewardPetRaaceBone : RewardOfKind<RewardTypes::PetRaceBoneRewarded> {};
+struct PetRaceBoneRewardedResults : RewardResults {
+    bool ShowBoneReward = false;
+    int BoneCounter = 0;
+};

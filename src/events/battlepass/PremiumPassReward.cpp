@@ -1,0 +1,17 @@
+// A reward that is the premium track of the battle pass.
+#include "events/api/BattlePassMessages.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+
+namespace {
+struct RewardPremiumBattlePass : RewardOfKind<RewardTypes::PremiumBattlePass> {
+    Json GetRewardAnalytics(int) const override { return RewardReport({{"id", "RewardPremiumBattlePass"}}); }
+};
+
+class PremiumPassKind : public RewardKindOf<RewardPremiumBattlePass> {
+    void Give(RewardResults&, const RewardPremiumBattlePass&, const RewardGrant&, Scope&) const override {
+        publish(GrantPremiumBattlePassEvent());
+    }
+};
+const PremiumPassKind premiumPassKind;
+}  // namespace

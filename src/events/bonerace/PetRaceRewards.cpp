@@ -1,0 +1,16 @@
+#include "events/api/PetRaceRewards.h"
+
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+namespace {
+const ShownRewardKind<RewardPetRaceGateCleared, PetRaceGateClearedRewardResults> gateClearedKind;
+const ShownRewardKind<RewardPetRaceBoneUncovered, PetRaceBoneUncoveredResults> boneUncoveredKind;
+
+class BoneRewardedKind : public ShownRewardKind<RewardPetRaaceBone, PetRaceBoneRewardedResults> {
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const PetRaceBoneRewardedResults>) const override {
+        return screen.ShowOnlyBoards();
+    }
+};
+const BoneRewardedKind boneRewardedKind;
+}  // namespace

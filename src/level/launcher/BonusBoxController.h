@@ -1,0 +1,78 @@
+#pragma once
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
+#include "level/api/BoxMessages.h"
+#include "level/launcher/BonusBoxPools.h"
+
+class BonusBoxLimits;
+class BoxFactory;
+class CheckPointStatService;
+class ConfigService;
+class DareDirisFactory;
+class ICardInfo;
+class IRewardGrantingService;
+class ITimeService;
+class LevelGridState;
+class PetWumbleFactory;
+class SpawnerController;
+class SystemUnlockingService;
+class TreatBoxService;
+class WorkerFactory;
+class WorkerMergeResolutionHandler;
+struct SpawnerSettings;
+
+// The bonus boxes. A timer lets the launcher place one at a time. When it is opened, its reward is drawn and granted,
+// or offered for a video or for gems.
+class BonusBoxController : public Living {
+public:
+    BonusBoxController();
+
+    std::optional<GridVector> CanSpawnBonusBox(bool ignoreLimit) const;  // the cell for the next one
+    bool UseBonusBoxCatchupRule() const;                                 // a lone worker has fallen far behind
+
+    // Opens an offer. Whoever shows it says that its reward is taken, and that it is closed.
+    void TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos);
+    void PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward);
+    void ResolveAdWatchPopup();
+
+    int GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const;  // also sets an offered worker's level
+    double GetModifiedBonusBoxGold(double gold) const;
+    const BonusBoxRepeatCounter& BoxRepeatCounter() const { return _boxRepeatCounter; }
+
+private:
+    void Tick();
+    int MaxGemWumbleLevel() const;
+    void TimeSkip(double seconds);
+    void GiveRandomBonusBoxReward(GridVector pos);
+    std::optional<BonusChoice> Choose() const;
+    std::optional<BonusChoice> Choose(const BonusDraw& draw) const;
+    void GiveCatchupWorker(BonusBoxRewardTypes rolledKind, GridVector pos);
+    void GiveFreeReward(const BonusTimerReward& entry, GridVector pos);
+    void OfferReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos);
+    std::shared_ptr<RewardResults> ResultOf(const Asset<Reward>& reward, GridVector cell) const;
+    void ApplyBonuses(RewardResults& results) const;
+    bool CanSpawnReward(RewardTypes type) const;
+    std::optional<RewardTypes> GetRewardOverride(RewardTypes type) const;
+
+    Inject<ConfigService> _configService;
+    Inject<ITimeService> _timeService;
+    Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<IRewardGrantingService> _rewardGrantingService;
+    Inject<ICardInfo> _cardInfo;
+    Inject<TreatBoxService> _treatBoxService;
+    Inject<CheckPointStatService> _checkPointStatService;
+    Inject<LevelGridState> _grid;
+    Inject<WorkerFactory> _workerFactory;
+    Inject<PetWumbleFactory> _petWumbleFactory;
+    Inject<WorkerMergeResolutionHandler> _mergeHandler;
+    Inject<DareDirisFactory> _dareDirisFactory;
+    Inject<BoxFactory> _boxFactory;
+    Inject<SpawnerController> _launcher;
+    Inject<BonusBoxLimits> _limits;
+    const SpawnerSettings& _settings;
+
+    int64_t _lastBonusRewardGiven = 0;  // when the cycle began; 0: not yet. It is not saved.
+    bool _isOfferOpen = false;
+    BonusBoxRepeatCounter _boxRepeatCounter;
+    DebugBonusBoxChangedEvent _debugOptions;
+};

@@ -1,0 +1,75 @@
+#include "level/launcher/BonusBoxLimits.h"
+
+#include "backend/cohorting/CohortingService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/SpawnerData.h"
+#include "core/time/ITimeService.h"
+#include "level/api/GateMessages.h"
+#include "level/launcher/SpawnerSettings.h"
+#include "rewards/api/RewardResults.h"
+#include "shop/api/ShopMessages.h"
+
+static constexpr const char* BuyersCohort = "BonusBoxSegment";
+
+BonusBoxLimits::BonusBoxLimits() : _settings(_configService->NeedDynamicConfig<SpawnerSettings>()) {
+    on([this](const IAPPurchasedEvent&) { StartPurchaserSegment(); });
+    on([this](const GateOpenedEvent& gate) {
+        if (gate.PlayTransition && _stateData) _stateData->TotalGemBoxBoughtPerCheckpoint = 0;
+    });
+    on([this](const GetSaveDataEvent& sections) { _stateData = sections.GetSaveData<SpawnerData>(); });
+    on([this](const SaveDataLoadedEvent&) { _timeService->AddBatchTick(callback(&BonusBoxLimits::Tick)); });
+}
+
+void BonusBoxLimits::Tick() {
+    const int64_t now = _timeService->NowTicks();
+    // An end further away than its whole length was set while the clock was ahead.
+    const auto isOver = [now](std::optional<int64_t> end, double length) {
+        return end && (now >= *end || *end > now + SecondsToTicks(length));
+    };
+    const BonusTimerRewards& bonus = _settings.BonusTimerRewards;
+    if (isOver(_stateData->SpawnLimitResetTimeTicks, bonus.LimitedSpawnCooldown)) _stateData->Reset();
+    if (isOver(_stateData->SegmentResetTime, bonus.PurchaserSegmentDurationHours * 3600)) {
+        _stateData->ResetSegment();
+        PostProcessCohortingProfiles();
+    }
+}
+
+void BonusBoxLimits::BeginWindow() {
+    if (_stateData->SpawnLimitResetTimeTicks) return;
+    _stateData->SpawnLimitResetTimeTicks =
+        _timeService->NowTicks() + SecondsToTicks(_settings.BonusTimerRewards.LimitedSpawnCooldown);
+}
+
+void BonusBoxLimits::CountLimitedReward(const RewardResults& results) {
+    const std::string id = _settings.GetRewardID(results.RewardGiven.get());
+    if (!id.empty()) ++_stateData->LimitedSpawnedQuantity[id];
+    for (const BonusBoxRewardType& pool : _settings.BonusTimerRewards.AllBonusBoxRewards) {
+        if (pool.BoxRewardType != BonusBoxRewardTypes::AdWatch) continue;
+        for (const BonusTimerReward& entry : pool.AllLimitedRewards) {
+            if (entry.HasQuantityRemaining(*_stateData)) return;
+        }
+    }
+    if (!_stateData->SegmentResetTime) StartPurchaserSegment();
+}
+
+void BonusBoxLimits::StartPurchaserSegment() {
+    if (!_stateData) return;
+    const double hours = _settings.BonusTimerRewards.PurchaserSegmentDurationHours;
+    _stateData->SegmentResetTime = _timeService->NowTicks() + SecondsToTicks(hours * 3600);
+    PostProcessCohortingProfiles();
+}
+
+void BonusBoxLimits::PostProcessCohortingProfiles() {
+    if (_stateData->SegmentResetTime)
+        CohortingService::AddStaticCohort(BuyersCohort);
+    else
+        CohortingService::RemoveStaticCohort(BuyersCohort);
+}
+
+void BonusBoxLimits::IncrementGemPurchase() { ++_stateData->TotalGemBoxBoughtPerCheckpoint; }
+
+bool BonusBoxLimits::MayOfferForGems() const {
+    return _stateData->TotalGemBoxBoughtPerCheckpoint < _settings.BoxGem.AmountAllowedPerCheckpoint;
+}

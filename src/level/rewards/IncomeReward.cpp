@@ -1,0 +1,51 @@
+// Gold that is worth some seconds of the level's income.
+#include "core/text/LetterCase.h"
+#include "core/text/NumberText.h"
+#include "engine/base/scope.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "rewards/kinds/FlyingCurrency.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+
+Json RewardCurrencyInSeconds::GetRewardAnalytics(int) const {
+    return RewardReport({{"id", ReportedId("CurrencyRewardInSeconds", CurrencyType)},
+                         {"value", ToGeneralString(SecondsOfIncome) + " seconds of income"},
+                         {"currency", LowerCaseName(CurrencyType)}});
+}
+
+int RewardCurrencyInSeconds::InternalComputeDifference(const RewardData& sameKind) const {
+    const auto& other = *RewardAs<RewardCurrencyInSeconds>(&sameKind);
+    return CurrencyType == other.CurrencyType ? Distance(SecondsOfIncome, other.SecondsOfIncome)
+                                              : OTHER_VARIANT_DIFFERENCE;
+}
+
+namespace {
+class IncomeKind : public RewardKindOf<RewardCurrencyInSeconds, CurrencyRewardInSecondsResults> {
+    using Results = CurrencyRewardInSecondsResults;
+
+    bool NeedsLevel() const override { return true; }
+    void Prepare(Results& results, const RewardCurrencyInSeconds& reward, const RewardOrigin& origin,
+                 Scope& scope) const override {
+        results.GoldEarned =
+            scope.get<IIncomeGeneratorInfoProvider>().CurrentTotalIncomePerSecond() * reward.SecondsOfIncome;
+        PlaceFlight(results, origin);
+    }
+    // Gold belongs to this level, whatever else goes to the main campaign.
+    void Give(Results& results, const RewardCurrencyInSeconds&, const RewardGrant& grant, Scope&) const override {
+        GrantCurrency(CurrencyTypes::Gold, results.GoldEarned, results,
+                      {.holdReward = grant.holdReward, .ignoreVisuals = grant.ignoreVisuals});
+    }
+    void Release(const Results& results, const RewardCurrencyInSeconds&, Scope&) const override {
+        ReleaseCurrency(CurrencyTypes::Gold, results.GoldEarned, results);
+    }
+
+    RewardLook Look(const RewardCurrencyInSeconds& reward, std::string_view campaign) const override {
+        return {RewardIcons(campaign).OfCurrency(reward.CurrencyType, 0), MinutesText(reward.SecondsOfIncome / 60)};
+    }
+    RewardLook LookGiven(const Results& results, const RewardCurrencyInSeconds&) const override {
+        return RewardIcons().CurrencyLook(CurrencyTypes::Gold, results.GoldEarned);
+    }
+};
+const IncomeKind incomeKind;
+}  // namespace

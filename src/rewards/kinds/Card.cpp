@@ -1,0 +1,40 @@
+// Copies of any one card of a rarity, which is drawn when it is given.
+#include "core/util/Numbers.h"
+#include "engine/base/scope.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+Json RewardCard::GetRewardAnalytics(int) const {
+    return RewardReport({{"id", ReportedId("CardReward", CardType)}, {"value", CardAmount}});
+}
+
+int RewardGrant::MultipliedCards(int cards) const { return Truncate<int>(RoundHalfEven(float(cards * multiplier))); }
+
+namespace {
+class CardKind : public RewardKindOf<RewardCard, CardRewardResults> {
+    void Give(CardRewardResults& results, const RewardCard& reward, const RewardGrant& grant,
+              Scope& scope) const override {
+        results.CardAmount = grant.MultipliedCards(reward.CardAmount);
+        results.CardID = scope.get<CardService>().GrantRandomCardReward(reward.CardType, results.CardAmount);
+    }
+
+    SavedRewardValues SavedValues(RewardCard& reward) const override {
+        return {{"Amount", reward.CardAmount}, {"CardRarityType", reward.CardType}};
+    }
+
+    RewardLook Look(const RewardCard& reward, std::string_view campaign) const override {
+        return {RewardIcons(campaign).OfRarity(reward.CardType), CountText(reward.CardAmount)};
+    }
+    RewardLook LookGiven(const CardRewardResults& results, const RewardCard& reward) const override {
+        if (results.CardID.empty()) return Look(reward, "");
+        return {RewardIcons().OfCard(results.CardID), CountText(results.CardAmount)};
+    }
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CardRewardResults> results) const override {
+        return screen.PlayCustomCardSequence({results->CardID, results->CardAmount});
+    }
+};
+const CardKind cardKind;
+}  // namespace

@@ -1,0 +1,10 @@
+// The step of the reward screen in which a card's lock breaks.
+#include "rewards/kinds/RewardKind.h"
+
+std::shared_ptr<CardUnlockingRewardResults> CardUnlockingRewardResults::Of(std::string cardID) {
+    auto results = MakeResults<CardUnlockingRewardResults>(std::make_shared<RewardCardUnlocking>());
+    results->CardID = std::move(cardID);
+    return results;
+}
+
+static const ShownRewardKind<RewardCardUnlocking, CardUnlockingRewardResults> cardUnlockingKind;

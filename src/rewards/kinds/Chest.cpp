@@ -1,0 +1,70 @@
+// Chests. Each is a result of its own, and rolled when it is given.
+#include "core/save/IPlayerDataService.h"
+#include "engine/base/scope.h"
+#include "rewards/chests/ChestFactory.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+Json RewardChest::GetRewardAnalytics(int) const {
+    return RewardReport({{"id", ReportedId("ChestReward", ChestType)}, {"value", Amount}});
+}
+
+std::shared_ptr<ChestRewardResults> ChestRewardResults::Of(const ChestRewardContents& granted) {
+    auto results = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(granted.ChestType));
+    results->ChestType = granted.ChestType;
+    static_cast<ChestLoot&>(*results) = granted;
+    return results;
+}
+
+namespace {
+ChestCollectionMethodTypes CollectionMethod(RewardReceivedFrom source) {
+    switch (source) {
+        case RewardReceivedFrom::FromPurchase: return ChestCollectionMethodTypes::FromPurchase;
+        case RewardReceivedFrom::FromLTE: return ChestCollectionMethodTypes::FromLTE;
+        case RewardReceivedFrom::FromCoOpetitionRace: return ChestCollectionMethodTypes::FromCoOpetition;
+        case RewardReceivedFrom::FromJubbleBoneRewardTrack:
+            return ChestCollectionMethodTypes::FromJubbleBoneRewardTrack;
+        default: return ChestCollectionMethodTypes::FromGround;
+    }
+}
+
+class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
+    RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin&, Scope&) const override {
+        const RewardChest& chests = Typed(*reward);
+        RewardResultsList all;
+        for (int i = 0; i < chests.Amount; ++i) {
+            const auto results = MakeResults<ChestRewardResults>(reward);
+            results->ChestType = chests.ChestType;
+            all.push_back(results);
+        }
+        return all;
+    }
+    void Give(ChestRewardResults& results, const RewardChest& reward, const RewardGrant& grant,
+              Scope& scope) const override {
+        auto& player = scope.get<IPlayerDataService>();
+        static_cast<ChestLoot&>(results) = scope.get<ChestFactory>().GrantChestContents(
+            {.chestType = reward.ChestType,
+             .levelProgression =
+                 grant.forceMainGame ? player.MainGameRewardProgressionLevel() : player.CurrentRewardProgressionLevel(),
+             .collectionMethod = CollectionMethod(grant.rewardReceivedFrom),
+             .forceMainGame = grant.forceMainGame});
+    }
+
+    SavedRewardValues SavedValues(RewardChest& reward) const override {
+        return {{"ChestType", reward.ChestType}, {"Amount", reward.Amount}};
+    }
+
+    RewardLook Look(const RewardChest& reward, std::string_view campaign) const override {
+        return {RewardIcons(campaign).OfChest(reward.ChestType), CountText(reward.Amount)};
+    }
+    RewardLook LookGiven(const ChestRewardResults& results, const RewardChest&) const override {
+        return {RewardIcons().OfChest(results.ChestType), CountText(1)};
+    }
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const ChestRewardResults> results) const override {
+        return screen.PlayChestRewardSequence(std::move(results));
+    }
+};
+const ChestKind chestKind;
+}  // namespace

@@ -1,0 +1,34 @@
+#pragma once
+#include "core/config/ConfigService.h"
+#include "rewards/api/RewardData.h"
+#include "ui/widgets/tiles/RewardTile.h"
+
+struct UISettings;
+
+// The icons of rewards, from the settings of a campaign or of the one being played. Kinds make their looks of these.
+class RewardIcons {
+public:
+    explicit RewardIcons(std::string_view campaign = "");
+
+    std::string OfKind(RewardTypes kind) const;
+    std::string OfCurrency(CurrencyTypes currency, double amount) const;
+    std::string OfRarity(CardRarityTypes rarity) const;
+    std::string OfCard(std::string_view id) const;
+    std::string OfChest(ChestTypes chest) const;
+    const UISettings& Shared() const;
+
+    RewardLook CurrencyLook(CurrencyTypes currency, double amount) const;
+
+private:
+    template <class Settings>
+    const Settings& Own() const;
+
+    ConfigService& _config;
+    std::string_view _campaign;
+};
+
+// The texts beside them.
+std::string CountText(int count);                      // "x3"
+std::string MinutesText(double minutes);               // "2h"
+std::string RangeText(const RewardStageRange& range);  // "4-8", at the player's present stage
+double AtPresentStage(const RewardStageScaling& scaling);

@@ -1,0 +1,57 @@
+#include "rewards/kinds/RewardKind.h"
+
+#include <algorithm>
+
+#include "engine/base/error.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+static std::vector<const RewardKind*>& registered() {
+    static std::vector<const RewardKind*> kinds;
+    return kinds;
+}
+
+RewardKind::RewardKind(RewardTypes type, const char* ownName) : _type(type), _ownName(ownName) {
+    registered().push_back(this);
+}
+
+const RewardKind* RewardKind::Find(RewardTypes type) {
+    const auto found = std::ranges::find(registered(), type, &RewardKind::Type);
+    return found == registered().end() ? nullptr : *found;
+}
+
+const RewardKind* RewardKind::Find(std::string_view name) {
+    const auto found = std::ranges::find(registered(), name, &RewardKind::Name);
+    return found == registered().end() ? nullptr : *found;
+}
+
+const RewardKind& RewardKind::Of(const RewardData& reward) {
+    if (const RewardKind* kind = Find(reward.RewardType())) return *kind;
+    throw Error("There is no kind of reward {}", enumName(reward.RewardType()));
+}
+
+std::vector<std::string> RewardKind::Names() {
+    std::vector<std::string> names;
+    for (const RewardKind* kind : registered()) names.push_back(kind->Name());
+    return names;
+}
+
+std::string RewardKind::Name() const { return _ownName ? _ownName : enumName(_type); }
+
+RewardResultsList RewardKind::GetResults(std::shared_ptr<const RewardData>, const RewardOrigin&, Scope&) const {
+    throw Error("RewardType {} has no results", Name());
+}
+
+bool RewardKind::Publish(RewardResults&, const RewardGrant&, Scope&) const { return false; }
+void RewardKind::ReleaseHeld(const RewardResults&, Scope&) const {}
+void RewardKind::RevokeGiven(const RewardData&) const {}
+
+RewardLook RewardKind::PlainLook() const { return {RewardIcons().OfKind(_type), ""}; }
+
+Task<> RewardKind::PlayStep(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) {
+    return screen.PlayStep(std::move(results));
+}
+
+void RewardKind::ThrowWrongResults(const char* wanted) const {
+    throw Error("The results of a {} are no {}", Name(), wanted);
+}

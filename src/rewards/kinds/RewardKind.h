@@ -1,0 +1,131 @@
+#pragma once
+#include "engine/base/task.h"
+#include "rewards/api/RewardResults.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/SerializedRewards.h"
+#include "ui/widgets/tiles/RewardTile.h"
+
+class MultiRewardFlowPopup;
+
+// All that makes one kind of reward what it is: what it comes to, how it is given, saved and shown. Each kind is one
+// file, in the room of its feature, with one object that registers itself (Consumable.cpp is a plain example):
+//
+//     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
+//     class BalloonsKind : public RewardKindOf<RewardBalloons> {
+//         void Give(…) const override { publish(GrantBalloonsEvent{reward.Count}); }
+//     };
+//     const BalloonsKind balloonsKind;
+//
+// Kinds have no state; the scope of the level or mini-game has the services that they need.
+class RewardKind {
+public:
+    RewardKind(const RewardKind&) = delete;
+
+    static const RewardKind* Find(RewardTypes type);  // null for one that is never a reward by itself
+    static const RewardKind* Find(std::string_view name);
+    static const RewardKind& Of(const RewardData& reward);
+    static std::vector<std::string> Names();
+
+    RewardTypes Type() const { return _type; }
+    std::string Name() const;  // in content, saves and messages
+    virtual std::shared_ptr<RewardData> Make() const = 0;
+    virtual const struct Type& Fields() const = 0;
+
+    // Giving. See IRewardGrantingService.
+    virtual bool NeedsLevel() const { return false; }
+    virtual RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
+                                         Scope& scope) const;  // throws unless it can be given
+    virtual bool Publish(RewardResults& results, const RewardGrant& grant, Scope& scope) const;  // whether it gave
+    virtual void ReleaseHeld(const RewardResults& results, Scope& scope) const;
+    virtual void RevokeGiven(const RewardData& reward) const;
+    virtual bool TakesAway(const RewardData& reward) const = 0;
+
+    // Saving: none for a kind that cannot be written down.
+    virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
+
+    // Showing. See LookOf and MultiRewardFlowPopup.
+    virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
+    virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
+    virtual Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const = 0;
+
+protected:
+    RewardKind(RewardTypes type, const char* ownName);
+    ~RewardKind() = default;
+    RewardLook PlainLook() const;  // the icon of the kind
+    static Task<> PlayStep(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results);
+    [[noreturn]] void ThrowWrongResults(const char* wanted) const;
+
+private:
+    const RewardTypes _type;
+    const char* const _ownName;
+};
+
+// A kind that is only shown. Whoever shows it makes its results.
+template <class Reward, class Results = RewardResults>
+class ShownRewardKind : public RewardKind {
+public:
+    ShownRewardKind() : RewardKind(Reward::KIND, Reward::OWN_NAME) {}
+
+    std::shared_ptr<RewardData> Make() const final { return std::make_shared<Reward>(); }
+    const struct Type& Fields() const final { return typeOf<Reward>(); }
+    bool TakesAway(const RewardData& reward) const final { return IsTaking(Typed(reward)); }
+    SavedRewardValues ValuesOf(RewardData& reward) const final { return SavedValues(dynamic_cast<Reward&>(reward)); }
+    RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const final {
+        return Look(Typed(reward), campaign);
+    }
+    RewardLook LookOfResults(const RewardResults& results) const final {
+        const auto* own = dynamic_cast<const Results*>(&results);
+        return own ? LookGiven(*own, Typed(*results.RewardGiven)) : Look(Typed(*results.RewardGiven), "");
+    }
+    Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const final {
+        auto own = std::dynamic_pointer_cast<const Results>(results);
+        if (!own) ThrowWrongResults(typeName<Results>());
+        return Show(screen, std::move(own));
+    }
+
+protected:
+    static const Reward& Typed(const RewardData& reward) { return *RewardAs<Reward>(&reward); }
+
+    // It takes something from the player, by a negative amount.
+    virtual bool IsTaking(const Reward&) const { return false; }
+    // Its values, under keys that saves and gifts rely on: {{"Amount", reward.Count}}.
+    virtual SavedRewardValues SavedValues(Reward&) const { return {}; }
+    // Its icon and amount: as it is promised, in a campaign or the one being played, and what it came to.
+    virtual RewardLook Look(const Reward&, std::string_view /*campaign*/) const { return PlainLook(); }
+    virtual RewardLook LookGiven(const Results&, const Reward& reward) const { return Look(reward, ""); }
+    // On the reward screen: one of the screen's own ways, or the step that its template has for this kind.
+    virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
+        return PlayStep(screen, std::move(results));
+    }
+};
+
+// A kind that is given.
+template <class Reward, class Results = RewardResults>
+class RewardKindOf : public ShownRewardKind<Reward, Results> {
+public:
+    RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
+                                 Scope& scope) const override {
+        const auto results = MakeResults<Results>(std::move(reward));
+        Prepare(*results, this->Typed(*results->RewardGiven), origin, scope);
+        return {results};
+    }
+    bool Publish(RewardResults& results, const RewardGrant& grant, Scope& scope) const final {
+        auto* own = dynamic_cast<Results*>(&results);
+        if (!own) this->ThrowWrongResults(typeName<Results>());
+        Give(*own, this->Typed(*results.RewardGiven), grant, scope);
+        return true;
+    }
+    void ReleaseHeld(const RewardResults& results, Scope& scope) const final {
+        if (const auto* own = dynamic_cast<const Results*>(&results))
+            Release(*own, this->Typed(*results.RewardGiven), scope);
+    }
+    void RevokeGiven(const RewardData& reward) const final { Revoke(this->Typed(reward)); }
+
+protected:
+    // Works out what it comes to. Nothing is given yet.
+    virtual void Prepare(Results&, const Reward&, const RewardOrigin&, Scope&) const {}
+    // Makes it the player's, by a message to its owner. What is only known now goes into the results.
+    virtual void Give(Results& results, const Reward& reward, const RewardGrant& grant, Scope& scope) const = 0;
+    virtual void Release(const Results&, const Reward&, Scope&) const {}  // shows what was held back
+    virtual void Revoke(const Reward&) const {}                           // its purchase was taken back
+};

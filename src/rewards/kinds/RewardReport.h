@@ -1,0 +1,15 @@
+#pragma once
+#include "core/text/LetterCase.h"
+#include "engine/base/format.h"
+#include "rewards/api/RewardData.h"
+
+// How kinds of rewards describe themselves to analytics. Reports rely on the names that they use, the odd ones too.
+
+Json RewardReport(std::initializer_list<Json::Member> values);  // {"i1": {"id": …}}
+std::string ReportedName(ElementId id);                         // of an element; its number if it has none
+Json ReportedRange(const RewardStageRange& range, int stage);
+
+template <class Enum>
+std::string ReportedId(const char* prefix, Enum value) {
+    return format("{}_{}", prefix, enumName(value));
+}

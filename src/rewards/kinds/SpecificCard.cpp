@@ -1,0 +1,34 @@
+// Copies of one card.
+#include "rewards/api/GrantMessages.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+Json RewardSpecificCard::GetRewardAnalytics(int) const { return RewardReport({{"id", CardID}, {"value", CardAmount}}); }
+
+namespace {
+class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
+    // The screens read the count from the reward, so the results get one of their own: the authored one is shared.
+    void Give(RewardResults& results, const RewardSpecificCard& authored, const RewardGrant& grant,
+              Scope&) const override {
+        const CardCopies copies{authored.CardID, grant.MultipliedCards(authored.CardAmount)};
+        results.RewardGiven = std::make_shared<RewardSpecificCard>(copies.Id, copies.Amount);
+        publish(GrantCardsEvent{.AllCardsToGrant = {copies}, .ForceMainGame = grant.forceMainGame});
+    }
+    bool IsTaking(const RewardSpecificCard& reward) const override { return reward.CardAmount < 0; }
+
+    SavedRewardValues SavedValues(RewardSpecificCard& reward) const override {
+        return {{"Amount", reward.CardAmount}, {"CardID", reward.CardID}};
+    }
+
+    RewardLook Look(const RewardSpecificCard& reward, std::string_view campaign) const override {
+        return {RewardIcons(campaign).OfCard(reward.CardID), CountText(reward.CardAmount)};
+    }
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const override {
+        const RewardSpecificCard& named = Typed(*results->RewardGiven);
+        return screen.PlayCustomCardSequence({named.CardID, named.CardAmount});
+    }
+};
+const SpecificCardKind specificCardKind;
+}  // namespace

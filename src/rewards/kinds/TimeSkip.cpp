@@ -1,0 +1,21 @@
+// An item of the old store. Its offers still name it, but nobody can be given one.
+#include "core/text/NumberText.h"
+#include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/kinds/RewardReport.h"
+#include "ui/settings/UISettings.h"
+
+Json RewardTimeSkip::GetRewardAnalytics(int) const {
+    const std::string minutes = format("{:.7g}", TimeToSkipInMin);
+    return RewardReport({{"id", format("RewardTimeSkip_{}_Mins", minutes)}, {"value", minutes + " minutes skipped"}});
+}
+
+namespace {
+class TimeSkipKind : public ShownRewardKind<RewardTimeSkip> {
+    RewardLook Look(const RewardTimeSkip& reward, std::string_view) const override {
+        return {RewardIcons().Shared().GetTimeSkipIcon(int(reward.TimeToSkipInMin)),
+                MinutesText(reward.TimeToSkipInMin)};
+    }
+};
+const TimeSkipKind timeSkipKind;
+}  // namespace
