@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/time/TimeMessages.h"
 #include "drawn_game.h"

@@ -7,6 +7,7 @@
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "level/api/DareDiriMessages.h"

@@ -10,7 +10,10 @@
 #include "abilities/framework/HeldVisuals.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "localisation/LocManager.h"
 
 TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {

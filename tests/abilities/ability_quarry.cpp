@@ -12,6 +12,8 @@
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/MetaWumbleSaveData.h"
 #include "engine/canvas/label.h"
 #include "hud/FlyOutController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"

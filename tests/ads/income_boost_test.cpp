@@ -6,6 +6,8 @@
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/ui/TimeLeftCaption.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/BoostSaveData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/time/TimeService.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "support/ads.h"

@@ -11,6 +11,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "outside/ads/AdScreen.h"
 #include "outside/ads/LocalAdMediation.h"
 #include "support/ads.h"

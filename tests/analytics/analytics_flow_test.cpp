@@ -11,6 +11,8 @@
 #include "core/application/ErrorLogger.h"
 #include "core/application/ZendeskContextRecorder.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/AnalyticsSaveData.h"
+#include "core/save/data/CampaignData.h"
 #include "debug/tester.h"
 #include "engine/storage/files.h"
 #include "events/lte/event_player.h"

@@ -24,6 +24,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/AnalyticsSaveData.h"
 #include "core/text/NumberText.h"
 #include "events/race_player.h"
 #include "level/api/DareDiriMessages.h"

@@ -1,4 +1,5 @@
 #include "backend/cloud_game.h"
+#include "core/save/data/CampaignData.h"
 
 static SaveData saveOf(double gems) {
     SaveData save;

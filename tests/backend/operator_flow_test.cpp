@@ -10,6 +10,8 @@
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/CohortingTrackingSaveData.h"
+#include "core/save/data/InventorySaveData.h"
 #include "engine/scene/scene.h"
 #include "engine/storage/preferences.h"
 #include "events/api/LTEMessages.h"

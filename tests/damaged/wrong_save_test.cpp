@@ -4,6 +4,8 @@
 #include <random>
 
 #include "core/save/SaveRanges.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"

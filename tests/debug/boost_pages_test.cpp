@@ -4,6 +4,7 @@
 
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "debug/tester.h"
 
 TEST(IncomeBoostPage, MovesTheEndByTheStartOrTheLength) {

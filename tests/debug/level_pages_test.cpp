@@ -4,6 +4,8 @@
 
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/WorkforceData.h"
 #include "debug/console/ConsoleView.h"

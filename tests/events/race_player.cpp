@@ -1,6 +1,8 @@
 #include "events/race_player.h"
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"

@@ -6,6 +6,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"

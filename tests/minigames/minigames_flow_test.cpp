@@ -10,6 +10,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/GateMessages.h"
 #include "level/gates/GateController.h"

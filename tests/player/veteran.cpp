@@ -3,6 +3,7 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "collections/wumbles/wumble_player.h"
+#include "core/save/data/CampaignData.h"
 #include "events/battlepass/pass_player.h"
 #include "events/race_player.h"
 #include "level/workers/WorkerFactory.h"

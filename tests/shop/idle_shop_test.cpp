@@ -2,6 +2,7 @@
 
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/time/TimeService.h"
 #include "shop/offers/offers.h"
 #include "shop/ui/shopper.h"

@@ -6,6 +6,8 @@
 #include "backend/client/ServerService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CohortingTrackingSaveData.h"
+#include "core/save/data/InventorySaveData.h"
 #include "engine/storage/disk.h"
 #include "outside/LocalBackend.h"
 #include "outside/billing/LocalStore.h"

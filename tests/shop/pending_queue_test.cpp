@@ -4,6 +4,8 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"

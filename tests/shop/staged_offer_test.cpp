@@ -4,6 +4,7 @@
 
 #include "backend/api/CohortMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/time/GameStateHold.h"
 #include "outside/billing/LocalStore.h"
 #include "shop/api/OfferMessages.h"

@@ -3,6 +3,7 @@
 #include "ads/api/AdMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "outside/DeviceClock.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"

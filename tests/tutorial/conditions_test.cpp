@@ -5,6 +5,8 @@
 
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
 #include "level/darediris/DareDiriInstance.h"
 #include "level/darediris/DareDirisFactory.h"

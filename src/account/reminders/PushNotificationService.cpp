@@ -7,6 +7,7 @@
 #include "account/reminders/NotificationSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"

@@ -8,6 +8,7 @@
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/text/DateText.h"
 #include "core/text/DurationText.h"

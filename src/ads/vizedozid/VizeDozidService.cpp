@@ -11,6 +11,7 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/storage/preferences.h"

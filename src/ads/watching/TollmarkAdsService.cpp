@@ -13,6 +13,7 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"

@@ -5,6 +5,8 @@
 #include "analytics/parameters/RaceFigures.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"

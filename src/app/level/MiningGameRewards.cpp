@@ -4,6 +4,8 @@
 #include "app/level/MiningGameService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "rewards/granting/IRewardGrantingService.h"

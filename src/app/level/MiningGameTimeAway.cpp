@@ -1,6 +1,7 @@
 #include "app/level/MiningGameService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
+#include "core/save/data/BoostSaveData.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"

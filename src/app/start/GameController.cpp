@@ -23,6 +23,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"

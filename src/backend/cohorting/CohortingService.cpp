@@ -10,6 +10,7 @@
 #include "backend/client/util/StringExtensions.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"

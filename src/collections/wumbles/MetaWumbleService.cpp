@@ -11,6 +11,8 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/EnumValues.h"
 #include "core/util/RandomPicks.h"

@@ -10,6 +10,8 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"

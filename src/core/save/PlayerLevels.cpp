@@ -3,6 +3,10 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/IncomeGeneratorData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "engine/base/error.h"
 #include "level/api/LevelLayoutSet.h"
 

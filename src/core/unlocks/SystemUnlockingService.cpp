@@ -8,6 +8,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "core/util/EnumValues.h"
 #include "engine/base/format.h"

@@ -6,6 +6,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/PickupData.h"
 #include "core/save/data/SaveData.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"

@@ -8,6 +8,7 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"

@@ -6,6 +6,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/LTEMessages.h"

@@ -12,6 +12,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"

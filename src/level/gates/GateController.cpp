@@ -3,6 +3,7 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/ObstacleMessages.h"

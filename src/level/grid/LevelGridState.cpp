@@ -5,6 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/LevelStateData.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
 #include "level/api/GateMessages.h"

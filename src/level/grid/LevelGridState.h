@@ -1,5 +1,6 @@
 #pragma once
-#include "core/save/data/LevelState.h"
+#include "core/save/data/LevelStateData.h"
+#include "core/save/data/Record.h"
 #include "engine/base/scope.h"
 #include "level/grid/GridCells.h"
 #include "level/grid/IGridStateInfoProvider.h"

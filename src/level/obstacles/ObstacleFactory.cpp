@@ -7,6 +7,8 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"

@@ -3,6 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "rewards/api/StatMessages.h"

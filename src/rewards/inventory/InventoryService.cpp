@@ -4,6 +4,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/InventorySaveData.h"
 #include "core/save/data/SaveData.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"

@@ -9,6 +9,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "level/api/LevelMessages.h"

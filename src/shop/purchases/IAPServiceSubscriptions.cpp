@@ -4,6 +4,8 @@
 
 #include "collections/api/PetOutfitReward.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/IAPSaveData.h"
+#include "core/save/data/PetOutfitSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "engine/base/log.h"
 #include "presentation/input/GameStateService.h"

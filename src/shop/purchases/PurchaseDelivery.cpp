@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/SaveData.h"
 
 // Sellers repeat an order only until it is confirmed, so the old ones can be forgotten.

@@ -8,6 +8,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SortStably.h"

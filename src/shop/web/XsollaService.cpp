@@ -7,6 +7,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/InventorySaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/OpenURL.h"

@@ -1,6 +1,8 @@
 // Conditions that keep a reminder from nagging: hours have passed since the player did what it teaches, or saw it.
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/conditions/FTUECondition.h"

@@ -1,6 +1,7 @@
 // Conditions on what runs for a limited time: events, the pass and the races.
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/SaveData.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/battlepass/BattlePassDareDiris.h"

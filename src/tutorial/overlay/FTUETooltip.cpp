@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/canvas/canvas.h"

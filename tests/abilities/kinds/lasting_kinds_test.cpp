@@ -13,6 +13,8 @@
 #include "collections/wumbles/PresenceWumbleModel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "engine/world/model_view.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"

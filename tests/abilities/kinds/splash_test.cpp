@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"
+#include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "level/api/PickupMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
 

@@ -2,6 +2,8 @@
 #include "app/level/campaign_game.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "hud/api/HudMessages.h"
 #include "presentation/input/InputService.h"
 #include "rewards/granting/IRewardGrantingService.h"

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
 #include "core/time/TimeMessages.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/MiningGameMessages.h"

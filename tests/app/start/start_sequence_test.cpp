@@ -8,6 +8,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/time/ITimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/GlobalLTESettings.h"

@@ -9,6 +9,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_player.h"
+#include "core/save/data/CampaignData.h"
 #include "events/api/LTEMessages.h"
 #include "events/lte/event_player.h"
 #include "rewards/chests/ChestFactory.h"

@@ -1,6 +1,8 @@
 #pragma once
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/UISaveData.h"
 #include "support/driver.h"
 
 namespace wumbles {

@@ -13,6 +13,7 @@
 #include "collections/wumbles/wumble_deeds.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "events/lte/event_player.h"
 #include "level/layout/LevelLayout.h"

@@ -1,6 +1,8 @@
 #include "core/save/SaveFile.h"
 
 #include "core/save/ScrambledText.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/full_save.h"
 #include "core/services_game.h"
 #include "engine/storage/disk.h"

@@ -1,4 +1,5 @@
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "support/driver.h"
 
 // What somebody has left who spends most of what the levels bring. Gold begins anew in each level.

@@ -1,4 +1,6 @@
 #include "backend/api/IRemoteFeatureLocks.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "core/util/EnumValues.h"

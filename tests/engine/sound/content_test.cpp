@@ -121,6 +121,26 @@ TEST(SoundContent, EveryPlaceHasItsTunes) {
     }
 }
 
+// Such as the ambience of each event, or the pet in each group of outfits.
+TEST(SoundContent, WhoeverAsksForALabelKnowsAllOfThem) {
+    Game game;
+    const AllSounds sounds;
+    for (const auto& [name, parameter] : sounds.findBank("sounds/common")->parameters) {
+        for (const SoundSource* source : sounds.sources()) {
+            if (!source->design->uses(name)) continue;
+            for (const std::string& label : parameter.labels) {
+                EXPECT_TRUE(std::ranges::any_of(source->design->sounds,
+                                                [&](const SoundChoice& sound) {
+                                                    const auto condition = sound.when.find(name);
+                                                    return condition == sound.when.end() ||
+                                                           condition->second.label == label;
+                                                }))
+                    << source->id.path() << " is silent when " << name << " is " << label;
+            }
+        }
+    }
+}
+
 TEST(SoundContent, EveryEventThatContentNamesExists) {
     Game game;
     const AllSounds sounds;

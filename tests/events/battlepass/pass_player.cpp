@@ -1,6 +1,8 @@
 #include "events/battlepass/pass_player.h"
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/TutorialSaveData.h"
 
 using namespace TollmarkPanelIds;
 

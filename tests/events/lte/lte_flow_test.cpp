@@ -16,6 +16,8 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"

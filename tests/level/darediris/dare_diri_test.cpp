@@ -5,6 +5,8 @@
 #include "analytics/reported.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/time/ITimeService.h"
 #include "engine/canvas/image.h"
 #include "engine/input/pointer.h"

@@ -9,6 +9,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "engine/base/error.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/ActivationMessages.h"

@@ -2,6 +2,8 @@
 
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/LevelStateData.h"
+#include "core/save/data/PickupData.h"
 #include "core/services_game.h"
 #include "engine/base/error.h"
 #include "level/api/GateMessages.h"

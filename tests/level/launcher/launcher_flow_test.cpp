@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/SpawnAnalyticEvent.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/SpawnerData.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "engine/input/pointer.h"

@@ -4,6 +4,7 @@
 
 #include "ads/api/VizeDozidMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"

@@ -5,6 +5,8 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/PickupData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
 #include "events/bonerace/without_race.h"

@@ -2,6 +2,8 @@
 
 #include "core/config/CampaignSettings.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "rewards/cards/CardSettings.h"
 #include "support/driver.h"
 

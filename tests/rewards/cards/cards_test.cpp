@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/save/data/CampaignData.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/rewards_game.h"
 

@@ -1,3 +1,6 @@
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/PickupData.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/cards/TreatBoxSettings.h"

@@ -1,4 +1,5 @@
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/InventorySaveData.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/inventory/InventoryLimitTestService.h"

@@ -1,5 +1,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/refills/FreeChestFactory.h"

@@ -7,6 +7,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"

@@ -8,6 +8,8 @@
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/text/NumberText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/scene.h"

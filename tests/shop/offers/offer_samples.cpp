@@ -1,5 +1,6 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "offers.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPData.h"

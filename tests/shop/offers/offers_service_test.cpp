@@ -2,6 +2,7 @@
 
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/time/TimeService.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"

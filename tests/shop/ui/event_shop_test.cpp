@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/BattlePassSaveData.h"
 #include "events/lte/event_player.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"

@@ -7,6 +7,7 @@
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/BattlePassSaveData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/canvas/scroll_view.h"
 #include "events/lte/event_player.h"

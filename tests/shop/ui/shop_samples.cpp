@@ -1,5 +1,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "hud/api/HudMessages.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/screen/reward_screen.h"

@@ -1,6 +1,7 @@
 #include "shop/ui/shopper.h"
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "shop/staged/IAPStagedOffer.h"
 
 void openShop(Driver& game) {

@@ -11,6 +11,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
+#include "core/save/data/CampaignData.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/canvas/screen.h"

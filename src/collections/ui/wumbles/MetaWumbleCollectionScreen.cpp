@@ -8,6 +8,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/scroll_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

@@ -1,32 +1,33 @@
 #pragma once
-#include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/BattlePassSaveData.h"
-#include "core/save/data/CohortingTrackingSaveData.h"
-#include "core/save/data/IAPSaveData.h"
+#include <map>
+#include <optional>
+
 #include "core/save/data/PasswordDigest.h"
-#include "core/save/data/PetOutfitSaveData.h"
+#include "core/save/data/Record.h"
 #include "core/save/data/SaveVersion.h"
-#include "core/save/data/UISaveData.h"
+#include "core/types/CurrencyTypes.h"
+#include "core/types/GameStateTypes.h"
 #include "engine/base/game.h"
 
 class Preferences;
 
 // All that one player has. `struct` tells a section's type from the member of the same name.
 struct AccountData {
+    AccountData();
     struct SaveVersion SaveVersion;
-    Record<AnalyticsSaveDataStruct> AnalyticsSaveData;  // of the main campaign
-    std::map<CurrencyTypes, double> Currencies;         // gems and battle-pass points
+    Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;  // of the main campaign
+    std::map<CurrencyTypes, double> Currencies;                // gems and battle-pass points
     bool HasRemovedAds = false;
     std::map<std::string, std::vector<int>> AllAdVarientsShown;  // by offer, the levels (from 1) that showed it
     std::optional<std::map<std::string, int>> StoredTimeSkips;   // of players from before there was an inventory
-    Record<CampaignData> MainCampaignData;
+    Record<struct CampaignData> MainCampaignData;
     Saved<struct ActiveLTEData> ActiveLTEData;  // none before the first event
     Record<struct BattlePassSaveData> BattlePassSaveData;
-    Saved<RollingLTEStartData> RollingStartData;
-    Record<StoreSaveData> StoreData;
-    Record<AdsSaveData> AdsData;
+    Saved<struct RollingLTEStartData> RollingStartData;
+    Record<struct StoreSaveData> StoreData;
+    Record<struct AdsSaveData> AdsData;
     bool WasLastInLTE = false;
-    Record<IAPSaveData> IAPData;
+    Record<struct IAPSaveData> IAPData;
     Record<struct ScheduledOfferSaveData> ScheduledOfferSaveData;
     Record<struct CohortingTrackingSaveData> CohortingTrackingSaveData;
     bool PreviouslyEnteredAnyLTE = false;
@@ -46,8 +47,8 @@ struct AccountData {
            "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests, GrantedGift, AppliedBackFill)
 
     // The event's when the player is in one, else the main campaign's.
-    Saved<CampaignData> GetActiveCampaignData(bool lteActive) const;
-    Saved<AnalyticsSaveDataStruct> GetAnalyticData(bool lteActive) const;
+    Saved<struct CampaignData> GetActiveCampaignData(bool lteActive) const;
+    Saved<struct AnalyticsSaveDataStruct> GetAnalyticData(bool lteActive) const;
 
     // Testers can say otherwise in the preferences.
     bool AdFreeState(const Preferences& preferences) const;

@@ -1,21 +1,14 @@
 #pragma once
-#include "core/save/data/AbilityLevelData.h"
-#include "core/save/data/BattlePassSaveData.h"
-#include "core/save/data/DerizurodoruLevelData.h"
-#include "core/save/data/IncomeGeneratorData.h"
-#include "core/save/data/ObstacleSetData.h"
-#include "core/save/data/PickupData.h"
-#include "core/save/data/RaceSaveData.h"
-#include "core/save/data/SpawnerData.h"
-#include "core/save/data/WorkforceData.h"
+#include <map>
 
-struct LevelStateData {
-    GridVector BaseGridPosition;
-    FIELDS("A", BaseGridPosition)
-};
+#include "core/save/data/Record.h"
+#include "core/save/data/SerializedRewardData.h"
+#include "core/types/CurrencyTypes.h"
 
-// The level that a campaign is playing. `struct` tells a section's type from the member of the same name.
+// The level that a campaign is playing. It only names its sections, so that a change to one of them compiles no more
+// than those who use it: include the header of a section to see into it.
 struct LevelState {
+    LevelState();
     std::map<CurrencyTypes, double> Currencies;  // gold
     Record<struct AllIncomeGeneratorData> AllIncomeGeneratorData;
     Record<struct WorkforceData> WorkforceData;
@@ -34,7 +27,7 @@ struct LevelState {
     std::vector<SerializedRewardData> MissingRewardsFromMiniGame;  // won there, and still owed
     int RandomLevelSeed = NewSeed();                               // chooses how each obstacle looks
     Record<struct MetaObstacleSaveData> MetaObstacleSaveData;
-    Record<AbilityMapDataContainer> AbilitySaveData;
+    Record<struct AbilityMapDataContainer> AbilitySaveData;
     Record<struct DerizurodoruLevelData> DerizurodoruLevelData;
     Record<struct BattlePassLevelData> BattlePassLevelData;
     FIELDS("A", Currencies, "B", AllIncomeGeneratorData, "C", WorkforceData, "D", ObstacleSetData, "E", BoxData, "F",

@@ -4,6 +4,8 @@
 #include "ads/boosts/IncomeBoostsService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/BoostSaveData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/time/ITimeService.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "engine/base/log.h"

@@ -5,6 +5,7 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AnalyticsSaveData.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"

@@ -8,6 +8,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/collections/MetaWumblePrintout.h"
 #include "rewards/api/RewardScreenMessages.h"

@@ -6,6 +6,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
 #include "debug/pages/level/LevelPage.h"
 #include "debug/pages/rewards/CardRecords.h"
 #include "rewards/api/GrantMessages.h"

@@ -1,4 +1,6 @@
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
 #include "debug/pages/RewardText.h"

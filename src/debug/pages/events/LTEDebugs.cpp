@@ -5,6 +5,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"

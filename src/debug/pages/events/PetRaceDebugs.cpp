@@ -3,6 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
 #include "events/bonerace/JubbleBoneRaceService.h"

@@ -5,6 +5,7 @@
 #include "ads/api/IIncomeBoostsService.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/util/SortStably.h"
 #include "debug/pages/PrintoutWords.h"

@@ -2,6 +2,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/time/ITimeService.h"
 #include "debug/console/BaseDebugOptions.h"
 

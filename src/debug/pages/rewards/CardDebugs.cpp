@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/save/SaveMessages.h"
+#include "core/save/data/CampaignData.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
 #include "debug/pages/rewards/CardRecords.h"

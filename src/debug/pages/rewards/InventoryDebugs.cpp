@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "backend/game/TollmarkPlayfabService.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "debug/pages/level/LevelPage.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"

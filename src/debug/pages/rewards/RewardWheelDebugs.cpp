@@ -2,6 +2,8 @@
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/text/NumberText.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"

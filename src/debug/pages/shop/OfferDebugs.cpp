@@ -7,6 +7,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"

@@ -3,6 +3,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
 #include "rewards/api/RefillMessages.h"

@@ -1,5 +1,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/TutorialSaveData.h"
 #include "core/util/EnumValues.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "presentation/input/GameStateService.h"

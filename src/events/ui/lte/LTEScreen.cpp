@@ -5,6 +5,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/text/NumberText.h"
 #include "engine/scene/template.h"
 #include "events/api/LTEMessages.h"

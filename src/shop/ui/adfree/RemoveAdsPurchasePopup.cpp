@@ -2,6 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/AnalyticsSaveData.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 

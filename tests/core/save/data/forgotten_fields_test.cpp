@@ -4,7 +4,31 @@
 #include <cstring>
 #include <set>
 
+#include "core/save/data/AbilityLevelData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/BattlePassSaveData.h"
+#include "core/save/data/BoostSaveData.h"
+#include "core/save/data/CardSaveData.h"
+#include "core/save/data/CohortingTrackingSaveData.h"
+#include "core/save/data/DerizurodoruLevelData.h"
+#include "core/save/data/IAPSaveData.h"
+#include "core/save/data/IncomeGeneratorData.h"
+#include "core/save/data/InventorySaveData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/LevelStateData.h"
+#include "core/save/data/MetaWumbleSaveData.h"
+#include "core/save/data/ObstacleSetData.h"
+#include "core/save/data/OfferSaveData.h"
+#include "core/save/data/PetOutfitSaveData.h"
+#include "core/save/data/PickupData.h"
+#include "core/save/data/RaceSaveData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/SpawnerData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
+#include "core/save/data/TutorialSaveData.h"
+#include "core/save/data/UISaveData.h"
+#include "core/save/data/WorkforceData.h"
 #include "core/util/Random.h"
 
 namespace {
@@ -15,6 +39,7 @@ class ForgottenFields {
 public:
     template <class T>
     void check() {
+        static_assert(sizeof(T) > 0, "include the header of this record above");
         if constexpr (HasFields<T>) {
             if (checked.insert(typeName<T>()).second) checkRecord<T>();
         } else if constexpr (requires { typename T::mapped_type; }) {

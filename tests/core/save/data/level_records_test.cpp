@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
+#include "core/save/data/PickupData.h"
+#include "core/save/data/SpawnerData.h"
 #include "support/log_recorder.h"
 
 static const JsonSource levelFile{"PlayerData.dat", false};

@@ -1,6 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/InventorySaveData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/SpawnerData.h"
+#include "core/save/data/WorkforceData.h"
 #include "core/save/data/full_save.h"
 #include "damaged/damage.h"
 #include "support/log_recorder.h"

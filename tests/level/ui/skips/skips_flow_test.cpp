@@ -2,6 +2,8 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
 #include "core/text/NumberText.h"
 #include "core/time/TimeMessages.h"
 #include "engine/base/game.h"

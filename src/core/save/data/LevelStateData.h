@@ -1,0 +1,7 @@
+#pragma once
+#include "core/types/GridVector.h"
+
+struct LevelStateData {
+    GridVector BaseGridPosition;
+    FIELDS("A", BaseGridPosition)
+};
