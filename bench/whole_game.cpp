@@ -7,6 +7,7 @@
 
 #include "drawn_game.h"
 #include "engine/world/model_view.h"
+#include "level/workers/WorkerFactory.h"
 #include "player/veteran.h"
 #include "presentation/api/CameraMessages.h"
 #include "support/allocations.h"
@@ -43,6 +44,7 @@ static void fullestLevelDrawn(benchmark::State& state) {
         if (state.range(0) && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
         drawn.frames();
     }
+    state.counters["workers"] = double(drawn.game.service<WorkerFactory>().GetWorkforce().size());
     rusage usage;
     getrusage(RUSAGE_SELF, &usage);
     state.counters["peak_MB"] = double(usage.ru_maxrss) / 1024;

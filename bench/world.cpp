@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+#include "engine/base/format.h"
 #include "engine/draw/device.h"
 #include "engine/world/models/library.h"
 #include "engine/world/scene_file.h"
@@ -61,6 +62,45 @@ static void worldScrolling(benchmark::State& state) {
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
 BENCHMARK(worldScrolling)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// So many workers of different looks dig, each where it stands. The first rounds are not measured: they are the same
+// again after that.
+static void worldDigging(benchmark::State& state) {
+    Level level;
+    level.workers.clear();
+    std::vector<JointPose> pose;
+    const int count = int(state.range(0));
+    for (int i = 0; i < count; ++i) {
+        Json look = Json::object();
+        look.set("fur", format("#{:02x}b0{:02x}", 255 - 4 * i, 60 + 3 * i));
+        level.workers.push_back(std::make_unique<Thing>(level.world, "worker", look));
+        Thing& worker = *level.workers.back();
+        worker.setPlace(Matrix::of({float(i % 7), 0, float(i / 7) * -16.f * 7 / float(count) - 2},
+                                   Quat::fromEuler({0, 90.f * float(i), 0}), {1.27f, 1.27f, 1.27f}));
+        worker.setOutline(2.2f, Color::hex(0xfffaf0));
+        worker.setLively(true);
+    }
+    const Clip& dig = *level.models.clip("dig");
+    int step = 0;
+    const auto frame = [&] {
+        ++step;
+        for (int i = 0; i < count; ++i) {
+            poseClip(level.workers[size_t(i)]->model(), dig, (step + i * 5) % 42 / 60.0, pose);
+            level.workers[size_t(i)]->setPose(pose);
+        }
+        level.world.draw(level.device.screen());
+        glFinish();
+    };
+    for (int i = 0; i < 42 * 15; ++i) frame();
+    for (auto _ : state) frame();
+}
+BENCHMARK(worldDigging)
+    ->Arg(30)
+    ->Arg(60)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(420)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 // A long level: 45 rows of obstacles and 30 workers, most of them different, from the files to the first picture.
 static void worldLoading(benchmark::State& state) {

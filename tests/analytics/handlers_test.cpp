@@ -26,6 +26,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/text/NumberText.h"
+#include "engine/platform/frame_pace.h"
 #include "events/race_player.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/ObstacleMessages.h"
@@ -343,7 +344,7 @@ TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) 
     EXPECT_EQ(totals.totalGenerated.at(Gold), DBL_MAX);
 }
 
-TEST(FPSTracker, RoundsAsSinglePrecisionDoesAndSkipsFramesOfNoLength) {
+TEST(FPSTracker, RoundsAsSinglePrecisionDoesAndSkipsFramesOfNoLengthAndRests) {
     Game game;
     FPSTracker frames;
     for (const auto& [seconds, rate] :
@@ -353,9 +354,14 @@ TEST(FPSTracker, RoundsAsSinglePrecisionDoesAndSkipsFramesOfNoLength) {
     }
     frames.UpdateFrameTiming(0, 1);
     frames.UpdateFrameTiming(0.1f, 0);
+    game.run(10);
+    FramePace().nextFrame();
+    frames.UpdateFrameTiming(0.1f, 1);  // nobody has touched the game for long, so it rests
     EXPECT_EQ(frames.TotalFramesCount, 5u);
     EXPECT_EQ(frames.LowestFPSSeen, 21);
     EXPECT_EQ(frames.HighestFPSSeen, 60);
+    Rest::endByTouch();
+    FramePace().nextFrame();
     for (int i = 0; i < 500; ++i) frames.UpdateFrameTiming(0.07f, 2);
     EXPECT_EQ(frames.AverageFPS(), 29) << "in real time";
 }

@@ -28,9 +28,9 @@ void wakeEverything(Driver& game) {
     bringPet(game);
     game.service<IncomeBoostsService>().AddBoost();
     publish(GrantVizeDozidEvent{240});
-    for (int level = 0; level < 8; ++level)
-        game.service<WorkerFactory>().CreateNewWorkerInstance(level, RewardBoxTypes::None, {level % 7, level / 7}, -1,
-                                                              true);
+    // Stronger than the pet and the level's own worker, and no two alike: else Vize Dozid would merge all into one.
+    for (int i = 0; i < 9; ++i)
+        game.service<WorkerFactory>().CreateNewWorkerInstance(i + 3, RewardBoxTypes::None, {i % 7, i / 7}, -1, true);
     for (int second = 0; second < 15; ++second) {
         game.wait(1);
         game.backToLevel();

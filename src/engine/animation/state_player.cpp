@@ -248,8 +248,24 @@ void StatePlayer::show() {
     for (size_t i = 0; i < pose->objects.size(); ++i) _objects[i].show(pose->objects[i]);
 }
 
+// A model's clip that repeats is shown in steps of a frame, the same ones in each turn, so that its poses recur and
+// pictures of them can be kept. Frames are never quite equal: the steps follow each other as they do, and not as the
+// clock rounds.
+double StatePlayer::inSteps(Layer& layer, const Mix& mix) {
+    static constexpr double perSecond = 60;
+    const bool movesJoints = mix.first && mix.first->jointClip && !mix.second;
+    if (!movesJoints || !layer.state->loop || layer.state->speed <= 0) return layer.time;
+    const double turn = std::max(1.0, std::round(mix.length() / layer.state->speed * perSecond));
+    const double now = layer.time * turn;
+    layer.step += std::round(now - layer.exact);
+    if (std::abs(layer.step - now) > 0.9) layer.step = std::round(now);
+    layer.exact = now;
+    return layer.step / turn;
+}
+
 void StatePlayer::pose(Layer& layer) const {
-    layer.shown = {layer.state, mixOf(*layer.state), layer.time};
+    const Mix mix = mixOf(*layer.state);
+    layer.shown = {layer.state, mix, inSteps(layer, mix)};
     pose(layer.shown, layer.pose, layer.other);
     if (layer.faded >= 1) return;
     if (layer.fading.state) pose(layer.fading, layer.from, layer.other);

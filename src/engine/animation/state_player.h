@@ -41,6 +41,7 @@ private:
         const StateMachine::Layer* source = nullptr;
         const StateMachine::State* state = nullptr;
         double time = 0, before = 0;  // turns of the clip, now and a frame ago
+        double step = 0, exact = 0;   // what is shown of it, and where it was; see inSteps
         float faded = 1, fadePerSecond = 0;
         Playing shown, fading;   // what fades out plays on, without its events; a fade that is cut short stands still
         Pose pose, from, other;  // what is shown, what fades out, the second clip of a blend
@@ -60,6 +61,7 @@ private:
     void tell(const ClipEvent& event, float weight);
     void takeTransition(int layer);
     bool isDue(const StateMachine::Transition& transition, const Layer& layer) const;
+    static double inSteps(Layer& layer, const Mix& mix);
     void pose(Layer& layer) const;
     void pose(const Playing& playing, Pose& into, Pose& other) const;
     void pose(const StateMachine::Clip* clip, double turn, Pose& pose) const;

@@ -11,6 +11,7 @@
 #include "engine/data/content.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprites.h"
+#include "engine/platform/frame_pace.h"
 #include "engine/text/fonts.h"
 
 // Made when they are first needed: layouts are also wanted where nothing is drawn.
@@ -84,6 +85,7 @@ int Screen::placeOfLayer(std::string_view name) const {
 void Screen::add(Canvas* canvas) {
     _canvases.push_back(canvas);
     _isSorted = false;
+    if (canvas->_space == CanvasSpace::Screen) Rest::endByNews();
 }
 
 void Screen::remove(Canvas* canvas) { std::erase(_canvases, canvas); }

@@ -9,7 +9,7 @@
 
 static unsigned compile(std::string_view name, GLenum kind, std::string_view source) {
     static constexpr std::string_view start =
-        "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n#line 1\n";
+        "#version 320 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n#line 1\n";
     unsigned id = glCreateShader(kind);
     const char* texts[] = {start.data(), source.data()};
     const GLint sizes[] = {GLint(start.size()), GLint(source.size())};

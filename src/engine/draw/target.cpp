@@ -7,11 +7,14 @@
 
 #include "engine/base/log.h"
 
-static unsigned makeBuffer(int samples, GLenum format, int width, int height) {
+static constexpr GLenum sampled = GL_TEXTURE_2D_MULTISAMPLE;
+
+static unsigned attach(GLenum place, GLenum format, int samples, int width, int height) {
     unsigned id;
-    glGenRenderbuffers(1, &id);
-    glBindRenderbuffer(GL_RENDERBUFFER, id);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
+    glGenTextures(1, &id);
+    glBindTexture(sampled, id);
+    glTexStorage2DMultisample(sampled, samples, format, width, height, GL_TRUE);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, place, sampled, id, 0);
     return id;
 }
 
@@ -22,16 +25,13 @@ RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _widt
         _texture = Texture(width, height, TextureFormat::Depth, {.repeat = true});
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _texture.id(), 0);
     } else if (options.samples > 1) {
-        _colors = makeBuffer(options.samples, GL_RGBA8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _colors);
+        _colors = attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, options.samples, width, height);
     } else {
         _texture = Texture(width, height);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
     }
-    if (options.depth) {
-        _depth = makeBuffer(options.samples, GL_DEPTH24_STENCIL8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _depth);
-    }
+    if (options.depth)
+        _depth = attach(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, options.samples, width, height);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         logError("A surface of {} x {} pixels with {} samples cannot be drawn on", width, height, options.samples);
 }
@@ -49,14 +49,21 @@ RenderTarget& RenderTarget::operator=(RenderTarget&& other) noexcept {
 }
 
 RenderTarget::~RenderTarget() {
-    if (_depth) glDeleteRenderbuffers(1, &_depth);
-    if (_colors) glDeleteRenderbuffers(1, &_colors);
+    if (_depth) glDeleteTextures(1, &_depth);
+    if (_colors) glDeleteTextures(1, &_colors);
     if (_id) glDeleteFramebuffers(1, &_id);
 }
 
 void RenderTarget::bind() const {
     glBindFramebuffer(GL_FRAMEBUFFER, _id);
     glViewport(0, 0, _width, _height);
+}
+
+void RenderTarget::bindSamples(int colorUnit, int depthUnit) const {
+    glActiveTexture(GL_TEXTURE0 + GLenum(colorUnit));
+    glBindTexture(sampled, _colors);
+    glActiveTexture(GL_TEXTURE0 + GLenum(depthUnit));
+    glBindTexture(sampled, _depth);
 }
 
 void RenderTarget::resolve(const RenderTarget& to, int x, int y, int width, int height) const {
@@ -67,14 +74,12 @@ void RenderTarget::resolve(const RenderTarget& to, int x, int y, int width, int 
 
 void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const {
     if (_colors)
-        glCopyImageSubData(_colors, GL_RENDERBUFFER, 0, x, y, 0, to._colors, GL_RENDERBUFFER, 0, toX, toY, 0, width,
-                           height, 1);
+        glCopyImageSubData(_colors, sampled, 0, x, y, 0, to._colors, sampled, 0, toX, toY, 0, width, height, 1);
     else
         glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, x, y, 0, to._texture.id(), GL_TEXTURE_2D, 0, toX, toY, 0,
                            width, height, 1);
     if (_depth && to._depth)
-        glCopyImageSubData(_depth, GL_RENDERBUFFER, 0, x, y, 0, to._depth, GL_RENDERBUFFER, 0, toX, toY, 0, width,
-                           height, 1);
+        glCopyImageSubData(_depth, sampled, 0, x, y, 0, to._depth, sampled, 0, toX, toY, 0, width, height, 1);
 }
 
 Picture RenderTarget::read() const {

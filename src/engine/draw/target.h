@@ -4,7 +4,7 @@
 
 struct TargetOptions {
     int samples = 1;      // above 1, edges are smoothed and the result must be resolved into another target
-    bool depth = false;   // depth and stencil
+    bool depth = false;   // depth and stencil, where there are several samples
     bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
 };
 
@@ -23,7 +23,8 @@ public:
     // What has been drawn; empty when the target has several samples.
     const Texture& texture() const { return _texture; }
 
-    void bind() const;  // draws go here from now on, over its whole size
+    void bind() const;                                     // draws go here from now on, over its whole size
+    void bindSamples(int colorUnit, int depthUnit) const;  // for shaders, which read each as a sampler2DMS
     // Copies an area to the same place of a target without samples.
     void resolve(const RenderTarget& to, int x, int y, int width, int height) const;
     // Copies colour, depth and stencil of an area to another place or target of the same options.

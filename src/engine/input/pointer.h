@@ -25,6 +25,7 @@ public:
     const std::string& typed() const { return _typed; }     // UTF-8
     const std::vector<Key>& keys() const { return _keys; }  // in order, repeated ones again
     bool shift() const { return _shift; }
+    bool isUsed() const { return _pressed || _held || _released || _wheel != 0 || !_typed.empty() || !_keys.empty(); }
 
     void move(Vec2 to) { _position = to; }
     void press(Vec2 at);

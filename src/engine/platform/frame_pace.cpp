@@ -1,5 +1,6 @@
 #include "engine/platform/frame_pace.h"
 
+#include <SDL_events.h>
 #include <SDL_timer.h>
 
 #include <algorithm>
@@ -7,6 +8,8 @@
 
 static constexpr double longestFrame = 1.0 / 3;  // after a longer one the game goes on later, not in one leap
 static constexpr double longestGap = 2;
+static constexpr double secondsUntilRest = 6;
+static constexpr int restingRate = 30, unfocusedRate = 10;
 
 double secondsSinceBoot() {
     timespec time{};
@@ -14,16 +17,51 @@ double secondsSinceBoot() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
+// Times are those of the game's frames.
+struct Rest::State {
+    double touched = 0, news = 0;
+    int bans = 0;
+    bool hasFocus = true, isOn = false;
+};
+
+Rest::State& Rest::state() {
+    static PerGame<State> state;
+    return state;
+}
+
+void Rest::endByTouch() { state().touched = Game::current().realTime(); }
+void Rest::endByNews() { state().news = Game::current().realTime(); }
+void Rest::setFocus(bool hasFocus) { state().hasFocus = hasFocus; }
+bool Rest::isOn() { return state().isOn; }
+
+int Rest::frameRate() {
+    const State& now = state();
+    const auto isRecent = [](double time) { return Game::current().realTime() - time < secondsUntilRest; };
+    if (isRecent(now.touched)) return targetFrameRate;
+    if (!now.hasFocus) return std::min(*targetFrameRate, unfocusedRate);
+    return now.bans || isRecent(now.news) ? *targetFrameRate : std::min(*targetFrameRate, restingRate);
+}
+
+Rest::Ban::Ban() { ++state().bans; }
+Rest::Ban::~Ban() { --state().bans; }
+
 void FramePace::restart() { _last = _due = secondsSinceBoot(); }
 
+// A touch does not wait for the end of a rest.
+void FramePace::waitUntilDue() {
+    const auto left = [](double due) { return std::max(0, int((due - secondsSinceBoot()) * 1000)); };
+    const int rate = Rest::frameRate();
+    const double earliest = _due + 1.0 / targetFrameRate;
+    _due += 1.0 / rate;
+    SDL_Delay(Uint32(left(earliest)));
+    Rest::state().isOn = rate < targetFrameRate;
+    if (Rest::isOn() && left(_due) && SDL_WaitEventTimeout(nullptr, left(_due))) _due = secondsSinceBoot();
+    // Else the display sets the pace, or the machine is too slow to make up for it.
+    _due = std::max(_due, secondsSinceBoot() - 0.001);
+}
+
 double FramePace::nextFrame() {
-    _due += 1.0 / targetFrameRate;
-    const double wait = _due - secondsSinceBoot();
-    if (wait > 0.001) {
-        SDL_Delay(Uint32(wait * 1000));
-    } else {
-        _due = secondsSinceBoot();  // the display sets the pace, or the machine is too slow to make up for it
-    }
+    waitUntilDue();
     const double before = _last;
     _last = secondsSinceBoot();
     _stoodStill = _last - before > longestGap;

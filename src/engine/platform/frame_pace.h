@@ -6,7 +6,31 @@ double secondsSinceBoot();
 
 inline PerGame<int> targetFrameRate = 60;
 
-// Lets frames follow each other as the display shows them, and no faster than the target.
+// A game that nobody touches rests after some seconds: it shows fewer frames, so that the machine stays cool. Without
+// the window's focus it shows fewer still.
+class Rest {
+public:
+    static void endByTouch();  // all frames are shown from the next one on, and for some seconds
+    static void endByNews();   // the same for what comes into sight, such as a popup, if the window has the focus
+    static void setFocus(bool hasFocus);
+    static int frameRate();
+    static bool isOn();  // this frame was not due as soon as the target says
+
+    // There is no rest while one of these is kept, as in a mini-game.
+    class [[nodiscard]] Ban {
+    public:
+        Ban();
+        ~Ban();
+        Ban(const Ban&) = delete;
+    };
+
+private:
+    friend class FramePace;
+    struct State;
+    static State& state();
+};
+
+// Lets frames follow each other as the display shows them, and no faster than the target or a rest allows.
 class FramePace {
 public:
     FramePace() { restart(); }
@@ -15,6 +39,8 @@ public:
     bool stoodStill() const { return _stoodStill; }  // for seconds before this frame: asleep, stopped or starved
 
 private:
+    void waitUntilDue();
+
     double _last, _due;
     bool _stoodStill = false;
 };

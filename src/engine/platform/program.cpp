@@ -95,6 +95,7 @@ private:
 void ProgramFrames::next(double seconds) {
     attempt([&] { _events.read(); });
     _touches.play(_time += seconds);
+    if (Pointer::current().isUsed()) Rest::endByTouch();
     _http.poll();
     if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt(pressBackKey);
     attempt([&] { _game.frame(seconds); });

@@ -9,6 +9,7 @@
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
+#include "engine/platform/frame_pace.h"
 
 WindowEvents::WindowEvents(Device& device) : _device(device) {
     Screen::current().resize({float(device.width()), float(device.height())});
@@ -111,6 +112,9 @@ void WindowEvents::handleWindow(int event) {
             break;
         }
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-        case SDL_WINDOWEVENT_FOCUS_LOST: publish(ProgramFocused{event == SDL_WINDOWEVENT_FOCUS_GAINED}); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Rest::setFocus(event == SDL_WINDOWEVENT_FOCUS_GAINED);
+            publish(ProgramFocused{event == SDL_WINDOWEVENT_FOCUS_GAINED});
+            break;
     }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/world/drawing/kept_pictures.h"
 #include "engine/world/drawing/still_picture.h"
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
@@ -13,20 +14,28 @@ World::World(ModelLibrary& models, float detail)
     : _models(models),
       _detail(detail),
       _painter(std::make_unique<WorldPainter>()),
-      _still(std::make_unique<StillPicture>()) {}
+      _still(std::make_unique<StillPicture>()),
+      _kept(std::make_unique<KeptPictures>()) {}
 
 World::~World() = default;
 
 void World::add(Thing& thing) { _things.push_back(&thing); }
 
 void World::remove(Thing& thing) {
-    if (thing._still) _still->change(thing);
+    if (thing._still) changeStill(thing);
+    _kept->forget(thing);
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
+}
+
+// It comes, changes or goes there.
+void World::changeStill(const Thing& thing) {
+    _still->change(thing);
+    _kept->forget(_still->reachOf(thing));
 }
 
 bool World::update(Thing& thing) {
     if (!thing._changed) return false;
-    if (thing._still) _still->change(thing);
+    if (thing._still) changeStill(thing);
     thing.update();
     thing._changed = thing._still = false;
     thing._resting = thing._fresh ? framesOfRest : 0;
@@ -52,7 +61,7 @@ void World::sort() {
             _inFront.push_back(thing);
         } else if (!thing->_lively && !thing->_copies && thing->_resting++ >= framesOfRest) {
             thing->_still = true;
-            _still->change(*thing);
+            changeStill(*thing);
         } else {
             _moving.push_back(thing);
         }
@@ -105,6 +114,7 @@ void World::drawMoving(const RenderTarget& screen, FlatPictures* pictures) {
             {int(seen.x), int(std::ceil(seen.right())), {bottom + int(seen.y), bottom + int(std::ceil(seen.top()))}});
     }
     if (_areas.empty()) return;
+    _kept->choose(_moving, *_still, *_painter, _drawn);
     _still->copy(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), screen.width(), screen.height());
@@ -114,10 +124,11 @@ void World::drawMoving(const RenderTarget& screen, FlatPictures* pictures) {
     _painter->beginFlatShadows();
     for (const Thing* thing : _moving)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
+    _kept->draw(_frame);
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
-    for (const Thing* thing : _moving) _painter->drawThing(*thing);
+    for (const Thing* thing : _drawn) _painter->drawThing(*thing);
     _painter->beginOutlines();
-    for (const Thing* thing : _moving)
+    for (const Thing* thing : _drawn)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     if (!_pictureAreas.empty()) pictures->draw(_frame);
     for (const Sheet::Area& area : _areas) resolve(area, screen);

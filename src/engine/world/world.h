@@ -5,6 +5,7 @@
 #include "engine/world/drawing/sheet.h"
 #include "engine/world/look.h"
 
+class KeptPictures;
 class ModelLibrary;
 class WorldPainter;
 class StillPicture;
@@ -55,6 +56,7 @@ private:
     void add(Thing& thing);
     void remove(Thing& thing);
     bool update(Thing& thing);
+    void changeStill(const Thing& thing);
     void sort();
     void follow(int width, int height);
     void drawMoving(const RenderTarget& screen, FlatPictures* pictures);
@@ -64,9 +66,11 @@ private:
 
     ModelLibrary& _models;
     const float _detail;
-    std::vector<Thing*> _things, _moving, _inFront;
+    std::vector<Thing*> _things, _inFront;
+    std::vector<const Thing*> _moving, _drawn;  // the second without those that kept pictures show
     std::unique_ptr<WorldPainter> _painter;
     std::unique_ptr<StillPicture> _still;
+    std::unique_ptr<KeptPictures> _kept;
     std::vector<Sheet::Area> _areas;
     std::vector<Rect> _pictureAreas;
     RenderTarget _frame;  // what moves is drawn here, and after it what stands in front

@@ -22,6 +22,21 @@ void GameStateService::Update() {
     if (_interactionTimer < InteractionDelay) _interactionTimer += Game::current().frameTime();
 }
 
+// Much moves in these, also while the player only watches.
+static bool IsShow(GameStateTypes state) {
+    switch (state) {
+        case GameStateTypes::SplashScreen:
+        case GameStateTypes::ChestOpening:
+        case GameStateTypes::EndOfRoundCutscene:
+        case GameStateTypes::MiniGame_JubbleDrop:
+        case GameStateTypes::MiniGame_RevUvoduzu:
+        case GameStateTypes::WheelSpinning:
+        case GameStateTypes::TimeSkipLerp:
+        case GameStateTypes::AbilityActivation: return true;
+        default: return false;
+    }
+}
+
 void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
     const GameStateTypes previous = CurrentGameState();
     if (!message.ReturnToLastState) {
@@ -46,6 +61,9 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
     } else if (previous == GameStateTypes::MainGameplay) {
         _touchBlock = InputService::GetInputBlockerHolder();
     }
+    _noRest.reset();
+    if (IsShow(current)) _noRest.emplace();
+    Rest::endByNews();
     publish(GameStateUpdatedEvent{.NewGameState = current, .PreviousGameState = previous});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/time/GameStateMessages.h"
 #include "engine/base/scope.h"
+#include "engine/platform/frame_pace.h"
 #include "presentation/api/InputBlocks.h"
 
 class GameStateInteractionHolder;
@@ -39,6 +40,7 @@ private:
     double _interactionTimer = 0;
     int _interactionCounter = 0;
     InputBlockerHolder _touchBlock;  // until the player is in the level
+    std::optional<Rest::Ban> _noRest;
     Inject<Scope> _scope;
 };
 

@@ -237,3 +237,66 @@ uniform sampler2D picture;
 out vec4 result;
 void main() { result = texture(picture, place); }
 )";
+
+const char* const wholeVertex = R"(
+layout(location = 0) in vec2 corner;
+void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }
+)";
+
+// Joins the samples of a pixel that are not empty. In place of the opacity it keeps which ones they are, and how deep
+// the nearest one lies between the two ends of the thing.
+const char* const keepPixel = R"(
+uniform highp sampler2DMS colors, depths;
+uniform ivec3 place;  // the first pixel on the page, the width of the picture, and all its pixels
+uniform vec2 ends;
+out vec4 result;
+
+void main() {
+    int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
+    if (index < 0 || index >= place.z) discard;
+    ivec2 pixel = ivec2(index % place.y, index / place.y);
+    vec4 sum = vec4(0);
+    int covered = 0;
+    float depth = 1.0;
+    for (int i = 0; i < 4; ++i) {
+        vec4 color = texelFetch(colors, pixel, i);
+        if (color.a == 0.0) continue;
+        sum += color;
+        covered |= 1 << i;
+        depth = min(depth, texelFetch(depths, pixel, i).r);
+    }
+    int step = int(clamp((depth - ends.x) / (ends.y - ends.x), 0.0, 1.0) * 15.0);
+    result = vec4(sum.rgb / max(sum.a, 1.0), float(covered << 4 | step) / 255.0);
+}
+)";
+
+const char* const showVertex = R"(
+layout(location = 0) in vec4 places;  // in the frame, and in the picture
+layout(location = 1) in vec4 kept;    // its first pixel on the page, its width, and its two ends
+uniform vec2 frameSize;
+out vec2 pixel;
+flat out vec4 source;
+
+void main() {
+    pixel = places.zw;
+    source = kept;
+    gl_Position = vec4(places.xy / frameSize * 2.0 - 1.0, 0, 1);
+}
+)";
+
+const char* const showPixel = R"(
+in vec2 pixel;
+flat in vec4 source;
+uniform sampler2D colors;
+out vec4 result;
+
+void main() {
+    int index = int(source.x) + int(pixel.y) * int(source.y) + int(pixel.x);
+    vec4 color = texelFetch(colors, ivec2(index & 1023, index >> 10), 0);
+    int kept = int(color.a * 255.0 + 0.5);
+    if (kept < 16) discard;
+    gl_SampleMask[0] = kept >> 4;
+    gl_FragDepth = mix(source.z, source.w, float(kept & 15) / 15.0);
+    result = vec4(color.rgb, 1);
+}
+)";

@@ -1,5 +1,5 @@
 #pragma once
-// The sources of the world's shaders; see WorldPainter.
+// The sources of the world's shaders; see WorldPainter, and KeptPictures for the last ones.
 extern const char* const sceneSource;
 extern const char* const thingVertex;
 extern const char* const thingPixel;
@@ -15,3 +15,7 @@ extern const char* const mapVertex;
 extern const char* const mapPixel;
 extern const char* const pictureVertex;
 extern const char* const picturePixel;
+extern const char* const wholeVertex;
+extern const char* const keepPixel;
+extern const char* const showVertex;
+extern const char* const showPixel;

@@ -52,6 +52,7 @@ public:
     // From the world to -1…1 on a surface of the same width, where row 0 is drawn at `shift`.
     Matrix toSurface(int height, int shift) const;
     Matrix toTexture() const;  // from the world to 0…1, repeating, and depth
+    const Matrix& toPixels() const { return _projection; }
 
     const RenderTarget& target() const { return _target; }
     const ScrollRows& rows() const { return _rows; }

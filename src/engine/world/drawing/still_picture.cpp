@@ -49,6 +49,7 @@ void StillPicture::show(const Camera& camera, const Light& light, const Ground& 
 }
 
 void StillPicture::start() {
+    ++_version;
     const int pictureWidth = _width + 2 * _margin, pictureHeight = _height + _height / strips;
     _view.center.x += float(_margin);
     _picture.start(pictureWidth, pictureHeight, {.samples = samples, .depth = true},
@@ -151,6 +152,19 @@ void StillPicture::copy(const std::vector<Sheet::Area>& areas, const RenderTarge
                                    frame, area.left, rows.first - bottom());
         });
     }
+}
+
+bool StillPicture::has(const Sheet::Area& area) const {
+    const ScrollRows::Range kept = _picture.rows().kept();
+    return area.left >= 0 && area.right <= _picture.target().width() && area.rows.first >= kept.first &&
+           area.rows.end <= kept.end;
+}
+
+void StillPicture::copy(const Sheet::Area& area, const RenderTarget& to) const {
+    _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
+        _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, 0,
+                               rows.first - area.rows.first);
+    });
 }
 
 Matrix StillPicture::toSurface() const {

@@ -29,13 +29,23 @@ public:
     Matrix toSurface() const;
     int bottom() const { return -int(_view.center.y); }  // the row at the lower edge of the view
 
+    // For what is kept beside it. Its pixels stay where they are while the view moves, until there is another version.
+    int version() const { return _version; }
+    const Matrix& toPixels() const { return _picture.toPixels(); }
+    bool has(const Sheet::Area& area) const;                           // all of it
+    void copy(const Sheet::Area& area, const RenderTarget& to) const;  // into the lower left corner
+    Vec2 corner() const { return {float(_left), float(bottom())}; }    // of the view, lower left
+    Vec2 size() const { return {float(_width), float(_height)}; }      // of the view
+    float scale() const { return _view.scale; }                        // pixels a unit
+    Sheet::Area reachOf(const Thing& thing) const;                     // all that it can change
+
 private:
     void start();
-    Sheet::Area reachOf(const Thing& thing) const;
 
     Camera _camera;
     Light _light;
     Ground _ground;
+    int _version = 0;
     int _width = 0, _height = 0;
     int _margin = 0, _left = 0;  // the picture is wider than the view, which begins at this column of it
     View _view;
