@@ -10,7 +10,7 @@ static void offersIdleFrame(benchmark::State& state) {
     if (state.range(0)) {
         for (const char* id : {"TeaParty", "LunchBreak", "PickACake", "BridgeJar"}) {
             offers.RemoveOfferByIDAndAllowToReactivate(id, OfferTypes::SpecialOffers);
-            offers.AddManualOffer(*offers.TryGetOfferData(id), true, 24 * 60);
+            offers.AddManualOffer(*OfferData::Find(id), true, 24 * 60);
         }
     } else {
         while (offers.HasActiveOffers()) offers.RemoveOffer(*offers.AllActiveOffers.begin());

@@ -40,7 +40,7 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     const auto top = std::ranges::find_if(frontToBack, takesKey);
     if (top == frontToBack.end()) return;
     if (std::ranges::count(TollmarkPanelIds::AllSupportedBackButtonPanels, top->panelID)) {
-        Hide(top->panelID);
+        GetPanel(top->panelID)->OnBackKey();
     } else if (top->panelID == TollmarkPanelIds::HUD) {
         switch (_gameStateService->CurrentGameState()) {
             case GameStateTypes::Store:

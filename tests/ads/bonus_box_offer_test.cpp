@@ -52,6 +52,8 @@ TEST(BonusBoxOffer, GivesItsWorkerForAVideoHoweverThePopupGoes) {
         EXPECT_FALSE(game.workerIsSeen());
         EXPECT_FALSE(game.sees(OFFER, "Pass") || game.sees(OFFER, "Close") || game.sees(OFFER, "Video"));
         EXPECT_EQ(claims.back().ClaimSourceParameters["adSourceName"].asText(), "Bonus_Box");
+        const SpawnerData& limits = *game.account().MainCampaignData->CurrentLevelState->SpawnerData;
+        EXPECT_EQ(limits.LimitedSpawnedQuantity.at("VideoWorker"), 1) << "a video gives only so many";
         if (way == "Claim") game.tap(OFFER, "Claim");
         if (way == "back key") game.back();
         if (way == "kill") game.kill(), game.start();

@@ -60,6 +60,16 @@ TEST(IncomeBoosts, AVideoDoublesTheIncomeForAnHour) {
     EXPECT_EQ(game.text(HUD, "IncomeBoost"), "x2");
 }
 
+TEST(IncomeBoosts, EachVideoAddsAnHourToWhatIsLeft) {
+    Booster game;
+    game.tap(HUD, "IncomeBoost");
+    for (const int minutes : {60, 120}) {
+        game.tap(BOOST, "Video/Ready");
+        watchAd(game);
+        EXPECT_EQ(game.minutes(), minutes);
+    }
+}
+
 TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {
     using enum BoostStatesTypes;
     const struct {

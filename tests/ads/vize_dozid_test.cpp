@@ -147,6 +147,18 @@ TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {
     EXPECT_EQ(game.minutesLeft(), 4 * 60);
 }
 
+TEST(VizeDozid, BoughtInAnEventDigsThere) {
+    Subject game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    game.tap(HUD, "VizeDozid");
+    game.tap(KING, "Buy");
+    payAtStore(game);
+    game.backToLevel();
+    EXPECT_EQ(game.king().DPSMultiplier(), 2);
+    EXPECT_LE(game.king().GetRemainingTime(true), 0) << "and not at home";
+}
+
 TEST(VizeDozid, EndsByTheClockAlsoWhereHeIsLocked) {
     Subject game({.level = 2});
     EXPECT_FALSE(game.sees(HUD, "VizeDozid"));

@@ -3,6 +3,7 @@
 #include "debug/pages/RewardText.h"
 #include "debug/tester.h"
 #include "rewards/api/RewardData.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/offers/offers.h"
 
 namespace offer_pages {
@@ -16,6 +17,16 @@ TEST(OfferPages, TheChainIsSetToAStep) {
     }
     game.press(Options, "ShowNextWeeklyOffer");
     EXPECT_EQ(liveOffer(game, OfferTypes::WeeklyOffers), "PrizeBooth");
+}
+
+TEST(OfferPages, TheResetBringsFinishedOffersBack) {
+    Tester game({.level = 4});
+    offersOf(game).RemoveOffer(offersOf(game).GetOfferInstance("LunchBreak"));
+    game.restart();
+    ASSERT_EQ(liveOffer(game, OfferTypes::StageOffers), "");
+    game.press(Options, "ResetMainGameOfferData");
+    game.restart();
+    EXPECT_EQ(liveOffer(game, OfferTypes::StageOffers), "LunchBreak");
 }
 
 TEST(OfferPages, AGeneratedCalendarHoldsUntilItIsCleared) {
@@ -36,7 +47,7 @@ TEST(OfferPages, AGeneratedCalendarHoldsUntilItIsCleared) {
     EXPECT_EQ(liveOffer(game, OfferTypes::TieredOffer), "");
     game.press(Calendar, "ClearDebugCalendar");
     game.restart();
-    EXPECT_EQ(offersOf(game).OrderedCalendar.front().DurationInMins, 7 * 24 * 60);
+    EXPECT_EQ(game.service<OfferCalendar>().Slots().front().DurationInMins, 7 * 24 * 60);
 }
 
 TEST(OfferPages, PrintOffersAndTheirRewards) {

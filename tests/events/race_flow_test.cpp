@@ -221,7 +221,7 @@ TEST(Races, ABoneOfferIsSoldInEveryCycleAlsoWhenThatEndsUnderTheStoresPage) {
         game.backToLevel();
         ASSERT_EQ(liveOffer(game, OfferTypes::BoneRaceOffer), "LastBone");
         const double gems = game.wallet(Gem);
-        offersOf(game).BuyIAP({.Offer = offersOf(game).AllActiveOffers.Find(OfferTypes::BoneRaceOffer)});
+        buy(game, {.Offer = offersOf(game).AllActiveOffers.Find(OfferTypes::BoneRaceOffer)});
         game.wait(1);
         if (endsMeanwhile) savedBoneRace(game).RaceExpireDateTime = game.now();
         game.wait(1);

@@ -18,7 +18,7 @@ TEST(IdleShop, SixOffersAStagedOneAndTheWebShopAskForNoMemory) {
     OffersService& offers = offersOf(game);
     for (const char* id : {"TeaParty", "LunchBreak", "PickACake", "BridgeJar"}) {
         offers.RemoveOfferByIDAndAllowToReactivate(id, OfferTypes::SpecialOffers);
-        offers.AddManualOffer(*offers.TryGetOfferData(id), true, 24 * 60);
+        offers.AddManualOffer(*OfferData::Find(id), true, 24 * 60);
     }
     publish(UIGemPurchaseEvent{500});  // the web shop's reminder waits
     game.wait(2);

@@ -143,7 +143,7 @@ private:
         for (int step = 0; step < PaidStep; ++step) Chain()->IncrementOfferPurchased(step);
         publish(SaveGameEvent{.ForceSave = true});
         _game.wait(1);
-        offersOf(_game).BuyIAP({.Offer = Chain(), .Index = PaidStep});
+        buy(_game, {.Offer = Chain(), .Index = PaidStep});
     }
 
     void BuyOnTheWeb() {

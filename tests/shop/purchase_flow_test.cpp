@@ -123,6 +123,25 @@ TEST(Purchases, AnOrderFromElsewhereWaitsUntilThePlayerIsIdle) {
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
 }
 
+// Is never told that an order has arrived, as when the game is killed just before.
+struct UninformedStore : LocalStore {
+    void Confirm(const std::string&) override {}
+};
+
+TEST(Purchases, OpenOrdersAreGrantedOnceHoweverManyThereAre) {
+    Driver game(
+        {.level = 2, .prepare = [](Scope& program) { program.service<UninformedStore, LocalStore, IBilling>(); }});
+    const double gems = game.wallet(Gem);
+    for (const char* product : {"gems_1", "gems_3"}) game.service<LocalStore>().OrderElsewhere(product);
+    for (int start = 0; start < 2; ++start) {
+        game.wait(2);
+        EXPECT_EQ(game.wallet(Gem), gems + 100 + 1200);
+        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 2);
+        game.kill();
+        game.start();
+    }
+}
+
 TEST(Purchases, TheGameStartsWhateverTheStoreDoes) {
     const struct {
         const char* name;

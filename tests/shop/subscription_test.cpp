@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "ads/api/AdMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -10,6 +12,8 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/PurchaseRestorer.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
@@ -22,56 +26,80 @@ struct Subscription : testing::Test {
     const std::vector<UIShowSubscriptionRewardsEvent>& announced = game.record<UIShowSubscriptionRewardsEvent>();
     const std::vector<UIShowMultiRewardPopupEvent>& screens = game.record<UIShowMultiRewardPopupEvent>();
 
-    IAPService& purchases() { return game.service<IAPService>(); }
+    SubscriptionService& subscriptions() { return game.service<SubscriptionService>(); }
 
     // Waits until payouts are announced, and gives the gems that they come to.
     double collect() {
         const size_t before = announced.size();
-        const int due = purchases().PendingSubscriptionRewards();
+        const int due = subscriptions().PendingSubscriptionRewards();
         const double gems = game.wallet(CurrencyTypes::Gem);
         if (!game.shows(POPUP_COLLECTED_SUBSCRIPTION_REWARDS))
             game.waitUntil("payouts are announced", [&] { return announced.size() > before; }, 5);
         EXPECT_EQ(announced.back().PendingRewards, due);
-        EXPECT_TRUE(purchases().CollectPendingRewards());
-        EXPECT_FALSE(purchases().CollectPendingRewards());
+        EXPECT_TRUE(subscriptions().CollectPendingRewards());
+        EXPECT_FALSE(subscriptions().CollectPendingRewards());
         game.backToLevel();
         return game.wallet(CurrencyTypes::Gem) - gems;
     }
     void subscribe() {
         buyProduct(game, "RemoveAdsWeekly");
         game.waitFor(POPUP_MULTIREWARDS);
-        EXPECT_EQ(purchases().PendingSubscriptionRewards(), 1);
+        EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 1);
         game.restart();
         EXPECT_EQ(collect(), 150);
     }
 };
 
 TEST_F(Subscription, PaysEachWeekUntilTheEndOfThePeriodInWhichItWasCancelled) {
-    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Unsubscribed");
+    EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Unsubscribed");
     subscribe();
     EXPECT_TRUE(game.account().HasRemovedAds);
-    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Subscribed|remove_ads_weekly");
-    EXPECT_FALSE(purchases().PurchaseItem(*purchases().HasPurchasedSubscription(), {}).result());
+    EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Subscribed|remove_ads_weekly");
+    EXPECT_FALSE(game.service<IAPService>().PurchaseItem(*subscriptions().HasPurchasedSubscription(), {}).result());
 
     game.restart(TimeSpan::FromDays(22));
     EXPECT_EQ(collect(), 450);
 
     game.tap(HUD, "Settings");
     game.tap(POPUP_SETTINGS, "Subscription");
+    const auto looks = [&] {
+        return std::pair(game.sees(POPUP_SETTINGS_SUBSCRIPTION, "Scene/Active"),
+                         game.sees(POPUP_SETTINGS_SUBSCRIPTION, "Scene/Cancelled"));
+    };
+    game.waitFor(POPUP_SETTINGS_SUBSCRIPTION);
+    EXPECT_EQ(looks(), std::pair(true, false));
     game.tap(POPUP_SETTINGS_SUBSCRIPTION, "Manage");
     game.wait(0.2);
     game.picture("subscription_page");
     pressOnSheet(game, 0);
-    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Cancelled|remove_ads_weekly");
+    game.wait(0.5);
+    EXPECT_EQ(looks(), std::pair(false, true));
+    EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Cancelled|remove_ads_weekly");
     EXPECT_TRUE(game.account().HasRemovedAds);
 
     game.restart(TimeSpan::FromDays(70));
     EXPECT_FALSE(game.account().HasRemovedAds);
-    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+    EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
     game.restart();
     EXPECT_FALSE(game.account().HasRemovedAds);
     subscribe();
     EXPECT_TRUE(game.account().HasRemovedAds);
+}
+
+TEST_F(Subscription, WhoSubscribesAgainGetsWhatTheLastOneStillOwes) {
+    subscribe();
+    game.pause(TimeSpan::FromDays(22));
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    game.kill();
+    game.start(TimeSpan::FromDays(70));
+    ASSERT_EQ(subscriptions().GetSubscriptionStatus(), "Unsubscribed");
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    buyProduct(game, "RemoveAdsWeekly");
+    EXPECT_EQ(std::ranges::count(screens, "backpay_subscription_rewards", &UIShowMultiRewardPopupEvent::IAPId), 1);
+    game.kill();
+    game.start();
+    EXPECT_GE(game.wallet(CurrencyTypes::Gem), gems + 450) << "beside what the new one's chest holds";
+    EXPECT_EQ(collect(), 150);
 }
 
 TEST_F(Subscription, WhatWasDueBeforeItExpiredIsStillPaid) {
@@ -89,7 +117,7 @@ TEST_F(Subscription, PaysAndExpiresWhileTheGameRuns) {
     subscribe();
     game.pause(TimeSpan::FromDays(7) - TimeSpan::FromMinutes(5));
     game.backToLevel();
-    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+    EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
     game.service<DeviceClock>().Pass(300);
     EXPECT_EQ(collect(), 150);
 
@@ -110,7 +138,7 @@ TEST_F(Subscription, AnExpiryLeavesTheAdsOffForWhoOwnsTheProductForEver) {
     const auto& changes = game.record<SetRemoveAdsStateEvent>();
     game.pause(TimeSpan::FromDays(8));
     game.wait(5);
-    EXPECT_EQ(purchases().GetSubscriptionStatus(), "Unsubscribed");
+    EXPECT_EQ(subscriptions().GetSubscriptionStatus(), "Unsubscribed");
     EXPECT_TRUE(game.account().HasRemovedAds);
     EXPECT_TRUE(changes.empty()) << "not even until they are restored";
 }
@@ -129,21 +157,21 @@ TEST_F(Subscription, TheRestoreButtonBringsWhatWasBoughtElsewhere) {
     game.service<LocalStore>().OrderElsewhere("remove_ads_1");
     game.wait(1);
     EXPECT_FALSE(game.account().HasRemovedAds);
-    run(purchases().RestorePurchases());
+    run(game.service<PurchaseRestorer>().RestorePurchases());
     game.wait(0.5);
     EXPECT_TRUE(game.account().HasRemovedAds);
-    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+    EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
 }
 
 TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "RemoveAdsWeekly");
-    run(purchases().RestorePurchases());
+    run(game.service<PurchaseRestorer>().RestorePurchases());
     game.waitUntil("it is restored", [&] { return game.account().HasRemovedAds; });
     EXPECT_EQ(collect(), 150);
     game.restart();
-    EXPECT_EQ(purchases().PendingSubscriptionRewards(), 0);
+    EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
 }
 
 TEST(Restoring, BringsAnOutfitOnce) {

@@ -26,9 +26,10 @@
 #include "level/obstacles/ObstacleInstance.h"
 #include "localisation/LocManager.h"
 #include "rewards/refills/FreeChestSettings.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/offers/OfferSettings.h"
 #include "shop/offers/OffersService.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/SubscriptionService.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ private:
     FromLevel<IPlayerDataService> _playerData;
     FromLevel<ITimeService> _timeService;
     FromLevel<ConfigService> _config;
-    FromLevel<IAPService> _purchases;
+    FromLevel<SubscriptionService> _subscriptions;
     FromLevel<ObstacleFactory> _obstacles;
     FromLevel<SpawnerController> _spawner;
     FromLevel<IncomeGeneratorFactory> _generators;
@@ -73,6 +74,7 @@ private:
     FromLevel<ILTEService> _events;
     FromLevel<IJubbleBoneRaceService> _boneRace;
     FromLevel<OffersService> _offers;
+    FromLevel<OfferCalendar> _offerCalendar;
 };
 
 std::vector<NotificationInfo> QueueBuilder::Build() {
@@ -121,9 +123,9 @@ void QueueBuilder::AddAfter(std::string_view id, double seconds, double leastSec
 }
 
 void QueueBuilder::BuildSubscriptionReminder() {
-    const IAPData* product = _purchases ? _purchases->HasPurchasedSubscription() : nullptr;
+    const IAPData* product = _subscriptions ? _subscriptions->HasPurchasedSubscription() : nullptr;
     if (!product) return;
-    const SubscriptionInformation subscription = _purchases->GetSubscriptionInformation(*product);
+    const SubscriptionInformation subscription = _subscriptions->GetSubscriptionInformation(*product);
     if (subscription.State == SubscriptionState::FreeTrial)
         AddIfAhead("subscriptionTrialEnding1D", subscription.PeriodStart() - Hours(24));
 }
@@ -210,7 +212,8 @@ void QueueBuilder::BuildActiveOfferReminders() {
         size_t Most;
         std::set<OfferTypes> Told;  // one for each type of offer
     } starts{"offerstarted", 10, {}}, ends{"offerendingsoon", 5, {}};
-    const TimeSpan buffer = TimeSpan::FromMinutes(_offers->GlobalOfferSettings().PushNotificationBufferTimeInMins);
+    const TimeSpan buffer =
+        TimeSpan::FromMinutes(_config->GetGlobalConfig<GlobalOfferSettings>().PushNotificationBufferTimeInMins);
     for (size_t i = 0, others = _queue.size(); i < others; ++i) {
         const auto tryAdd = [&](Kind& kind, OfferTypes type, DateTime time,
                                 const std::vector<PushNotificationDisplayData>& looks) {
@@ -226,8 +229,8 @@ void QueueBuilder::BuildActiveOfferReminders() {
                        offer.OnOfferEndingPushNotificationDisplays);
         };
         for (const SharedOffer& offer : _offers->AllActiveOffers) tryEnding(*offer->OfferData, offer->GetEndDate());
-        for (const OfferCalendarInfo& slot : _offers->OrderedCalendar) {
-            const OfferData* offer = _offers->TryGetOfferData(slot.OfferID);
+        for (const OfferCalendarInfo& slot : _offerCalendar->Slots()) {
+            const OfferData* offer = slot.IsOpen(_now) ? nullptr : _offerCalendar->OfferIn(slot);
             if (!offer) continue;
             if (offer->TriggerOnOfferStartPushNotification)
                 tryAdd(starts, offer->OfferType, slot.StartTime, offer->OnOfferStartPushNotificationDisplays);

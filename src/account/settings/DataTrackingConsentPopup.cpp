@@ -16,7 +16,7 @@
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/PurchaseRestorer.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
@@ -30,7 +30,7 @@ public:
     void UI_DeleteAccountRequestClicked();
     void UI_DataDeletionRequestConfirmationClicked();
     void UI_CloseButtonClicked();
-    void UI_RestorePurchases() { run(_iapService->RestorePurchases()); }
+    void UI_RestorePurchases() { run(_purchaseRestorer->RestorePurchases()); }
 
 protected:
     void OnInit() override;
@@ -52,7 +52,7 @@ private:
     std::string _currentInput;
     std::vector<std::string> _allApplicableConfirmTexts;  // the word in every language
 
-    Inject<IAPService> _iapService;
+    Inject<PurchaseRestorer> _purchaseRestorer;
     Inject<IPlayerDataService> _playerDataService;
     Inject<Preferences> _preferences;
 };

@@ -23,7 +23,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -69,9 +69,9 @@ void SettingsPopup::Refresh() {
 }
 
 void SettingsPopup::RefreshSubscriptionElements() {
-    const bool owned = _iapService->HasPurchasedAdFreeIAP();
-    _subscriptionButton->object().setActive(_iapService->HasPurchasedSubscription() ||
-                                            _iapService->SellsAdFreeSubscription());
+    const bool owned = _subscriptions->HasPurchasedAdFreeIAP();
+    _subscriptionButton->object().setActive(_subscriptions->HasPurchasedSubscription() ||
+                                            _subscriptions->SellsAdFreeSubscription());
     _subscriptionButton->setInteractable(owned);
     _subscriptionButtonTextDisplay->Set(owned ? _subscribedText : _unsubscribedText);
 }

@@ -8,12 +8,12 @@
 class AccountLinkRow;
 class Button;
 class HapticsService;
-class IAPService;
 class IPlayerDataService;
 class Label;
 class Preferences;
 class PushNotificationService;
 class Slider;
+class SubscriptionService;
 class Toggle;
 class UILocLabelTextMesh;
 struct SettingsUpdatedEvent;
@@ -68,7 +68,7 @@ private:
 
     Asset<PageSettings> _pages{PageSettings::Address};
     Inject<HapticsService> _hapticsService;
-    Inject<IAPService> _iapService;
+    Inject<SubscriptionService> _subscriptions;
     Inject<IPlayerDataService> _playerDataService;
     Inject<Preferences> _preferences;
     Inject<PushNotificationService> _pushNotificationService;

@@ -8,7 +8,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPData.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
@@ -33,7 +33,7 @@ private:
     LocID StatusOf(SubscriptionState state) const;
 
     Asset<PageSettings> _pages{PageSettings::Address};
-    Inject<IAPService> _iapService;
+    Inject<SubscriptionService> _subscriptions;
 };
 
 void SubscriptionSettingsPopup::OnInit() {
@@ -45,7 +45,7 @@ void SubscriptionSettingsPopup::OnInit() {
 
 void SubscriptionSettingsPopup::RefreshSubscriptionData() {
     if (!IsShown()) return;
-    if (const IAPData* owned = _iapService->HasPurchasedAdFreeIAP())
+    if (const IAPData* owned = _subscriptions->HasPurchasedAdFreeIAP())
         UpdateSubscriptionDisplay(*owned);
     else
         UI_ClosePopup_Confirm();
@@ -63,7 +63,7 @@ LocID SubscriptionSettingsPopup::StatusOf(SubscriptionState state) const {
 
 void SubscriptionSettingsPopup::UpdateSubscriptionDisplay(const IAPData& owned) {
     const bool isSubscription = owned.Is(ProductType::Subscription);
-    const SubscriptionInformation information = _iapService->GetSubscriptionInformation(owned);
+    const SubscriptionInformation information = _subscriptions->GetSubscriptionInformation(owned);
     const bool isCancelled = information.State == SubscriptionState::Cancelled;
     const DateTime end = information.PeriodEnd;
     _statusDisplay->Set(isSubscription ? StatusOf(information.State) : _subscribedText);
@@ -76,7 +76,7 @@ void SubscriptionSettingsPopup::UpdateSubscriptionDisplay(const IAPData& owned) 
 }
 
 void SubscriptionSettingsPopup::UI_OpenPlatformSubscriptions() {
-    const IAPData* owned = _iapService->HasPurchasedAdFreeIAP();
+    const IAPData* owned = _subscriptions->HasPurchasedAdFreeIAP();
     if (!owned || _pages->Subscriptions.empty())
         return logError("[SettingsPopup] Failed to find a URL that can be opened");
     OpenURL(format("{}?sku={}&package={}", _pages->Subscriptions, escapeForQuery(owned->ProductId()),

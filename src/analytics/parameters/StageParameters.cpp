@@ -20,7 +20,7 @@
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/layout/LevelLayout.h"
 #include "outside/DeviceClock.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/SubscriptionService.h"
 
 const AccountData* StageParameters::Account() const {
     const SaveData* save = _playerDataService->GetSaveData();
@@ -45,7 +45,7 @@ Json StageParameters::GetStageParameters() const {
         parameters.set("featureEntryDte", "LTE_" + ToUnixTimeStampString(DateTime(entered, DateTimeKind::Utc)));
         parameters.set("dteTimeZone", ToGeneralString((local - now).TotalHours()));
         parameters.set("playerLocalTime", ToUnixTimeStampString(local));
-        parameters.set("subscriptionStatus", _iapService->GetSubscriptionStatus());
+        parameters.set("subscriptionStatus", _subscriptions->GetSubscriptionStatus());
     });
     return parameters;
 }

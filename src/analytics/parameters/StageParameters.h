@@ -7,12 +7,12 @@
 class ConfigService;
 class DerizurodoruService;
 class DeviceClock;
-class IAPService;
 class IPlayerDataService;
 class ITimeService;
 class IncomeGeneratorFactory;
 class LTEService;
 class LocalLeaderboardService;
+class SubscriptionService;
 struct AccountData;
 struct BlossomSummary;
 
@@ -36,7 +36,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
-    Inject<IAPService> _iapService;
+    Inject<SubscriptionService> _subscriptions;
     Inject<DeviceClock> _deviceClock;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;
     FromLevel<DerizurodoruService> _blossoms;

@@ -66,8 +66,7 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
-#include "shop/offers/OffersService.h"
-#include "shop/offers/TimedOfferHelper.h"
+#include "shop/offers/OffersInstaller.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
 
@@ -94,8 +93,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<StoreService>();
     scope.eager<CheckPointStatService>();
     scope.join(InstallAds);
-    scope.eager<OffersService, IOffersService>();
-    scope.eager<TimedOfferHelper>();
+    scope.join(InstallOffers);
     scope.join(InstallEvents);
     scope.eager<FTUEService, IFTUEService>();
 

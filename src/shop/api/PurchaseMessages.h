@@ -8,6 +8,7 @@ struct PendingPurchaseGrantedEvent {
 // The same for a purchase in the web shop, when it is claimed.
 struct XsollaIAPPurchasedEvent {
     std::string ProductID;  // the general id of its XsollaProduct
+    std::string IAPID;      // the name of its IAPData, by which an offer knows its own
 };
 
 struct UIShowXsollaPurchasePopupEvent {};  // there is something to claim

@@ -12,6 +12,14 @@ CONTENT(OfferData, IsOneTimePopup, OfferType, OfferVisualTypes, PurchaseLimit, A
         OfferSubTitle, OfferValue, PopupDelayInMins, BackgroundImageId, IconImageId, PictureImageId, UIParticle,
         LastChancePopupMinsRemaining, LastChancePopupTitleOverride, LastChancePopupSubTitleOverride)
 
+Asset<OfferData> OfferData::Find(std::string_view id) {
+    for (const std::string& address : ContentFiles::addresses("GameData/")) {
+        if (nameIn(address) != id) continue;
+        if (const Asset<OfferData> offer(address); offer) return offer;
+    }
+    return {};
+}
+
 bool OfferData::MeetsStageRequirement(int level) const {
     switch (StageCondition) {
         case ConditionalTypes::Equals: return level == RequiredStage;
@@ -56,10 +64,6 @@ static std::string SubOfferMistake(const OfferData& offer, const IAPData& produc
     if (way == OfferPurchaseTypes::IAPOrXsolla) return "must be sold in the store or in the web shop, not in both";
     if (way == OfferPurchaseTypes::IAP && !product.IAPProduct) return "has no IAPProduct";
     if (offer.isXsollaIAP != (way == OfferPurchaseTypes::Xsolla)) return "and isXsollaIAP disagree about the web shop";
-    if (way == OfferPurchaseTypes::Xsolla &&
-        (!product.IAPProduct || !product.XsollaProduct ||
-         product.IAPProduct->generalProductId != product.XsollaProduct->generalProductId))
-        return "needs an IAPProduct and an XsollaProduct of one generalProductId, or its purchase is never counted";
     const bool isGiven = way == OfferPurchaseTypes::Free || way == OfferPurchaseTypes::AdWatch;
     if (isGiven && offer.OfferType != OfferTypes::ChainOffer) return "needs a price: only chains give things away";
     if (way == OfferPurchaseTypes::Xsolla &&

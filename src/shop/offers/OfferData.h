@@ -58,6 +58,8 @@ struct OfferData : AssetObject {
     float LastChancePopupMinsRemaining = 0;  // 0 for no last chance
     LocID LastChancePopupTitleOverride, LastChancePopupSubTitleOverride;
 
+    static Asset<OfferData> Find(std::string_view id);  // empty for an unknown one
+
     const std::string& Picture() const { return PictureImageId.empty() ? IconImageId : PictureImageId; }
     bool MeetsStageRequirement(int level) const;
 

@@ -16,6 +16,16 @@ OfferInstance::OfferInstance(const struct OfferData& offerData, Saved<OfferSaveD
       _timeService(timeService),
       _playerDataService(playerDataService) {}
 
+Record<OfferSaveData> OfferInstance::NewRecord(const struct OfferData& offerData, DateTime startDate,
+                                               std::optional<int> minsToExpire) {
+    return Record<OfferSaveData>(
+        OfferSaveData{.OfferID = offerData.name(),
+                      .OfferStartDate = startDate,
+                      .SubOfferSaveData = std::vector<SubOfferSaveData>(offerData.AllIAPData.size()),
+                      .HasExpiration = minsToExpire.has_value(),
+                      .MinsToExpire = float(minsToExpire.value_or(0))});
+}
+
 float OfferInstance::GetMinsToExpire() const {
     return SaveData->HasExpiration ? SaveData->MinsToExpire : OfferData->ExpireInHours * 60;
 }

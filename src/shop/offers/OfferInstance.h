@@ -14,6 +14,10 @@ class ITimeService;
 // One offer that is live for the player: what was authored, and its record in the save, which it changes in place.
 class OfferInstance {
 public:
+    // For the save; without `minsToExpire` the offer lasts as long as it is authored.
+    static Record<OfferSaveData> NewRecord(const struct OfferData& offerData, DateTime startDate,
+                                           std::optional<int> minsToExpire = {});
+
     OfferInstance(const struct OfferData& offerData, Saved<OfferSaveData> saveData, bool isScheduled,
                   const ITimeService& timeService, const IPlayerDataService& playerDataService);
 

@@ -88,7 +88,7 @@ const CohortedScheduleOffers* GlobalOfferSettings::GetCohortedScheduleOffers(con
     const CohortedScheduleOffers* forAll = nullptr;
     for (const CohortedScheduleOffers& variant : CohortedScheduleOffersList) {
         if (IsInAnyCohort(variant.profiles, cohorts)) return &variant;
-        if (variant.profiles.empty() && !forAll) forAll = &variant;
+        if (variant.profiles.empty()) forAll = &variant;
     }
     if (!forAll) logError("Could not find any Global cohorted schedule offers");
     return forAll;
@@ -101,15 +101,12 @@ static OfferList OffersOfCalendarID(const GlobalOfferSettings& settings, const C
     for (const CohortedAvailableScheduleOffer& available : variant.AvailableScheduledOffers) {
         if (available.ScheduledOfferID == id) return {available.Offer};
     }
-    for (const std::string& address : ContentFiles::addresses("GameData/")) {
-        if (nameIn(address) == id) return {Asset<OfferData>(address)};
-    }
-    return {};
+    return {OfferData::Find(id)};
 }
 
 void GlobalOfferSettings::Loaded(const Json& json, FieldReader& reader) {
-    if (std::ranges::none_of(CohortedScheduleOffersList, [](const auto& each) { return each.profiles.empty(); }))
-        reader.error(json, "CohortedScheduleOffersList needs an entry without profiles");
+    if (std::ranges::count_if(CohortedScheduleOffersList, [](const auto& each) { return each.profiles.empty(); }) != 1)
+        reader.error(json, "CohortedScheduleOffersList needs one entry without profiles, for all others");
     for (const OfferCalendarData& entry : AllScheduledOffers) {
         const auto refuse = [&](std::string_view why) {
             reader.error(json, format("'{}' in the calendar {}", entry.OfferID, why));

@@ -71,8 +71,7 @@ struct GlobalOfferSettings : AssetObject {
     std::vector<OfferTypes> OfferTypesOrder;   // in the shop
     std::vector<OfferTypes> GemBridgingTypes;  // their popups never open by themselves
 
-    // The first entry for one of these cohorts, else the first for all others; null when there is none, which is
-    // logged.
+    // The first entry for one of these cohorts, else that for all others; null when there is none, which is logged.
     const CohortedScheduleOffers* GetCohortedScheduleOffers(const OfferCohorts& cohorts) const;
 
 protected:

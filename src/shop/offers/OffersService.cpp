@@ -5,16 +5,13 @@
 
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"
-#include "core/config/GlobalElementRegister.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/SaveData.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
-#include "engine/storage/preferences.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelMessages.h"
@@ -23,26 +20,20 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/api/PurchaseMessages.h"
+#include "shop/offers/OfferCalendar.h"
+#include "shop/offers/OffersHold.h"
 #include "shop/purchases/IAPData.h"
 
-OffersService::OffersService()
-    : _globalSettings(_configService->GetGlobalConfig<struct GlobalOfferSettings>()),
-      _offerSettings(_configService->GetDynamicConfigOrEmpty<OfferSettings>()),
-      _cohortedScheduleOffers(_globalSettings.GetCohortedScheduleOffers(_cohortingService->CurrentCohortProfile)) {
-    for (const OfferData* offer : _elements->AllAssetsOfType<OfferData>()) _allOfferData[offer->name()] = offer;
-    if (_cohortedScheduleOffers) {
-        for (const Asset<OfferData>& weekly : _cohortedScheduleOffers->DefaultWeeklyRotatingOffers)
-            _allWeeklyOfferIDs.push_back(weekly.name());
-    }
+OffersService::OffersService() : _offerSettings(_configService->GetDynamicConfigOrEmpty<OfferSettings>()) {
     on([this](const GetSaveDataEvent& sections) {
         _campaignOffersSaveData = sections.GetSaveData<CampaignOffersSaveData>();
-        _scheduledOfferSaveData = _playerDataService->GetSaveData()->PlayerAccountData->ScheduledOfferSaveData;
     });
     on([this](const SaveDataLoadedEvent&) { InitOffers(); });
     on([this](const SystemsUpdatedEvent&) { InitOffers(); });
-    on([this](const PendingPurchaseGrantedEvent& granted) { PendingPurchaseGiven(granted.IAPID); });
-    on([this](const XsollaIAPPurchasedEvent& purchased) { OnXsollaPurchased(purchased.ProductID); });
+    on([this](const OffersHeldEvent& hold) {
+        std::erase(_holds, hold.HoldNumber);
+        if (hold.IsHeld) _holds.push_back(hold.HoldNumber);
+    });
     on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &OffersService::OnTimerUpdated); });
 }
 
@@ -51,20 +42,16 @@ void OffersService::InitOffers() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OffersSystem)) return;
     _initialized = true;
     InitCampaignOffers();
-    OffersDebugCalendarData debugCalendar;
-    if (const char* key = OffersDebugCalendarData::PreferenceKey;
-        _preferences->has(key) && fromJson(debugCalendar, _preferences->getText(key), {key, false}))
-        ResetToDebugCalendar(debugCalendar);
-    else
-        LoadOfferCalendar();
+    _calendar->Load();
+    InitScheduleOffers();
     _offersLoaded = true;
 }
 
 void OffersService::InitCampaignOffers() {
     Records<OfferSaveData>& records = _campaignOffersSaveData->AllActiveCampaignOffers;
-    std::erase_if(records, [&](const auto& record) { return !TryGetOfferData(record->OfferID); });
+    std::erase_if(records, [&](const auto& record) { return !OfferData::Find(record->OfferID); });
     for (const auto& record : std::vector<Saved<OfferSaveData>>(records.begin(), records.end()))
-        AddNewOffer(false, *TryGetOfferData(record->OfferID), record);
+        AddNewOffer(false, *OfferData::Find(record->OfferID), record);
     UpdateActiveOffers();
     on([this](const ForceOfferTriggerEvent& forced) { ForceStageOffer(forced.OfferID); });
     on([this](const LevelStartedEvent&) { CheckNewCampaignOfferTriggered(""); });
@@ -73,11 +60,17 @@ void OffersService::InitCampaignOffers() {
     AnnounceAndSave("InitCampaignOffers", true);
 }
 
+// They belong to the account, and rest while the player is in an event.
+void OffersService::InitScheduleOffers() {
+    if (_playerDataService->IsInLTE()) return;
+    for (const auto& [offer, record] : _calendar->Restore()) AddNewOffer(true, *offer, record);
+    AnnounceAndSave("InitScheduleOffers", true);
+}
+
 void OffersService::OnTimerUpdated() {
-    if (!_initialized || ActivelyShownOffer) return;
+    if (!_initialized || AreHeld()) return;
     const bool anyStarted = UpdateScheduleOffers(), anyEnded = UpdateActiveOffers();
     if (anyStarted || anyEnded) AnnounceAndSave("OnTimerUpdated");
-    if (!TryShowNewPopup()) TryShowLastChancePopup();
 }
 
 int OffersService::Level() const { return _playerDataService->CurrentLevelIndex() + 1; }
@@ -87,13 +80,8 @@ void OffersService::AnnounceAndSave(std::string source, bool endOfFrame) {
     publish(SaveGameEvent{.EndOfFrame = endOfFrame, .Source = std::move(source)});
 }
 
-const OfferData* OffersService::TryGetOfferData(std::string_view offerID) const {
-    const auto found = _allOfferData.find(offerID);
-    return found == _allOfferData.end() ? nullptr : found->second;
-}
-
 SharedOffer OffersService::GetOfferInstance(std::string_view offerID) const {
-    for (const SharedOffer& offer : _allOneTimeOffersPending) {
+    for (const SharedOffer& offer : OneTimeOffersPending) {
         if (offer->OfferID() == offerID) return offer;
     }
     for (const SharedOffer& offer : AllActiveOffers) {
@@ -108,16 +96,6 @@ std::string OffersService::GetNextOfferExpires() const {
     return CountdownText((first - _timeService->Now()).TotalSeconds());
 }
 
-Record<OfferSaveData> OffersService::CreateOfferSaveData(const OfferData& offerData, DateTime startDate,
-                                                         std::optional<int> minsToExpire) {
-    return Record<OfferSaveData>(
-        OfferSaveData{.OfferID = offerData.name(),
-                      .OfferStartDate = startDate,
-                      .SubOfferSaveData = std::vector<SubOfferSaveData>(offerData.AllIAPData.size()),
-                      .HasExpiration = minsToExpire.has_value(),
-                      .MinsToExpire = float(minsToExpire.value_or(0))});
-}
-
 void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerData,
                                 const Saved<OfferSaveData>& saveData) {
     if (!_initialized || (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID))) return;
@@ -125,14 +103,14 @@ void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerDat
     auto offer =
         std::make_shared<OfferInstance>(offerData, saveData, isScheduledOffer, *_timeService, *_playerDataService);
     if (offerData.IsOneTimePopup)
-        _allOneTimeOffersPending.push_back(std::move(offer));
+        OneTimeOffersPending.push_back(std::move(offer));
     else
         AllActiveOffers.Add(std::move(offer));
     publish(OffersUpdatedEvent());
 }
 
 void OffersService::StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire) {
-    Record<OfferSaveData> record = CreateOfferSaveData(offerData, _timeService->Now(), minsToExpire);
+    Record<OfferSaveData> record = OfferInstance::NewRecord(offerData, _timeService->Now(), minsToExpire);
     const Saved<OfferSaveData> saved = record;
     if (!offerData.IsOneTimePopup) _campaignOffersSaveData->AllActiveCampaignOffers.push_back(std::move(record));
     AddNewOffer(false, offerData, saved);
@@ -141,17 +119,15 @@ void OffersService::StartCampaignOffer(const OfferData& offerData, std::optional
 void OffersService::RemoveOffer(SharedOffer offer) {
     if (std::exchange(offer->IsRemoved, true)) return;
     const OfferSaveData& record = *offer->SaveData;
-    const auto isItsRecord = [&](const auto& each) { return each.get() == &record; };
     if (offer->IsScheduledOffer) {
-        std::erase_if(_scheduledOfferSaveData->ActiveScheduledOffers, isItsRecord);
-        _scheduledOfferSaveData->CompletedScheduledOffers.push_back(
-            {CalendarIDOf(record), record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire)});
+        _calendar->End(record);
     } else {
-        std::erase_if(_campaignOffersSaveData->AllActiveCampaignOffers, isItsRecord);
+        std::erase_if(_campaignOffersSaveData->AllActiveCampaignOffers,
+                      [&](const auto& each) { return each.get() == &record; });
         SaveCampaignOfferUsed(*offer->OfferData);
     }
     AllActiveOffers.Remove(*offer);
-    std::erase(_allOneTimeOffersPending, offer);
+    std::erase(OneTimeOffersPending, offer);
     offer->OnOfferRemoved();
 }
 
@@ -165,7 +141,7 @@ bool OffersService::IsLiveOrUsed(const std::string& offerID) const {
     const auto isIt = [&](const auto& record) { return record->OfferID == offerID; };
     return std::ranges::any_of(_campaignOffersSaveData->AllActiveCampaignOffers, isIt) ||
            std::ranges::count(_campaignOffersSaveData->AllFinishedCampaignOffers, offerID) > 0 ||
-           std::ranges::any_of(_allOneTimeOffersPending, [&](const auto& offer) { return isIt(offer->SaveData); });
+           std::ranges::any_of(OneTimeOffersPending, [&](const auto& offer) { return isIt(offer->SaveData); });
 }
 
 // Once only: an offer that was also used up by a linked one stays used.
@@ -190,6 +166,13 @@ void OffersService::CheckOfferTriggeredFromFactories(const ActivationFromUiEvent
     if (activation.ObjectType != ActivationObjectTypes::Factory) return;
     if (const IncomeGeneratorInstance* building = _incomeGenerators->TryGetInstanceWithID(activation.ObjectIdPos))
         CheckNewCampaignOfferTriggered(building->BuildingDataID());
+}
+
+bool OffersService::UpdateScheduleOffers() {
+    if (_playerDataService->IsInLTE()) return false;
+    const std::vector<OfferCalendar::Begun> begun = _calendar->BeginOpen();
+    for (const auto& [offer, record] : begun) AddNewOffer(true, *offer, record);
+    return !begun.empty();
 }
 
 bool OffersService::UpdateActiveOffers() {
@@ -252,10 +235,29 @@ void OffersService::TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP) {
          _offerSettings.GetNewGemBridgeOffer(linkedGemIAP, _cohortingService->CurrentCohortProfile)) {
         if (!offer->MeetsStageRequirement(Level())) continue;
         Records<OfferSaveData>& records = _campaignOffersSaveData->AllActiveCampaignOffers;
-        const Saved<OfferSaveData> record = records.emplace_back(CreateOfferSaveData(*offer, now));
+        const Saved<OfferSaveData> record = records.emplace_back(OfferInstance::NewRecord(*offer, now));
         AddNewOffer(false, *offer, record);
         cooldowns[linkedGemIAP.name()] =
             now + TimeSpan::FromHours(_offerSettings.TryGetGemBridge(linkedGemIAP)->CooldownInHours);
         return AnnounceAndSave("CheckNewCampaignOfferTriggered");
     }
+}
+
+void OffersService::ResetToDebugCalendar(const OffersDebugCalendarData& request) {
+    if (!_initialized) return;
+    for (const SharedOffer& offer : std::vector(AllActiveOffers.begin(), AllActiveOffers.end())) {
+        if (offer->IsScheduledOffer) RemoveOffer(offer);
+    }
+    _calendar->ResetToDebugCalendar(request);
+    InitScheduleOffers();
+}
+
+void OffersService::ForceShowNextWeeklyOffer() {
+    const SharedOffer weekly = AllActiveOffers.Find(OfferTypes::WeeklyOffers);
+    const OfferData* next = weekly ? _calendar->TakeNextWeeklyOffer() : nullptr;
+    if (!next) return;
+    weekly->OfferData = next;
+    weekly->SaveData->OfferID = next->name();
+    weekly->SaveData->SubOfferSaveData.assign(next->AllIAPData.size(), {});
+    AnnounceAndSave("ShowNextWeeklyOffer");
 }

@@ -7,9 +7,7 @@
 #include "backend/client/ServerService.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/IAPSaveData.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
@@ -25,7 +23,9 @@
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/PurchaseCover.h"
 #include "shop/purchases/PurchaseDelivery.h"
+#include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/PurchasedRewards.h"
+#include "shop/purchases/SubscriptionService.h"
 
 static constexpr double coverLingers = 0.25;  // seconds from the store's answer; the disk works meanwhile
 static constexpr int setUpAttempts = 11;
@@ -38,7 +38,9 @@ static constexpr std::pair<std::string_view, std::string_view> SymbolConversionD
 void InstallPurchases(Scope& scope) {
     scope.service<PlatformStore>();
     scope.service<PurchaseDelivery>();
+    scope.service<SubscriptionService>();
     scope.eager<IAPService>();
+    scope.eager<PurchaseRestorer>();
 }
 
 IAPService::IAPService()
@@ -46,9 +48,7 @@ IAPService::IAPService()
       _allIapData(GlobalElementRegister::AllAssetsOfType<const IAPData>()),
       _patience(realSeconds(setUpPatience)) {
     on(_store->OnNonRequestedPurchase, &IAPService::OnNonRequestedPurchase);
-    on(_store->OnSubscriptionUpdated, [this](const IAPProduct& product, const SubscriptionInformation& information,
-                                             SubscriptionState) { OnSubscriptionUpdated(product, information); });
-    on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });
+    on(_store->OnSubscriptionUpdated, &IAPService::OnSubscriptionUpdated);
     on([this](const LevelLoadedEvent&) { run(OnLevelLoaded()); });
     _setUp = SetUpStore();
 }
@@ -71,13 +71,18 @@ Task<> IAPService::SetUpStore() {
         try {
             Task<> setUp = _store->SetUp(&*_iapSettings.IAPCatalogue, callback(&IAPService::TranslateTitle));
             co_await _sdkLauncher->InitialiseSDK("IAP Store", "n/a", std::move(setUp));
-            RefreshSubscriptionChecks();
+            _subscriptions->RefreshSubscriptionChecks();
             CatchUpWithTheStore();  // if the game has begun without it
             co_return logInfo("{}", StoreAvailable() ? "Store initialised" : "Store is not available");
         } catch (const std::exception& error) {
             logError("IAPService _ {}", error.what());
         }
     }
+}
+
+void IAPService::CatchUpWithTheStore() {
+    CheckAllPendingEvents();
+    if (CanGrant()) OnReadyToGrant();
 }
 
 Task<> IAPService::WaitForInitialized() {
@@ -119,9 +124,7 @@ Task<std::string> IAPService::GetIAPPriceString(std::string productId) {
     co_return price;
 }
 
-bool IAPService::HasPurchasedIAP(const IAPData& iapData) const {
-    return iapData.IsEnabledForPlatform() && _store->HasPurchased(*iapData.IAPProduct);
-}
+bool IAPService::HasPurchasedIAP(const IAPData& iapData) const { return _store->HasPurchased(iapData); }
 
 // Buying.
 
@@ -251,7 +254,7 @@ Task<> IAPService::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreO
 
 // Granting.
 
-bool IAPService::CanGrant() const { return _iapSaveData && _loadedLevel; }
+bool IAPService::CanGrant() const { return bool(_loadedLevel); }
 
 bool IAPService::IsAdFreeIAP(const IAPData& iapData) const {
     return _iapSettings.AdFreeIndexOf(iapData.name()).has_value();
@@ -260,34 +263,8 @@ bool IAPService::IsAdFreeIAP(const IAPData& iapData) const {
 void IAPService::GrantIAP(const IAPData& iapData, const PurchaseGrant& grant) {
     PurchaseGrant actual = grant;
     if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name())) {
-        RecordAdFreePurchase(iapData, *index);
+        _subscriptions->RecordAdFreePurchase(iapData, *index);
         actual.forceGiveOnlyGlobalRewards = false;
     }
-    GrantRewards(RewardsIn(iapData.AllRewards), iapData.ProductId(), actual);
-}
-
-void IAPService::GrantRewards(const std::vector<std::shared_ptr<const RewardData>>& rewards,
-                              const std::string& sourceProductId, const PurchaseGrant& grant) {
-    const RewardGrantingTypes type = grant.grantingType;
-    const bool isDirect = type == RewardGrantingTypes::Direct;
-    const RewardResultsList granted = GrantPurchasedRewards(
-        *_rewardGrantingService, rewards,
-        {.Cell = type == RewardGrantingTypes::DirectNoVisuals ? GridVector{} : GridVector{-200, -200},
-         .ScreenPosition = grant.screenPosition,
-         .Grant = {.boxType = RewardBoxTypes::NormalBox,
-                   .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
-                   .ignoreVisuals = !isDirect,
-                   .forceMainGame = grant.forceMainGame},
-         .IsWanted = grant.forceGiveOnlyGlobalRewards && !isDirect ? CheckIfGlobalReward : nullptr});
-    if (type != RewardGrantingTypes::MultiReward) return;
-    publish(UIShowMultiRewardPopupEvent{
-        .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});
-}
-
-bool IAPService::CheckIfGlobalReward(const RewardResults& results) {
-    const RewardTypes kind = results.RewardGiven->RewardType();
-    if (kind == RewardTypes::DirectCurrency)
-        return results.GetRewardType<RewardCurrency>()->CurrencyType == CurrencyTypes::Gem;
-    // Vize Dozid is sold alone: without him, such a purchase would bring nothing at all.
-    return kind == RewardTypes::RemoveAds || kind == RewardTypes::SpecificTimeSkip || kind == RewardTypes::VizeDozid;
+    GrantRewards(*_rewardGrantingService, RewardsIn(iapData.AllRewards), iapData.ProductId(), actual);
 }

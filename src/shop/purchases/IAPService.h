@@ -1,9 +1,9 @@
 #pragma once
 #include "core/application/FromLevel.h"
 #include "engine/base/task.h"
-#include "rewards/api/RewardResults.h"
 #include "shop/api/Subscriptions.h"
 #include "shop/purchases/PendingPurchaseQueue.h"
+#include "shop/purchases/PurchasedRewards.h"
 
 class ConfigService;
 class GameStateService;
@@ -15,9 +15,9 @@ class NetworkCheck;
 class PlatformStore;
 class PurchaseDelivery;
 class SDKLauncher;
+class SubscriptionService;
 struct IAPData;
 struct IAPProduct;
-struct IAPSaveData;
 struct IAPSettings;
 
 // Who buys, and from where.
@@ -30,15 +30,7 @@ struct PurchaseRequest {
     Callback<> OnPurchaseSuccessFul;
 };
 
-// How the rewards of a product are given.
-struct PurchaseGrant {
-    RewardGrantingTypes grantingType = RewardGrantingTypes::DirectNoVisuals;
-    Vec3 screenPosition;
-    bool forceMainGame = false;
-    bool forceGiveOnlyGlobalRewards = false;  // the event in which it was bought is over
-};
-
-// The game's one door to the platform's store: prices, purchases, what the player owns, and subscriptions. An order
+// The game's one door to the platform's store: prices, purchases, and whether the player owns a product. An order
 // comes as the answer to a purchase, from the queue of those that a kill has interrupted, or unasked from the store;
 // all three go through PurchaseDelivery.
 class IAPService : public Living {
@@ -63,34 +55,17 @@ public:
     Task<bool> PurchaseItem(const IAPData& iapData, PurchaseRequest request);
     bool IsPurchasing() const { return _purchase.running(); }
 
-    // Give rewards without the store. The caller saves.
+    // Gives a product without the store. The caller saves.
     void GrantIAP(const IAPData& iapData, const PurchaseGrant& grant);
-    void GrantRewards(const std::vector<std::shared_ptr<const RewardData>>& rewards, const std::string& sourceProductId,
-                      const PurchaseGrant& grant);
-    static bool CheckIfGlobalReward(const RewardResults& results);  // it does not belong to an event's campaign
-    bool IsAdFreeIAP(const IAPData& iapData) const;
+    bool CanGrant() const;   // all of a level is there
+    Event<> OnReadyToGrant;  // at each level's start, and when the store comes late; what was interrupted is granted
 
     // The queue; see IAPServiceQueue.cpp.
     PendingPurchaseQueue& PendingEvents() { return _pendingEvents; }
     void CheckAllPendingEvents();
 
-    // What lasts; see IAPServiceSubscriptions.cpp. The products are null when the player owns none.
-    bool SellsAdFreeSubscription() const;
-    const IAPData* HasPurchasedAdFreeIAP() const;
-    const IAPData* HasPurchasedSubscription() const;
-    SubscriptionInformation GetSubscriptionInformation(const IAPData& iapData) const;
-    std::string GetSubscriptionStatus() const;  // "Unsubscribed", or like "Cancelled|its_id"
-    int PendingSubscriptionRewards() const { return DuePayouts().Count; }
-    bool CollectPendingRewards();  // on the reward screen; false when there are none
-    void RefreshSubscriptionChecks() { _subscriptionWatch = WatchSubscription(); }
-    Task<> RestorePurchases();
-
 private:
     using Entry = PendingPurchaseQueue::Entry;
-    struct Payouts {
-        int Count = 0;
-        DateTime LastPayout;  // the start of the last period among them
-    };
 
     Task<> OnLevelLoaded();
     Task<> SetUpStore();
@@ -105,7 +80,8 @@ private:
     Task<> GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order);
     bool IsReadyForExternalGrant();
     Task<> SyncPurchases();
-    bool CanGrant() const;
+    void CatchUpWithTheStore();
+    bool IsAdFreeIAP(const IAPData& iapData) const;
 
     void Process(const Entry& entry, IAPPurchaseEvent& purchase);
     void Process(const Entry& entry, IAPGrantEvent& grant);
@@ -113,16 +89,9 @@ private:
     const StoreOrder* FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const;
     bool TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, const StoreOrder& order);
     bool IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder& order) const;
-
-    void RecordAdFreePurchase(const IAPData& iapData, int index);
-    Payouts DuePayouts() const;
-    Task<> WatchSubscription();
-    void OnSubscriptionUpdated(const IAPProduct& product, const SubscriptionInformation& information);
+    void OnSubscriptionUpdated(const IAPProduct& product, const SubscriptionInformation& information,
+                               SubscriptionState previous);
     void Revoke(const IAPData& iapData);
-    void CatchUpWithTheStore();
-    void TryRestoreAdFreeIAP();
-    void TryRestoreAndroidPetOutfitIAPs();
-    void Restore(const IAPData& iapData);
 
     Inject<ConfigService> _configService;
     Inject<Preferences> _preferences;
@@ -133,14 +102,14 @@ private:
     Inject<IPurchaseAnalytics> _purchaseAnalytics;
     Inject<PlatformStore> _store;
     Inject<PurchaseDelivery> _delivery;
+    Inject<SubscriptionService> _subscriptions;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
     Ref<IRewardGrantingService> _loadedLevel;  // the same, once all of its level is ready
     FromLevel<ILTEService> _lteService;
     const IAPSettings& _iapSettings;
     std::vector<const IAPData*> _allIapData;
     PendingPurchaseQueue _pendingEvents{*_preferences};
-    IAPSaveData* _iapSaveData = nullptr;  // from the first level on
-    Task<> _setUp, _subscriptionWatch;
+    Task<> _setUp;
     Task<bool> _purchase;  // the last one
     Seconds _patience;     // with the set-up
 };

@@ -5,6 +5,7 @@
 #include "core/save/PlayerDataService.h"
 #include "engine/base/log.h"
 #include "events/api/ILTEService.h"
+#include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
@@ -13,6 +14,7 @@
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchasedRewards.h"
+#include "shop/purchases/SubscriptionService.h"
 
 static constexpr TimeSpan pendingPurchaseLasts = TimeSpan::FromDays(4);
 
@@ -108,7 +110,7 @@ void IAPService::Process(const Entry& entry, IAPGrantEvent& grant) {
         _pendingEvents.SavePendingEvents();
     }
     if (const OneSave save = _delivery->Begin(grant.DeliveryId, "Granted Items")) {
-        GrantRewards(RewardsIn(grant.Rewards), grant.ProductId,
+        GrantRewards(*_rewardGrantingService, RewardsIn(grant.Rewards), grant.ProductId,
                      {.grantingType = grant.GrantingType, .forceMainGame = grant.ForceMainGame});
         if (product->productType == ProductType::Subscription) publish(SubscriptionUpdatedEvent());
     }
@@ -127,4 +129,21 @@ void IAPService::Process(const Entry& entry, const IAPRevokeEvent& revoke) {
         Revoke(*iapData);
     }
     run(ConfirmOnceSaved("", entry));
+}
+
+void IAPService::OnSubscriptionUpdated(const IAPProduct& product, const SubscriptionInformation& information,
+                                       SubscriptionState) {
+    logInfo("[IAPService] {} -> {}", product.ToString(), NameOf(information.State));
+    if (information.State != SubscriptionState::Expired) return;
+    _pendingEvents.Add({IAPRevokeEvent{product.GetProductIdForPlatform()}});
+    CheckAllPendingEvents();
+}
+
+void IAPService::Revoke(const IAPData& iapData) {
+    const bool staysAdFree = _subscriptions->HasPurchasedAdFreeIAP();  // by another product, or by this one anew
+    for (const RewardHolder& reward : iapData.AllRewards) {
+        if (reward.RewardData && !(staysAdFree && reward.RewardType == RewardTypes::RemoveAds))
+            _rewardGrantingService->RevokeReward(*reward.RewardData);
+    }
+    if (iapData.Is(ProductType::Subscription)) _subscriptions->RecordEnd(iapData);
 }

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "shop/purchases/IAPProduct.h"
+#include "shop/purchases/IAPData.h"
 
 static StoreListing listingOf(const IAPProduct& product) {
     DurationISO8601 fixed = product.subscriptionPeriod;
@@ -62,8 +62,8 @@ const IAPProduct* PlatformStore::GetProduct(std::string_view id) const {
     return found == _storeProducts.end() ? nullptr : found->second;
 }
 
-bool PlatformStore::HasPurchased(const IAPProduct& product) const {
-    return _isAvailable && _billing->Owns(product.GetProductIdForPlatform());
+bool PlatformStore::HasPurchased(const IAPData& iapData) const {
+    return _isAvailable && iapData.IsEnabledForPlatform() && _billing->Owns(iapData.ProductId());
 }
 
 SubscriptionInformation PlatformStore::GetSubscriptionInformation(const IAPProduct& product) const {

@@ -4,6 +4,7 @@
 #include "engine/base/scope.h"
 #include "shop/api/Subscriptions.h"
 
+struct IAPData;
 struct IAPProduct;
 struct ProductCatalogue;
 
@@ -20,7 +21,7 @@ public:
     bool IsAvailable() const { return _isAvailable; }
 
     const IAPProduct* GetProduct(std::string_view id) const;  // null unless the store sells it
-    bool HasPurchased(const IAPProduct& product) const;
+    bool HasPurchased(const IAPData& iapData) const;          // and still owns it; never true of consumables
     SubscriptionInformation GetSubscriptionInformation(const IAPProduct& product) const;
 
     IBilling& Billing() const { return *_billing; }

@@ -1,6 +1,7 @@
 #include "shop/purchases/PurchasedRewards.h"
 
 #include "engine/base/log.h"
+#include "rewards/api/RewardScreenMessages.h"
 
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
@@ -19,6 +20,33 @@ RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
         }
     }
     return granted;
+}
+
+// Whether it does not belong to an event's campaign.
+static bool CheckIfGlobalReward(const RewardResults& results) {
+    const RewardTypes kind = results.RewardGiven->RewardType();
+    if (kind == RewardTypes::DirectCurrency)
+        return results.GetRewardType<RewardCurrency>()->CurrencyType == CurrencyTypes::Gem;
+    // Vize Dozid is sold alone: without him, such a purchase would bring nothing at all.
+    return kind == RewardTypes::RemoveAds || kind == RewardTypes::SpecificTimeSkip || kind == RewardTypes::VizeDozid;
+}
+
+void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,
+                  const std::string& sourceProductId, const PurchaseGrant& grant) {
+    const RewardGrantingTypes type = grant.grantingType;
+    const bool isDirect = type == RewardGrantingTypes::Direct;
+    const RewardResultsList granted = GrantPurchasedRewards(
+        service, rewards,
+        {.Cell = type == RewardGrantingTypes::DirectNoVisuals ? GridVector{} : GridVector{-200, -200},
+         .ScreenPosition = grant.screenPosition,
+         .Grant = {.boxType = RewardBoxTypes::NormalBox,
+                   .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
+                   .ignoreVisuals = !isDirect,
+                   .forceMainGame = grant.forceMainGame},
+         .IsWanted = grant.forceGiveOnlyGlobalRewards && !isDirect ? CheckIfGlobalReward : nullptr});
+    if (type != RewardGrantingTypes::MultiReward) return;
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});
 }
 
 std::vector<std::shared_ptr<const RewardData>> RewardsIn(const std::vector<RewardHolder>& holders) {

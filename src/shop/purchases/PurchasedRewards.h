@@ -13,4 +13,16 @@ struct PurchasedRewardsGrant {
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
                                         const PurchasedRewardsGrant& how);
+
+// How the rewards of a product are given.
+struct PurchaseGrant {
+    RewardGrantingTypes grantingType = RewardGrantingTypes::DirectNoVisuals;
+    Vec3 screenPosition;
+    bool forceMainGame = false;
+    bool forceGiveOnlyGlobalRewards = false;  // the event in which it was bought is over
+};
+// The same for what the platform's store has sold; with the type MultiReward the reward screen shows it.
+void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,
+                  const std::string& sourceProductId, const PurchaseGrant& grant);
+
 std::vector<std::shared_ptr<const RewardData>> RewardsIn(const std::vector<RewardHolder>& holders);

@@ -25,7 +25,6 @@
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/offers/OffersService.h"
-#include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/ui/ShopHeader.h"
 #include "shop/ui/cards/ProductCards.h"
@@ -88,9 +87,8 @@ void ShopScreen::Refresh() {
 void ShopScreen::BuildSpecialOffers() {
     xsollaBanner->setActive(_configService->GetGlobalConfig<GlobalXsollaSettings>().ShowBannerInStore &&
                             _xsollaService && _xsollaService->IsAvailable());
-    const auto& adFree = _configService->GetGlobalConfig<IAPSettings>().PurchasableRemoveAdsProduct();
     removeAdsCard->setActive(_unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP) &&
-                             !_adsService->CheckHasRemovedAds() && adFree && !_iapService->HasPurchasedIAP(*adFree));
+                             !_adsService->CheckHasRemovedAds());
     BuildOffers();
     displayHeaders[ShopGroups::SpecialOffers]->SetActive(xsollaBanner->active() || removeAdsCard->active() ||
                                                          !_offerViews.empty());

@@ -8,7 +8,6 @@
 
 class ConfigService;
 class FreeChestCardUI;
-class IAPService;
 class IAdsService;
 class IPlayerDataService;
 class Image;
@@ -74,7 +73,6 @@ private:
     void NoticeWebShop();
 
     Inject<ConfigService> _configService;
-    Inject<IAPService> _iapService;
     Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
     FromLevel<SystemUnlockingService> _unlocks;

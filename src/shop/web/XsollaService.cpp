@@ -195,7 +195,7 @@ RewardResultsList XsollaService::Grant(const Unit& unit) {
         {.Grant = {
              .rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true, .forceMainGame = true}});
     publish(IAPPurchasedEvent{product.XsollaProduct->metaData.price});
-    publish(XsollaIAPPurchasedEvent{product.XsollaProduct->generalProductId});
+    publish(XsollaIAPPurchasedEvent{product.XsollaProduct->generalProductId, product.name()});
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromXsolla,
                                      .TransactionID = unit.OrderId,
                                      .TransactionMethod = TransactionMethodTypes::SINK,

@@ -182,6 +182,8 @@ void UIPanel::UI_ClosePopup_Cancel() { UI_ClosePopup_Custom(PopupResult_Cancel);
 void UIPanel::UI_ClosePopup_Confirm() { UI_ClosePopup_Custom(PopupResult_Confirm); }
 void UIPanel::UI_ClosePopup_Custom(const std::string& result) { _uiPanelService->Hide(PanelId(), result); }
 
+void UIPanel::OnBackKey() { _uiPanelService->Hide(PanelId()); }
+
 void UIPanel::ShowRequest(const PopupSettings& request) {
     const auto replaced = std::exchange(_visiblePopup, request);
     _uiPanelService->Show(PanelId());

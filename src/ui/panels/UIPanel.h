@@ -50,6 +50,7 @@ public:
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
+    virtual void OnBackKey();  // hides it; one whose X asks first does the same here
 
 protected:
     virtual void OnInit() {}  // once

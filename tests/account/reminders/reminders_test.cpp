@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "account/reminders/NotificationQueue.h"
@@ -10,6 +11,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/OfferSaveData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/ITimeService.h"
 #include "debug/tester.h"
@@ -158,8 +160,7 @@ TEST(Reminders, EventsAreAnnouncedByName) {
     EXPECT_EQ(hoursTo("ltestartingsoon"), (std::vector{52, 52 + 96}));
     EXPECT_EQ(hoursTo("lteinprogress"), (std::vector{22, 76 + 22}));
     EXPECT_EQ(minutesTo(game, "ltestartingsoon").size(), 5u);
-    const size_t offers = minutesTo(game, "offerstarted").size();
-    EXPECT_TRUE(offers > 0 && offers <= 5) << offers << ", though there is one for each type at most";
+    EXPECT_TRUE(minutesTo(game, "offerstarted").empty()) << "this player is not far enough to get them";
 
     const std::string name =
         LocManager::GetTextViaLocHashID(game.service<ILTEService>().GetLTESettings("Carousel")->DisplayName);
@@ -169,6 +170,21 @@ TEST(Reminders, EventsAreAnnouncedByName) {
         if (each.IntentData == "chestTimer") EXPECT_FALSE(each.LargeIcon.ends_with("largeicon_chest.png"));
         if (each.IntentData == "lteeventended") EXPECT_EQ(each.Title, name + " is over!");
     }
+}
+
+TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
+    Driver game(
+        {.level = 7, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 1; }});
+    game.backToLevel();
+    publish(ProgramFocused{false});
+    std::vector<std::string> titles;
+    for (const LocalNotification& each : game.service<LocalNotifications>().Scheduled()) {
+        if (each.IntentData == "offerstarted") titles.push_back(each.Title);
+    }
+    // PrizeBooth runs, and ParcelPost needs a later level.
+    const std::string next = LocManager::GetTextViaLocHashID(LocID("Offer_MidnightFeast"));
+    EXPECT_EQ(std::ranges::count(titles, next), 1) << testing::PrintToString(titles);
+    EXPECT_EQ(titles.size(), 3u) << "one for each type: a weekly offer, a chain and tiers";
 }
 
 TEST(Reminders, AWaitForGoldThatNeverComesLosesNoOtherReminder) {

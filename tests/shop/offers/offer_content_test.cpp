@@ -46,7 +46,8 @@ TEST(OfferContent, WhatWouldHangOrThrowIsRefused) {
         {"needs 3 or more", "Offer", "OfferType", R"("TieredOffer")"},
         {"has no end", "Offer", "IsTimed", "false"},
         {"would come again and again", "Offer", "IsOneTimePopup", "true"},
-        {"without profiles", "Global", "CohortedScheduleOffersList", "[]"},
+        {"one entry without profiles", "Global", "CohortedScheduleOffersList", "[]"},
+        {"one entry without profiles", "Global", "CohortedScheduleOffersList", "[{}, {}]"},
         {"names no offer", "Global", "AllScheduledOffers", R"([{"startTime": "01/01/24 00:00", "OfferID": "Other"}])"},
         {"needs a startTime", "Global", "AllScheduledOffers", R"([{"startTime": "Monday", "OfferID": "Offer"}])"},
     };

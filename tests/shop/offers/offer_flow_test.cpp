@@ -5,6 +5,9 @@
 
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
+#include "core/time/TimeService.h"
 #include "offers.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
@@ -12,6 +15,7 @@
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/offers/OfferPopups.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
@@ -73,6 +77,11 @@ TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
 
 TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
     Driver game({.level = 5, .save = hasSeenNoOffers});
+    game.waitFor(POPUP_Offer_Info);
+    game.back();
+    EXPECT_TRUE(game.sees(POPUP_Offer_Info, "Leave")) << "the back key asks too";
+    game.back();
+    EXPECT_FALSE(game.sees(POPUP_Offer_Info, "Leave"));
     game.tap(POPUP_Offer_Info, "Later");
     EXPECT_FALSE(game.sees(POPUP_Offer_Info, "Banner/Time"));
     game.tap(POPUP_Offer_Info, "Stay");
@@ -87,7 +96,7 @@ TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
 TEST(OfferFlow, AnOpenPopupClosesWhenItsTimeIsUpAndServesTheNextOffer) {
     Driver game({.level = 4});
     for (const char* id : {"TuckBox", "PrizeBooth"}) {
-        offersOf(game).AddManualOffer(*offersOf(game).TryGetOfferData(id), true, 1);
+        offersOf(game).AddManualOffer(*OfferData::Find(id), true, 1);
         publish(UIShowOfferPopupEvent{id});
         play(game, 55);
         EXPECT_TRUE(game.shows(POPUP_Offer_Info));
@@ -95,6 +104,32 @@ TEST(OfferFlow, AnOpenPopupClosesWhenItsTimeIsUpAndServesTheNextOffer) {
         EXPECT_FALSE(game.shows(POPUP_Offer_Info));
         EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
     }
+}
+
+TEST(OfferFlow, NoneStartsOrEndsUnderAnOpenPopup) {
+    Driver game({.level = 7, .date = chainDay()});
+    game.tap(HUD, "ChainOfferButton");
+    game.waitFor(POPUP_CHAIN_OFFERS);
+    game.service<TimeService>().SkipClockOnly(72 * 3600);  // to the day of the tiers
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "PicnicTrail");
+    EXPECT_EQ(liveOffer(game, TieredOffer), "");
+    game.back();
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "");
+    EXPECT_EQ(liveOffer(game, TieredOffer), "PickACake");
+}
+
+TEST(OfferFlow, TheShopsTabCountsDownToTheFirstThatEnds) {
+    Driver game({.level = 4});
+    game.account().MainCampaignData->FreeChestData->StoredFreeChests = 0;  // they would be announced instead
+    game.account().StoreData->StoredFreeGems = 0;
+    publish(OffersUpdatedEvent());
+    const auto shown = [&] { return game.text(HUD, "Shop/Marks/Note"); };
+    const std::string before = shown();
+    play(game, 61);
+    EXPECT_NE(shown(), before);
+    EXPECT_EQ(shown(), offersOf(game).GetNextOfferExpires());
 }
 
 struct Chain : testing::TestWithParam<bool> {
@@ -182,7 +217,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
 TEST_P(Chain, BearsASecondMessageAndBeingClosedInTheMiddleOfAMove) {
     const auto& moves = game.record<UIChainOfferMovesToNewPositionEvent>();
     game.tap(HUD, "ChainOfferButton");
-    OffersService::ShowOfferPopup(*offersOf(game).ActivelyShownOffer);
+    OfferPopups::ShowOfferPopup(*offersOf(game).AllActiveOffers.Find(ChainOffer));
     tapStep(1, "Buy/Other");
     tapThroughRewards(game);
     ASSERT_TRUE(game.sees(popup, "Blocker"));
@@ -202,13 +237,14 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     Driver game({.level = 7, .date = tiersDay()});
     const auto& transactions = game.record<TransactionAnalyticEvent>();
     const double gems = game.wallet(Gem);
+    const SharedOffer tiers = offersOf(game).AllActiveOffers.Find(TieredOffer);
     game.tap(HUD, "TieredOfferButton");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
     payAtStore(game);
     EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
-    offersOf(game).BuyIAP({.Offer = offersOf(game).ActivelyShownOffer, .Index = 0});
+    buy(game, {.Offer = tiers, .Index = 0});
     game.wait(0.5);
     ASSERT_FALSE(game.service<PlainSheet>().Shown()) << "a second tier is not for sale";
     tapThroughRewards(game);
@@ -243,7 +279,7 @@ TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays)
     Driver game({.level = 7, .date = DateTime::Of(2026, 3, 8, 23, 59, 30)});
     const double gems = game.wallet(Gem);
     const SharedOffer ending = offersOf(game).AllActiveOffers.Find(WeeklyOffers);
-    offersOf(game).BuyIAP({.Offer = ending});
+    buy(game, {.Offer = ending});
     play(game, 40);
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
     payAtStore(game);

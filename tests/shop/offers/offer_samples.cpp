@@ -25,7 +25,7 @@ static GallerySample::Description offerSample(const char* id) {
     return {.panel = POPUP_Offer_Info, .state = id, .player = {.level = 6}, .show = [id](Driver& game) {
                 OffersService& offers = offersOf(game);
                 offers.RemoveOfferByIDAndAllowToReactivate(id, OfferTypes::SpecialOffers);
-                offers.AddManualOffer(*offers.TryGetOfferData(id), true, 23 * 60 + 40);
+                offers.AddManualOffer(*OfferData::Find(id), true, 23 * 60 + 40);
                 publish(UIShowOfferPopupEvent{id});
             }};
 }

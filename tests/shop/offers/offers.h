@@ -1,4 +1,5 @@
 #pragma once
+#include "shop/offers/OfferSeller.h"
 #include "shop/offers/OffersService.h"
 #include "support/driver.h"
 
@@ -11,6 +12,7 @@ inline DateTime tiersDay() { return chainDay() + TimeSpan::FromDays(3); }
 void hasSeenNoOffers(AccountData& account);
 
 inline OffersService& offersOf(const Driver& game) { return game.service<OffersService>(); }
+inline void buy(const Driver& game, const OfferPurchase& purchase) { game.service<OfferSeller>().BuyIAP(purchase); }
 
 // The id of the live offer of a type; empty when there is none.
 inline std::string liveOffer(const Driver& game, OfferTypes type) {

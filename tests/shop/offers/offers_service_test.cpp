@@ -180,7 +180,7 @@ TEST(OfferCalendar, ASlotThatWasBoughtStaysEmptyUntilTheNext) {
                  }});
     ASSERT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
     game.grant(CurrencyTypes::Gem, 300);
-    offersOf(game).BuyIAP({.Offer = offersOf(game).GetOfferInstance("PrizeBooth")});
+    buy(game, {.Offer = offersOf(game).GetOfferInstance("PrizeBooth")});
     game.tap(TollmarkPanelIds::POPUP_PurchaseConfirmation, "Buy");
     game.backToLevel();
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "");

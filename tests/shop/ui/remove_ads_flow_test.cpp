@@ -11,8 +11,8 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/adfree/Discount.h"
 #include "shop/ui/shopper.h"
@@ -58,7 +58,7 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
     EXPECT_TRUE(isAdFree(game));
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.waitFor(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
-    const int due = game.service<IAPService>().PendingSubscriptionRewards() * 150;
+    const int due = game.service<SubscriptionService>().PendingSubscriptionRewards() * 150;
     EXPECT_GE(due, 300);
     EXPECT_EQ(game.text(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Amount"), std::to_string(due));
     game.tap(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Collect");
@@ -119,7 +119,7 @@ TEST(RemoveAdsFlow, AOneTimeOfferAsksBeforeItGoesAndTwoMessagesHoldOneState) {
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "OldPrice"), "<s>" + priced("2.99") + "</s>");
     game.tap(POPUP_REMOVE_ADS, "Popup/Close");
     game.tap(POPUP_REMOVE_ADS, "Stay");
-    game.tap(POPUP_REMOVE_ADS, "Exit");
+    game.back();
     game.tap(POPUP_REMOVE_ADS, "Leave");
     game.waitUntilGone(POPUP_REMOVE_ADS);
     EXPECT_EQ(game.whatIsHeld(), "");

@@ -215,7 +215,7 @@ TEST(ShopFlow, OffersStandInTheirOrderWithoutBargainsAndOneThatIsBoughtGoes) {
     Driver game({.level = 7, .date = chainDay()});
     publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 30});
     game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
-    offersOf(game).AddManualOffer(*offersOf(game).TryGetOfferData("GatePicnic"), true, 60);
+    offersOf(game).AddManualOffer(*OfferData::Find("GatePicnic"), true, 60);
     openShop(game);
     const auto rows = [&] {
         std::vector<std::string> names;

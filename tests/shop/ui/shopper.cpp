@@ -11,6 +11,15 @@ void openShop(Driver& game) {
 
 void setGems(Driver& game, double gems) { game.grant(CurrencyTypes::Gem, gems - game.wallet(CurrencyTypes::Gem)); }
 
+// An offer that will not come again asks first.
+static void leaveOffer(Driver& game, PanelID popup) {
+    game.sees(popup, "Leave") ? game.tap(popup, "Leave") : game.back();
+}
+static const WayOut leavingOffer(TollmarkPanelIds::POPUP_Offer_Info,
+                                 [](Driver& game) { leaveOffer(game, TollmarkPanelIds::POPUP_Offer_Info); });
+static const WayOut leavingAdFreeOffer(TollmarkPanelIds::POPUP_REMOVE_ADS,
+                                       [](Driver& game) { leaveOffer(game, TollmarkPanelIds::POPUP_REMOVE_ADS); });
+
 static const PlayerShare adFreeOffersDeclined([](AccountData& account, int) {
     for (const AdFreeOffer& offer : Asset<IAPSettings>("settings/shop/Purchases")->AllAdFreeIAPToShow)
         account.AllAdVarientsShown[offer.OfferData.name()] = offer.LevelsToShow;

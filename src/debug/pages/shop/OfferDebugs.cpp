@@ -16,6 +16,8 @@
 #include "debug/pages/shop/OfferPrintouts.h"
 #include "events/api/LTESettings.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/offers/OfferCalendar.h"
+#include "shop/offers/OfferPopups.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPSettings.h"
@@ -34,7 +36,6 @@ private:
     void AddCalendarOptions();
 
     const OfferSettings& Settings() const { return _configService->GetDynamicConfigOrEmpty<OfferSettings>(); }
-    const CohortedScheduleOffers* Schedule() const;
     Names StageOfferNames() const;
     Names CalendarItems() const;
     Names WeeklyItems() const;
@@ -56,12 +57,14 @@ private:
     Inject<DebugService> _debugService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
+    Inject<OfferCalendar> _calendar;
+    Inject<OfferPopups> _popups;
     Inject<OffersService> _offers;
     OfferPrintouts _printouts;
     Browser<std::string> _stageOffers{[this] { return StageOfferNames(); }, std::identity()};
     Browser<std::string> _calendarItems{[this] { return CalendarItems(); }, std::identity()};
     Browser<std::string> _weeklyItems{[this] { return WeeklyItems(); }, std::identity()};
-    Browser<OfferCalendarInfo> _slots{[this] { return _offers->OrderedCalendar; },
+    Browser<OfferCalendarInfo> _slots{[this] { return _calendar->Slots(); },
                                       [](const OfferCalendarInfo& slot) {
                                           return format("Event ID: {} Date: {} DurationInMins: {}", slot.OfferID,
                                                         ToExactTimeString(slot.StartTime), slot.DurationInMins);
@@ -84,12 +87,12 @@ void OfferDebugs::AddOfferOptions() {
     });
     button("PrintOfferDataToConsole", [this] {
         const auto name = _stageOffers.Selected();
-        if (const OfferData* offer = name ? _offers->TryGetOfferData(*name) : nullptr)
+        if (const Asset<OfferData> offer = name ? OfferData::Find(*name) : Asset<OfferData>())
             PrintWithEachSubOffer(*offer);
         else if (name)
             Printout().line("No Data found for {}", *name).print();
     });
-    button("ForceShowNextOfferPopup", [this] { _offers->ForceShowNextPopup(); });
+    button("ForceShowNextOfferPopup", [this] { _popups->ForceShowNextPopup(); });
     button("PrintAllGemBridgingOffersToConsole", [this] {
         for (const auto& bridge : Settings().GemBridgeOffers) _printouts.FormatGemBridgeOfferDataToConsole(bridge);
     });
@@ -126,22 +129,18 @@ void OfferDebugs::AddCalendarOptions() {
     button("NextCalendarEntry", [this] { _slots.Step(1); });
     browse(_calendarItems, "SelectedCalendarItemDisplay", "PreviousCalendarItem", "NextCalendarItem");
     button("PrintOfferCalendarToConsole", [this] {
-        for (const OfferCalendarInfo& slot : _offers->OrderedCalendar) OfferPrintouts::PrintCalendarEntry(slot);
+        for (const OfferCalendarInfo& slot : _calendar->Slots()) OfferPrintouts::PrintCalendarEntry(slot);
     });
     browse(_weeklyItems, "SelectedWeeklyCalendarItemDisplay", "PreviousWeeklyCalendarItem", "NextWeeklyCalendarItem");
     field("CalendarDurationInMins", _calendarDurationInMins).range(1, LongestSlotInMins);
     button("PrintAllCalendarOfferDataToConsole", &OfferDebugs::PrintAllCalendarOfferDataToConsole);
     button("PrintAllWeeklyOfferContentsToConsole", [this] {
         for (const std::string& name : WeeklyItems()) {
-            if (const OfferData* offer = _offers->TryGetOfferData(name)) PrintOnce(*offer);
+            if (const Asset<OfferData> offer = OfferData::Find(name)) PrintOnce(*offer);
         }
     });
     button("GenerateToDebugCalendar", &OfferDebugs::GenerateToDebugCalendar);
     button("ClearDebugCalendar", [this] { _debugService->Remove(OffersDebugCalendarData::PreferenceKey); });
-}
-
-const CohortedScheduleOffers* OfferDebugs::Schedule() const {
-    return _offers->GlobalOfferSettings().GetCohortedScheduleOffers(_cohortingService->CurrentCohortProfile);
 }
 
 OfferDebugs::Names OfferDebugs::StageOfferNames() const {
@@ -154,8 +153,8 @@ OfferDebugs::Names OfferDebugs::StageOfferNames() const {
 }
 
 OfferDebugs::Names OfferDebugs::CalendarItems() const {
-    Names names{_offers->GlobalOfferSettings().WeeklyCalendarID};
-    if (const CohortedScheduleOffers* schedule = Schedule()) {
+    Names names{_configService->GetGlobalConfig<GlobalOfferSettings>().WeeklyCalendarID};
+    if (const CohortedScheduleOffers* schedule = _calendar->Variant()) {
         for (const auto& available : schedule->AvailableScheduledOffers) names.push_back(available.Offer.name());
     }
     return names;
@@ -163,7 +162,7 @@ OfferDebugs::Names OfferDebugs::CalendarItems() const {
 
 OfferDebugs::Names OfferDebugs::WeeklyItems() const {
     Names names;
-    if (const CohortedScheduleOffers* schedule = Schedule()) {
+    if (const CohortedScheduleOffers* schedule = _calendar->Variant()) {
         for (const auto& offer : schedule->DefaultWeeklyRotatingOffers) names.push_back(offer.name());
     }
     return names;
@@ -208,7 +207,7 @@ void OfferDebugs::RemoveAllGemBridgeOffers() {
 // At first, the last slot that has begun.
 std::string OfferDebugs::SelectedCalendarDisplay() {
     if (!std::exchange(_hasSelectedPresentSlot, true)) {
-        const std::vector<OfferCalendarInfo>& slots = _offers->OrderedCalendar;
+        const std::vector<OfferCalendarInfo>& slots = _calendar->Slots();
         const auto later =
             std::ranges::find_if(slots, [&](const auto& slot) { return slot.StartTime > _timeService->Now(); });
         _slots.Select(std::max(int(later - slots.begin()) - 1, 0));
@@ -254,7 +253,7 @@ void OfferDebugs::PrintAllLTETimedOffersToConsole() const {
 
 void OfferDebugs::PrintAllCalendarOfferDataToConsole() const {
     for (const std::string& name : CalendarItems()) {
-        const OfferData* offer = _offers->TryGetOfferData(name);
+        const Asset<OfferData> offer = OfferData::Find(name);
         if (offer) offer->OfferType == OfferTypes::ChainOffer ? PrintOnce(*offer, true) : PrintWithEachSubOffer(*offer);
     }
 }

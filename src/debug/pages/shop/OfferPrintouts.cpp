@@ -12,7 +12,7 @@
 #include "debug/pages/RewardText.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTESettings.h"
-#include "shop/offers/OffersService.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/purchases/IAPData.h"
 
 static constexpr size_t OfferRule = 55;

@@ -25,6 +25,7 @@ public:
     void UI_BuyIAP() { run(Buy()); }
     void UI_TryClosePopup();
     void UI_KeepOffer() { _confirmationPopup->setActive(false); }
+    void OnBackKey() override { _confirmationPopup->active() ? UI_KeepOffer() : UI_TryClosePopup(); }
     void UI_InfoButtonClicked() { PanelService().Show(TollmarkPanelIds::POPUP_IAP_INFO); }
 
 protected:

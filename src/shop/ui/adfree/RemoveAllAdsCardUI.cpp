@@ -1,17 +1,18 @@
 #include "ads/api/AdMessages.h"
+#include "ads/api/IAdsService.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/ui/RewardLook.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/purchases/IAPService.h"
+#include "shop/purchases/IAPSettings.h"
 #include "shop/staged/IAPStagedOffer.h"
 #include "shop/ui/adfree/AdFreePerks.h"
 #include "shop/ui/adfree/StagedOfferExpirationDisplay.h"
 
 namespace {
-// Advertises the game without ads, and opens the popup that sells it. It hides once the player owns such a product.
+// Advertises the game without ads, and opens the popup that sells it. It hides from who has removed them.
 class RemoveAllAdsCardUI : public Component {
 public:
     void UI_ShowPopup();
@@ -33,7 +34,7 @@ private:
     void ShowProduct(const IAPSettings& settings);
 
     Inject<ConfigService> _configService;
-    Inject<IAPService> _iapService;
+    Inject<IAdsService> _adsService;
     FromLevel<SystemUnlockingService> _unlocks;
 };
 
@@ -47,7 +48,7 @@ void RemoveAllAdsCardUI::Refresh() {
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
     for (const Ref<SceneObject>& part : normalOfferRewards) part->setActive(!settings.UseAlternateUI);
     for (const Ref<SceneObject>& part : varientOfferRewards) part->setActive(settings.UseAlternateUI);
-    visualGroup->setActive(!_iapService->HasPurchasedAdFreeIAP() &&
+    visualGroup->setActive(!_adsService->CheckHasRemovedAds() &&
                            (ignoreRemoveAdsType || settings.PurchasableRemoveAdsType == removeAdsCardType) &&
                            _unlocks->CheckIsUnlocked(SystemUnlockingTypes::RemoveAdsStoreIAP));
     if (price && visualGroup->active()) ShowProduct(settings);

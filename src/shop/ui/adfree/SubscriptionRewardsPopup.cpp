@@ -4,8 +4,8 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "shop/ui/adfree/AdFreePerks.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
@@ -16,7 +16,7 @@ class SubscriptionRewardsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowSubscriptionRewardsEvent&) {
         const int amount = SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(),
-                                              _iapService->PendingSubscriptionRewards());
+                                              _subscriptions->PendingSubscriptionRewards());
         for (const auto& label : _amountTextDisplays) label->SetSubstituteStrings({std::to_string(amount)});
         if (std::exchange(_isRequested, true)) return;
         ShowPopup({.OnClosed = callback([this](const std::string&) { _isRequested = false; })});
@@ -24,7 +24,7 @@ public:
 
     void UI_CollectRewards() {
         if (!IsShown()) return;
-        _iapService->CollectPendingRewards();
+        _subscriptions->CollectPendingRewards();
         UI_ClosePopup_Cancel();
     }
 
@@ -33,7 +33,7 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    Inject<IAPService> _iapService;
+    Inject<SubscriptionService> _subscriptions;
     bool _isRequested = false;  // shown, or waiting behind another popup
 };
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "shop/offers/OfferSeller.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "ui/widgets/AddressableImage.h"
@@ -13,12 +14,13 @@
 CONTENT(MultiOfferPopup, BASE(UIPanel_Popup), titleText, subText, offerTimer, pictureImage, backgroundImage)
 
 void BaseOfferPopup::ShowPopupOf(SharedOffer offer) {
-    _offersService->ActivelyShownOffer = _shownOffer = std::move(offer);
+    _shownOffer = std::move(offer);
+    _offersHold = OffersHold::Take();
     ShowPopup({.ClearQueue = true});
 }
 
 void BaseOfferPopup::OnHideCalled() {
-    if (_offersService && _offersService->ActivelyShownOffer == _shownOffer) _offersService->ActivelyShownOffer = {};
+    _offersHold = {};
     _shownOffer = {};
 }
 
@@ -42,13 +44,13 @@ void MultiOfferPopup::ShowHeading(const OfferInstance& offer, LocID overrideTitl
 }
 
 void MultiOfferPopup::Buy(int index, std::string priceText) {
-    if (!_shownOffer || !_offersService) return;
+    if (!_shownOffer || !_seller) return;
     const std::string source = format("{} | {} | {}", enumName(_shownOffer->OfferData->OfferType), index,
                                       enumName(_shownOffer->SubOffer(index).OfferPurchaseType));
-    _offersService->BuyIAP({_shownOffer, index, object().position(), std::move(priceText), source, callback([this] {
-                                _awaitsRewards = IsShown();
-                                OnPurchasedOffer();
-                            })});
+    _seller->BuyIAP({_shownOffer, index, object().position(), std::move(priceText), source, callback([this] {
+                         _awaitsRewards = IsShown();
+                         OnPurchasedOffer();
+                     })});
 }
 
 void MultiOfferPopup::OnHideCalled() {

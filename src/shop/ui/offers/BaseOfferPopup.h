@@ -1,20 +1,24 @@
 #pragma once
 #include "shop/offers/OfferInstance.h"
+#include "shop/offers/OffersHold.h"
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
 class CountdownLabel;
+class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// A popup of one offer. While it is shown, the offers' service knows of it and lets nothing expire.
+// A popup of one offer, which stays as it is meanwhile.
 class BaseOfferPopup : public UIPanel_Popup {
 protected:
     void ShowPopupOf(SharedOffer offer);
     void OnHideCalled() override;
 
-    FromLevel<OffersService> _offersService;
     SharedOffer _shownOffer;  // null while it is hidden
+
+private:
+    OffersHold _offersHold;
 };
 
 // The popup of an offer that has several sub-offers on show: a chain, or tiers.
@@ -34,5 +38,7 @@ protected:
     Ref<AddressableImage> pictureImage, backgroundImage;
 
 private:
+    FromLevel<OfferSeller> _seller;
+    FromLevel<OffersService> _offersService;
     bool _awaitsRewards = false;
 };

@@ -1,6 +1,7 @@
 #include "engine/scene/template.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/InputService.h"
+#include "shop/offers/OfferPopups.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "ui/widgets/CountdownLabel.h"
@@ -15,7 +16,7 @@ public:
         if (OfferType == OfferTypes::ChainOffer || OfferType == OfferTypes::TieredOffer) _nonFreeRewardShown = true;
         Refresh();
         const SharedOffer offer = Offer();
-        if (offer && InputService::CanTap()) OffersService::ShowOfferPopup(*offer);
+        if (offer && InputService::CanTap()) OfferPopups::ShowOfferPopup(*offer);
     }
 
 protected:

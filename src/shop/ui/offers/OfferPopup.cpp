@@ -4,8 +4,8 @@
 #include "core/text/DateText.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/api/IOffersService.h"
 #include "shop/api/OfferMessages.h"
-#include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/BaseOfferPopup.h"
 #include "shop/ui/offers/OfferUIInfo.h"
@@ -29,6 +29,7 @@ public:
         UI_ClosePopup_Cancel();
     }
     void UI_LookAgain() { confirmationPopup->setActive(false); }
+    void OnBackKey() override { confirmationPopup->active() ? UI_LookAgain() : UI_MaybeLater(); }
 
 protected:
     void OnInit() override {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/offers/OfferSeller.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/OfferPriceButton.h"
@@ -55,9 +56,6 @@ void OfferUIInfo::ShowEffects(const OfferData& offer, size_t rewardCount) {
 }
 
 void OfferUIInfo::UI_BuyIAP() {
-    if (!_shownOffer || !_offersService) return;
-    // The web shop's purchases count against an offer's limit only under its popup, so a row of the shop opens that.
-    if (_shownOffer->OfferData->isXsollaIAP && !_offersService->ActivelyShownOffer)
-        OffersService::ShowOfferPopup(*_shownOffer);
-    _offersService->BuyIAP({_shownOffer, 0, object().position(), costButton->PriceText(), _sourceID, OnPurchased});
+    if (_shownOffer && _seller)
+        _seller->BuyIAP({_shownOffer, 0, object().position(), costButton->PriceText(), _sourceID, OnPurchased});
 }

@@ -6,6 +6,7 @@ class AddressableImage;
 class CountdownLabel;
 class OfferPriceButton;
 class OfferRewardsView;
+class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
@@ -38,6 +39,7 @@ private:
     void ShowEffects(const OfferData& offer, size_t rewardCount);
 
     FromLevel<OffersService> _offersService;
+    FromLevel<OfferSeller> _seller;
     SharedOffer _shownOffer;
     std::string _sourceID;
     Ref<SceneObject> _uniqueBackgroundParticle;

@@ -2,7 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "shop/offers/OffersService.h"
+#include "shop/offers/OfferPopups.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/CountdownLabel.h"
 
@@ -18,5 +18,5 @@ void SpecialOfferShopTile::SetOfferData(SharedOffer offer) {
 }
 
 void SpecialOfferShopTile::UI_ShowPopup() {
-    if (_offerInstance) OffersService::ShowOfferPopup(*_offerInstance);
+    if (_offerInstance) OfferPopups::ShowOfferPopup(*_offerInstance);
 }

@@ -16,9 +16,9 @@ public:
     void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) {
         if (std::exchange(_popupActive, true)) return;
         // That is also called when another popup throws it out of the queue. It does not wait for an offer's popup,
-        // which must still be open for the purchase to be counted.
+        // which is where the player may have bought it.
         ShowPopup({.OnClosed = callback([this](const std::string&) { _popupActive = false; }),
-                   .ClearQueue = _offersService && _offersService->ActivelyShownOffer});
+                   .ClearQueue = _offersService && _offersService->AreHeld()});
     }
 
     void ClaimXsollaPurchases() {

@@ -1,5 +1,5 @@
-// Putting offers in front of the player, and selling them.
-#include <algorithm>
+#include "shop/offers/OfferSeller.h"
+
 #include <utility>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
@@ -7,69 +7,21 @@
 #include "core/save/SaveHolds.h"
 #include "core/text/DateText.h"
 #include "core/text/NumberText.h"
-#include "core/time/ITimeService.h"
 #include "engine/base/error.h"
-#include "engine/base/log.h"
-#include "presentation/input/GameStateService.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/offers/OffersService.h"
-#include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/web/XsollaService.h"
 
-void OffersService::ShowOfferPopup(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle) {
-    const OfferData& data = *offer.OfferData;
-    if (data.OfferType == OfferTypes::TieredOffer)
-        publish(UIShowTieredOfferPopupEvent{overrideTitle, overrideSubTitle});
-    else if (data.OfferType != OfferTypes::ChainOffer)
-        publish(UIShowOfferPopupEvent{offer.OfferID(), overrideTitle, overrideSubTitle});
-    else if (data.OfferVisualTypes == OfferVisualTypes::NormalChain)
-        publish(UIShowChainOfferPopupEvent{overrideTitle, overrideSubTitle});
-    else
-        publish(UIShowVerticalChainOfferPopupEvent{overrideTitle, overrideSubTitle});
+OfferSeller::OfferSeller() {
+    on([this](const PendingPurchaseGrantedEvent& granted) { CountPurchaseOf(granted.IAPID); });
+    on([this](const XsollaIAPPurchasedEvent& purchased) { CountPurchaseOf(purchased.IAPID); });
 }
 
-bool OffersService::TryShowNewPopup() {
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return false;
-    if (!_allOneTimeOffersPending.empty()) {
-        const SharedOffer offer = _allOneTimeOffersPending.front();
-        ShowOfferPopup(*offer);
-        SaveCampaignOfferUsed(*offer->OfferData);
-        std::erase(_allOneTimeOffersPending, offer);
-    } else {
-        const auto waiting = std::ranges::find_if(AllActiveOffers, [&](const SharedOffer& offer) {
-            return offer->OfferData->PopupDelayInMins > 0 && !offer->SaveData->HasShownOfferPopup &&
-                   !std::ranges::count(_globalSettings.GemBridgingTypes, offer->OfferData->OfferType);
-        });
-        if (waiting == AllActiveOffers.end()) return false;
-        _offersToShowTimer += Game::current().frameTime();
-        if (_offersToShowTimer < (*waiting)->OfferData->PopupDelayInMins * 60) return false;
-        const SharedOffer offer = *waiting;
-        ShowOfferPopup(*offer);
-        offer->SaveData->HasShownOfferPopup = true;
-    }
-    _offersToShowTimer = 0;
-    publish(SaveGameEvent{.Source = "CheckToShowNewPopup"});
-    return true;
-}
-
-void OffersService::TryShowLastChancePopup() {
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
-    const auto waiting = std::ranges::find_if(AllActiveOffers, [](const SharedOffer& offer) {
-        return offer->OfferData->LastChancePopupMinsRemaining > 0 && !offer->SaveData->HasShownLastChanceOfferPopup;
-    });
-    if (waiting == AllActiveOffers.end()) return;
-    const SharedOffer offer = *waiting;
-    const OfferData& data = *offer->OfferData;
-    if ((offer->GetEndDate() - _timeService->Now()).TotalMinutes() > data.LastChancePopupMinsRemaining) return;
-    ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
-    offer->SaveData->HasShownLastChanceOfferPopup = true;
-    publish(SaveGameEvent{.Source = "CheckToShowLastChancePopup"});
-}
-
-static ProductParameters ParametersOf(const OffersService::Purchase& purchase) {
+static ProductParameters ParametersOf(const OfferPurchase& purchase) {
     const OfferData& offer = *purchase.Offer->OfferData;
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     return {.name = offer.name(),
@@ -85,7 +37,7 @@ static ProductParameters ParametersOf(const OffersService::Purchase& purchase) {
             .SubOfferID = product.name()};
 }
 
-static void ReportOfferClaim(const OffersService::Purchase& purchase, int stageIndex) {
+static void ReportOfferClaim(const OfferPurchase& purchase, int stageIndex) {
     const OfferInstance& offer = *purchase.Offer;
     const IAPData& product = offer.SubOffer(purchase.Index);
     const IAPData* next = purchase.Index + 1 < offer.SubOfferCount() ? &offer.SubOffer(purchase.Index + 1) : nullptr;
@@ -103,7 +55,7 @@ static void ReportOfferClaim(const OffersService::Purchase& purchase, int stageI
 }
 
 // Of all that costs no money.
-static void ReportOfferTransaction(const OffersService::Purchase& purchase) {
+static void ReportOfferTransaction(const OfferPurchase& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     publish(TransactionAnalyticEvent{
         .TransactionClassification = TransactionClassificationTypes::FromOffers,
@@ -113,7 +65,7 @@ static void ReportOfferTransaction(const OffersService::Purchase& purchase) {
         .PricePaid = CurrencyAmounts(product.CurrencyCost, product.CurrencyCostAmount)});
 }
 
-void OffersService::BuyIAP(const Purchase& purchase) {
+void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
     const int remaining = purchase.Offer->GetRemainingPurchases(purchase.Index);
     if (remaining <= 0 || !purchase.Offer->AnyRemainingOffersAvailable()) return;
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
@@ -131,14 +83,14 @@ void OffersService::BuyIAP(const Purchase& purchase) {
             if (!CheckAffordable(purchase)) return;
             _awaitingConfirmation = purchase;
             return publish(UIShowPurchaseConfirmationPopupEvent{
-                callback(&OffersService::PurchaseConfirmed), purchase.CostAmount, purchase.Offer->OfferData->OfferTitle,
+                callback(&OfferSeller::PurchaseConfirmed), purchase.CostAmount, purchase.Offer->OfferData->OfferTitle,
                 remaining, product.PurchaseLimit});
         default: throw Error("An offer cannot be sold as {}", enumName(product.OfferPurchaseType));
     }
 }
 
 // The count happens inside the delivery, so one save has the rewards and the count, or neither.
-Task<> OffersService::BuyInStore(Purchase purchase) {
+Task<> OfferSeller::BuyInStore(OfferPurchase purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     ProductParameters parameters = ParametersOf(purchase);
     parameters.sku = product.ProductId();
@@ -152,7 +104,7 @@ Task<> OffersService::BuyInStore(Purchase purchase) {
                                                  .OnPurchaseSuccessFul = onDelivered});
 }
 
-bool OffersService::CheckAffordable(const Purchase& purchase) {
+bool OfferSeller::CheckAffordable(const OfferPurchase& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     if (_playerDataService->CanAfford(product.CurrencyCost, product.CurrencyCostAmount)) return true;
     publish(UIShowNotEnoughGemsPopupEvent{
@@ -161,8 +113,8 @@ bool OffersService::CheckAffordable(const Purchase& purchase) {
     return false;
 }
 
-void OffersService::PurchaseConfirmed() {
-    const std::optional<Purchase> purchase = std::exchange(_awaitingConfirmation, {});
+void OfferSeller::PurchaseConfirmed() {
+    const std::optional<OfferPurchase> purchase = std::exchange(_awaitingConfirmation, {});
     if (!purchase || !CheckAffordable(*purchase)) return;
     const IAPData& product = purchase->Offer->SubOffer(purchase->Index);
     const OneSave save("OfferPurchased " + purchase->Offer->OfferID());
@@ -171,36 +123,26 @@ void OffersService::PurchaseConfirmed() {
                                  callback([this, paid = &*purchase] { GrantAndCount(*paid); }));
 }
 
-void OffersService::GrantAndCount(const Purchase& purchase) {
+void OfferSeller::GrantAndCount(const OfferPurchase& purchase) {
     _iapService->GrantIAP(purchase.Offer->SubOffer(purchase.Index), {.grantingType = RewardGrantingTypes::MultiReward});
     OfferPurchased(purchase.Offer, purchase.Index);
     purchase.OnPurchased();
 }
 
-void OffersService::OfferPurchased(SharedOffer offer, int index) {
+void OfferSeller::OfferPurchased(SharedOffer offer, int index) {
     offer->IncrementOfferPurchased(index);
-    if (!offer->AnyRemainingOffersAvailable()) RemoveOffer(offer);
+    if (!offer->AnyRemainingOffersAvailable()) _offersService->RemoveOffer(offer);
     publish(OfferPurchasedEvent());
-    AnnounceAndSave("OfferPurchased " + offer->OfferID());
+    _offersService->AnnounceAndSave("OfferPurchased " + offer->OfferID());
 }
 
-// A chain is bought in order; of tiers, any one.
-void OffersService::PendingPurchaseGiven(const std::string& iapID) {
-    for (const SharedOffer& offer : AllActiveOffers) {
+// A purchase that arrives late names only its product. A chain is bought in order; of tiers, any one.
+void OfferSeller::CountPurchaseOf(const std::string& iapID) {
+    for (const SharedOffer& offer : _offersService->AllActiveOffers) {
         for (int index = 0; index < offer->SubOfferCount(); ++index) {
             if (offer->GetRemainingPurchases(index) <= 0) continue;
             if (offer->SubOffer(index).name() == iapID) return OfferPurchased(offer, index);
             if (offer->OfferData->OfferType != OfferTypes::TieredOffer) break;
         }
-    }
-}
-
-void OffersService::OnXsollaPurchased(const std::string& productID) {
-    const SharedOffer offer = ActivelyShownOffer;
-    for (int index = 0; offer && index < offer->SubOfferCount(); ++index) {
-        const auto& storeProduct = offer->SubOffer(index).IAPProduct;
-        if (!storeProduct || storeProduct->generalProductId != productID) continue;
-        logInfo("Found purchased offer from xsolla response");
-        OfferPurchased(offer, index);
     }
 }

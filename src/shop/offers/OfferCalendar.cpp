@@ -1,0 +1,199 @@
+#include "shop/offers/OfferCalendar.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "backend/cohorting/CohortingService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/SaveData.h"
+#include "core/text/DateText.h"
+#include "core/time/ITimeService.h"
+#include "engine/base/log.h"
+#include "engine/storage/preferences.h"
+#include "shop/offers/OfferInstance.h"
+
+static constexpr int DebugCalendarSlots = 20;
+
+OfferCalendar::OfferCalendar() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) { ChooseVariant(); }
+
+void OfferCalendar::ChooseVariant() {
+    _variant = _settings.GetCohortedScheduleOffers(_cohortingService->CurrentCohortProfile);
+    _weeklyOfferIDs.clear();
+    if (!_variant) return;
+    for (const Asset<OfferData>& weekly : _variant->DefaultWeeklyRotatingOffers)
+        _weeklyOfferIDs.push_back(weekly.name());
+}
+
+ScheduledOfferSaveData& OfferCalendar::Saves() const {
+    return *_playerDataService->GetSaveData()->PlayerAccountData->ScheduledOfferSaveData;
+}
+
+// The calendar belongs to the account, also while the player is in an event.
+int OfferCalendar::Level() const { return _playerDataService->CurrentMainLevelIndex() + 1; }
+
+// Slots.
+
+void OfferCalendar::Load() {
+    OffersDebugCalendarData debugCalendar;
+    if (const char* key = OffersDebugCalendarData::PreferenceKey;
+        _preferences->has(key) && fromJson(debugCalendar, _preferences->getText(key), {key, false}))
+        ResetToDebugCalendar(debugCalendar);
+    else
+        Unroll();
+}
+
+void OfferCalendar::Unroll() {
+    ChooseVariant();
+    const DateTime now = _timeService->Now();
+    const std::vector<OfferCalendarData>& authored = _settings.AllScheduledOffers;
+    std::vector<CalendarEntry> entries;
+    for (size_t i = 0; i < authored.size(); ++i) {
+        if (DateTime start; TryConvertDateTime(authored[i].startTime, start))
+            entries.push_back({i, start, authored[i].repeatEveryHours});
+    }
+    _dates = UnrollCalendar(entries, now);
+
+    _slots.clear();
+    if (!_variant) return;
+    const auto& available = _variant->AvailableScheduledOffers;
+    for (const CalendarEntry& date : _dates.Dates) {
+        const OfferCalendarData& entry = authored[date.Index];
+        const DateTime end = date.Start + TimeSpan::FromHours(entry.duration);
+        if (end < now) continue;
+        const auto own = std::ranges::find(available, entry.OfferID, &CohortedAvailableScheduleOffer::ScheduledOfferID);
+        const std::string id = own == available.end() ? entry.OfferID : own->Offer.name();
+        AddSlot(date.Start, end, KeepBegunChain(id, date.Start), entry.duration * 60);
+    }
+}
+
+void OfferCalendar::AddSlot(DateTime start, DateTime end, const std::string& offerID, int minutes) {
+    const bool isWeekly = offerID == _settings.WeeklyCalendarID;
+    const OfferData* offer = isWeekly ? nullptr : OfferData::Find(offerID).get();
+    if (!offer && !isWeekly) return logError("The calendar's offer {} does not exist", offerID);
+    _slots.push_back({start, end, offerID, minutes, offer});
+}
+
+// A player who changes cohorts in the middle of a chain keeps the one that the slot began with.
+std::string OfferCalendar::KeepBegunChain(std::string offerID, DateTime start) const {
+    const auto isChain = [](const OfferData* offer) {
+        return offer && offer->OfferType == OfferTypes::ChainOffer &&
+               (offer->OfferVisualTypes == OfferVisualTypes::NormalChain ||
+                offer->OfferVisualTypes == OfferVisualTypes::VerticalChain);
+    };
+    for (const auto& record : Saves().ActiveScheduledOffers) {
+        if (record->OfferStartDate != start) continue;
+        const OfferData *begun = OfferData::Find(record->OfferID).get(), *named = OfferData::Find(offerID).get();
+        if (isChain(begun) && isChain(named) && begun->OfferVisualTypes == named->OfferVisualTypes)
+            offerID = record->OfferID;
+    }
+    return offerID;
+}
+
+void OfferCalendar::ResetToDebugCalendar(const OffersDebugCalendarData& request) {
+    std::vector<std::string> ids{_settings.WeeklyCalendarID};
+    if (_variant) {
+        for (const auto& available : _variant->AvailableScheduledOffers) ids.push_back(available.Offer.name());
+    }
+    const size_t first = size_t(std::ranges::find(ids, request.OfferID) - ids.begin()) % ids.size();
+    if (const auto weekly = std::ranges::find(_weeklyOfferIDs, request.WeeklyStartingOfferID);
+        weekly != _weeklyOfferIDs.end())
+        Saves().WeeklyOfferIndex = int(weekly - _weeklyOfferIDs.begin());
+
+    _dates = {};  // which covers all times
+    _slots.clear();
+    const int minutes = std::max(request.lteDurationInMins, 1);
+    DateTime start = request.StartDate;
+    for (size_t i = 0; i < DebugCalendarSlots; ++i) {
+        const DateTime end = start + TimeSpan::FromMinutes(float(minutes));  // as precise as the saved minutes
+        AddSlot(std::exchange(start, end), end, ids[(first + i) % ids.size()], minutes);
+    }
+}
+
+// What they hold.
+
+const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
+    if (slot.Offer) return Level() >= slot.Offer->RequiredStage ? slot.Offer : nullptr;
+    const auto comesBefore = [&, now = _timeService->Now()](const OfferCalendarInfo& other) {
+        return other.OfferID == slot.OfferID && now < other.StartTime && other.StartTime < slot.StartTime;
+    };
+    const std::optional<size_t> place = NextWeekly(size_t(std::ranges::count_if(_slots, comesBefore)));
+    return place ? _variant->DefaultWeeklyRotatingOffers[*place].get() : nullptr;
+}
+
+// Offers for which the level is too low are passed over.
+std::optional<size_t> OfferCalendar::NextWeekly(size_t ahead) const {
+    std::vector<size_t> places;
+    for (size_t i = 0; i < _weeklyOfferIDs.size(); ++i) {
+        const size_t place = (size_t(std::max(Saves().WeeklyOfferIndex, 0)) + i) % _weeklyOfferIDs.size();
+        const Asset<OfferData>& offer = _variant->DefaultWeeklyRotatingOffers[place];
+        if (offer && Level() >= offer->RequiredStage) places.push_back(place);
+    }
+    return places.empty() ? std::nullopt : std::optional(places[ahead % places.size()]);
+}
+
+const OfferData* OfferCalendar::TakeNextWeeklyOffer() {
+    const std::optional<size_t> place = NextWeekly(0);
+    if (!place) return nullptr;
+    Saves().WeeklyOfferIndex = int((*place + 1) % _weeklyOfferIDs.size());
+    return _variant->DefaultWeeklyRotatingOffers[*place].get();
+}
+
+// What they have brought.
+
+const std::string& OfferCalendar::CalendarIDOf(const OfferSaveData& record) const {
+    return std::ranges::count(_weeklyOfferIDs, record.OfferID) ? _settings.WeeklyCalendarID : record.OfferID;
+}
+
+std::vector<OfferCalendar::Begun> OfferCalendar::Restore() {
+    ScheduledOfferSaveData& saves = Saves();
+    std::vector<Begun> restored;
+    std::erase_if(saves.ActiveScheduledOffers, [&](const auto& record) {
+        const bool hasSlot = std::ranges::any_of(_slots, [&](const OfferCalendarInfo& slot) {
+            return slot.OfferID == CalendarIDOf(*record) && slot.StartTime == record->OfferStartDate;
+        });
+        if (!hasSlot) return true;
+        const OfferData* offer = OfferData::Find(record->OfferID).get();
+        if (offer)
+            restored.push_back({offer, record});
+        else
+            logError("Offer not found: {}", record->OfferID);
+        return !offer;
+    });
+    std::erase_if(saves.CompletedScheduledOffers, [now = _timeService->Now()](const CompletedOfferSaveData& completed) {
+        return completed.OfferEndDate < now;
+    });
+    return restored;
+}
+
+std::vector<OfferCalendar::Begun> OfferCalendar::BeginOpen() {
+    const DateTime now = _timeService->Now();
+    if (!_dates.Covers(now)) Unroll();
+    std::vector<Begun> begun;
+    for (const OfferCalendarInfo& slot : _slots) {
+        if (!slot.IsOpen(now) || HasBrought(slot)) continue;
+        const OfferData* offer = slot.Offer ? OfferIn(slot) : TakeNextWeeklyOffer();
+        if (!offer) continue;
+        auto& record = Saves().ActiveScheduledOffers.emplace_back(
+            OfferInstance::NewRecord(*offer, slot.StartTime, slot.DurationInMins));
+        begun.push_back({offer, record});
+    }
+    return begun;
+}
+
+bool OfferCalendar::HasBrought(const OfferCalendarInfo& slot) const {
+    const auto isLive = [&](const auto& record) {
+        return record->OfferID == slot.OfferID || CalendarIDOf(*record) == slot.OfferID;
+    };
+    const auto isDone = [&](const CompletedOfferSaveData& completed) {
+        return completed.OfferID == slot.OfferID && completed.OfferEndDate == slot.EndTime;
+    };
+    return std::ranges::any_of(Saves().ActiveScheduledOffers, isLive) ||
+           std::ranges::any_of(Saves().CompletedScheduledOffers, isDone);
+}
+
+void OfferCalendar::End(const OfferSaveData& record) {
+    Saves().CompletedScheduledOffers.push_back(
+        {CalendarIDOf(record), record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire)});
+    std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/task.h"
+#include "shop/offers/OfferInstance.h"
+
+class IAPService;
+class OffersService;
+class XsollaService;
+
+// One sub-offer, as its view sells it.
+struct OfferPurchase {
+    SharedOffer Offer;
+    int Index = 0;
+    Vec3 SourcePosition;     // where its rewards fly from
+    std::string CostAmount;  // the price as the view shows it
+    std::string SourceID;    // the screen, for analytics
+    Callback<> OnPurchased;
+};
+
+// Sells sub-offers, each in its own way, and counts them against their limits: also those that are paid in the web
+// shop, or whose delivery a kill has held up. A purchase runs here, so it survives the view that asked for it.
+class OfferSeller : public Living {
+public:
+    OfferSeller();
+
+    void BuyIAP(const OfferPurchase& purchase);
+
+private:
+    Task<> BuyInStore(OfferPurchase purchase);
+    bool CheckAffordable(const OfferPurchase& purchase);
+    void PurchaseConfirmed();
+    void GrantAndCount(const OfferPurchase& purchase);
+    void OfferPurchased(SharedOffer offer, int index);
+    void CountPurchaseOf(const std::string& iapID);
+
+    Inject<IAPService> _iapService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<OffersService> _offersService;
+    FromLevel<XsollaService> _xsollaService;
+    std::optional<OfferPurchase> _awaitingConfirmation;
+};

@@ -1,0 +1,5 @@
+#pragma once
+
+class Scope;
+
+void InstallOffers(Scope& scope);  // of a level

@@ -1,0 +1,59 @@
+#include "shop/purchases/PurchaseRestorer.h"
+
+#include <algorithm>
+
+#include "collections/api/PetOutfitReward.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/PetOutfitSaveData.h"
+#include "core/save/data/SaveData.h"
+#include "engine/base/log.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/purchases/PlatformStore.h"
+#include "shop/purchases/PurchaseDelivery.h"
+#include "shop/purchases/SubscriptionService.h"
+
+PurchaseRestorer::PurchaseRestorer() {
+    on(_iapService->OnReadyToGrant, [this] {
+        TryRestoreAdFreeIAP();
+        TryRestoreAndroidPetOutfitIAPs();
+    });
+}
+
+Task<> PurchaseRestorer::RestorePurchases() {
+    co_await _iapService->WaitForInitialized();
+    if (!_store->IsAvailable() || !_store->Billing().NeedsExplicitRestore()) co_return;
+    co_await _store->Billing().Restore();
+    if (_iapService->CanGrant()) TryRestoreAdFreeIAP();
+}
+
+void PurchaseRestorer::TryRestoreAdFreeIAP() {
+    if (_playerDataService->GetSaveData()->PlayerAccountData->HasRemovedAds) return;
+    if (const IAPData* owned = _subscriptions->HasPurchasedAdFreeIAP()) Restore(*owned);
+}
+
+static bool hasPetOutfit(const PetOutfitSaveData& wardrobe, const std::string& outfitID) {
+    return std::ranges::any_of(wardrobe.UnlockedOutfits, [&](const auto& group) {
+        return std::ranges::any_of(group->Outfits, [&](const auto& outfit) { return outfit->OutfitID == outfitID; });
+    });
+}
+
+void PurchaseRestorer::TryRestoreAndroidPetOutfitIAPs() {
+    const PetOutfitSaveData& wardrobe = *_playerDataService->GetSaveData()->PlayerAccountData->PetOutfitSaveData;
+    for (const IAPData* product : _iapService->AllIAPData()) {
+        const auto reward = std::ranges::find(product->AllRewards, RewardTypes::PetOutfit, &RewardHolder::RewardType);
+        if (!product->Is(ProductType::NonConsumable) || reward == product->AllRewards.end()) continue;
+        const std::string& outfit = reward->GetRewardType<RewardPetOutfit>()->PetOutfitID;
+        if (hasPetOutfit(wardrobe, outfit) || !_store->HasPurchased(*product)) continue;
+        Restore(*product);
+        logInfo("Restoring outfit {} from purchase {}", outfit, product->ProductId());
+    }
+}
+
+// Its order is noted, so that an entry of the queue does not deliver it once more.
+void PurchaseRestorer::Restore(const IAPData& iapData) {
+    const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "RestorePurchase " + iapData.ProductId()});
+    if (const StoreOrder* order = _store->Billing().CompletedPurchase(iapData.ProductId()))
+        _delivery->Note(order->OrderId);
+    _iapService->GrantIAP(iapData, {.forceMainGame = true});
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class IAPService;
+class IPlayerDataService;
+class PlatformStore;
+class PurchaseDelivery;
+class SubscriptionService;
+struct IAPData;
+
+// Brings back what the player owns and the save lacks, as after playing on another device: the game without ads, and
+// the pet's outfits.
+class PurchaseRestorer : public Living {
+public:
+    PurchaseRestorer();
+
+    Task<> RestorePurchases();  // the player asks for it
+
+private:
+    void TryRestoreAdFreeIAP();
+    void TryRestoreAndroidPetOutfitIAPs();
+    void Restore(const IAPData& iapData);
+
+    Inject<IAPService> _iapService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlatformStore> _store;
+    Inject<PurchaseDelivery> _delivery;
+    Inject<SubscriptionService> _subscriptions;
+};

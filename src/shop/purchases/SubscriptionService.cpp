@@ -1,0 +1,117 @@
+#include "shop/purchases/SubscriptionService.h"
+
+#include "backend/client/ServerService.h"
+#include "core/config/ConfigService.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/IAPSaveData.h"
+#include "presentation/input/GameStateService.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/purchases/PlatformStore.h"
+#include "shop/purchases/PurchasedRewards.h"
+
+// The source of what is paid after the end of a subscription.
+static constexpr const char* BackPay = "backpay_subscription_rewards";
+
+static DateTime ServerTime() { return ServerService::Server().ServerTimeUTCNow(); }
+
+SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
+    on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });
+}
+
+bool SubscriptionService::SellsAdFreeSubscription() const {
+    return _iapSettings.PurchasableRemoveAdsType == RemoveAdsIAPType::Subscription;
+}
+
+const IAPData* SubscriptionService::HasPurchasedAdFreeIAP() const {
+    for (const Asset<IAPData>& product : _iapSettings.AllAdFreeIAPs) {
+        if (product && _store->HasPurchased(*product)) return product.get();
+    }
+    return nullptr;
+}
+
+const IAPData* SubscriptionService::HasPurchasedSubscription() const {
+    for (const Asset<IAPData>& product : _iapSettings.AllAdFreeIAPs) {
+        if (product && product->Is(ProductType::Subscription) && _store->HasPurchased(*product)) return product.get();
+    }
+    return nullptr;
+}
+
+SubscriptionInformation SubscriptionService::GetSubscriptionInformation(const IAPData& iapData) const {
+    return iapData.IAPProduct ? _store->GetSubscriptionInformation(*iapData.IAPProduct) : SubscriptionInformation();
+}
+
+std::string SubscriptionService::GetSubscriptionStatus() const {
+    const IAPData* subscription = HasPurchasedSubscription();
+    if (!subscription) return "Unsubscribed";
+    return format("{}|{}", NameOf(GetSubscriptionInformation(*subscription).State), subscription->ProductId());
+}
+
+void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index) {
+    _iapSaveData->PurchasedAdFreeSubMask |= 1 << index;
+    if (!iapData.Is(ProductType::Subscription)) return;
+    // The store already has the new one, so only the save tells until when the last one ran.
+    Pay(DuePayouts(_iapSaveData->LastSubscribedPoint), BackPay);
+    const SubscriptionInformation information = GetSubscriptionInformation(iapData);
+    _iapSaveData->SetSubscriptionDuration(information.PeriodLength);
+    _iapSaveData->LastSubscribedPoint = {};
+    _iapSaveData->LastSubscriptionPayoutPoint = information.PeriodStart();
+    _iapSaveData->StatusFlags |= IAPStatusFlags::FreeGrant;
+    RefreshSubscriptionChecks();
+}
+
+// Payouts end with the last period that was paid, however late the game hears of it.
+void SubscriptionService::RecordEnd(const IAPData& subscription) {
+    if (const auto information = GetSubscriptionInformation(subscription);
+        information.State == SubscriptionState::Expired)
+        _iapSaveData->LastSubscribedPoint = information.PeriodEnd;
+    RefreshSubscriptionChecks();
+    publish(SubscriptionUpdatedEvent{subscription.ProductId()});
+}
+
+SubscriptionService::Payouts SubscriptionService::DuePayouts() const {
+    if (!_iapSaveData) return {};
+    return DuePayouts(HasPurchasedSubscription() ? ServerTime() : DateTime(_iapSaveData->LastSubscribedPoint));
+}
+
+SubscriptionService::Payouts SubscriptionService::DuePayouts(DateTime end) const {
+    const DurationISO8601 period = _iapSaveData->SubscriptionDuration();
+    if (period == DurationISO8601()) return {};
+    Payouts due{.LastPayout = _iapSaveData->LastSubscriptionPayoutPoint};
+    for (; due.LastPayout + period < end; ++due.Count) due.LastPayout = due.LastPayout + period;
+    if (Contains(_iapSaveData->StatusFlags, IAPStatusFlags::FreeGrant)) ++due.Count;
+    return due;
+}
+
+bool SubscriptionService::CollectPendingRewards() {
+    const IAPData* subscription = HasPurchasedSubscription();
+    return Pay(DuePayouts(), subscription ? subscription->ProductId() : BackPay);
+}
+
+bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
+    const auto rewards = _iapSettings.CompileSubscriptionRewards(due.Count);
+    if (rewards.empty()) return false;
+    const OneSave save(
+        SaveGameEvent{.ForceSave = true, .Source = format("Subscription Collection: {} x {}", source, due.Count)});
+    GrantRewards(*_rewardGrantingService, rewards, source,
+                 {.grantingType = RewardGrantingTypes::MultiReward, .forceMainGame = true});
+    _iapSaveData->LastSubscriptionPayoutPoint = due.LastPayout;
+    _iapSaveData->StatusFlags &= ~IAPStatusFlags::FreeGrant;
+    return true;
+}
+
+Task<> SubscriptionService::WatchSubscription() {
+    const auto nextPayout = [this] {
+        return DateTime(_iapSaveData->LastSubscriptionPayoutPoint) + _iapSaveData->SubscriptionDuration();
+    };
+    while (true) {
+        co_await until([this] { return _iapSaveData && _gameStateService->IsOnMainHudAndNotInteracting(true); });
+        if (const int due = PendingSubscriptionRewards()) publish(UIShowSubscriptionRewardsEvent{due});
+        if (!HasPurchasedSubscription()) co_return;
+        // By the server's clock, which also runs while the game is minimised.
+        do co_await realSeconds(1);
+        while (ServerTime() <= nextPayout());
+    }
+}

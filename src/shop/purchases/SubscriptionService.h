@@ -1,0 +1,51 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/task.h"
+#include "shop/api/Subscriptions.h"
+
+class ConfigService;
+class GameStateService;
+class IRewardGrantingService;
+class PlatformStore;
+struct IAPData;
+struct IAPSaveData;
+struct IAPSettings;
+
+// Knows which ad-free products the player owns, by the store's word, and pays a subscriber for each period: it says
+// when payouts are due, and the popup collects them.
+class SubscriptionService : public Living {
+public:
+    SubscriptionService();
+
+    bool SellsAdFreeSubscription() const;
+    const IAPData* HasPurchasedAdFreeIAP() const;  // null when the player owns none
+    const IAPData* HasPurchasedSubscription() const;
+    SubscriptionInformation GetSubscriptionInformation(const IAPData& iapData) const;
+    std::string GetSubscriptionStatus() const;  // "Unsubscribed", or like "Cancelled|its_id"
+
+    int PendingSubscriptionRewards() const { return DuePayouts().Count; }
+    bool CollectPendingRewards();  // on the reward screen; false when there are none
+    void RefreshSubscriptionChecks() { _watch = WatchSubscription(); }
+
+    // For IAPService, which keeps a OneSave meanwhile. A new subscription first pays what an earlier one still owes.
+    void RecordAdFreePurchase(const IAPData& iapData, int index);
+    void RecordEnd(const IAPData& subscription);
+
+private:
+    struct Payouts {
+        int Count = 0;
+        DateTime LastPayout;  // the start of the last period among them
+    };
+    Payouts DuePayouts() const;
+    Payouts DuePayouts(DateTime end) const;
+    bool Pay(const Payouts& due, const std::string& source);
+    Task<> WatchSubscription();
+
+    Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameStateService;
+    Inject<PlatformStore> _store;
+    FromLevel<IRewardGrantingService> _rewardGrantingService;
+    const IAPSettings& _iapSettings;
+    IAPSaveData* _iapSaveData = nullptr;  // from the first level on
+    Task<> _watch;
+};
