@@ -33,8 +33,7 @@ float BattlePassDareDiris::DareDiriProgress() const {
     const int64_t cooldown = TicksPerSecond * (IsDareDiriBoosted() ? settings.DareDiriReducedCooldownDuration
                                                                    : settings.DareDiriCooldownDuration);
     const int64_t passed = _timeService->NowTicks() - _pass->SaveData().DareDiriLastSpawnTimestamp;
-    const bool isReady = passed >= cooldown || passed < 0;  // the clock was ahead
-    return isReady ? 1 : std::min(float(passed) / float(cooldown), 0.999f);
+    return passed >= cooldown ? 1 : std::min(float(passed) / float(cooldown), 0.999f);
 }
 
 void BattlePassDareDiris::SpawnDareDiri() {

@@ -62,6 +62,14 @@ bool LTECalendar::HasDates(std::string_view id) const {
     return std::ranges::find(_entries, id, &LTECalendarEntry::LTEID) != _entries.end();
 }
 
+bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime now) const {
+    return std::ranges::any_of(_entries, [&](const LTECalendarEntry& entry) {
+        const LTETimes& times = entry.Times;
+        return entry.LTEID == id && now < times.HardEnd && times.RollingEntryBeginTime <= date &&
+               date <= times.HardStart;
+    });
+}
+
 static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTEStartData* early) {
     const TimeSpan earlyEntry = early ? early->HardStartDate - record.StartDate : TimeSpan();
     return {record.LTEID, SlotFrom(record.StartDate, earlyEntry, record.EndDate - record.StartDate)};
@@ -70,7 +78,10 @@ static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTESt
 LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime now) const {
     const RollingLTEStartData* early = account.RollingStartData.get();
     if (account.ActiveLTEData) return OwnEntry(*account.ActiveLTEData, early);
-    const bool hasEnteredEarly = early && early->RollingStartDate <= now;  // else while the clock was ahead
+    // What was entered early. It was no date of this calendar if the clock was ahead.
+    const bool hasEnteredEarly = early && std::ranges::any_of(_entries, [early](const LTECalendarEntry& entry) {
+                                     return entry.Times.HardStart == early->HardStartDate;
+                                 });
     for (const LTECalendarEntry& entry : _entries) {
         const bool wasPlayed = hasEnteredEarly && entry.Times.HardStart <= early->HardStartDate;
         if (now < entry.Times.HardEnd && !wasPlayed) return entry;

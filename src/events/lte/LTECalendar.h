@@ -33,6 +33,8 @@ public:
     const std::vector<LTECalendarEntry>& Entries() const { return _entries; }
     bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // and is to be made anew
     bool HasDates(std::string_view id) const;
+    // Whether the event can have been started at that date, and has not ended since.
+    bool HasStartDateTime(std::string_view id, DateTime date, DateTime now) const;
 
     // The event that the player has started, as long as there is a record of it; else the calendar's.
     LTECalendarEntry CurrentEntry(const AccountData& account, DateTime now) const;

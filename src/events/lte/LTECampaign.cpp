@@ -87,9 +87,9 @@ void LTEService::SwitchCampaign(const std::string& campaignId) {
 
 // After the first lesson in the first event.
 void LTEService::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
-    constexpr int firstSectionOfEvents = 10;
     ActiveLTEData* record = GetActiveLTESaveData();
-    if (int(section.FTUESectionId) < firstSectionOfEvents || !record || !_activeCampaign->IsEvent()) return;
+    const bool isOfEvents = section.FTUESectionId >= FTUESectionId::LTE_ElixirSpring_FirstTimeEntry;
+    if (!isOfEvents || !record || !_activeCampaign->IsEvent()) return;
     if (std::exchange(Account().PreviouslyEnteredAnyLTE, true)) return;
     record->HasEnteredLTEBefore = true;
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});

@@ -169,11 +169,12 @@ void LTEService::UpdateStates() {
 
 void LTEService::AnnounceState() { publish(LTEStateUpdatedEvent{GetActiveLTECalendar().LTEID, _state}); }
 
-// By the record's own dates: after weeks in the background, its entry is no longer in the calendar.
+// An event that was begun while the clock was ahead has begun at no date of the calendar.
 bool LTEService::IsEventRunning() const {
     const ActiveLTEData* record = GetActiveLTESaveData();
-    return record && !record->EndLTE && !record->CanFinalizeLTE && _timeService->Now() < record->EndDate &&
-           _calendar.HasDates(record->LTEID);
+    const DateTime now = _timeService->Now();
+    return record && !record->EndLTE && !record->CanFinalizeLTE && now < record->EndDate &&
+           _calendar.HasStartDateTime(record->LTEID, record->StartDate, now);
 }
 
 // The player's time is up. A record with nothing to claim goes, but not while the level that is played lies in it.

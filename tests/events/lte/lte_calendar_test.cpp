@@ -52,6 +52,9 @@ TEST_F(EventCalendar, WhoEntersEarlyHasTheirOwnWindowAndNoSecondTurn) {
     enterEarly(1);
     EXPECT_EQ(calendar.StateOf(account, at(2)), LTEStates::Active);
     EXPECT_EQ(calendar.CurrentEntry(account, at(100)).Times.RollingEntryEndTime, at(73));
+    EXPECT_TRUE(calendar.HasStartDateTime("Fair", at(1), at(95)));
+    EXPECT_FALSE(calendar.HasStartDateTime("Fair", at(1), at(96)));
+    EXPECT_FALSE(calendar.HasStartDateTime("Frost", at(1), at(2)));
 
     account.ActiveLTEData->CanFinalizeLTE = true;
     EXPECT_EQ(calendar.StateOf(account, at(5000)), LTEStates::Claim);

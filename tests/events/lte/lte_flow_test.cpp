@@ -478,16 +478,16 @@ TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
     EXPECT_TRUE(calls.empty());
 }
 
-TEST(EventFlow, OneThatWasBegunWhileTheClockWasAheadIsTheCurrentOne) {
+TEST(EventFlow, TheTabNamesTheEventThatItLeadsIntoAlsoAfterAClockThatWasAhead) {
     Driver game(eventPlayer(sorbetOpens));
     enterEvent(game);
     leaveEvent(game);
     game.restart(carouselOpens + TimeSpan::FromHours(1) - game.now());
     openEventTab(game);
-    EXPECT_EQ(game.text(eventHud, "LTEScreen/Title"), "Sorbet Shore");
+    EXPECT_EQ(game.text(eventHud, "LTEScreen/Title"), "Candy Carousel");
     game.tap(eventHud, "Preview/Start");
     waitForCampaign(game, true);
-    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Sorbet");
+    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Carousel");
 }
 
 TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <fstream>
+#include <set>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "core/config/ConfigService.h"
@@ -95,6 +97,23 @@ TEST_F(WorkerLooks, WearGogglesDuringTheBoost) {
         game.pass(0.5);
         EXPECT_EQ(models(worker).size(), active ? 2u : 1u);
     }
+}
+
+TEST_F(WorkerLooks, DoNotMoveAsOneAfterAStart) {
+    for (const int x : {0, 1, 2, 3}) {
+        game.addObstacle({x, 5}, 20);
+        game.addWorker({x, 4});
+        game.addWorker({x, 0});  // with nothing to do
+    }
+    game.load();
+    game.pass(1);
+    std::map<uint32_t, std::set<int>> moments;  // of each state, in thousandths
+    for (int i = 0; i < game.factory->TotalActiveWorkers(); ++i) {
+        const Animator::State state = (*game.factory)[i].Model()->object().getBelow<Animator>()->state();
+        moments[state.name.value].insert(int(std::fmod(state.time, 1) * 1000));
+    }
+    EXPECT_EQ(moments[NameHash("Dig").value].size(), 4u);
+    EXPECT_EQ(moments[NameHash("Sleep").value].size(), 4u);
 }
 
 TEST_F(WorkerLooks, BitesHitTheObstacle) {
