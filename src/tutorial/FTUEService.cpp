@@ -26,8 +26,8 @@
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUESoftReminder.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)

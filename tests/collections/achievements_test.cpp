@@ -25,11 +25,8 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "shop/store_sheet.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace achievements {
-using namespace TollmarkPanelIds;
-
 GamesAccountRecord& onThePlatform(Driver& game) { return *game.service<LocalGamesPlatform>().Account(); }
 
 // The titles on the banner within so many seconds.

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -12,9 +13,10 @@
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
 #include "engine/storage/preferences.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "support/orders.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

@@ -1,7 +1,10 @@
 #include "events/api/CoopRaceMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
 
 using namespace TollmarkPanelIds;

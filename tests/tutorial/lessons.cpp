@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
+#include "ads/api/AdsPanelIds.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
@@ -9,7 +12,9 @@
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -25,13 +30,13 @@
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventoryService.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {

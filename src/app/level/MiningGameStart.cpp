@@ -3,6 +3,7 @@
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "app/api/AppPanelIds.h"
 #include "app/level/LevelSimulation.h"
 #include "app/level/MiningGameService.h"
 #include "app/links/DeepLinkService.h"
@@ -18,6 +19,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
@@ -25,6 +27,7 @@
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -41,7 +44,6 @@
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {}

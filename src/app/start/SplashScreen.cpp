@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "account/api/AccountPanelIds.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/GameVersion.h"
@@ -21,7 +22,6 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/purchases/IAPService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"

@@ -9,7 +9,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "events/lte/event_player.h"
-#include "ui/TollmarkPanelIds.h"
+#include "hud/api/HudPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 static PerGame<std::string> opened;

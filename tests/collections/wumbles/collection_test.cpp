@@ -7,6 +7,7 @@
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/api/IAbilityService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/save/data/CampaignData.h"
@@ -14,7 +15,7 @@
 #include "events/lte/event_player.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
 
 namespace {
 std::string stateOf(const MetaWumbleInstance& wumble) {
@@ -179,6 +180,9 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
              .startsByHand = true});
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.start();
+        game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
+        game.service<UIPanelService>().Hide(MAGICWUMBLES_BACKFILLPOPUP, "");  // as if its request had been dropped
+        game.wait(1);
         game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
         if (isKilled) {
             game.kill();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -13,10 +14,12 @@
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/WorkforceData.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -25,6 +28,7 @@
 #include "player/greedy_player.h"
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/store_sheet.h"

@@ -4,9 +4,11 @@
 #include "core/save/data/AccountData.h"
 #include "debug/tester.h"
 #include "engine/base/log.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 

@@ -1,9 +1,11 @@
 #include "events/lte/event_player.h"
 
+#include "app/api/AppPanelIds.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "events/api/EventsPanelIds.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/input/GameStateService.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

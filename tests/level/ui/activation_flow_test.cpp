@@ -7,6 +7,7 @@
 #include "ads/api/IncomeBoostMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -17,7 +18,9 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -33,13 +36,14 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 
 namespace {
 using namespace TollmarkPanelIds;
@@ -256,7 +260,10 @@ TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
     TouchedQuarry game;
     game.dig(game.Building);
     publish(UIShowFactoryActivatePopupEvent{game.Building});
+    game.back();
+    game.waitUntilGone(POPUP_FACTORY_ACTIVATE);
     publish(UIShowFactoryActivatePopupEvent{{6, 40}});
+    game.waitFor(POPUP_FACTORY_ACTIVATE);
     const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     EXPECT_TRUE(game.service<IPlayerDataService>().IsAllowedToSave());
@@ -271,7 +278,7 @@ TEST(Activation, ACardComesBeforeTheChestAndABuildingMayHaveItsOwnChest) {
             "O": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Caramel",
                   "ActivationChestOverrideSettingsName": "BrulosOven"}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
-                  "ActivationChestOverrideSettingsName": "Nothing", "UnlockOnActivationCardID": "TreatTagCard"}},
+                  "UnlockOnActivationCardID": "TreatTagCard"}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint", "ForceUnlockCardID": "TreatMalletCard"}}}})";
     Driver game(player);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();

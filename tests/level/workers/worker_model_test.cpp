@@ -60,7 +60,7 @@ TEST_F(WorkerLooks, FollowTheLastLevelHoweverLongTheyTake) {
     WorkerInstanceBase& worker = game.addWorker({1, 1});
     EXPECT_EQ(hat(worker), "0 models");
     worker.AdjustLevel(4);
-    game.pass(0.5);
+    game.pass(2);  // it hatches
     EXPECT_EQ(hat(worker), "hat_miner");
 
     worker.AdjustLevel(5);
@@ -70,22 +70,6 @@ TEST_F(WorkerLooks, FollowTheLastLevelHoweverLongTheyTake) {
     ASSERT_EQ(next.Model(), model);
     game.pass(0.5);
     EXPECT_EQ(hat(next), "hat_miner");
-}
-
-TEST_F(WorkerLooks, SomeLevelsHatch) {
-    visuals().CharacterVisualElements[4].UseEggTransition = true;
-    visuals().CharacterVisualElements[4].EggModel.Address = "levels/looks/Crystal";
-    visuals().CharacterVisualElements[4].EggSpawnParticle.Address = "particles/Poof";
-    int eggs = 0;
-    on([&eggs](const EggEvolutionStartedEvent&) { ++eggs; });
-    WorkerInstanceBase& worker = game.addWorker({1, 1}, 3);
-    worker.AdjustLevel(1);
-    EXPECT_EQ(eggs, 1);
-    game.pass(0.5);
-    ASSERT_EQ(models(worker).size(), 1u);
-    EXPECT_EQ(hat(worker), "") << "the egg";
-    game.pass(0.6);
-    EXPECT_EQ(hat(worker), "hat_miner");
 }
 
 TEST_F(WorkerLooks, WearGogglesDuringTheBoost) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/rewards_game.h"
 

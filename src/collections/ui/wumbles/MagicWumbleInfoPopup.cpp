@@ -1,5 +1,6 @@
 #include "collections/ui/wumbles/MagicWumbleInfoPopup.h"
 
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/AbilityViews.h"
 #include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/api/MetaWumbleSettings.h"
@@ -24,7 +25,7 @@ public:
             _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
         if (!table || !_granting) return;
         Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
-        if (!_allRewards.empty()) ShowPopup();
+        if (!_allRewards.empty()) run(ShowPopupUntilAnswered());
     }
 
     void ClaimBackFill() {

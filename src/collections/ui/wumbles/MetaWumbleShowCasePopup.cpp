@@ -1,3 +1,4 @@
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/ui/wumbles/AbilityViews.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/ui/wumbles/WumbleStage.h"

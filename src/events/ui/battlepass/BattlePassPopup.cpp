@@ -11,6 +11,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassProgressBar.h"

@@ -11,6 +11,7 @@
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/api/ILTEFlags.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/pickups/LevelChestController.h"

@@ -4,6 +4,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivatableSettings.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
@@ -32,7 +33,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
             _factoryImage->SetSprite(card->CardData().CardIconAddress);
         const ChestRequest chest = Rewards().ChestOf(*factory);
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-            chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.rewardOverrideName);
+            chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.fixedContents);
     }
     ShowFor(message.IdPos);
 }

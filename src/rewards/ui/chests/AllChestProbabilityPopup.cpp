@@ -9,6 +9,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
@@ -67,11 +68,11 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
         .chest = chest,
         .roll = _chestFactory->RollChestContents({.chestType = chest.ChestType,
                                                   .levelProgression = chest.ProgressionLevel,
-                                                  .rewardOverrideName = chest.OverrideRewardName,
+                                                  .fixedContents = chest.FixedContents,
                                                   .forceMainGame = chest.ForceMainGame}),
-        .preview = _chestFactory->GetChestRewardPreview(chest.ChestType, chest.ProgressionLevel,
-                                                        chest.OverrideRewardName, chest.ConfigID, chest.ForceMainGame),
-        .fixed = _chestFactory->TryGetOverride(chest.OverrideRewardName)};
+        .preview = _chestFactory->GetChestRewardPreview(chest.ChestType, chest.ProgressionLevel, chest.FixedContents,
+                                                        chest.ConfigID, chest.ForceMainGame),
+        .fixed = chest.FixedContents.get()};
     groups->Clear();
     AddCurrencies(trial);
     AddCards(trial);

@@ -8,6 +8,7 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/animation/motions.h"
 #include "engine/scene/template.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -16,7 +17,6 @@
 #include "hud/api/IHudWidget.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/settings/UICurrencySettings.h"
 
