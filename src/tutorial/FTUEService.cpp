@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -164,7 +165,7 @@ void FTUEService::OnUpdate() {
 
 bool FTUEService::CanBeExecuted(const FTUESection& section) const {
     if (HasCompletedFTUE(section.SectionId)) return false;
-    return PlayerDataService::InLTE ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
+    return _activeCampaign->IsEvent() ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
 }
 
 void FTUEService::CheckForExecutableFTUEs() {

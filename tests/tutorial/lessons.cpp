@@ -8,6 +8,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -303,18 +304,19 @@ const std::vector<Lesson>& allLessons() {
         {.section = OnBattlePassFirstTime,
          .level = 5,
          .prepare = [](Driver& game) { breakObstacles(game, 5); },
-         .isLearnt = [](Driver& game) { return passOf(game).IsRewardClaimed(0, false); },
+         .isLearnt = [](Driver& game) { return passOf(game).Ladder().IsRewardClaimed(0, false); },
          .save = meetsThePass},
         {.section = OnBattlePassGoldenDarediri,
          .level = 6,
          .prepare =
              [](Driver& game) {
                  addWorker(game);
-                 passOf(game).GainDareDiriReduction(60);
+                 game.service<BattlePassDareDiris>().GainDareDiriReduction(60);
              },
          .isLearnt =
              [](Driver& game) {
-                 return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
+                 return game.service<BattlePassDareDiris>().DareDiriProgress() < 1 &&
+                        game.service<DareDirisFactory>().TotalActiveBombs() == 0;
              }},
         {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
         {.section = OnPetWumbleInto,

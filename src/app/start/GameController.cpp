@@ -23,6 +23,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -151,9 +152,8 @@ void GameController::ReEnterRunningEvent() {
     const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
     if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs || !account.WasLastInLTE) return;
     if (!account.ActiveLTEData || _timeService->Now() >= account.ActiveLTEData->EndDate) return;
-    PlayerDataService::InLTE = true;
     account.ActiveLTEData->LastEnteredDateTime = _timeService->Now();
-    _configService->CurrentDynamicID = account.ActiveLTEData->LTEID;
+    _activeCampaign->Enter(account.ActiveLTEData->LTEID);
 }
 
 Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
@@ -211,6 +211,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
     if (miniGame) {
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
+        _activeCampaign->BeginLevel();
         MiningGameService::BuildScope(*_activeGameScope);
     }
     _activeGameScope->build();
