@@ -6,8 +6,8 @@
 #include "support/allocations.h"
 
 // 60 obstacles and 30 workers, three at each; whoever is done goes on to the next untouched one.
-static void fill(ObstaclesGame& game, const char* health) {
-    game.settings.blockHpDefinitions = NumberLines(health);
+static void fill(ObstaclesGame& game, double health) {
+    game.settings.blockHpDefinitions = {{health}};
     for (int i = 0; i < 60; ++i) game.add({i % 7, i / 7});
     game.load();
     for (int i = 10; i < 60; ++i) game.workers->next.push_back({i % 7, i / 7});
@@ -21,7 +21,7 @@ static void eightHoursAway(benchmark::State& state) {
         {
             const TemporaryFolder data;
             ObstaclesGame game(data);
-            fill(game, "30000");  // all break within the time
+            fill(game, 30000);  // all break within the time
             game.pass(0.2);
             state.ResumeTiming();
             publish(TriggerTimeSkipEvent{.SecondsToSkip = 8 * 3600});
@@ -37,7 +37,7 @@ BENCHMARK(eightHoursAway)->Unit(benchmark::kMillisecond)->Iterations(20);
 static void updateObstacles(benchmark::State& state) {
     const TemporaryFolder data;
     ObstaclesGame game(data);
-    fill(game, "1e30");
+    fill(game, 1e30);
     game.pass(1);
     const long before = allocations();
     for (auto _ : state) game.time().Tick();

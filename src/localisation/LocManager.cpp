@@ -110,5 +110,5 @@ std::string LocManager::GetTextViaLocHashID(const LocStruct& request, LocLanguag
     std::string text;
     if (TryGetTextViaLocHashID(request, text, language) == LocStatus::Success) return text;
     logWarning("{}", text);
-    return "";
+    return TryGetTextViaLocHashID(request, text, LocLanguages::English) == LocStatus::Success ? text : "";
 }

@@ -5,6 +5,7 @@
 #include "analytics/api/ConsentState.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "app/api/GameModeMessages.h"
+#include "backend/client/ServerService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -20,6 +21,7 @@
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/LocalSignIn.h"
 #include "presentation/audio/AudioService.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "support/driver.h"
 #include "support/orders.h"
 #include "ui/TollmarkPanelIds.h"
@@ -225,6 +227,68 @@ TEST(GiftFlow, ShowsItsRewardsAndDropsOnlyABadOne) {
         game.backToLevel();
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
     }
+}
+
+TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
+    for (const char* reward : {R"({"RewardType": "Gems", "RewardData": {"Amount": "50"}})",
+                               R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Fugde", "Amount": "50"}})",
+                               R"({"RewardType": "RemoveAds", "RewardData": {}})"}) {
+        Driver game;
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        giveOrders(
+            game.dataFolder(),
+            format(R"({{"PlayerData": {{"Gift": {{"ShowPopup": "True", "RemoteRewardData": [{}]}}}}}})", reward));
+        game.expectError("Dropped the gift's reward");
+        game.restart();
+        game.wait(1);
+        EXPECT_FALSE(game.shows(POPUP_GIFTING)) << reward;
+        EXPECT_NE(ServerService::User().DownloadedUserData.at("Gift"), "{}");
+        EXPECT_EQ(game.account().GrantedGift, "");
+        giveOrders(game.dataFolder(), giftOrder("False"));
+        game.restart();
+        game.wait(1);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    }
+}
+
+TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
+    Driver game;
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    game.close();
+    giveOrders(game.dataFolder(), giftOrder("True"));
+    game.launch();
+    game.waitFor(POPUP_GIFTING);
+    game.service<UIPanelService>().Hide(POPUP_GIFTING, "");  // as if its request had been dropped
+    game.wait(1);
+    game.tap(POPUP_GIFTING, "Claim");
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.backToLevel();
+    EXPECT_EQ(screens.size(), 1u);
+    EXPECT_FALSE(game.shows(POPUP_GIFTING));
+}
+
+// Killed after the erasing, the save still has the note of the first.
+TEST(GiftFlow, ComesTwiceIfTheOperatorsSendTheSameAgain) {
+    Driver game;
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    giveOrders(game.dataFolder(), giftOrder("False"));
+    game.close();
+    game.launch();
+    game.waitUntil("the note", [&] {
+        return ServiceUtilities::TryGetServiceItem<IPlayerDataService>() &&
+               game.service<IPlayerDataService>().GetSaveData() && game.account().GrantedGift != "";
+    });
+    const std::string note = game.account().GrantedGift;
+    game.wait(3);
+    ASSERT_EQ(game.account().GrantedGift, "");
+    game.account().GrantedGift = note;
+    game.restart();
+    giveOrders(game.dataFolder(), "{}");
+    game.restart();
+    giveOrders(game.dataFolder(), giftOrder("False"));
+    game.restart();
+    game.wait(1);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);
 }
 
 TEST(GiftFlow, ArrivesOnceWhereverTheGameIsKilled) {

@@ -5,9 +5,11 @@
 #include "ads/api/AdMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/ui/TimeLeftCaption.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "support/ads.h"
@@ -77,10 +79,13 @@ TEST(IncomeBoosts, AddUpToTheirCapAndSurviveTheClock) {
         int startsIn, lasts;  // minutes, of what the save has
         int left, afterAVideo;
         BoostStatesTypes state;
-    } cases[] = {{"running", -10, 40, 30, 90, Active},        {"nearly full", -10, 160, 150, 180, Active},
-                 {"just not full", 0, 164, 164, 180, Active}, {"full", 0, 166, 166, 180, MaxedOut},
-                 {"over", -120, 60, 0, 60, Inactive},         {"the clock was set back", 60, 180, 120, 180, Active},
-                 {"set far back", 600, 180, 0, 60, Inactive}, {"once for good", -10, 360'000, 180, 180, MaxedOut}};
+    } cases[] = {{"running", -10, 40, 30, 90, Active},
+                 {"nearly full", -10, 160, 150, 180, Active},
+                 {"just not full", 0, 164, 164, 180, Active},
+                 {"full", 0, 166, 166, 180, MaxedOut},
+                 {"over", -120, 60, 0, 60, Inactive},
+                 {"the clock was set back", 600, 60, 60, 120, Active},
+                 {"once for good", -10, 360'000, 180, 180, MaxedOut}};
     Booster game;
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -103,6 +108,57 @@ TEST(IncomeBoosts, AVideoPaysItsWholeHourAlsoWhenTheLastOneRanOutMeanwhile) {
     game.service<TimeService>().SkipActualTime(2 * 3600);
     game.boosts().AddBoost();
     EXPECT_EQ(game.minutes(), 60);
+}
+
+// Two hours of boost, and nobody at home when they end.
+TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
+    const struct {
+        const char* name;
+        bool isClosed;
+        int minutesAway, plainMinutes;
+    } cases[] = {{"closed, and back in time", true, 119, 0},
+                 {"closed, and back too late", true, 121, 1},
+                 {"closed overnight", true, 600, 480},
+                 {"minimised, and back in time", false, 119, 0},
+                 {"minimised for too long", false, 240, 120}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Driver game({.level = 6});
+        game.backToLevel();
+        double paid = 0;
+        game.hear<GrantCurrencyEvent>([&paid](const GrantCurrencyEvent& grant) {
+            if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) paid += grant.Amount;
+        });
+        const double perMinute = 60 * game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+        game.service<IncomeBoostsService>().AddBoost(Video, 2, 120, 180, true);
+        const TimeSpan away = TimeSpan::FromMinutes(each.minutesAway);
+        if (each.isClosed) {
+            game.close();
+            game.start(away);
+            game.waitUntil("the level has begun", [&] { return game.service<TimeService>().LevelClockRuns(); });
+        } else {
+            game.pause(away);
+        }
+        const double expected = perMinute * (2 * each.minutesAway - each.plainMinutes);
+        EXPECT_NEAR(paid, expected, perMinute / 10);  // the game runs for some seconds, too
+        game.backToLevel();
+        const double factor = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond() * 60 / perMinute;
+        EXPECT_EQ(factor, each.plainMinutes ? 1 : 2);
+    }
+}
+
+// Skipped time is paid at once, and by what runs now.
+TEST(IncomeBoosts, CountForAllOfASkippedTimeOrForNone) {
+    Booster game;
+    const auto skip = [&game](double seconds) {
+        publish(TriggerTimeSkipEvent{.SecondsToSkip = seconds, .TimeSkipMethod = TimeSkipMethodTypes::TimeSkipItem});
+        return game.service<IncomeGeneratorFactory>().TotalIncomeEarnedLastCycle() / game.plainIncome;
+    };
+    game.boosts().AddBoost(Video, 2, 60, 180, true);
+    EXPECT_NEAR(skip(4 * 3600), 8 * 3600, 10);
+    game.service<TimeService>().SkipActualTime(3601);
+    game.wait(1);
+    EXPECT_NEAR(skip(4 * 3600), 4 * 3600, 10);
 }
 
 TEST(IncomeBoosts, OfferNoVideoThatWouldAddTooLittle) {

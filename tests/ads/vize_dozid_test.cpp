@@ -90,14 +90,16 @@ TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
 
 TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     Subject game;
-    game.king().FreeVizeDozidCount = 1;
+    game.king().GiveFreeVisit();
+    publish(GrantVizeDozidEvent{30});  // a prize is not the guide's gift
+    game.restart();
     game.tap(HUD, "VizeDozid");
     game.tap(KING, "More");
     game.tap(KING, "Free");
     tapThroughRewards(game);
     game.waitUntilGone(KING);
-    EXPECT_EQ(game.minutesLeft(), 12 * 60);
-    EXPECT_EQ(game.king().FreeVizeDozidCount, 0);
+    EXPECT_NEAR(game.minutesLeft(), 12 * 60 + 30, 1);
+    EXPECT_FALSE(game.king().HasFreeVisit());
 
     publish(GrantVizeDozidEvent{57 * 60});
     game.tap(HUD, "VizeDozid");

@@ -23,7 +23,7 @@ TEST_F(BackendStarts, FindThePlayerAgain) {
     }
 }
 
-TEST_F(BackendStarts, TryFourTimes) {
+TEST_F(BackendStarts, TryFourTimesAtOnceAndThenNowAndAgain) {
     struct Case {
         const char* what;
         int failures;
@@ -40,7 +40,8 @@ TEST_F(BackendStarts, TryFourTimes) {
         game.game.run(10);
         EXPECT_EQ(game.service().IsInitialized, each.starts) << each.what;
         EXPECT_EQ(game.service().UnknownErrorPoppedUp, each.unknownError) << each.what;
-        if (!each.starts) continue;
+        game.game.run(20);
+        EXPECT_TRUE(game.service().IsInitialized) << each.what;
         SaveData save;
         save.PlayerAccountData = Saved<AccountData>(new AccountData);
         EXPECT_TRUE(game.sync(save)) << "the first attempts leave nothing behind";

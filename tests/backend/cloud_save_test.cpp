@@ -52,6 +52,21 @@ TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsUnderWay) {
     }
 }
 
+TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsTriedAgain) {
+    {
+        CloudGame game(data, GetParam());
+        game.game.run(2);
+        game.backend().Delay = 0.5;
+        game.backend().DropNext("UpdateUserData");
+        Task<bool> older = game.cloud().TriggerSyncData(save, game.now(), "older", true, false);
+        game.game.run(0.3);
+        EXPECT_TRUE(game.sync(SaveData(), true, true));
+        game.game.run(5);
+    }
+    CloudGame game(data, GetParam());
+    EXPECT_EQ(gemsOf(game.load()), -1);
+}
+
 TEST_P(CloudSaves, AreCompleteAfterAFailedUpload) {
     {
         CloudGame game(data, GetParam());

@@ -89,6 +89,17 @@ TEST(OperatorFlow, ARunningGameIsToldOnlyWhenThePlayerIsIdle) {
     }
 }
 
+TEST(OperatorFlow, WhoHasTheDemandedConfigurationIsLeftAlone) {
+    Driver game({.startsByHand = true});
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteVersion": 3},
+        "TitleData": {"RemoteUpdateSettings": {"RemoteConfigForceVersion": 3}}})");
+    game.start();
+    game.frameSeconds = 0.5;
+    const auto& reopens = game.record<UIShowForceReopenAppPopupEvent>();
+    game.wait(110);
+    EXPECT_TRUE(reopens.empty());
+}
+
 TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
     Driver game({.startsByHand = true});
     game.expectError("FeatureLocks");
@@ -251,11 +262,25 @@ TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
     EXPECT_EQ(costAfter(7, 0, R"("PlayerData": {"LocalDeviceData": {"VersionUsed": "0.1"}},)"), 7) << "a new build";
 }
 
+TEST(OperatorFlow, AMistypedVersionKeepsNobodyOut) {
+    Driver game({.startsByHand = true});
+    game.expectError("orders.json:1: the RemoteVersion is no number");
+    serveConfig(game, R"("RemoteVersion": "two")");
+    game.start();
+
+    // Kept from when nobody looked.
+    game.service<Preferences>().setText("firebase:remote_config:values", R"({"RemoteVersion": "two"})");
+    serveConfig(game, R"("RemoteVersion": "2")");
+    game.restart();
+    EXPECT_EQ(game.service<Preferences>().getText("firebase:remote_config:values").find("two"), std::string::npos);
+}
+
 TEST(OperatorFlow, AFailedFetchStopsOnlyTheFirstStart) {
     bool fails = true;
     Driver game({.prepare =
                      [&](Scope& program) {
-                         if (fails) program.get<LocalBackend>().FailNext("GetRemoteConfig", {});
+                         for (int i = 0; fails && i < 2; ++i)
+                             program.get<LocalBackend>().FailNext("GetRemoteConfig", {});
                      },
                  .startsByHand = true});
     for (const char* error : {"Failed to fetch firebase remote config", "Failed to find remote config version 0",

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "core/save/SaveRanges.h"
+#include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
@@ -60,6 +61,21 @@ TEST(WrongSaves, AreBroughtIntoRange) {
             expectToBePlayable(game);
         }
     }
+}
+
+TEST(WrongSaves, OfAbilitiesAreBroughtIntoRange) {
+    Driver game({.level = 3, .save = [](AccountData& account) {
+                     auto* fires = new DragonsBreathLevelData;
+                     fires->TargetAreas = {{{0, 4}, {2'000'000'000, 2'000'000'000}}};
+                     auto* piles = new ShardSmashLevelData;
+                     piles->ShardSmashInstances = {{{1, 4}, 2'000'000'000, 5}};
+                     auto& abilities = account.MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData;
+                     abilities[1] = Saved<AbilityLevelData>(fires);
+                     abilities[2] = Saved<AbilityLevelData>(piles);
+                 }});
+    const auto& abilities = game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData;
+    EXPECT_EQ(abilities.at(1).as<DragonsBreathLevelData>()->TargetAreas[0].AreaSize, (GridVector{20, 20}));
+    EXPECT_EQ(abilities.at(2).as<ShardSmashLevelData>()->ShardSmashInstances[0].Count, 100);
 }
 
 // Here the game may complain, as long as it starts and goes on.

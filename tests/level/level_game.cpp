@@ -52,7 +52,7 @@ void TestVizeDozid::DisableDizur() {
 }
 
 ObstaclesGame::ObstaclesGame(const TemporaryFolder& data) : ServicesGame(data) {
-    settings.blockHpDefinitions = NumberLines("1000\n100");
+    settings.blockHpDefinitions = {{1000, 100}};
     scope.get<ConfigService>().AddDynamicScriptables({settings}, ConfigService::DEFAULT_ID);
     time().StartTickOnUpdate();
     build();

@@ -73,7 +73,7 @@ TEST_F(LocLabelTest, OneBadTextLeavesTheOthersAlone) {
     broken.Set({LocID("Level_dbcfgqk"), {"{shake:3"}});
     good.Set(LocID("Settings_Music"));
     EXPECT_EQ(shownBy(unknown), "");
-    EXPECT_TRUE(log.has("'Canvas/Label' => Bad Loc Hash ID."));
+    EXPECT_TRUE(log.has("Bad Loc Hash ID."));
     log.text().clear();
     LocManager::SetLanguage(LocLanguages::French);
     EXPECT_EQ(shownBy(broken), "Niveau {shake:3");

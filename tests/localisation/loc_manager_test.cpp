@@ -51,6 +51,8 @@ TEST_F(LocManagerTest, SaysWhatIsMissing) {
     EXPECT_EQ(LocManager::TryGetTextViaLocHashID(LocID("First"), text, LocLanguages::French),
               LocStatus::NoTextFoundForLanguage);
     EXPECT_NE(text.find("[French]"), text.npos);
+    EXPECT_EQ(LocManager::GetTextViaLocHashID({LocID("Count"), {"1", "2"}}, LocLanguages::Korean), "1 of 2")
+        << "English is better than nothing";
     EXPECT_EQ(LocManager::GetTextViaLocHashID(LocID("Silver")), "");
     EXPECT_TRUE(log.has("Bad Loc Hash ID."));
 }

@@ -65,7 +65,10 @@ struct LocalisationServiceTest : testing::Test {
         Program program(folder.path(), options);
         program.scope.build();
         const LocLanguages language = LocManager::CurrentLanguage();
-        if (chosen >= 0) LocManager::SetLanguage(LocLanguages(chosen));
+        if (chosen >= 0) {
+            LocManager::SetLanguage(LocLanguages(chosen));
+            EXPECT_EQ(stored(), chosen) << "before anything can kill the program";
+        }
         return language;
     }
     int stored() const { return Preferences(folder.path() + "/preferences.json").getInt("CurrentLanguage", -1); }

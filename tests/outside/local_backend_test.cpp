@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <filesystem>
 #include <fstream>
 
 #include "outside/database/BackendStore.h"
@@ -117,6 +118,17 @@ TEST_F(LocalBackends, SetADamagedStoreAside) {
     EXPECT_TRUE(game.wait(game.backend().Login(request)).Result.NewlyCreated);
     EXPECT_TRUE(log.has("players.db"));
     EXPECT_TRUE(fileExists(data.path() + "/backend/players.db.damaged"));
+}
+
+TEST_F(LocalBackends, LetNobodyElseReadTheLogins) {
+    writeData("players.db", "");
+    std::filesystem::permissions(data.path() + "/backend/players.db", std::filesystem::perms(0644));
+    OutsideGame game(data);
+    game.wait(game.backend().Login(request));
+    for (const char* file : {"players.db", "players.db-wal"}) {
+        EXPECT_EQ(std::filesystem::status(data.path() + "/backend/" + file).permissions(), std::filesystem::perms(0600))
+            << file;
+    }
 }
 
 TEST_F(LocalBackends, LeaveAStoreThatIsInUseAlone) {

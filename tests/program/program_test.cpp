@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
@@ -80,7 +81,7 @@ struct Diary {
     std::string events, language;
     int starts = 0, frames = 0;
     Vec2 pressed;
-    int quitAt = 0;
+    int quitAt = 0, hangUpAt = 0;
 };
 static Diary diary;
 
@@ -106,6 +107,7 @@ private:
     void update() {
         if (Pointer::current().pressed()) diary.pressed = Pointer::current().position();
         if (++diary.frames == diary.quitAt) publish(QuitProgram());
+        if (diary.frames == diary.hangUpAt) std::raise(SIGHUP);
         if (diary.frames == 1) loseFocus();
     }
     static void loseFocus() {
@@ -117,8 +119,8 @@ private:
     Inject<ProgramOptions> _options;
 };
 
-static int play(std::vector<std::string> arguments, int quitAt = 0) {
-    diary = {.quitAt = quitAt};
+static int play(std::vector<std::string> arguments, int quitAt = 0, int hangUpAt = 0) {
+    diary = {.quitAt = quitAt, .hangUpAt = hangUpAt};
     std::vector<char*> pointers{nullptr};
     for (std::string& each : arguments) pointers.push_back(each.data());
     const auto start = [](Scope& scope) {
@@ -152,6 +154,8 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
     EXPECT_EQ(diary.events, "ending gone");
     ASSERT_EQ(play({"--data", folder.path()}, 1), 0);
     EXPECT_EQ(diary.starts, 2) << "kept in the data folder";
+    ASSERT_EQ(play({"--data", folder.path()}, 1000, 3), 0);
+    EXPECT_EQ(diary.events, "ending gone") << "when its terminal is closed";
     unsetenv("SDL_VIDEODRIVER");
     unsetenv("SDL_AUDIODRIVER");
 }

@@ -3,6 +3,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/LetterCase.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "localisation/LocManager.h"
@@ -13,7 +14,8 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Delivers a gift from the game's operators. Its rewards are granted and saved at once; the popup only presents them.
+// Delivers a gift from the game's operators. Its rewards are granted and saved at once; the popup only presents them,
+// however long it has to wait for that. A gift of which nothing can be granted stays where it is until they mend it.
 class GiftingPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowGiftingPopupEvent&);
@@ -25,9 +27,11 @@ protected:
 
 private:
     static constexpr const char* SaveSource = "Granting gift rewards";
+    bool GrantAny(const std::vector<SerializedRewardData>& rewards);
     void Grant(const SerializedRewardData& reward);
+    void Present(const LocID& message);
 
-    RewardResultsList _giftingRewardResults;
+    RewardResultsList _unseenResults;
 
     Inject<ConfigService> _configService;
     Inject<TollmarkPlayfabService> _playfabService;
@@ -37,38 +41,47 @@ private:
 void GiftingPopup::OnShowPopup(const UIShowGiftingPopupEvent&) {
     if (!_playfabService->GiftedRewardData || !_granting) return;
     const AllGiftedRewardData gift = *_playfabService->GiftedRewardData;
-    _giftingRewardResults.clear();
-    if (EqualsIgnoringCase(gift.ShowPopup, "true")) {
-        ShowPopup();
-        const LocID message(gift.GiftMessage);
-        std::string text;
-        const bool isKnown = LocManager::TryGetTextViaLocHashID(message, text) == LocStatus::Success;
-        _messageText->Set(isKnown ? message : _defaultMessage);
-    }
     const OneSave save(SaveSource);
-    for (const SerializedRewardData& reward : gift.RemoteRewardData) {
+    if (!gift.RemoteRewardData.empty() && !GrantAny(gift.RemoteRewardData)) return;
+    _playfabService->NoteGiftGranted();
+    if (EqualsIgnoringCase(gift.ShowPopup, "true")) Present(LocID(gift.GiftMessage));
+}
+
+bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards) {
+    size_t dropped = 0;
+    for (const SerializedRewardData& reward : rewards) {
         try {
             Grant(reward);
         } catch (const std::exception& error) {
             logError("[GiftingPopup] Dropped the gift's reward '{}': {}", reward.RewardType, error.what());
+            ++dropped;
         }
     }
-    _playfabService->NoteGiftGranted();
+    return dropped < rewards.size();
 }
 
 void GiftingPopup::Grant(const SerializedRewardData& reward) {
-    for (const auto& result : _granting->GetRewardResults(reward)) {
+    const RewardResultsList results = _granting->GetRewardResults(reward);
+    if (results.empty()) throw Error("it gives nothing");
+    for (const auto& result : results) {
         _granting->PublishReward(*result,
                                  {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
         if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
-            _giftingRewardResults.push_back(result);
+            _unseenResults.push_back(result);
     }
+}
+
+void GiftingPopup::Present(const LocID& message) {
+    std::string text;
+    const bool isKnown = LocManager::TryGetTextViaLocHashID(message, text) == LocStatus::Success;
+    _messageText->Set(isKnown ? message : _defaultMessage);
+    run(ShowPopupUntilAnswered());
 }
 
 void GiftingPopup::UI_ClaimRewards() {
     UI_ClosePopup_Cancel();
-    if (!_giftingRewardResults.empty()) {
-        publish(UIShowMultiRewardPopupEvent{.AllResults = _giftingRewardResults,
+    if (!_unseenResults.empty()) {
+        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenResults, {}),
                                             .LTEId = _configService->CurrentDynamicID});
     }
     publish(SaveGameEvent{.Source = SaveSource});

@@ -53,36 +53,39 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
     FireEffectsIfBoostActive();
 }
 
+// The level clock asks here first and then lets the buildings pay. So whatever was over the last time is paid by now.
 void IncomeBoostsService::CheckActiveBoosts() {
     for (const IncomeBoostTypes type : BoostTypesLastFirst) {
         if (IsListed(type)) IsBoostActive(type);
     }
+    const int64_t paidUntil = std::exchange(_lastCheckTicks, _timeService->NowTicks());
+    if (!_campaignData || _adsService->CheckHasRemovedAds()) return;
+    std::erase_if(_campaignData->IncomeBoosts, [=](const auto& boost) { return boost->Time.End() <= paidUntil; });
 }
 
 bool IncomeBoostsService::IsListed(IncomeBoostTypes type) const { return std::ranges::count(_activeBoosts, type); }
 
-// A clock that was set back costs the time that it gained. And when advertisements come back, what was to last for good
-// lasts as long as videos could make it.
+// When advertisements come back, what was to last for good lasts as long as videos could make it.
 Saved<IncomeBoost> IncomeBoostsService::TryGetBoost(IncomeBoostTypes type) const {
     if (!_campaignData) return {};
     const auto& boosts = _campaignData->IncomeBoosts;
     const auto found = std::ranges::find(boosts, type, [](const auto& boost) { return boost->BoostType; });
     if (found == boosts.end()) return {};
     TimeRange& time = (*found)->Time;
-    const int64_t now = _timeService->NowTicks(), latestEnd = now + TicksOfMinutes(_settings.MaxMinutes);
-    if (time.Start > now) {
-        logInfo("{} boost: [{}] has invalid start time:\nStart={}\nNow={}", "GetBoostIndex", enumName(type),
-                DateOf(time.Start), DateOf(now));
-        time = {now, std::max<int64_t>(0, LimitTicks(__int128(time.Duration) + now - time.Start))};
-    }
+    const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);
     if (time.End() > latestEnd && !_adsService->CheckHasRemovedAds()) time.Duration = latestEnd - time.Start;
     return *found;
 }
 
 double IncomeBoostsService::GetIncomeBoostMultiplier(IncomeBoostTypes type) const {
-    if (_adsService->CheckHasRemovedAds()) return _settings.IncomeMultiplier;
+    const IncomeBoost boost = GetLatestBoost(type);
+    return _timeService->NowTicks() < boost.Time.End() ? boost.IncomeMultiplier : 1;
+}
+
+IncomeBoost IncomeBoostsService::GetLatestBoost(IncomeBoostTypes type) const {
+    if (_adsService->CheckHasRemovedAds()) return {type, _settings.IncomeMultiplier, {0, INT64_MAX}};
     const Saved<IncomeBoost> boost = TryGetBoost(type);
-    return boost ? boost->IncomeMultiplier : 1;
+    return boost ? *boost : IncomeBoost{.BoostType = type};
 }
 
 // Those who hear the messages ask again, so the lists are changed first.
@@ -96,14 +99,13 @@ bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) {
         AnnounceActivated("ResolveBoostActivity", boost);
         return true;
     }
-    if (!boost && !wasListed) {
+    if (!wasListed) {
         if (isAdFree && _campaignData) AddPermanentBoost();
         return isAdFree;
     }
     std::erase(_activeBoosts, type);
     std::string line = format("{} deactivated boost [{}]", "ResolveBoostActivity", enumName(type));
     if (boost) {
-        std::erase_if(_campaignData->IncomeBoosts, [&](const auto& each) { return each.get() == boost.get(); });
         line += format("\nDuration={}\nStart={}\nNow={}\nEnd={}", ToTimeString(TimeSpan{boost->Time.Duration}, 2),
                        DateOf(boost->Time.Start), DateOf(now), DateOf(boost->Time.End()));
     }

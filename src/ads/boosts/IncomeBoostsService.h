@@ -12,16 +12,18 @@ struct IncomeBoostSettings;
 ENUM(BoostStatesTypes, Inactive, Active, MaxedOut)
 
 // Keeps the campaign's boosts of the income. Videos add time to one; a player without advertisements has it for good.
-// Every question about a boost may find that it has begun or ended, and then announces that.
+// Every question about a boost may find that it has begun or ended, and then announces that. One that has ended stays
+// in the save until the buildings have been paid for it.
 class IncomeBoostsService : public Living, public IIncomeBoostsService {
 public:
     IncomeBoostsService();
     const IncomeBoostSettings& Settings() const { return _settings; }
 
     double GetIncomeBoostMultiplier(IncomeBoostTypes type) const override;
+    IncomeBoost GetLatestBoost(IncomeBoostTypes type) const override;
     bool IsBoostActive(IncomeBoostTypes type) override;
     void FireEffectsIfBoostActive() const override;
-    Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also one that is over, until that is noticed
+    Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also one that is over, for a moment
     Saved<IncomeBoost> AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
                                 bool fireBoostActivatedEvent);
 
@@ -47,4 +49,5 @@ private:
     const IncomeBoostSettings& _settings;
     Saved<CampaignData> _campaignData;
     std::vector<IncomeBoostTypes> _activeBoosts;  // that were announced
+    int64_t _lastCheckTicks = 0;
 };

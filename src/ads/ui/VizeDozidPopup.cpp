@@ -105,7 +105,7 @@ void VizeDozidPopup::ShowKing(bool isAwake) {
 // Too few gems are no reason to refuse a press: it leads to where there are more.
 void VizeDozidPopup::ShowPrice() {
     const IAPData& product = Product();
-    const bool isFree = _vizeDozid->FreeVizeDozidCount > 0, isForMoney = bool(product.IAPProduct);
+    const bool isFree = _vizeDozid->HasFreeVisit(), isForMoney = bool(product.IAPProduct);
     freeButton->setActive(isFree);
     storeButton->object().setActive(!isFree && isForMoney);
     currencyButton->object().setActive(!isFree && !isForMoney);
@@ -128,7 +128,7 @@ void VizeDozidPopup::ShowTimeLeft() {
 }
 
 void VizeDozidPopup::UI_BuyIAP() {
-    if (_vizeDozid->FreeVizeDozidCount > 0)
+    if (_vizeDozid->HasFreeVisit())
         TakeFree();
     else
         run(Buy());
@@ -137,7 +137,7 @@ void VizeDozidPopup::UI_BuyIAP() {
 void VizeDozidPopup::TakeFree() {
     const bool wasActive = _vizeDozid->VizeDozidActive();
     const int minutes = ProductMinutes();
-    publish(GrantVizeDozidEvent{.MinsToGrant = minutes});
+    _vizeDozid->TakeFreeVisit(minutes);
     _freeGiven = true;
     AfterBuying(true, wasActive);
     publish(UIShowMultiRewardPopupEvent{

@@ -9,6 +9,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -72,7 +73,6 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     if (starts) target.ObstaclesDestroyed = 0;
     if (&target != _current.get()) return;
     if (starts) publish(OnVizeDozidStartedEvent());
-    FreeVizeDozidCount = 0;
     publish(OnVizeDozidUpdatedEvent());
     publish(RefreshAllObstacleDamageEvent());
     publish(SaveGameEvent());
@@ -95,6 +95,17 @@ void VizeDozidService::DisableDizur() {
     publish(OnVizeDozidVisualsUpdatedEvent());
     publish(RefreshAllObstacleDamageEvent());
     publish(SaveGameEvent());
+}
+
+void VizeDozidService::GiveFreeVisit() {
+    _current->FreeVisits = 1;
+    publish(SaveGameEvent{.Source = "GiveFreeVizeDozid"});
+}
+
+void VizeDozidService::TakeFreeVisit(int minutes) {
+    const OneSave save("TakeFreeVizeDozid");
+    _current->FreeVisits = 0;
+    publish(GrantVizeDozidEvent{.MinsToGrant = minutes});
 }
 
 int VizeDozidService::GetKingRewardInMins(int index) const {

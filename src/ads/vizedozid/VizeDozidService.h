@@ -31,7 +31,9 @@ public:
     int GetKingRewardInMins(int index) const;
     bool IsLockedOff(int index) const;  // he would stay until the event ends
     bool IsMaxedOut(int index) const;   // that, or longer than he may
-    int FreeVizeDozidCount = 0;         // while there are any, the next product costs nothing
+    void GiveFreeVisit();               // the next product costs nothing
+    bool HasFreeVisit() const { return _current && _current->FreeVisits > 0; }
+    void TakeFreeVisit(int minutes);
 
 private:
     void GrantVizeDozid(const GrantVizeDozidEvent& grant);

@@ -175,7 +175,10 @@ LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     std::string& saved = campaign.CurrentMainLevelId;
     LevelLayout& level = levels.GetSavedLevel(saved);
     const bool isTheSavedOne = !saved.empty() && (level.Id() == saved || level.ReplacementLevelID == saved);
-    if (!isTheSavedOne) return level;  // begun anew
+    if (!isTheSavedOne) {                                     // begun anew
+        if (!saved.empty()) KeepCopyOfSave("unknown-level");  // for the build that knows it
+        return level;
+    }
     saved = level.Id();
     return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
 }

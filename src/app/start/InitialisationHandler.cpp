@@ -51,11 +51,13 @@ Task<> InitialisationHandler::CheckCDNAvailability() {
     _content->server = call.response.ok() ? _contentHost : _fallbackHost;
 }
 
-// Whoever was never asked for consent begins anew.
+// Whoever was never asked for consent begins anew. But who was asked is not known if the preferences were damaged.
 void InitialisationHandler::SetUnconsentedSaveAside() {
     const std::string save = SaveFile::PathIn(_options->data);
-    if (!fileExists(save)) return;
-    if (const Result<std::string> aside = setAside(save); !aside) logError("{}", aside.error);
+    if (!fileExists(save) || fileExists(_options->data + "/preferences.json.damaged")) return;
+    const Result<std::string> aside = setAside(save, DatedEnding("without-consent"));
+    if (!aside) return logError("{}", aside.error);
+    logWarning("Nobody here has been asked for consent: the save that was found is now {}", *aside);
 }
 
 Task<> InitialisationHandler::AuthenticateGameCenter() {

@@ -64,7 +64,7 @@ Task<> CloudSave::Upload(SaveData saveData) {
     else
         co_await PlayerData().SaveAsync(SaveDataKey, toJson(saveData));
     if (!saveData.PlayerAccountData)  // a player who clears the data does not expect a copy to stay
-        co_await PlayerData().SaveAsync(BackupSaveData, toJson(saveData));
+        co_await ServerService::ClearSaveData();
 }
 
 Task<> CloudSave::UploadChangedParts(SaveData saveData) {

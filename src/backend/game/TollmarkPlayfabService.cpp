@@ -12,6 +12,7 @@
 #include "backend/game/TollmarkPlayfabSettings.h"
 #include "core/GameVersion.h"
 #include "core/application/DelayedLogging.h"
+#include "core/application/LoadingTimeTracking.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"
@@ -23,7 +24,8 @@ CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveDa
 // Values of the player's data.
 static constexpr const char *GiftingKey = "Gift", *BackFillDataKey = "BackFill";
 
-static constexpr int MaxInitAttempts = 4;
+static constexpr int QuickInitAttempts = 4;
+static constexpr double LaterInitAttempts = 15;  // seconds between two of them
 
 template <class... Args>
 static void DebugLog(std::string_view text, const Args&... args) {
@@ -57,7 +59,7 @@ Task<> TollmarkPlayfabService::Initialize() {
     for (int attempt = 1;; ++attempt) {
         if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
         if (co_await StartServerService()) break;
-        if (attempt == MaxInitAttempts) co_return;
+        if (attempt >= QuickInitAttempts) co_await seconds(LaterInitAttempts);  // what is in the way may go
     }
     Updates.UpdateRemoteLockedFeatures();
     if (!co_await Updates.CheckIfClientIsUpToDate(true, false)) co_return;
@@ -92,6 +94,7 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
                                  .GetUserInventory = true};
     for (const char* key : {GiftingKey, BackFillDataKey, RemoteUpdates::LocalDeviceDataKey})
         playerInfo.UserDataKeys.push_back(key);
+    LoadingTimeTracking::AddLoadingTime("Playfab started");
     const char* secretKey = std::getenv("TOLLMARK_BACKEND_SECRET_KEY");
     std::string problem;
     try {

@@ -36,6 +36,7 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     if (wasUpdated) logInfo("Detected Player updated the game. Will force pull firebase changes.");
     co_await FetchRemoteConfig(HasForceDebugUpdate() || wasUpdated);
     const auto& values = _client->AllValues();
+    if (!ReadVersion()) co_await FetchRemoteConfig(true);  // what was kept may have a mistake that has been mended
     if (!ReadVersion()) {
         logError("Failed to find remote config version {}", values.size());
         co_return false;

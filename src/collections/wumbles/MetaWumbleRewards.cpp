@@ -1,8 +1,11 @@
 #include "collections/api/MetaWumbleRewards.h"
 
+#include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "core/config/ConfigService.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/scope.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
@@ -21,6 +24,10 @@ class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
     bool IsTaking(const RewardSpecificMetaWumble& reward) const override { return reward.Amount < 0; }
     SavedRewardValues SavedValues(RewardSpecificMetaWumble& reward) const override {
         return {{"Amount", reward.Amount}, {"MetaWumbleID", reward.MetaWumbleID}};
+    }
+    void Check(const RewardSpecificMetaWumble& reward, Scope& scope) const override {
+        if (!scope.get<IMetaWumbleInfo>().TryGetHolding(reward.MetaWumbleID, ""))
+            throw Error("there is no Wumble {}", reward.MetaWumbleID.ToString());
     }
     RewardLook Look(const RewardSpecificMetaWumble& reward, std::string_view) const override {
         return {PlainLook().Icon, CountText(reward.Amount)};

@@ -18,7 +18,6 @@ struct CampaignSettings : AssetObject {
     Asset<struct FreeChestSettings> FreeChestSettings;
     Asset<struct StoreSettings> StoreSettings;
     Asset<struct RewardWheelSettings> RewardWheelSettings;
-    Asset<struct AllChestRewardOverrideSettings> AllChestRewardOverrideSettings;
     Asset<struct AllIncomeGeneratorSettings> AllIncomeGeneratorSettings;
     Asset<struct SystemUnlockingSettings> SystemUnlockingSettings;
     Asset<struct PurchasableChestSettings> PurchasableChestSettings;
@@ -46,13 +45,12 @@ struct CampaignSettings : AssetObject {
     Asset<struct BattlePassLTESettings> BattlePassLTESettings;
     FIELDS(SpawnerSettings, WorkerSettings, PetWumbleSettings, LevelTreatBoxSettings, TreatBoxSettings,
            IncomeBoostSettings, CardSettings, ActivatableSettings, UICurrencySettings, LevelCurrencySettings,
-           AllChestSettings, FreeChestSettings, StoreSettings, RewardWheelSettings, AllChestRewardOverrideSettings,
-           AllIncomeGeneratorSettings, SystemUnlockingSettings, PurchasableChestSettings, ObstacleSettings,
-           MainGameLevels, ObstacleRewardSettings, UICardsSettings, UIPopupsSettings, UIScreensSettings, LTESettings,
-           AllCharacterVisuals, AllPetWumbleVisuals, LocalLeaderboardSettings, OfferSettings, UIOfferSettings,
-           CheckPointStatSettings, JubbleBoneRaceSettings, CampaignAudioSettings, CampaignInventorySettings,
-           MetaWumbleSettings, UIMetaWumbleSettings, AbilityVisualiserSettings, DerizurodoruSettings, VizeDozidSettings,
-           BattlePassLTESettings)
+           AllChestSettings, FreeChestSettings, StoreSettings, RewardWheelSettings, AllIncomeGeneratorSettings,
+           SystemUnlockingSettings, PurchasableChestSettings, ObstacleSettings, MainGameLevels, ObstacleRewardSettings,
+           UICardsSettings, UIPopupsSettings, UIScreensSettings, LTESettings, AllCharacterVisuals, AllPetWumbleVisuals,
+           LocalLeaderboardSettings, OfferSettings, UIOfferSettings, CheckPointStatSettings, JubbleBoneRaceSettings,
+           CampaignAudioSettings, CampaignInventorySettings, MetaWumbleSettings, UIMetaWumbleSettings,
+           AbilityVisualiserSettings, DerizurodoruSettings, VizeDozidSettings, BattlePassLTESettings)
 
     // For ConfigService: all of them in this order, empty ones too, and then those of the ability displays.
     std::vector<ConfigAsset> GetAllScriptables();

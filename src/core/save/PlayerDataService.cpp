@@ -5,14 +5,17 @@
 #include "analytics/api/FireBaseEvents.h"
 #include "backend/api/ICloudSave.h"
 #include "backend/api/ICloudService.h"
+#include "backend/api/RemoteConfigMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
+#include "core/save/SavedDates.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
@@ -38,6 +41,8 @@ PlayerDataService::PlayerDataService() {
     on([this](const DebugCurrencyValueChangedEvent& message) {
         _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
     });
+    on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // now the settings say how long all may last
+    on([this](const ClockSetBackEvent&) { CheckDates(); });
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
     on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
@@ -63,6 +68,10 @@ void PlayerDataService::OnTimeUpdated() {
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {
     if (paused && GetSaveData()) ++_saveData.PlayerAccountData->SaveVersion.suspendedCount;
+}
+
+void PlayerDataService::CheckDates() {
+    if (GetSaveData()) BringDatesBack(_saveData, _timeService->Now());
 }
 
 Task<SaveData*> PlayerDataService::WaitForSaveData() {
@@ -245,6 +254,7 @@ Task<> PlayerDataService::SaveAtEndOfFrame(SaveGameEvent request) {
 
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
+    _saveFile.Remove();
     _saveFile.Write(SaveData(), "ClearData");  // so that the next start finishes what this one may not be able to
     Task<bool> cloud = ClearCloud();
     co_await seconds(ClearSeconds);

@@ -76,6 +76,7 @@ private:
     Task<> SaveForTheEnd();
     void OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message);
     void OnTimeUpdated();
+    void CheckDates();
     void OnApplicationPaused(bool paused, bool);
     SaveData ChooseSave(const SaveData& cloud);
     Task<bool> ClearCloud();

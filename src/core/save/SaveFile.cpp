@@ -1,9 +1,12 @@
 #include "core/save/SaveFile.h"
 
 #include <algorithm>
+#include <ctime>
 #include <future>
 
 #include "analytics/api/FireBaseEvents.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/save/PlayerDataService.h"
 #include "core/save/ScrambledText.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
@@ -14,6 +17,8 @@ CONTENT(LocalSaveSettings, PassPhrase)
 
 // In every tree, and never in a scrambled one.
 static constexpr const char* PlainMark = "MainCampaignData";
+
+static constexpr double SecondsToNextTry = 5;  // after a save that failed
 
 struct SaveFile::Writing {
     Unwritten save;
@@ -62,11 +67,18 @@ SaveGameSources SaveFile::Load(SaveData& save) {
     return SaveGameSources::Playfab_LocalCorrupted;
 }
 
-std::string SaveFile::DatedEnding(std::string_view reason) const {
-    const int64_t now = _deviceClock->UtcTicks();
-    std::string time = DateTime(now - now % TicksPerSecond, DateTimeKind::Utc).ToIsoText();
+std::string DatedEnding(std::string_view reason) {
+    std::string time = DateTime::FromUnixSeconds(std::time(nullptr)).ToIsoText();
     std::ranges::replace(time, ':', '-');  // which not every file system takes
     return format("{}-{}", reason, time);
+}
+
+void KeepCopyOfSave(std::string_view reason) {
+    const std::string& path = ServiceUtilities::GetServiceItem<PlayerDataService>().SaveFilePath();
+    const std::string copy = path + "." + DatedEnding(reason);
+    const Result<std::string> save = readFile(path);
+    const Result<> kept = save ? writeFile(copy, *save) : fail("{}", save.error);
+    kept ? logWarning("The save as it was is kept as {}", copy) : logError("{}", kept.error);
 }
 
 void SaveFile::SetAside() {
@@ -90,8 +102,17 @@ Task<> SaveFile::WriteOn() {
         BeginWriting();
         // Where the time goes with the frames, the disk would seem to take for ever: so that time waits.
         if (!_deviceClock->GoesWithFrames()) co_await until([this] { return !_writing || _writing->Done(); });
+        const SaveData save = _writing ? _writing->save.save : SaveData();
         FinishWriting();
+        if (_written < _tried && save.PlayerAccountData) _secondTry = TryAgain(save);
     }
+}
+
+// The disk may be full, or gone for a moment. A later save makes up for this one.
+Task<> SaveFile::TryAgain(SaveData save) {
+    const int taken = _taken;
+    co_await seconds(SecondsToNextTry);
+    if (taken == _taken) Write(std::move(save), "TryAgain");
 }
 
 void SaveFile::BeginWriting() {
@@ -99,6 +120,8 @@ void SaveFile::BeginWriting() {
     _unwritten.reset();
     _writing->result = std::async(std::launch::async | std::launch::deferred, [this, from = &_writing->save.tree] {
         const Json tree = std::move(*from);  // freeing it needs time too
+        const std::string folder = Path.substr(0, Path.rfind('/'));
+        if (!fileExists(folder)) (void)makeFolder(folder);  // if that fails, the file says why
         return WriteScrambled(Path, tree.write(), _passPhrase);
     });
 }
@@ -120,6 +143,9 @@ void SaveFile::FinishWriting() {
 void SaveFile::Remove() {
     _unwritten.reset();
     FinishWriting();
+    _secondTry.cancel();
     _tried = _taken;
-    if (const Result<> removed = removeFile(Path); !removed) logError("{}", removed.error);
+    for (const Result<>& removed : {removeCopies(Path), removeFile(Path)}) {
+        if (!removed) logError("{}", removed.error);
+    }
 }

@@ -13,6 +13,10 @@ struct LocalSaveSettings : AssetObject {
     std::string PassPhrase;
 };
 
+// How the name of a save ends that is kept beside the present one: "damaged-2026-03-04T10-00-00Z".
+std::string DatedEnding(std::string_view reason);
+void KeepCopyOfSave(std::string_view reason);  // as it is on the disk
+
 // The save on this device, PlayerData.dat.
 class SaveFile : public Living {
 public:
@@ -30,8 +34,8 @@ public:
     // place of one that has to wait for it.
     void Write(SaveData save, std::string source);
     Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
-    void Remove();
-    void SetAside();  // keeps the file that was loaded, under a name with the time
+    void Remove();                  // with all copies that were set aside
+    void SetAside();                // keeps the file that was loaded, under a name with the time
 
 private:
     struct Unwritten {
@@ -44,11 +48,12 @@ private:
     void BeginWriting();
     void FinishWriting();  // waits for the disk
     Task<> WriteOn();
-    std::string DatedEnding(std::string_view reason) const;
+    Task<> TryAgain(SaveData save);
 
     std::string _passPhrase;
     std::optional<Unwritten> _unwritten;
     Writing* _writing = nullptr;
+    Task<> _secondTry;
     int _taken = 0, _tried = 0, _written = 0;  // the number of the last save that was
     Inject<DeviceClock> _deviceClock;
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cfloat>
 
-#include "core/save/data/SaveData.h"
+#include "core/save/SaveWalk.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -33,6 +33,8 @@ constexpr struct {
     {"SpawnedLevelCurrencyData.Id", {0, LargestInt}},  // a pickup without an id cannot be shown
     {"SpawnedLevelChestData.Id", {0, LargestInt}},
     {"SpawnedLevelTreatBoxData.Id", {0, LargestInt}},
+    {"DragonsBreathTargetArea.AreaSize", {0, 20}},  // cells
+    {"ShardSmashInstanceData.Count", {0, 100}},     // each shard is thrown by itself
     {"CardLevel", {0, 100'000}},
     {"CardAmount", {0, LargestInt}},
     {"JubbleBonesCollected", {0, LargestInt}},
@@ -46,65 +48,33 @@ constexpr struct {
     {"_forcedAbilityTriggers", AnyNumber},
 };
 
-const NumberRange* OwnRangeOf(const Type& record, const Field& field) {
+const NumberRange* OwnRangeOf(const SavedField& field) {
     for (const auto& [name, range] : OwnRanges) {
-        const size_t dot = name.find('.');
-        const bool isOfRecord = dot == name.npos || name.substr(0, dot) == record.name;
-        if (isOfRecord && name.substr(dot + 1) == field.name) return &range;
+        if (field.IsCalled(name)) return &range;
     }
     return nullptr;
 }
 
-// A value in the tree, and the field that it lies in.
-struct RangedValue {
-    const Type& type;
-    std::string_view field;
-    const NumberRange* ownRange;
-
-    template <class Number>
-    void Limit(void* value, NumberRange usual) const {
-        Number& number = *static_cast<Number*>(value);
-        const NumberRange range = ownRange ? *ownRange : usual;
-        const double limited = std::clamp(double(number), range.least, range.most);
-        if (limited == double(number)) return;
-        logInfo("The save's {} was {}, and is now {}", field, number, limited);
-        number = Number(limited);
-    }
-
-    void Visit(void* value) const {
-        switch (type.kind) {
-            case Type::Kind::Signed:
-                if (type.size == sizeof(int32_t)) Limit<int32_t>(value, {-LargestInt, LargestInt});
-                if (type.size == sizeof(int64_t)) Limit<int64_t>(value, {-LargestLong, LargestLong});
-                break;
-            case Type::Kind::Real:
-                if (type.size == sizeof(double)) Limit<double>(value, AnyNumber);
-                break;
-            case Type::Kind::Record:
-                for (const auto* fields : {&type.bases, &type.fields}) {
-                    for (const Field& each : *fields)
-                        RangedValue{each.type(), each.name, OwnRangeOf(type, each)}.Visit((char*)value + each.offset);
-                }
-                break;
-            case Type::Kind::Holder:
-                if (void* held = type.held(value)) Element().Visit(held);
-                break;
-            case Type::Kind::List:
-                for (size_t i = 0; i < type.count(value); ++i) Element().Visit(type.at(value, i));
-                break;
-            case Type::Kind::Map: {
-                RangedValue element = Element();
-                type.each(value, &element, [](void* each, const void*, const void* entry) {
-                    static_cast<RangedValue*>(each)->Visit(const_cast<void*>(entry));
-                });
-                break;
-            }
-            default: break;
-        }
-    }
-
-    RangedValue Element() const { return {type.element(), field, ownRange}; }
-};
+template <class Number>
+void Limit(const SavedField& field, FieldPlace value, NumberRange usual) {
+    const NumberRange* own = field.holder ? OwnRangeOf(*field.holder) : nullptr;
+    if (!own) own = OwnRangeOf(field);
+    const auto [least, most] = own ? *own : usual;
+    Number& number = *static_cast<Number*>(value.value);
+    const double limited = std::clamp(double(number), least, most);
+    if (limited == double(number)) return;
+    logInfo("The save's {} was {}, and is now {}", field.field.name, number, limited);
+    number = Number(limited);
+}
 }  // namespace
 
-void BringIntoRange(SaveData& save) { RangedValue{typeOf<SaveData>(), "", nullptr}.Visit(&save); }
+void BringIntoRange(SaveData& save) {
+    ForEachValue(save, [](const SavedField& field, FieldPlace value) {
+        const Type& type = *value.type;
+        if (type.kind == Type::Kind::Signed && type.size == sizeof(int32_t))
+            Limit<int32_t>(field, value, {-LargestInt, LargestInt});
+        if (type.kind == Type::Kind::Signed && type.size == sizeof(int64_t))
+            Limit<int64_t>(field, value, {-LargestLong, LargestLong});
+        if (type.kind == Type::Kind::Real && type.size == sizeof(double)) Limit<double>(field, value, AnyNumber);
+    });
+}

@@ -7,6 +7,9 @@ struct TriggerTimeSkipEvent {
     TimeSkipMethodTypes TimeSkipMethod = TimeSkipMethodTypes::Offline;
 };
 
+// The time is earlier than it was a moment ago: the clock had been ahead.
+struct ClockSetBackEvent {};
+
 // Lets testers take the time from the device.
 struct DebugUseLocalTimeEvent {
     bool UseLocalTime = false;

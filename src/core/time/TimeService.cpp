@@ -1,6 +1,7 @@
 #include "core/time/TimeService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "backend/api/ICloudService.h"
 #include "core/application/IApplicationService.h"
@@ -76,7 +77,11 @@ Task<> TimeService::SetNowTicks() {
         now = _deviceClock->UtcTicks();
     else
         now = co_await _cloudService->GetServerTimeTicks();
-    if (!_blockTimeUpdates) _nowTicks = now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey));
+    if (!_blockTimeUpdates) SetClock(now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey)));
+}
+
+void TimeService::SetClock(int64_t nowTicks) {
+    if (std::exchange(_nowTicks, nowTicks) > nowTicks) publish(ClockSetBackEvent{});
 }
 
 Task<> TimeService::CatchUpWithServer() {
@@ -86,14 +91,14 @@ Task<> TimeService::CatchUpWithServer() {
 }
 
 void TimeService::SkipActualTime(double secondsToSkip) {
-    _nowTicks += SecondsToTicks(secondsToSkip);
+    SetClock(_nowTicks + SecondsToTicks(secondsToSkip));
     publish(TriggerTimeSkipEvent{});
     SaveDebugTime();
     publish(SaveGameEvent{.ForceSave = true});
 }
 
 void TimeService::SkipClockOnly(double secondsToSkip) {
-    _nowTicks += SecondsToTicks(secondsToSkip);
+    SetClock(_nowTicks + SecondsToTicks(secondsToSkip));
     SaveDebugTime();
 }
 

@@ -35,6 +35,7 @@ public:
     void Tick() override;
 
 private:
+    void SetClock(int64_t nowTicks);
     void CallNextBatch();
     void SaveDebugTime();
 

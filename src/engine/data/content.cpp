@@ -56,8 +56,9 @@ Living* makeContent(const Json& json, FieldReader& reader) {
     const std::string& name = json["type"].asText();
     const ContentClass* content = ContentClass::find(name);
     if (!content || !content->make) {
-        reader.error(json, name.empty()
-                               ? "expected an object with a \"type\""
+        reader.error(json, name.empty() ? "expected an object with a \"type\""
+                           : content
+                               ? format("'{}' is abstract: name a class that derives from it", name)
                                : format("there is no class '{}'{}", name, didYouMean(name, ContentClass::names())));
         return nullptr;
     }

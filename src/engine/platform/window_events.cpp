@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <csignal>
 #include <optional>
 
 #include "engine/canvas/screen.h"
@@ -11,7 +12,14 @@
 #include "engine/platform/events.h"
 #include "engine/platform/frame_pace.h"
 
+// A closed terminal or a logout ends the program as a polite request does, which SDL hears. Not where somebody has said
+// that it is to go on without its terminal.
+static void endWithTheTerminal() {
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
 WindowEvents::WindowEvents(Device& device) : _device(device) {
+    endWithTheTerminal();
     Screen::current().resize({float(device.width()), float(device.height())});
     on([this](const QuitProgram&) { _quitting = true; });
     on([](const CopyToClipboard& copy) { SDL_SetClipboardText(copy.text.c_str()); });

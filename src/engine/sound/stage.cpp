@@ -79,8 +79,9 @@ SoundResult SoundStage::sing(Playing& playing, int sound) {
         return SoundResult::NoFreeVoice;
     }
     _voices[playing.voice] = {&playing, sample};
-    const SoundScore& score = playing.source->design->sounds[size_t(sound)];
-    playing.over = _now + (score.loop ? HUGE_VAL : double(score.seconds()));
+    const SoundDesign& design = *playing.source->design;
+    const SoundScore& score = design.sounds[size_t(sound)];
+    playing.hushesUntil = design.hushes.empty() ? 0 : score.loop ? HUGE_VAL : _now + score.seconds();
     playing.roundEnd = sample->flow.length;
     playing.passesOn = false;
     if (from > 0 && !sample->flows()) _mixer.seek(playing.voice, from);
@@ -149,8 +150,8 @@ void SoundStage::passOnAfterRound(Playing& playing) {
 // What matters is heard alone, but whoever is deaf to it keeps the music.
 void SoundStage::hush(float seconds) {
     for (const Playing& playing : _instances) {
-        if (playing.voice < 0 || playing.isStopping || _now >= playing.over) continue;
-        if (playing.source->design->hushes.empty() || _desk.volume(playing.bus) == 0) continue;
+        if (playing.voice < 0 || playing.isStopping || _now >= playing.hushesUntil) continue;
+        if (_desk.volume(playing.bus) == 0) continue;
         for (const auto& [bus, rest] : playing.source->design->hushes) _desk.hush(bus, rest);
     }
     if (_desk.glide(seconds)) refreshAll();

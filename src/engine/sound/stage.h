@@ -13,10 +13,10 @@ struct SoundInstance::Playing {
     SoundSource* source = nullptr;  // null: free
     bool isStarted = false, isStopping = false, isPaused = false, isReleased = false;
     int bus = 0, voice = -1, sound = -1;
-    double over = 0;        // when its last bar is, and only the room rings on
-    int64_t roundEnd = 0;   // of a tune, in frames that have been heard
-    bool passesOn = false;  // to another tune, as soon as this one has faded
-    unsigned order = 0;     // grows with every start
+    double hushesUntil = 0;  // its last bar is over; then only the room rings on
+    int64_t roundEnd = 0;    // of a tune, in frames that have been heard
+    bool passesOn = false;   // to another tune, as soon as this one has faded
+    unsigned order = 0;      // grows with every start
     float volume = 1, pitch = 1;
     float variedVolume = 1, variedPitch = 0;  // the latter in semitones
     std::optional<double> from;               // where the next start begins, if that was chosen

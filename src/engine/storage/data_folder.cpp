@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <pwd.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -22,12 +23,19 @@ std::string userDataFolder(const std::string& program) {
     return std::string(home) + "/.local/share/" + program;
 }
 
+// What a player has bought, and who they are, is nobody else's business. A folder like /tmp belongs to all.
+static void closeToOthers(const std::string& folder) {
+    struct stat about{};
+    if (stat(folder.c_str(), &about) == 0 && !(about.st_mode & S_ISVTX)) chmod(folder.c_str(), 0700);
+}
+
 DataFolder::~DataFolder() {
     if (_lock >= 0) close(_lock);
 }
 
 Result<> DataFolder::open(const std::string& path) {
     if (Result<> made = makeFolder(path); !made) return made;
+    closeToOthers(path);
     // The lock ends with the process, however that ends, so a crash never locks a player out.
     const int lock = ::open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     if (lock < 0) return fail("Cannot write to the folder {}: {}", path, std::strerror(errno));

@@ -47,6 +47,15 @@ bool writeAll(int file, std::string_view content) {
     return true;
 }
 
+// What is written to a link goes to where it leads, also when there is no file yet.
+std::string behindLinks(const std::string& path) {
+    std::filesystem::path at = path;
+    std::error_code none;
+    for (int links = 0; links < 40 && std::filesystem::is_symlink(at, none); ++links)
+        at = at.parent_path() / std::filesystem::read_symlink(at, none);
+    return at;
+}
+
 }  // namespace
 
 Result<std::string> readFile(const std::string& path) {
@@ -67,8 +76,8 @@ Result<std::string> readFile(const std::string& path) {
     return content;
 }
 
-Result<> writeFile(const std::string& path, std::string_view content) {
-    const std::string fresh = path + ".new";
+Result<> writeFile(const std::string& name, std::string_view content) {
+    const std::string path = behindLinks(name), fresh = path + ".new";
     {
         const Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666)};
         if (!file) return failure("Cannot create", fresh);
@@ -102,6 +111,18 @@ Result<std::string> setAside(const std::string& path, std::string_view ending) {
     for (int i = 2; fileExists(aside); ++i) aside = format("{}.{}{}", path, ending, i);
     if (diskCalls.rename(path.c_str(), aside.c_str()) < 0) return failure("Cannot set aside", path);
     return aside;
+}
+
+Result<> removeCopies(const std::string& path) {
+    const std::string folder = folderOf(path);
+    const Result<std::vector<std::string>> names = listFolder(folder);
+    if (!names) return fail("{}", names.error);
+    const std::string beginning = path.substr(path.rfind('/') + 1) + ".";
+    for (const std::string& name : *names) {
+        if (!name.starts_with(beginning)) continue;
+        if (Result<> removed = removeFile(folder + "/" + name); !removed) return removed;
+    }
+    return Done();
 }
 
 Result<> makeFolder(const std::string& path) {

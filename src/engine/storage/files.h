@@ -18,6 +18,9 @@ Result<> removeFile(const std::string& path);  // one that is not there counts a
 // Renames a damaged file, so that it can still be looked at, and gives its new path. No earlier one is lost.
 Result<std::string> setAside(const std::string& path, std::string_view ending = "damaged");
 
+// Removes what was set aside of a file, or kept beside it under its name and an ending.
+Result<> removeCopies(const std::string& path);
+
 Result<> makeFolder(const std::string& path);    // with its parents
 Result<> removeFolder(const std::string& path);  // with all that is in it
 

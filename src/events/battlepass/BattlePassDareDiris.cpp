@@ -26,8 +26,7 @@ float BattlePassService::DareDiriProgress() const {
     const int64_t cooldown = TicksPerSecond * (IsDareDiriBoosted() ? _settings.DareDiriReducedCooldownDuration
                                                                    : _settings.DareDiriCooldownDuration);
     const int64_t passed = _timeService->NowTicks() - _saveData->DareDiriLastSpawnTimestamp;
-    const bool isReady = passed >= cooldown || passed < 0;  // the clock was ahead
-    return isReady ? 1 : std::min(float(passed) / float(cooldown), 0.999f);
+    return passed >= cooldown ? 1 : std::min(float(passed) / float(cooldown), 0.999f);
 }
 
 void BattlePassService::SpawnDareDiri() {

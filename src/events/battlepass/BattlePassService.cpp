@@ -59,11 +59,6 @@ void BattlePassService::UpdateBattlePassState() {
     if (_state == BattlePassStates::Claim) return;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BattlePass)) return;
     if (!_saveData->BattlePassStarted) return StartScheduledSeason();
-    // Begun while the clock was ahead, it would last until then. What was earned and bought in it stays.
-    if (_saveData->BattlePassScheduleStartTimeStamp > _timeService->NowTicks()) {
-        if (const auto present = GetActiveSchedule()) SetDates(*present);
-    }
-
     SetState(BattlePassStates::Active);
     if (_timeService->NowTicks() > _saveData->BattlePassEndDateTimestamp) {
         SetState(BattlePassStates::Claim);
@@ -111,17 +106,12 @@ double BattlePassService::GetSecondsRemaining() const {
     return TicksToSeconds(_saveData->BattlePassEndDateTimestamp - _timeService->NowTicks());
 }
 
-void BattlePassService::SetDates(const BattlePassScheduleItem& season) {
-    _saveData->BattlePassScheduleStartTimeStamp = season.StartTime.Ticks();
-    _saveData->BattlePassEndDateTimestamp = season.EndTime.Ticks();
-    _saveData->PremiumOfferEndTimeStamp = std::min(_saveData->PremiumOfferEndTimeStamp, season.EndTime.Ticks());
-}
-
 void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
     BattlePassSaveData& pass = *_saveData;
     pass.BattlePassStarted = true;
     pass.BattlePassTheme = season.EventThemeID;
-    SetDates(season);
+    pass.BattlePassScheduleStartTimeStamp = season.StartTime.Ticks();
+    pass.BattlePassEndDateTimestamp = season.EndTime.Ticks();
     pass.BattlePassRealStartTimeStamp = _timeService->NowTicks();
     pass.IsPremium = pass.BattlePassSeenPopup = false;
     pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = "";

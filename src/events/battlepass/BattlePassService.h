@@ -91,7 +91,6 @@ private:
     void TakeSaveData(const GetSaveDataEvent& sections);
     void UpdateBattlePassState();
     void StartScheduledSeason();
-    void SetDates(const BattlePassScheduleItem& season);
     void SetState(BattlePassStates state);
     void MoveToClaimState();
     void UnlockPremiumBattlePass();

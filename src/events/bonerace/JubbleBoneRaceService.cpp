@@ -85,10 +85,6 @@ void JubbleBoneRaceService::OnTimerUpdated() {
     if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet(false, false);
     if (_race->RaceActive) {
         const DateTime now = _timeService->Now();
-        if (const DateTime latest = now + _settings->LongestCycle(); _race->RaceExpireDateTime > latest) {
-            _race->RaceExpireDateTime = latest;  // it was begun while the clock was ahead
-            AnnounceAndSave();
-        }
         if (_race->RaceExpireDateTime <= now) EndBoneRace();
         if (_race->PetActive && !_race->VudOdudaTimerPaused && _race->PetExpireDateTime <= now) DeactivatePet();
         CheckToTriggerRaceOffers();

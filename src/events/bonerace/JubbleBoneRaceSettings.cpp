@@ -24,12 +24,6 @@ const TownTimers* JubbleBoneRaceSettings::FindTown(int town) const {
     return found == TownTimers.end() ? nullptr : &*found;
 }
 
-TimeSpan JubbleBoneRaceSettings::LongestCycle() const {
-    int hours = 1;
-    for (const auto& town : TownTimers) hours = std::max(hours, town.EventDuration);
-    return TimeSpan::FromHours(hours);
-}
-
 static bool BoneCanPay(const Asset<Reward>& reward) {
     using enum RewardTypes;
     if (!reward || !reward->RewardHolder.RewardData) return false;

@@ -41,7 +41,6 @@ struct JubbleBoneRaceSettings : AssetObject, IDynamicConfig {
     std::vector<struct TownTimers> TownTimers;
 
     const struct TownTimers* FindTown(int town) const;
-    TimeSpan LongestCycle() const;
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -81,7 +81,6 @@ void CoOpetitionRaceService::InitCoOpetition() {
     if (!_race->RaceSetup) SetUpRace();
     if (size_t(_race->RaceProfileIndex) >= _settings->BalanceProfiles.size()) DrawProfile();
     SetProfileIndex(_race->RaceProfileIndex);
-    _race->RaceStartedDate = std::min(_race->RaceStartedDate, _timeService->Now());  // the clock was ahead
     _endDate = _race->RaceStartedDate + TimeSpan::FromHours(_settings->RaceDurationInHours);
     ScheduleSimulation();
     LoadPlayerInstances();

@@ -75,7 +75,10 @@ LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime 
     const RollingLTEStartData* early = account.RollingStartData.get();
     if (record && record->CanFinalizeLTE)
         return {record->LTEID, SlotFrom(record->StartDate, {}, record->EndDate - record->StartDate)};
-    const bool hasEnteredEarly = early && early->RollingStartDate <= now;  // else while the clock was ahead
+    // What was entered early. It was no date of this calendar if the clock was ahead.
+    const bool hasEnteredEarly = early && std::ranges::any_of(_entries, [early](const LTECalendarEntry& entry) {
+                                     return entry.Times.HardStart == early->HardStartDate;
+                                 });
     for (const LTECalendarEntry& entry : _entries) {
         const DateTime hardStart = entry.Times.HardStart;
         if (record && (hardStart == record->StartDate || (early && hardStart == early->HardStartDate))) {

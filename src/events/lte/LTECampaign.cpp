@@ -87,9 +87,9 @@ void LTEService::SwitchCampaign(const std::string& campaignId) {
 
 // After the first lesson in the first event.
 void LTEService::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
-    constexpr int firstSectionOfEvents = 10;
     ActiveLTEData* record = GetActiveLTESaveData();
-    if (int(section.FTUESectionId) < firstSectionOfEvents || !record || !*PlayerDataService::InLTE) return;
+    if (section.FTUESectionId < FTUESectionId::LTE_ElixirSpring_FirstTimeEntry || !record || !*PlayerDataService::InLTE)
+        return;
     if (std::exchange(Account().PreviouslyEnteredAnyLTE, true)) return;
     record->HasEnteredLTEBefore = true;
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});

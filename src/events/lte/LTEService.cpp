@@ -137,9 +137,7 @@ void LTEService::RemoveRecord() {
 
 void LTEService::InitLTE() {
     const ActiveLTEData* record = GetActiveLTESaveData();
-    const bool isRunning = record && !record->EndLTE && !record->CanFinalizeLTE &&
-                           _calendar.HasStartDateTime(record->LTEID, record->StartDate, _timeService->Now());
-    if (!isRunning) TriggerFinalizeEvent();
+    if (!record || record->EndLTE || record->CanFinalizeLTE || !IsRunning(*record)) TriggerFinalizeEvent();
     UpdateStates();
 
     const LTECalendarEntry entry = GetActiveLTECalendar();
@@ -151,13 +149,18 @@ void LTEService::InitLTE() {
     publish(LTEAnalyticsUpdatedEvent{.Entered = false, .DateTime = entry.Times.HardStart});
 }
 
+// An event that was begun while the clock was ahead has begun at no date of the calendar.
+bool LTEService::IsRunning(const ActiveLTEData& record) const {
+    const DateTime now = _timeService->Now();
+    return now < record.EndDate && _calendar.HasStartDateTime(record.LTEID, record.StartDate, now);
+}
+
 void LTEService::CheckLTETimer() {
     if (!_initialized || _state == LTEStates::Claim) return;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
     const DateTime now = _timeService->Now();
     if (_calendar.IsRunningOut(now)) SetAllCalendarEvents();
-    // By the record's own date: after weeks in the background, its entry is no longer in the calendar.
-    if (const ActiveLTEData* record = GetActiveLTESaveData(); record && now >= record->EndDate) TriggerFinalizeEvent();
+    if (const ActiveLTEData* record = GetActiveLTESaveData(); record && !IsRunning(*record)) TriggerFinalizeEvent();
     CheckTimedOffers();
     UpdateStates();
     CheckLTEMagicWumbleShowCase();

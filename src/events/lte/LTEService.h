@@ -69,6 +69,7 @@ private:
     void SetAllCalendarEvents();
     void InitLTE();
     void CheckLTETimer();
+    bool IsRunning(const ActiveLTEData& record) const;
     void CheckLeaderboardRefreshTimer();
     void UpdateStates();
     void AnnounceState();

@@ -57,13 +57,8 @@ void TabBadges::SetStoreState() {
 
 void TabBadges::ShowShopBadge() {
     const bool hasVideoItem = _freeChests->GetAdChestAmount() > 0 || _store->GetStoredAdFreeGemsAmount() > 0;
-    if (!_unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store) || !(HasFreeItem() || hasVideoItem)) {
-        shopNotificationIcon->Hide();
-    } else if (HasFreeItem() || _adsService->CheckHasRemovedAds()) {
-        shopNotificationIcon->ShowNotificationBadgeAsCTA();
-    } else {
-        shopNotificationIcon->ShowNotificationBadgeAsAd();
-    }
+    const bool isOpen = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store);
+    shopNotificationIcon->ShowWhatWaits(isOpen && HasFreeItem(), isOpen && hasVideoItem, *_adsService);
 }
 
 void TabBadges::UpdateStoreOfferTimer() {

@@ -17,7 +17,8 @@ struct LevelLayoutSet : AssetObject, IDynamicConfig {
 
     // That level or the one that took its place. Null, and a line in the log, when there is neither.
     LevelLayout* GetLevel(std::string_view id) const;
-    // The level that a save names; the first one for a new save, and when that level is gone for good.
+    // The level that a save names. The first one for a new save; for a level that this build does not know, the one
+    // whose number comes nearest.
     LevelLayout& GetSavedLevel(std::string_view id) const;
     bool IsLastLevel(std::string_view id) const;
     std::string GetNextLevelId(std::string_view id) const;  // after the last level comes the last again

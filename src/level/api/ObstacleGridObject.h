@@ -3,6 +3,7 @@
 #include "core/types/LevelObjectTypes.h"
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
+#include "engine/data/content.h"
 
 // What stands on the grid of a level, as its layout lists it. A barrier is a plain GridObject.
 
@@ -31,7 +32,7 @@ struct GateGridObject : ObstacleGridObject {
 struct IncomeGeneratorGridObject : ObstacleGridObject {
     std::string IncomeGeneratorSettingsAddress;  // which building it is
     IncomeGeneratorVariationTypes IncomeGeneratorVariation{};
-    std::string ActivationChestOverrideSettingsName;
+    Asset<struct ChestRewardOverrideSettings> ActivationChestOverrideSettingsName;
     CardRarityTypes RequiredCardRarity{};  // of the card that lets it work by itself
     int RequiredCardLevel = 0;
     std::string UnlockOnActivationCardID;  // given in place of the chest

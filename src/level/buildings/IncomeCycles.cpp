@@ -21,14 +21,19 @@
 using States = IncomeGeneratorStates;
 
 static constexpr float CritChance = 0.1f;
+static constexpr IncomeBoostTypes VideoBoost = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
 
 double IncomeGeneratorInstance::GetCurrentIncomePerCycle(int level, bool excludeManual) const {
     if (!IsGeneratingIncome() || (excludeManual && _state != States::Automated)) return 0;
+    return IncomePerCycle(level, _incomeBoostsService->GetIncomeBoostMultiplier(VideoBoost));
+}
+
+double IncomeGeneratorInstance::IncomePerCycle(int level, double boost) const {
     double income = Settings.GetIncomePerCycle(level);
     for (const Asset<CardData>& card : Settings.CardDirectIncomeMultipliers)
         income *= _cardInfo->TryGetCardValue(card->CardID()).value_or(1);
     income *= _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryIncome).value_or(1);
-    income *= _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost);
+    income *= boost;
     income = _treatBoxService->ModifyValue(TreatBoxStatTypes::TreatBoxAllFactoryIncome, income);
     return _checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointAllFactoryIncome, income);
 }
@@ -90,15 +95,15 @@ void IncomeGeneratorInstance::TimeSkipGenerator(int64_t timeToSkip) {
 double IncomeGeneratorInstance::Tick(int64_t nowTicks) {
     if (!_stateData || _stateData->LevelIndex < 0) return 0;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BuildingIncome)) return 0;
-    _stateData->LastPayoutTicks = std::min(_stateData->LastPayoutTicks, nowTicks);
     if (_model) ShowCycle(nowTicks);
     if (_state == States::ManualCollectable) return 0;
     const Cycles due = CyclesUntil(nowTicks, GetSecondsPerCycle());
     double paid = 0;
     if (due.whole >= 1 && _state == States::Automated) {
-        _stateData->LastPayoutTicks = nowTicks - SecondsToTicks(due.secondsOfNext);
         // One that waited for a tap before it was automated has earned one cycle, however long it waited.
-        const Payout payout = Earn(std::exchange(_stateData->ManuelGenerated, false) ? 1 : due.whole);
+        const bool waited = std::exchange(_stateData->ManuelGenerated, false);
+        const Payout payout = waited ? EarnOne() : EarnAll(due.whole, nowTicks);
+        _stateData->LastPayoutTicks = nowTicks - SecondsToTicks(due.secondsOfNext);
         PlayIncomeCrit(payout.crit);
         Pay(payout.amount, CollectionMethodTypes::FromBuilding_Automated);
         paid = payout.amount;
@@ -125,8 +130,21 @@ static double drawCrits(int64_t cycles) {
     return std::round(mean + normal * std::sqrt(mean * (1 - CritChance)));
 }
 
-IncomeGeneratorInstance::Payout IncomeGeneratorInstance::Earn(int64_t cycles) const {
-    const double income = GetCurrentIncomePerCycle(LevelIndex());
+// Each cycle pays by the boost that ran when it ended, whether somebody was there or not.
+IncomeGeneratorInstance::Payout IncomeGeneratorInstance::EarnAll(int64_t cycles, int64_t nowTicks) const {
+    const IncomeBoost boost = _incomeBoostsService->GetLatestBoost(VideoBoost);
+    const int64_t boosted = CyclesUntil(std::min(nowTicks, boost.Time.End()), GetSecondsPerCycle()).whole;
+    const Payout during = Earn(boosted, boost.IncomeMultiplier), after = Earn(cycles - boosted, 1);
+    return {during.amount + after.amount, during.crit + after.crit};
+}
+
+IncomeGeneratorInstance::Payout IncomeGeneratorInstance::EarnOne() const {
+    return Earn(1, _incomeBoostsService->GetIncomeBoostMultiplier(VideoBoost));
+}
+
+IncomeGeneratorInstance::Payout IncomeGeneratorInstance::Earn(int64_t cycles, double boost) const {
+    if (cycles < 1) return {};
+    const double income = IncomePerCycle(LevelIndex(), boost);
     const std::optional<double> critFactor = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryCritIncome);
     const double crits = critFactor ? drawCrits(cycles) : 0;
     const double critIncome = crits * income * critFactor.value_or(1);
@@ -147,7 +165,7 @@ void IncomeGeneratorInstance::Pay(double amount, CollectionMethodTypes method, V
 
 void IncomeGeneratorInstance::TryCollect(Vec3 collectedPosition) {
     if (!ManuelGenerated()) return;
-    const Payout payout = Earn(1);
+    const Payout payout = EarnOne();
     PlayIncomeCrit(payout.crit);
     OnManualCollected();
     // Before the payment: whoever hears of it may save.

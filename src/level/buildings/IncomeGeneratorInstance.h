@@ -111,7 +111,10 @@ private:
     void SetGeneratorState(IncomeGeneratorStates state, bool playTransition);
     void SetAvailableForUnlock(bool transition);
     Cycles CyclesUntil(int64_t nowTicks, float secondsPerCycle) const;
-    Payout Earn(int64_t cycles) const;
+    double IncomePerCycle(int level, double boost) const;
+    Payout EarnAll(int64_t cycles, int64_t nowTicks) const;
+    Payout EarnOne() const;
+    Payout Earn(int64_t cycles, double boost) const;
     void Pay(double amount, CollectionMethodTypes method, Vec3 from = {});
     void PlayIncomeCrit(double value);
     void ShowCycle(int64_t nowTicks);

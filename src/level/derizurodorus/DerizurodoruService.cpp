@@ -169,10 +169,9 @@ bool DerizurodoruService::TrySpawnBlossom(const BlossomSpawnData& spawn) {
 void DerizurodoruService::CheckForExpiredBlossoms() {
     if (!_levelData) return;
     const DateTime now = _timeService->Now();
-    const DateTime windowEnd = now + TimeSpan::FromHours(_settings.ResetClaimLimitInHours);
-    if (now >= _levelData->SpawnCooldown || _levelData->SpawnCooldown > windowEnd) {  // the clock was ahead
+    if (now >= _levelData->SpawnCooldown) {
         _levelData->ClaimCounter = 0;
-        _levelData->SpawnCooldown = windowEnd;
+        _levelData->SpawnCooldown = now + TimeSpan::FromHours(_settings.ResetClaimLimitInHours);
         publish(SaveGameEvent());
     }
     for (int i = 0; i < Count(); ++i) {

@@ -24,13 +24,9 @@ BonusBoxLimits::BonusBoxLimits() : _settings(_configService->NeedDynamicConfig<S
 
 void BonusBoxLimits::Tick() {
     const int64_t now = _timeService->NowTicks();
-    // An end further away than its whole length was set while the clock was ahead.
-    const auto isOver = [now](std::optional<int64_t> end, double length) {
-        return end && (now >= *end || *end > now + SecondsToTicks(length));
-    };
-    const BonusTimerRewards& bonus = _settings.BonusTimerRewards;
-    if (isOver(_stateData->SpawnLimitResetTimeTicks, bonus.LimitedSpawnCooldown)) _stateData->Reset();
-    if (isOver(_stateData->SegmentResetTime, bonus.PurchaserSegmentDurationHours * 3600)) {
+    const auto isOver = [now](std::optional<int64_t> end) { return end && now >= *end; };
+    if (isOver(_stateData->SpawnLimitResetTimeTicks)) _stateData->Reset();
+    if (isOver(_stateData->SegmentResetTime)) {
         _stateData->ResetSegment();
         PostProcessCohortingProfiles();
     }

@@ -61,7 +61,7 @@ void SpawnerController::Tick() {
     if (IsLocked() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FreeTimedWorkers)) return;
     const int64_t now = _timeService->NowTicks();
     int64_t& last = _stateData->FreeTimedSpawnerData.LastTimeSpawnedTicks;
-    if (last == 0 || last > now) last = now;
+    if (last == 0) last = now;
     const double cycle = GetTimerCycleInSeconds(), elapsed = TicksToSeconds(now - last);
     const double cycles = cycle > 0 ? elapsed / cycle : 0;
     if (ISpawnerView* view = _spawnerFactory->SpawnerUI()) view->SetFill(float(cycles), float(cycle - elapsed));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -41,14 +42,20 @@ LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
     return nullptr;
 }
 
+// The number at the end of "Level07"; 0 when there is none.
+static int NumberOf(std::string_view id) {
+    return std::atoi(std::string(id.substr(id.find_last_not_of("0123456789") + 1)).c_str());
+}
+
 LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
-    LevelLayout* level = id.empty() ? nullptr : GetLevel(id);
-    if (!level) {
-        const auto readable = std::ranges::find_if(levels, &Asset<LevelLayout>::operator bool);
-        if (readable == levels.end()) throw Error("{} has no levels", name());
-        level = readable->get();
+    if (LevelLayout* level = id.empty() ? nullptr : GetLevel(id)) return *level;
+    LevelLayout* nearest = nullptr;
+    const auto distance = [id](const LevelLayout& level) { return std::abs(NumberOf(level.name()) - NumberOf(id)); };
+    for (const Asset<LevelLayout>& level : levels) {
+        if (level && (!nearest || distance(*level) < distance(*nearest))) nearest = level.get();
     }
-    return *level;
+    if (!nearest) throw Error("{} has no levels", name());
+    return *nearest;
 }
 
 bool LevelLayoutSet::IsLastLevel(std::string_view id) const { return !levels.empty() && levels.back().name() == id; }

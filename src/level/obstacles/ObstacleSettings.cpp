@@ -9,9 +9,10 @@ CONTENT(ObstacleSettings, MinimumDestroyTime, IncomeFactoryHealthMultiplier, Che
         EndGateHealthMultiplier, TreatBoxHealthMultiplier, blockHpDefinitions)
 
 double ObstacleSettings::GetObstacleHealthForLevel(int levelIndex) const {
-    if (blockHpDefinitions.Has(levelIndex)) return blockHpDefinitions[levelIndex];
+    const double health = blockHpDefinitions.GetValues(levelIndex);
+    if (levelIndex >= 0 && levelIndex < blockHpDefinitions.MaxLevel()) return health;
     logError("Obstacle doesnt have a Health Value at index {}", levelIndex);
-    return std::max(blockHpDefinitions.Last(), 1.0);
+    return std::max(health, 1.0);
 }
 
 static float either(float override, float usual) { return override > 0 ? override : usual; }

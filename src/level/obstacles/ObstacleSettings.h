@@ -1,6 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
-#include "core/config/NumberLines.h"
+#include "core/config/ValueDefinition.h"
 #include "engine/data/content.h"
 
 struct LevelLayout;
@@ -13,7 +13,7 @@ struct ObstacleSettings : AssetObject, IDynamicConfig {
     float CheckpointHealthMultiplier = 5;
     float EndGateHealthMultiplier = 5;
     float TreatBoxHealthMultiplier = 1.5f;
-    NumberLines blockHpDefinitions;  // the health of each level
+    ValueLines blockHpDefinitions;  // the health of each level
 
     double GetObstacleHealthForLevel(int levelIndex) const;  // beyond the table, the last one
     float GetObstacleHealthMultiplier(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout) const;

@@ -25,10 +25,9 @@ void ActivationRewards::GrantChest(ChestRequest request, RewardResultsList& resu
 
 ChestRequest ActivationRewards::ChestOf(const IncomeGeneratorInstance& factory) const {
     ChestRequest chest{.chestType = Settings.FactoryChestReward};
-    const std::string& name = factory.LevelData().ActivationChestOverrideSettingsName;
-    if (const auto* fixed = name.empty() ? nullptr : Chests.TryGetOverride(name)) {
+    if (const auto& fixed = factory.LevelData().ActivationChestOverrideSettingsName) {
         chest.chestType = fixed->ChestToReward;
-        chest.rewardOverrideName = name;
+        chest.fixedContents = fixed;
     }
     const CardInstance* card = factory.GetAutomationCard();
     if (card && !card->OwnsCard()) chest.guaranteedCards = {card->CardID()};

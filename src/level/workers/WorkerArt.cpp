@@ -1,6 +1,6 @@
 #include "ads/api/IVizeDozidService.h"
 #include "engine/animation/animator.h"
-#include "engine/animation/tween.h"
+#include "engine/animation/motions.h"
 #include "engine/particles/particle_system.h"
 #include "level/api/WorkerMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
@@ -122,31 +122,18 @@ Task<> WorkerModelBase::LoadEgg(CharacterVisualElement look) {
         swapper->SetMaterials({co_await AddressableFactory::AsyncLoadMaterialAsset(look.EggMaterial)});
 }
 
+// The egg rocks and cracks for as long as its animation takes.
 Task<> WorkerModelBase::HatchEgg() {
     publish(EggEvolutionStartedEvent());
-    if (_eggVisual && _eggRevealParticle) {
+    if (_eggRevealParticle) {
         if (auto* effect = _eggRevealParticle->GetReference<ParticleSystem>()) effect->play();
         co_await seconds(0.2);
-        if (_eggVisual) _eggVisual->object().setActive(true);
-        co_await seconds(0.2);
     }
-    for (int i = 0; i < 3; ++i) {
-        RockEgg();
-        co_await seconds(0.1);
+    if (_eggVisual) {
+        _eggVisual->object().setActive(true);
+        if (auto* animator = _eggVisual->GetReference<Animator>()) co_await endOf(*animator, "Hatch");
     }
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
     if (_eggVisual) _eggVisual->object().setActive(false);
     PlayNormalLevelUp();
-}
-
-void WorkerModelBase::RockEgg() {
-    if (!_eggVisual) return;
-    MotionSequence rocking(*_eggVisual);
-    float from = 0;
-    for (const float to : {10.f, -10.f, 0.f}) {
-        rocking.add(tween(*_eggVisual, {0.1}, from, to, [egg = &_eggVisual->object()](float angle) {
-            egg->setLocalRotation(Quat::around({0, 0, 1}, angle));
-        }));
-        from = to;
-    }
 }

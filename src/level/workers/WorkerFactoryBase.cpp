@@ -167,7 +167,6 @@ WorkerInstanceBase& WorkerFactoryBase::Spawn(const Saved<WorkerData>& record) {
     auto* model = dynamic_cast<WorkerModelBase*>(AddressableFactory::GetPooledAsset(
         _globalSettings.ModelPrefab.Address, *_scope, container, base + record->Pos.ToVec3XZ()));
 
-    record->LastWorkTimeTicks = std::min(record->LastWorkTimeTicks, _timeService->NowTicks());
     const Scope::Injecting here(*_scope);
     WorkerInstanceBase& worker = *_workers.emplace_back(MakeInstance(record, model));
     if (model) model->Init(record->Id, _globalSettings);

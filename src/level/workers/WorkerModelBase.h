@@ -42,7 +42,6 @@ private:
     Task<> LoadParticles(CharacterVisualElement look, bool vizeDozid);
     Task<> LoadEgg(CharacterVisualElement look);
     Task<> HatchEgg();
-    void RockEgg();
     void LoadAccessories(const CharacterVisualElement& look, bool vizeDozid, bool firstSpawn);
 
     Inject<Scope> _scope;

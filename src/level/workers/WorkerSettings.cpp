@@ -1,6 +1,5 @@
 #include "level/workers/WorkerSettings.h"
 
-#include <algorithm>
 #include <cmath>
 
 CONTENT(WorkerSettings, StartingCost, SubsequentCostCoefficient, SpawnsPerSpawnerLevel, workerDpsDefinitions)
@@ -8,7 +7,8 @@ CONTENT(GlobalWorkerSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpAni
         WorkerSleepAnimationIdleInterval)
 
 void WorkerSettings::Loaded(const Json& json, FieldReader& reader) {
-    if (workerDpsDefinitions.Count() == 0) reader.error(json, "workerDpsDefinitions is empty: nobody does any damage");
+    if (workerDpsDefinitions.MaxLevel() == 0)
+        reader.error(json, "workerDpsDefinitions is empty: nobody does any damage");
     if (SpawnsPerSpawnerLevel > 0) return;
     reader.error(json, "SpawnsPerSpawnerLevel must be at least 1");
     SpawnsPerSpawnerLevel = 1;
@@ -16,9 +16,4 @@ void WorkerSettings::Loaded(const Json& json, FieldReader& reader) {
 
 double WorkerSettings::GetCostForWorkerNum(int currentWorkerCount) const {
     return StartingCost * std::pow(SubsequentCostCoefficient, currentWorkerCount);
-}
-
-double WorkerSettings::GetWorkerDpsForLevel(int level) const {
-    const int last = workerDpsDefinitions.Count() - 1;
-    return last < 0 ? 0 : workerDpsDefinitions[std::clamp(level, 0, last)];
 }

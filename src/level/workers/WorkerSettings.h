@@ -1,6 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
-#include "core/config/NumberLines.h"
+#include "core/config/ValueDefinition.h"
 #include "level/markers/MovableMarkerSettingsBase.h"
 
 // What a family of workers costs and does; levels count from 0.
@@ -20,12 +20,12 @@ struct WorkerSettings : AssetObject, IDynamicConfig, IWorkerSettings {
     double StartingCost = 8;               // of the first one that is bought in a level
     double SubsequentCostCoefficient = 4;  // each further one costs so many times as much
     int SpawnsPerSpawnerLevel = 8;         // after so many, new ones come a level higher
-    NumberLines workerDpsDefinitions;      // damage per second by level; further levels have the last one
+    ValueLines workerDpsDefinitions;       // damage per second by level; further levels have the last one
 
     int GetSpawnsPerSpawnerLevel() const override { return SpawnsPerSpawnerLevel; }
     double GetCostForWorkerNum(int currentWorkerCount) const override;
-    double GetWorkerDpsForLevel(int level) const override;
-    double GetWorkerDpsPerLevelAtMax() const override { return workerDpsDefinitions.Last(); }
+    double GetWorkerDpsForLevel(int level) const override { return workerDpsDefinitions.GetValues(level); }
+    double GetWorkerDpsPerLevelAtMax() const override { return GetWorkerDpsForLevel(workerDpsDefinitions.MaxLevel()); }
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

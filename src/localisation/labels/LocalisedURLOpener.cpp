@@ -6,6 +6,7 @@
 CONTENT(LocalisedURLOpener, _assignedLocHashId, _fallbackUrlToOpen, ACTION(OpenURL))
 
 void LocalisedURLOpener::OpenURL() {
-    const std::string url = LocManager::GetTextViaLocHashID(_assignedLocHashId);
+    std::string url;
+    if (LocManager::TryGetTextViaLocHashID(_assignedLocHashId, url) != LocStatus::Success) url.clear();
     ::OpenURL(url.empty() ? _fallbackUrlToOpen : url);
 }

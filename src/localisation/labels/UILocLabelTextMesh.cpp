@@ -54,14 +54,7 @@ void UILocLabelTextMesh::SetTextDirectly(std::string_view text) {
 }
 
 void UILocLabelTextMesh::Refresh() {
-    if (!_isUsingLocString) return;
-    std::string text;
-    if (LocManager::TryGetTextViaLocHashID(_request, text) != LocStatus::Success) {
-        logWarning("'{}' => {}", object().path(), text);
-        if (LocManager::TryGetTextViaLocHashID(_request, text, LocLanguages::English) != LocStatus::Success)
-            text.clear();
-    }
-    Show(text);
+    if (_isUsingLocString) Show(LocManager::GetTextViaLocHashID(_request));
 }
 
 void UILocLabelTextMesh::Show(std::string_view text) {

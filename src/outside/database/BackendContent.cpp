@@ -16,12 +16,23 @@ BackendContent::BackendContent(std::string ordersPath) : _ordersPath(std::move(o
     readContent(_catalog, "backend/Catalog");
 }
 
+// Without a number there, no player could start.
+static bool hasUsableVersion(const OperatorOrders& orders, const std::string& path) {
+    const auto version = orders.RemoteConfig.find("RemoteVersion");
+    if (version == orders.RemoteConfig.end() || version->second.isNumber()) return true;
+    Json number;
+    std::string problem;
+    if (Json::parse(version->second.asText(), number, problem) && number.isNumber()) return true;
+    FieldReader(path).error(version->second, "the RemoteVersion is no number");
+    return false;
+}
+
 const std::optional<OperatorOrders>& BackendContent::Orders() {
     OperatorOrders orders;
     if (fileExists(_ordersPath)) {
         const Result<std::string> text = readFile(_ordersPath);
         if (!text) logWarning("{}", text.error);
-        if (!text || !fromJson(orders, *text, {_ordersPath})) return _orders;
+        if (!text || !fromJson(orders, *text, {_ordersPath}) || !hasUsableVersion(orders, _ordersPath)) return _orders;
     }
     return _orders = std::move(orders);
 }

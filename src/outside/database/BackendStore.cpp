@@ -48,7 +48,8 @@ struct Refusal {
 };
 
 // Where the file is damaged the player begins a new account, with the local save.
-BackendStore::BackendStore(const std::string& folder) : _database(Database::OpenOrBeginAnew(folder + "/players.db")) {
+BackendStore::BackendStore(const std::string& folder)
+    : _file(folder + "/players.db"), _database(Database::OpenOrBeginAnew(_file)) {
     Transaction transaction(*_database);
     for (const char* table : tables) _database->Run(table);
     transaction.Commit();
@@ -317,6 +318,9 @@ Answer<ExecuteFunctionResult> BackendStore::ExecuteFunction(const std::string& p
         return {.Result = {.Error = ExecuteFunctionResult::Failure{"There is no function " + name, "ExecuteFunction"}}};
     }
     transaction.Commit();
+    for (const std::string& file : {_file, _file + "-wal"}) {  // what was damaged holds saves too
+        if (const Result<> removed = removeCopies(file); !removed) logError("{}", removed.error);
+    }
     return {};
 }
 

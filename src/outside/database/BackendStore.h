@@ -56,5 +56,6 @@ private:
     TextMap Get(const std::string& player, const char* kind);
     std::map<std::string, int> GetNumbers(const std::string& player, const char* kind);
 
+    std::string _file;
     std::unique_ptr<Database> _database;
 };

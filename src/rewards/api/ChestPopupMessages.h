@@ -4,11 +4,12 @@
 #include "core/types/CurrencyTypes.h"
 #include "core/types/RewardTypes.h"
 #include "core/util/OrderedMap.h"
+#include "engine/data/content.h"
 
 // A chest as it would be rolled at some stage.
 struct ChestOnShow {
     ChestTypes ChestType{};
-    std::string OverrideRewardName;  // of fixed contents
+    Asset<struct ChestRewardOverrideSettings> FixedContents;  // in place of a roll
     bool ForceMainGame = false;
     int ProgressionLevel = 0;
     std::string ConfigID;  // empty: the campaign that is being played
@@ -23,6 +24,6 @@ struct UIShowClaimFreeChestPopupEvent {};
 struct UIShowChestPurchasePopupEvent {
     ChestTypes ChestType{};
     int GemCost = 0;
-    std::string ChestRewardOverride;
+    Asset<struct ChestRewardOverrideSettings> FixedContents;
     bool IsFree = false;
 };

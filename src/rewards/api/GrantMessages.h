@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/callback.h"
+#include "engine/data/content.h"
 #include "rewards/api/ChestRewardContents.h"
 
 // Requests to give the player something. Each is done when `publish` returns.
@@ -11,8 +12,8 @@ struct GrantChestEvent {
     ChestCollectionMethodTypes CollectionMethod{};
     GridVector GridPos;
     int ProgressionLevel = 0;
-    std::string ForceUnlockCardID;  // shown as unlocked after the chest
-    std::string ChestOverrideName;  // of fixed contents
+    std::string ForceUnlockCardID;                            // shown as unlocked after the chest
+    Asset<struct ChestRewardOverrideSettings> FixedContents;  // in place of a roll
     Callback<> OnFinished;
     std::vector<std::string> GuaranteedCards;
     Json ClaimSourceParameters;

@@ -3,3 +3,4 @@
 // What waits to be claimed, or the time until the next one, may have changed.
 struct FreeChestsUpdatedEvent {};
 struct FreeGemsUpdatedEvent {};
+struct GiftedChestUpdatedEvent {};

@@ -167,21 +167,20 @@ OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> CardService::GetAllAvailab
     return odds;
 }
 
-std::string CardService::GetRandomCardReward(CardRarityTypes rarity) const {
+std::string CardService::GetRandomCardReward(CardRarityTypes rarity, bool forceMainGame) const {
     if (rarity < CardRarityTypes::Common || rarity > CardRarityTypes::Special) rarity = CardRarityTypes::Common;
     for (int tried = int(rarity); tried >= 0; --tried) {
-        const std::vector<CardInstance*> cards = cardsWhere(
-            *_active, [&](const CardInstance* card) { return int(card->CardRarity()) == tried && !card->Locked(); });
-        if (!cards.empty()) return cards[GameRandom->NextInt(int(cards.size()))]->CardID();
+        const std::vector<std::string> ids = GetAllUnlockedCardsOfRarity(CardRarityTypes(tried), forceMainGame);
+        if (!ids.empty()) return ids[GameRandom->NextInt(int(ids.size()))];
     }
     return "";
 }
 
 // Changes.
 
-std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amount) {
-    std::string id = GetRandomCardReward(rarity);
-    if (!id.empty()) GrantCards({.AllCardsToGrant = {{id, amount}}});
+std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame) {
+    std::string id = GetRandomCardReward(rarity, forceMainGame);
+    if (!id.empty()) GrantCards({.AllCardsToGrant = {{id, amount}}, .ForceMainGame = forceMainGame});
     return id;
 }
 
@@ -205,14 +204,16 @@ void CardService::GrantCards(const GrantCardsEvent& grant) {
     if (foundOne) publish(CardStatesUpdatedEvent());
 }
 
-// Only into the save: the card works when the player is back from the event.
+// In the event that is being played it changes nothing.
 void CardService::GrantToMainCampaign(const CardCopies& copies) {
     Records<CardSaveData>& records = MainRecords().CardSaveDataList;
     const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });
-    if (record == records.end())
-        records.emplace_back(CardSaveData{.CardID = copies.Id, .CardAmount = copies.Amount});
-    else
+    if (record != records.end()) {
         (*record)->CardAmount = Truncate<int>(double((*record)->CardAmount) + copies.Amount);
+        return;
+    }
+    const auto& added = records.emplace_back(CardSaveData{.CardID = copies.Id, .CardAmount = copies.Amount});
+    if (CardInstance* card = _main->Find(copies.Id)) card->SetSaveData(added);
 }
 
 void CardService::Own(CardInstance& card, int copies) {

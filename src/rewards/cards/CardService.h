@@ -41,8 +41,8 @@ public:
     // For each rarity, the chance of each such card by its name.
     OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(bool forceMainGame) const;
     // Of that rarity or the next lower one that has any; empty when no card is unlocked.
-    std::string GetRandomCardReward(CardRarityTypes rarity) const;
-    std::string GrantRandomCardReward(CardRarityTypes rarity, int amount);
+    std::string GetRandomCardReward(CardRarityTypes rarity, bool forceMainGame = false) const;
+    std::string GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame = false);
 
     // After so many plain obstacles the golden shovel finds a legendary chest.
     int CalculateObstaclesThresholdForGoldenShovel() const;

@@ -59,7 +59,7 @@ void grantContents(const std::shared_ptr<const ChestRewardContents>& contents, b
 std::vector<CardCopies> ChestLoot::AllCards() const { return ofAllRarities(CardRewards); }
 std::vector<MetaWumbleCopies> ChestLoot::AllMetaWumbles() const { return ofAllRarities(MetaWumbleRewards); }
 
-ChestFactory::ChestFactory() : _overrides(_configService->GetDynamicConfigOrEmpty<AllChestRewardOverrideSettings>()) {
+ChestFactory::ChestFactory() {
     on(&ChestFactory::OnChestGranted);
     PreLoadChestVisuals();
 }
@@ -97,7 +97,7 @@ void ChestFactory::OnChestGranted(const GrantChestEvent& grant) {
                                .levelProgression = grant.ProgressionLevel,
                                .collectionMethod = grant.CollectionMethod,
                                .guaranteedCards = grant.GuaranteedCards,
-                               .rewardOverrideName = grant.ChestOverrideName,
+                               .fixedContents = grant.FixedContents,
                                .collectionMapPos = grant.GridPos,
                                .claimSourceParameters = grant.ClaimSourceParameters};
     UIShowMultiRewardPopupEvent show{.OnFinished = grant.OnFinished};
@@ -110,10 +110,10 @@ void ChestFactory::OnChestGranted(const GrantChestEvent& grant) {
 }
 
 ChestRewardPreview ChestFactory::GetChestRewardPreview(ChestTypes chestType, int levelProgression,
-                                                       std::string_view overrideRewardName,
+                                                       const Asset<ChestRewardOverrideSettings>& fixedContents,
                                                        std::string_view overrideConfigID, bool forceMainGame) const {
     return GetChestSettings(chestType, overrideConfigID)
-        .GetChestRewardPreview(levelProgression, TryGetOverride(overrideRewardName), *_cardService, forceMainGame);
+        .GetChestRewardPreview(levelProgression, fixedContents.get(), *_cardService, forceMainGame);
 }
 
 const ChestSettings& ChestFactory::GetChestSettings(ChestTypes chestType, std::string_view configID) const {
@@ -123,10 +123,6 @@ const ChestSettings& ChestFactory::GetChestSettings(ChestTypes chestType, std::s
 const AllChestSettings& ChestFactory::GetAllChestSetting(std::string_view configID) const {
     if (const auto* chests = _configService->GetDynamicConfig<AllChestSettings>(configID)) return *chests;
     throw Error("The campaign has no chests");
-}
-
-const ChestRewardOverrideSettings* ChestFactory::TryGetOverride(std::string_view overrideName) const {
-    return _overrides.TryGetOverride(overrideName);
 }
 
 Task<DynamicMonoManager*> ChestFactory::GetChestVisual(ChestTypes chestType) {

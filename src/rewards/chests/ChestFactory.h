@@ -15,8 +15,8 @@ struct ChestRequest {
     ChestTypes chestType{};
     int levelProgression = 0;
     ChestCollectionMethodTypes collectionMethod{};
-    std::vector<std::string> guaranteedCards;  // taken the last first, as far as they are unlocked
-    std::string rewardOverrideName;            // of fixed contents; an unknown one is rolled as usual
+    std::vector<std::string> guaranteedCards;          // taken the last first, as far as they are unlocked
+    Asset<ChestRewardOverrideSettings> fixedContents;  // in place of a roll
     GridVector collectionMapPos;
     Json claimSourceParameters;
     bool forceMainGame = false;  // also while an event is played
@@ -35,11 +35,10 @@ public:
 
     // An empty id means the campaign that is being played.
     ChestRewardPreview GetChestRewardPreview(ChestTypes chestType, int levelProgression,
-                                             std::string_view overrideRewardName = "",
+                                             const Asset<ChestRewardOverrideSettings>& fixedContents = {},
                                              std::string_view overrideConfigID = "", bool forceMainGame = false) const;
     const ChestSettings& GetChestSettings(ChestTypes chestType, std::string_view configID = "") const;
     const AllChestSettings& GetAllChestSetting(std::string_view configID = "") const;
-    const ChestRewardOverrideSettings* TryGetOverride(std::string_view overrideName) const;
 
     Task<DynamicMonoManager*> GetChestVisual(ChestTypes chestType);  // from the pools; null when it does not load
 
@@ -51,5 +50,4 @@ private:
     Inject<ConfigService> _configService;
     Inject<CardService> _cardService;
     Inject<IMetaWumbleInfo> _metaWumbles;
-    const AllChestRewardOverrideSettings& _overrides;
 };

@@ -98,7 +98,7 @@ ChestRewardContents giveGuaranteedRewards(const ChestRewardOverrideSettings& fix
 }  // namespace
 
 ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request) const {
-    if (const auto* fixed = TryGetOverride(request.rewardOverrideName)) return giveGuaranteedRewards(*fixed);
+    if (const auto* fixed = request.fixedContents.get()) return giveGuaranteedRewards(*fixed);
     const AllChestSettings& all = GetAllChestSetting(request.forceMainGame ? ConfigService::DEFAULT_ID : "");
     const ChestSettings& chest = all.GetChestSettings(request.chestType);
     ChestRewardContents contents;

@@ -22,7 +22,6 @@ CONTENT(AllChestSettings, _chestTypeToSettingsDict, _cardRarityToCardRaritySplit
         _metaWumbleRarityToCardRaritySplitSettingsDict)
 CONTENT(ChestRewardOverrideSettings, ChestToReward, AllChestCurrencyOverrides, AllChestCardOverrides,
         AllChestMetaWumbleOverrides)
-CONTENT(AllChestRewardOverrideSettings, allChestRewardOverrides)
 CONTENT(PurchasableChestSettings, AllPuchasableChests)
 
 // Currencies.
@@ -161,13 +160,6 @@ void ChestRewardOverrideSettings::Loaded(const Json& json, FieldReader& reader) 
             return reader.error(json["AllChestCurrencyOverrides"],
                                 format("{} is listed twice", enumName(line.CurrencyTypes)));
     }
-}
-
-const ChestRewardOverrideSettings* AllChestRewardOverrideSettings::TryGetOverride(std::string_view overrideName) const {
-    for (const Asset<ChestRewardOverrideSettings>& fixed : allChestRewardOverrides) {
-        if (fixed.name() == overrideName) return fixed.get();
-    }
-    return nullptr;
 }
 
 // All chests of a campaign.

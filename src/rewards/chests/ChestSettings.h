@@ -52,7 +52,7 @@ struct IndividualChestCardRewardSettingsPerRarity {
     FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage, ChanceOfOneMore)
 };
 
-// Fixed contents that take the place of a roll. The name of its file is what a grant asks for.
+// Fixed contents that take the place of a roll.
 struct ChestRewardOverrideSettings : AssetObject {
     struct ChestCurrencyOverride {
         enum CurrencyTypes CurrencyTypes {};
@@ -76,12 +76,6 @@ struct ChestRewardOverrideSettings : AssetObject {
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
-};
-
-struct AllChestRewardOverrideSettings : AssetObject, IDynamicConfig {
-    std::vector<Asset<ChestRewardOverrideSettings>> allChestRewardOverrides;
-
-    const ChestRewardOverrideSettings* TryGetOverride(std::string_view overrideName) const;  // null when unknown
 };
 
 // What a chest holds before it is rolled. For fixed contents, the counts by rarity are empty.

@@ -31,7 +31,7 @@ public:
     // What it comes to. Nothing is given yet. Throws for a kind that cannot be given here.
     virtual RewardResultsList GetRewardResults(std::shared_ptr<const RewardData> reward,
                                                const RewardOrigin& origin = {}) = 0;
-    // None for a kind that cannot be written down.
+    // None for a kind that cannot be written down. Throws for a text that names something unknown.
     virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
     virtual void PublishReward(RewardResults& results, const RewardGrant& grant = {}) = 0;
     virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // that were held

@@ -18,7 +18,9 @@ RewardResultsList RewardGrantingService::GetRewardResults(std::shared_ptr<const 
 
 RewardResultsList RewardGrantingService::GetRewardResults(const SerializedRewardData& serializedReward) {
     const std::shared_ptr<RewardData> reward = CreateRewardInstance(serializedReward);
-    return reward ? GetRewardResults(reward) : RewardResultsList();
+    if (!reward) return {};
+    RewardKind::Of(*reward).CheckNames(*reward, *_scope);
+    return GetRewardResults(reward);
 }
 
 std::shared_ptr<RewardData> RewardGrantingService::CreateRewardInstance(const SerializedRewardData& rewardData) const {

@@ -18,7 +18,8 @@ class CardKind : public RewardKindOf<RewardCard, CardRewardResults> {
     void Give(CardRewardResults& results, const RewardCard& reward, const RewardGrant& grant,
               Scope& scope) const override {
         results.CardAmount = grant.MultipliedCards(reward.CardAmount);
-        results.CardID = scope.get<CardService>().GrantRandomCardReward(reward.CardType, results.CardAmount);
+        results.CardID =
+            scope.get<CardService>().GrantRandomCardReward(reward.CardType, results.CardAmount, grant.forceMainGame);
     }
 
     SavedRewardValues SavedValues(RewardCard& reward) const override {

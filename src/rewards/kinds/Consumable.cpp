@@ -1,10 +1,12 @@
 // Items for the inventory.
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ConfigService.h"
 #include "core/save/data/VariantSet.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "rewards/inventory/TestGroupVariantScalerService.h"
 #include "rewards/kinds/RewardKind.h"
@@ -38,6 +40,10 @@ class ConsumableKind : public RewardKindOf<RewardConsumable, ConsumableRewardRes
 
     SavedRewardValues SavedValues(RewardConsumable& reward) const override {
         return {{"ConsumableID", reward.VariantId}, {"Amount", reward.Count}};
+    }
+    void Check(const RewardConsumable& reward, Scope& scope) const override {
+        if (!scope.get<ConfigService>().GetGlobalConfig<InventorySettings>().TryGetItemVariant(reward.VariantId))
+            throw Error("there is no item {}", reward.VariantId.ToString());
     }
 
     RewardLook Look(const RewardConsumable& reward, std::string_view) const override {

@@ -42,6 +42,7 @@ public:
 
     // Saving: none for a kind that cannot be written down.
     virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
+    virtual void CheckNames(const RewardData& reward, Scope& scope) const = 0;  // throws for one that nobody knows
 
     // Showing. See LookOf and MultiRewardFlowPopup.
     virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
@@ -70,6 +71,7 @@ public:
     const struct Type& Fields() const final { return typeOf<Reward>(); }
     bool TakesAway(const RewardData& reward) const final { return IsTaking(Typed(reward)); }
     SavedRewardValues ValuesOf(RewardData& reward) const final { return SavedValues(dynamic_cast<Reward&>(reward)); }
+    void CheckNames(const RewardData& reward, Scope& scope) const final { Check(Typed(reward), scope); }
     RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const final {
         return Look(Typed(reward), campaign);
     }
@@ -90,6 +92,8 @@ protected:
     virtual bool IsTaking(const Reward&) const { return false; }
     // Its values, under keys that saves and gifts rely on: {{"Amount", reward.Count}}.
     virtual SavedRewardValues SavedValues(Reward&) const { return {}; }
+    // Texts from outside may name anything. Throws an Error for what the game does not have.
+    virtual void Check(const Reward&, Scope&) const {}
     // Its icon and amount: as it is promised, in a campaign or the one being played, and what it came to.
     virtual RewardLook Look(const Reward&, std::string_view /*campaign*/) const { return PlainLook(); }
     virtual RewardLook LookGiven(const Results&, const Reward& reward) const { return Look(reward, ""); }

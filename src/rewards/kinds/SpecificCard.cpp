@@ -1,5 +1,8 @@
 // Copies of one card.
+#include "engine/base/error.h"
+#include "engine/base/scope.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardService.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
@@ -20,6 +23,11 @@ class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
 
     SavedRewardValues SavedValues(RewardSpecificCard& reward) const override {
         return {{"Amount", reward.CardAmount}, {"CardID", reward.CardID}};
+    }
+    void Check(const RewardSpecificCard& reward, Scope& scope) const override {
+        const auto& cards = scope.get<CardService>();
+        if (!cards.GetCardInstance(reward.CardID) && !cards.GetCardInstance(reward.CardID, true))
+            throw Error("there is no card '{}'", reward.CardID);
     }
 
     RewardLook Look(const RewardSpecificCard& reward, std::string_view campaign) const override {

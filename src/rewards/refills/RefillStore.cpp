@@ -2,10 +2,9 @@
 
 #include "core/time/TimeSpan.h"
 
-// A timer that begins later than a unit given ahead of time explains was started by a clock that was wrong.
 RefillStore::Change RefillStore::Tick(int64_t now) {
     if (IsFull()) return Change::None;
-    if (_periodStart == 0 || (_periodSeconds > 0 && SecondsToNext(now) > 2 * _periodSeconds)) {
+    if (_periodStart == 0) {
         _periodStart = now;
         return Change::Started;
     }

@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/text/DurationText.h"
@@ -82,6 +83,23 @@ float StoreService::GetNextAvailableFreeGemsInSeconds() const {
 std::string StoreService::GetNextAvailableFreeGemsTimer() const {
     return GetFormattedTimeFromSeconds(GetNextAvailableFreeGemsInSeconds(), TimeFormatOptions::SequentialNumbersOnly, 2,
                                        /*roundUp*/ false, /*daysMax*/ true);
+}
+
+// The gifted chest.
+
+void StoreService::GiveChest(const Asset<ChestRewardOverrideSettings>& contents) {
+    _saveData->GiftedChest = contents.address();
+    publish(GiftedChestUpdatedEvent());
+    publish(SaveGameEvent{.Source = "GiftedChest"});
+}
+
+Asset<ChestRewardOverrideSettings> StoreService::GiftedChest() const {
+    if (!_saveData || _saveData->GiftedChest.empty() || _playerDataService->IsInLTE()) return {};
+    return Asset<ChestRewardOverrideSettings>(_saveData->GiftedChest);
+}
+
+void StoreService::TakeGiftedChest() {
+    if (!_saveData->GiftedChest.empty()) GiveChest({});
 }
 
 // Prices.

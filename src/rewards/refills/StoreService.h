@@ -3,17 +3,20 @@
 #include "core/types/CurrencyTypes.h"
 #include "core/types/StatTypes.h"
 #include "engine/base/scope.h"
+#include "engine/data/content.h"
 #include "engine/math/math.h"
 
+class IPlayerDataService;
 class ITimeService;
 class RefillStore;
 class SystemUnlockingService;
+struct ChestRewardOverrideSettings;
 struct FreeGemsSettingsData;
 struct GemBridgingConversionRatesData;
 struct StoreSaveData;
 
 // The account's free gems, of which one store is claimed as it is and one for a video, and the prices in gems of what
-// the player lacks. Only levels have one.
+// the player lacks. It remembers a chest that the tutorial gives away. Only levels have one.
 class StoreService : public Living {
 public:
     StoreService();
@@ -28,6 +31,11 @@ public:
     float GetNextAvailableFreeGemsInSeconds() const;    // of the kind that the player can have next
     std::string GetNextAvailableFreeGemsTimer() const;  // "5h 12m"
 
+    // A chest with these contents costs nothing in the shop of the main game, until it is opened.
+    void GiveChest(const Asset<ChestRewardOverrideSettings>& contents);
+    Asset<ChestRewardOverrideSettings> GiftedChest() const;
+    void TakeGiftedChest();
+
     // What has no rate costs the largest int, and nothing costs more: add prices in 64 bits.
     int CalculateGemCostForElixirs(CurrencyTypes currency, int count) const;
     int CalculateGemCostForCard(CardRarityTypes rarity, int count) const;
@@ -41,6 +49,7 @@ private:
 
     Inject<ITimeService> _timeService;
     Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<IPlayerDataService> _playerDataService;
     const FreeGemsSettingsData& _freeGems;
     const GemBridgingConversionRatesData& _rates;
     Saved<StoreSaveData> _saveData;

@@ -184,12 +184,6 @@ void ShopScreen::BuildDareDiris() {
     displayHeaders[ShopGroups::DareDiri]->SetActive(dareDiris->Count() > 0);
 }
 
-void ShopScreen::SetLastChestItemAsFree(const ChestRewardOverrideSettings& contents) {
-    Refresh();
-    if (chests->Count() == 0) return;
-    chests->At<PurchasableChestCardUI>(chests->Count() - 1).ForceFreeWithOverrideReward(contents);
-}
-
 SceneObject& ShopScreen::ChestGroupParent() const { return chests->object(); }
 
 PurchasableItemCardUI* ShopScreen::CheapestPurchasableTimeSkipCardUI() {

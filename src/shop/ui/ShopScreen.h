@@ -20,7 +20,6 @@ class ShopHeader;
 class SystemUnlockingService;
 class UILocLabelTextMesh;
 class XsollaService;
-struct ChestRewardOverrideSettings;
 
 // The tab of the shop: one long list of sections, each with its cards. All are filled when a level starts. What changes
 // later is filled anew once in a frame at most, and only when it is seen.
@@ -37,7 +36,6 @@ public:
     void ShowXsollaInfoGraphic();
 
     // For the tutorial.
-    void SetLastChestItemAsFree(const ChestRewardOverrideSettings& contents);
     SceneObject& ChestGroupParent() const;
     class FreeChestCardUI& FreeChestCardUI() const { return *freeChestCard; }
     PurchasableItemCardUI* CheapestPurchasableTimeSkipCardUI();  // null while none is sold

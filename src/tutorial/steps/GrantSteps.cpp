@@ -18,13 +18,11 @@
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/refills/FreeChestFactory.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
-#include "shop/ui/ShopScreen.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/InterfaceTargets.h"
-#include "ui/TollmarkPanelIds.h"
-#include "ui/TollmarkUIPanelService.h"
 
 namespace {
 // Gives once, and lets a frame pass in which everybody who shows the gift can catch up.
@@ -145,7 +143,7 @@ protected:
 
 class FTUEStep_GivePlayerFreeVizeDozidPurchase : public GrantStep {
 protected:
-    void Give() override { _vizeDozidService->FreeVizeDozidCount = 1; }
+    void Give() override { _vizeDozidService->GiveFreeVisit(); }
 
     FromLevel<VizeDozidService> _vizeDozidService;
 };
@@ -163,16 +161,13 @@ protected:
     int _shardsToGrant = 0;
 };
 
-// The shop's last chest costs nothing once, and holds this.
+// The shop's chest of that kind costs nothing once, and holds this.
 class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
 protected:
-    void Give() override {
-        const UIPanel* hud = _panelService->GetPanel(TollmarkPanelIds::HUD);
-        if (ShopScreen* shop = hud ? hud->object().getBelow<ShopScreen>() : nullptr)
-            shop->SetLastChestItemAsFree(*_chestRewardOverride);
-    }
+    void Give() override { _store->GiveChest(_chestRewardOverride); }
 
     Asset<ChestRewardOverrideSettings> _chestRewardOverride;
+    FromLevel<StoreService> _store;
 };
 }  // namespace
 

@@ -47,6 +47,8 @@ public:
     // The result is empty when the request is dropped before it was answered.
     void ShowPopup(const PopupSettings& request = {});
     Task<std::string> ShowPopupAsync(PopupSettings request = {}, CancelToken cancelled = {});
+    // For what the player must see: it is asked for again as long as its requests are dropped.
+    Task<std::string> ShowPopupUntilAnswered();
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);

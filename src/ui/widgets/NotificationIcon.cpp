@@ -1,5 +1,6 @@
 #include "ui/widgets/NotificationIcon.h"
 
+#include "ads/api/IAdsService.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 
@@ -8,6 +9,15 @@ CONTENT(NotificationIcon, cta, info, ads, newItems, infoTxt, _arrival)
 void NotificationIcon::ShowNotificationBadgeAsInfo(std::string_view text) {
     infoTxt->setText(text);
     ShowOnly(info.get());
+}
+
+void NotificationIcon::ShowWhatWaits(bool isFree, bool isForVideo, const IAdsService& ads) {
+    if (isFree || (isForVideo && ads.CheckHasRemovedAds()))
+        ShowNotificationBadgeAsCTA();
+    else if (isForVideo)
+        ShowNotificationBadgeAsAd();
+    else
+        Hide();
 }
 
 bool NotificationIcon::IsVisible() const {

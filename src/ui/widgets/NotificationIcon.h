@@ -2,6 +2,7 @@
 #include "engine/animation/motions.h"
 #include "engine/scene/scene.h"
 
+class IAdsService;
 class Label;
 
 // A badge that says what waits behind a button (widget Notification). It has four looks and shows one at most.
@@ -12,6 +13,9 @@ public:
     void ShowNotificationBadgeAsAd() { ShowOnly(ads.get()); }
     void ShowNotificationBadgeAsNewItems() { ShowOnly(newItems.get()); }
     void Hide() { ShowOnly(nullptr); }
+    // What can be taken: a call if it is free, a film if it costs a video, and nothing if there is none. Who has
+    // removed the advertisements watches no videos.
+    void ShowWhatWaits(bool isFree, bool isForVideo, const IAdsService& ads);
     bool IsVisible() const;  // the look for new items does not count
 
 protected:

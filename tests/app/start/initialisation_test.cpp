@@ -9,6 +9,7 @@
 #include "localisation/LocTable.h"
 #include "outside/Analytics.h"
 #include "outside/OutsideFaults.h"
+#include "support/driver.h"
 
 namespace {
 struct NotedAnalytics : IAnalytics {
@@ -87,6 +88,15 @@ TEST(Initialisation, SetsASaveWithoutConsentAside) {
     for (const std::string& name : *files)
         kept += name.starts_with("PlayerData.dat.") && *readFile(data.path() + "/" + name) == old;
     EXPECT_EQ(kept, 1);
+}
+
+TEST(Initialisation, DamagedPreferencesCostNoSave) {
+    Driver game({.level = 3});
+    game.close();
+    ASSERT_TRUE(writeFile(game.dataFolder() + "/preferences.json", "{damaged"));
+    ASSERT_TRUE(removeFolder(game.dataFolder() + "/backend"));
+    game.start();
+    EXPECT_EQ(game.level(), 3);
 }
 
 TEST(Initialisation, GoesOnWithoutOnlineServices) {

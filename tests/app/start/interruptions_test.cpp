@@ -1,10 +1,13 @@
 // What the game keeps when it is closed or reloaded, or its save is damaged, at a bad moment.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/api/GameModeMessages.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "engine/storage/files.h"
 #include "support/driver.h"
 #include "ui/TollmarkPanelIds.h"
@@ -50,6 +53,17 @@ TEST(ADamagedSave, ServesWhereTheCloudHasNone) {
     game.expectError("MainCampaignData");
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 777);
+}
+
+TEST(ASaveOfANewerBuild, GoesOnInTheNearestLevelAndIsKept) {
+    Driver game({.save = [](AccountData& account) { account.MainCampaignData->CurrentMainLevelId = "Level99"; },
+                 .startsByHand = true});
+    game.expectError("Can not find level Level99");
+    game.start();
+    EXPECT_EQ(game.level(), 30);
+    const Result<std::vector<std::string>> files = listFolder(game.dataFolder());
+    EXPECT_EQ(std::ranges::count_if(*files, [](const auto& name) { return name.find("unknown-level") != name.npos; }),
+              1);
 }
 
 TEST(Reloading, LetsGoOfPicturesThatAreNotSeen) {

@@ -56,7 +56,7 @@ TEST(TheStartedGame, HearsWhoDigsWhereThePlayerLooks) {
     Driver game({.content = oneLevel(rows), .isHeard = true});
     addFirstWorker(game, {1, 40});
     auto& sound = game.service<SoundSystem>();
-    sound.bus("bus:/Music").setMuted(true);
+    sound.bus("bus:/").stopAll(SoundStop::AtOnce);  // music and ambience
     const auto loudness = [&] {
         const size_t begin = sound.tape().size();
         game.wait(3);

@@ -14,6 +14,7 @@
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "ui/TollmarkPanelIds.h"
+#include "ui/panels/UIPanelService.h"
 
 namespace {
 std::string stateOf(const MetaWumbleInstance& wumble) {
@@ -151,6 +152,9 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
              .startsByHand = true});
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.start();
+        game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
+        game.service<UIPanelService>().Hide(MAGICWUMBLES_BACKFILLPOPUP, "");  // as if its request had been dropped
+        game.wait(1);
         game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
         if (isKilled) {
             game.kill();

@@ -190,6 +190,21 @@ TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {
     diskCalls = working;
 }
 
+TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
+    ASSERT_TRUE(removeFolder(data.path()));
+    publish(SaveGameEvent{});
+    EXPECT_TRUE(fileExists(player.SaveFilePath())) << "somebody has removed the folder";
+
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    publish(SaveGameEvent{});
+    game->game.run(12);
+    EXPECT_EQ(saves(), 1);
+    diskCalls = working;
+    game->game.run(6);
+    EXPECT_EQ(saves(), 2) << "though nobody has asked again";
+}
+
 TEST_F(SaveRequests, AreNotNeededAtTheEnd) {
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold, .Amount = 12});
     publish(ProgramEnding{});
@@ -269,6 +284,21 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
             ASSERT_TRUE(removeFile(game.player().SaveFilePath()));
         }
     }
+}
+
+TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {
+    TemporaryFolder data;
+    ServicesGame game(data);
+    game.loadSave();
+    const TextMap copies{{"Zendesk_SaveData", "1"}, {"UnreadableSaveData", "1"}};
+    game.wait(game.backend().UpdateUserData(copies));
+    const std::string files[] = {game.player().SaveFilePath() + ".replaced-2026-01-02",
+                                 data.path() + "/backend/players.db.damaged"};
+    for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
+    game.wait(game.player().ClearData());
+    for (const std::string& file : files) EXPECT_FALSE(fileExists(file)) << file;
+    const TextMap left = game.wait(game.backend().GetUserData({})).Result;
+    for (const auto& [name, value] : copies) EXPECT_FALSE(left.contains(name)) << name;
 }
 
 TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {

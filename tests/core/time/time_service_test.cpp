@@ -48,6 +48,19 @@ TEST_F(TimeServiceTest, CallsFiveTimersAFrameInTurn) {
     EXPECT_EQ(frame(), "");
 }
 
+TEST_F(TimeServiceTest, NoAnswerOfTheServerMovesAFrozenClock) {
+    game.wait(time.SetNowTicks());
+    time.Update(0, time.NowTicks() - 8 * Hour, false);
+    const int64_t then = time.NowTicks();
+    {
+        const FrozenClock frozen(time);
+        game.wait(time.SetNowTicks());
+        EXPECT_EQ(time.NowTicks(), then);
+    }
+    game.wait(time.SetNowTicks());
+    EXPECT_GT(time.NowTicks(), then + 7 * Hour);
+}
+
 TEST_F(TimeServiceTest, ATimerThatFailsStopsNobodyElse) {
     struct Failing : Living {
         explicit Failing(TimeService& time) {

@@ -63,6 +63,10 @@ struct BigPrice : Price {
     Asset<BigPrice> next;
 };
 CONTENT(BigPrice, BASE(Price), parts, next)
+struct AnyPrice : Price {
+    virtual int total() const = 0;
+};
+CONTENT(AnyPrice, BASE(Price))
 
 struct Scene : testing::Test {
     Game game;
@@ -266,16 +270,17 @@ TEST_F(Scene, AssetsAreReadOnceAndReferToOthers) {
         {"shop/Big.json", R"({"type": "BigPrice", "gold": 3, "next": "shop/Big",
                                 "parts": [{"type": "Price", "gold": 1}, {"type": "BigPrice", "parts": []}]})"},
         {"shop/Broken.json",
-         R"({"type": "BigPrice", "next": "Nowhere", "parts": [{"type": "Prize"}, {"type": "Fog"}]})"}};
+         R"({"type": "BigPrice", "next": "Nowhere", "parts": [{"type": "Prize"}, {"type": "Fog"}, {"type": "AnyPrice"}]})"}};
     const Asset<BigPrice> big("Big");
     EXPECT_EQ(big->gold, 3);
     EXPECT_EQ(big->parts[0]->gold, 1);
     EXPECT_EQ(big->next->gold, 3);
     EXPECT_EQ(big->name(), "Big");
     LogRecorder log;
-    EXPECT_EQ(Asset<BigPrice>("Broken")->parts.size(), 2u);
+    EXPECT_EQ(Asset<BigPrice>("Broken")->parts.size(), 3u);
     EXPECT_TRUE(log.has("there is no class 'Prize'; did you mean 'Price'?")) << log.text();
     EXPECT_TRUE(log.has("'Fog' is no Price"));
+    EXPECT_TRUE(log.has("'AnyPrice' is abstract: name a class that derives from it"));
     EXPECT_TRUE(log.has("there is no file 'Nowhere.json'"));
     EXPECT_FALSE(Asset<BigPrice>("Nowhere"));
 }

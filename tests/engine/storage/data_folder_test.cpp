@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
 
 #include "engine/storage/files.h"
 
@@ -17,6 +18,17 @@ TEST(DataFolder, BelongsToOneInstanceAtATime) {
         EXPECT_EQ(second.open(path).error, "The game is already running with the data in " + path);
     }
     EXPECT_TRUE(second.open(path));
+}
+
+TEST(DataFolder, IsItsOwnersAlone) {
+    const TemporaryFolder parent;
+    ASSERT_TRUE(makeFolder(parent.path() + "/old"));
+    std::filesystem::permissions(parent.path() + "/old", std::filesystem::perms(0755));
+    for (const std::string& path : {parent.path() + "/old", parent.path() + "/new"}) {
+        DataFolder folder;
+        ASSERT_TRUE(folder.open(path));
+        EXPECT_EQ(std::filesystem::status(path).permissions(), std::filesystem::perms::owner_all) << path;
+    }
 }
 
 TEST(DataFolder, SaysWhyItCannotBeMade) {

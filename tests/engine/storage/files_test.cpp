@@ -20,6 +20,18 @@ TEST(Files, AreWrittenWholeAndReadBack) {
     EXPECT_EQ(*listFolder(folder.path() + "/sub/folder"), std::vector<std::string>{"save.dat"});
 }
 
+TEST(Files, AreWrittenToWhereALinkLeads) {
+    const TemporaryFolder folder;
+    const std::string link = folder.path() + "/save.dat", synchronised = folder.path() + "/cloud/save.dat";
+    ASSERT_TRUE(makeFolder(folder.path() + "/cloud"));
+    std::filesystem::create_symlink("cloud/save.dat", link);
+    for (const char* content : {"new", "changed"}) {
+        ASSERT_TRUE(writeFile(link, content));
+        EXPECT_EQ(*readFile(synchronised), content);
+        EXPECT_TRUE(std::filesystem::is_symlink(link));
+    }
+}
+
 TEST(Files, KeepTheirContentWhenTheDiskFails) {
     const TemporaryFolder folder;
     const std::string path = folder.path() + "/save.dat";

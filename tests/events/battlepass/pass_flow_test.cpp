@@ -541,16 +541,14 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     EXPECT_EQ(golden(), 2);
     tapAfter(2);
     EXPECT_EQ(golden(), 3);
-    passOf(game).SaveData().DareDiriLastSpawnTimestamp = (game.now() + TimeSpan::FromDays(400)).Ticks();
-    EXPECT_EQ(passOf(game).DareDiriProgress(), 1) << "the clock was ahead";
 }
 
-TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadEndsWithThePresentOne) {
+TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadLastsNoLongerThanAnother) {
     Driver game(PassPlayer{.points = 500, .isPremium = true, .change = [](BattlePassSaveData& pass) {
                                pass.BattlePassScheduleStartTimeStamp += 56 * 7 * TicksPerDay;
                                pass.BattlePassEndDateTimestamp += 56 * 7 * TicksPerDay;
                            }});
-    EXPECT_EQ(passOf(game).SaveData().BattlePassEndDateTimestamp, berryBegins.Ticks() - 1);
+    EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - honeyBegins).TotalSeconds(), 60);
     EXPECT_TRUE(passOf(game).SaveData().IsPremium);
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 500);
 }

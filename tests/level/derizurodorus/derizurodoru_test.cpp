@@ -239,11 +239,6 @@ TEST(Blossoms, AfterTwoInADayNoThirdGrows) {
     game.restart(TimeSpan::FromHours(25));
     game.wait(1);
     EXPECT_TRUE(game.blossoms().TryGetSpawnOption());
-
-    game.saved().ClaimCounter = 2;
-    game.saved().SpawnCooldown = game.now() + TimeSpan::FromDays(400);  // of a clock that was ahead
-    game.wait(1);
-    EXPECT_TRUE(game.blossoms().TryGetSpawnOption());
 }
 
 TEST(Blossoms, OnlyFittingObstaclesCountAndCarryOne) {

@@ -257,11 +257,6 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     game.backToLevel();
     game.wait(0.5);
     EXPECT_FALSE(game.saved().SegmentResetTime);
-
-    game.saved().LimitedSpawnedQuantity["BonusGems"] = 3;
-    game.saved().SpawnLimitResetTimeTicks = game.service<ITimeService>().NowTicks() + SecondsToTicks(1e7);
-    game.wait(0.5);
-    EXPECT_TRUE(game.saved().LimitedSpawnedQuantity.empty()) << "the clock was ahead";
 }
 
 TEST(Launcher, ALoneWorkerThatHasFallenBehindGetsAPartner) {

@@ -107,6 +107,13 @@ TEST_F(LevelSetTest, FindsTheLevelThatASaveNames) {
     EXPECT_EQ(levels.GetSavedLevel("Gone").Id(), "Town");
 }
 
+TEST_F(LevelLayoutTest, ASaveOfANewerBuildGoesOnInTheNearestLevel) {
+    ContentFolder content{{"Quarries.json", R"({"type": "LevelLayoutSet", "levels": ["Level01", "Level02"]})"},
+                          {"Level01.json", R"({"type": "LevelLayout"})"},
+                          {"Level02.json", R"({"type": "LevelLayout"})"}};
+    EXPECT_EQ(Asset<LevelLayoutSet>("Quarries")->GetSavedLevel("Level35").Id(), "Level02");
+}
+
 TEST_F(LevelLayoutTest, ATemplateThatIsMissingIsNamed) {
     ContentFolder content{{"Settings.json", R"({"type": "LevelLayoutSettings",
         "_gateVariationToGateInfoDict": {"CheckPoint": "Gate"}})"},

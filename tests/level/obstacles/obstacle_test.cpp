@@ -159,11 +159,9 @@ TEST(Obstacles, KeepWhatWasDugOffWhenTheLevelChanges) {
 TEST(Obstacles, HaveTheHealthOfTheirLevelAndKind) {
     ObstacleSettings settings;
     const LogRecorder log;
-    settings.blockHpDefinitions = NumberLines("\n10\n20\r\n1,000.5\nx\n");
+    settings.blockHpDefinitions = {{10, 20, 1000.5}};
     EXPECT_EQ(settings.GetObstacleHealthForLevel(1), 20);
     EXPECT_EQ(settings.GetObstacleHealthForLevel(2), 1000.5);
-    EXPECT_EQ(settings.GetObstacleHealthForLevel(3), 1000.5);
-    EXPECT_TRUE(log.has("Line 4 of a table is no number: 'x'"));
     EXPECT_EQ(settings.GetObstacleHealthForLevel(7), 1000.5);
     EXPECT_TRUE(log.has("Obstacle doesnt have a Health Value at index 7"));
 

@@ -30,7 +30,7 @@ struct PathfinderTest : testing::Test {
     Scope paths{"Paths", game.level.get()};
 
     PathfinderTest() {
-        game.settings.blockHpDefinitions = NumberLines("50\n70\n10000");
+        game.settings.blockHpDefinitions = {{50, 70, 10000}};
         const LevelLayout& maze = *Asset<LevelLayout>("Maze");
         for (const auto& each : maze.Obstacles) game.factory->CreateInstance(each, maze);
         for (const auto& each : maze.IncomeGenerators) game.factory->CreateInstance(each, maze);

@@ -82,9 +82,10 @@ TEST(Pickups, SurviveAKillAndPayOnce) {
     EXPECT_FALSE(currencyAt(game, game.Gems));
 
     game.tap(game.Chest);
-    game.backToLevel();
     const double elixir = game.wallet(CurrencyTypes::Elixir);
-    killAndStart(game);
+    game.kill();  // before anything else could save
+    game.start();
+    game.backToLevel();
     ASSERT_EQ(chests.size(), 1u);
     EXPECT_EQ(chests[0].ProgressionLevel, 12);
     EXPECT_GT(elixir, 0);

@@ -153,16 +153,13 @@ TEST(LevelRewards, AChestsCardIsUpgradedAndEarnsMoreAlsoAfterAKill) {
 
 TEST(LevelRewards, AChestWithFixedContentsIsNotRolled) {
     Driver game(
-        {.content = {{"settings/rewards/ChestOverrides.json",
-                      R"({"type": "AllChestRewardOverrideSettings", "allChestRewardOverrides": ["Welcome"]})"},
-                     {"GameData/Welcome.json", R"({"type": "ChestRewardOverrideSettings", "ChestToReward": "Golden",
+        {.content = {{"GameData/Welcome.json", R"({"type": "ChestRewardOverrideSettings", "ChestToReward": "Golden",
                                 "AllChestCurrencyOverrides": [{"CurrencyTypes": "Gem", "CurrencyAmount": 33}],
                                 "AllChestCardOverrides": [{"CardToReward": "HatCard", "AmountToReward": 5}]})"}}});
     auto& chests = game.service<ChestFactory>();
-    EXPECT_EQ(chests.GetChestRewardPreview(ChestTypes::Wooden, 0, "Welcome").TotalCardRewards, 5);
-    EXPECT_EQ(chests.RollChestContents({.chestType = ChestTypes::Wooden, .rewardOverrideName = "welcome"}).ChestType,
-              ChestTypes::Wooden);
-    EXPECT_EQ(chests.GrantChestContents({.chestType = ChestTypes::Wooden, .rewardOverrideName = "Welcome"}).ChestType,
+    const Asset<ChestRewardOverrideSettings> welcome("GameData/Welcome");
+    EXPECT_EQ(chests.GetChestRewardPreview(ChestTypes::Wooden, 0, welcome).TotalCardRewards, 5);
+    EXPECT_EQ(chests.GrantChestContents({.chestType = ChestTypes::Wooden, .fixedContents = welcome}).ChestType,
               ChestTypes::Golden);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 33);
     EXPECT_EQ(game.service<CardService>().GetCardInstance("HatCard")->CardAmount(), 5);

@@ -273,7 +273,7 @@ TEST(Activation, ACardComesBeforeTheChestAndABuildingMayHaveItsOwnChest) {
             "O": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Caramel",
                   "ActivationChestOverrideSettingsName": "BrulosOven"}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
-                  "ActivationChestOverrideSettingsName": "Nothing", "UnlockOnActivationCardID": "TreatTagCard"}},
+                  "UnlockOnActivationCardID": "TreatTagCard"}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint", "ForceUnlockCardID": "TreatMalletCard"}}}})";
     Driver game(player);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();

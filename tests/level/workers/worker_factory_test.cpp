@@ -45,7 +45,7 @@ TEST(WorkerSettings, PricesAndDamage) {
     WorkerSettings settings;
     const double costs[] = {8, 32, 128, 512};
     for (int bought = 0; bought < 4; ++bought) EXPECT_EQ(settings.GetCostForWorkerNum(bought), costs[bought]);
-    settings.workerDpsDefinitions = NumberLines("10\r\n20\r\n40\r\n");
+    settings.workerDpsDefinitions = {{10, 20, 40}};
     const struct {
         int level;
         double dps;

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <fstream>
+#include <set>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "core/config/ConfigService.h"
@@ -58,7 +60,7 @@ TEST_F(WorkerLooks, FollowTheLastLevelHoweverLongTheyTake) {
     WorkerInstanceBase& worker = game.addWorker({1, 1});
     EXPECT_EQ(hat(worker), "0 models");
     worker.AdjustLevel(4);
-    game.pass(0.5);
+    game.pass(2);  // it hatches
     EXPECT_EQ(hat(worker), "hat_miner");
 
     worker.AdjustLevel(5);
@@ -70,22 +72,6 @@ TEST_F(WorkerLooks, FollowTheLastLevelHoweverLongTheyTake) {
     EXPECT_EQ(hat(next), "hat_miner");
 }
 
-TEST_F(WorkerLooks, SomeLevelsHatch) {
-    visuals().CharacterVisualElements[4].UseEggTransition = true;
-    visuals().CharacterVisualElements[4].EggModel.Address = "levels/looks/Crystal";
-    visuals().CharacterVisualElements[4].EggSpawnParticle.Address = "particles/Poof";
-    int eggs = 0;
-    on([&eggs](const EggEvolutionStartedEvent&) { ++eggs; });
-    WorkerInstanceBase& worker = game.addWorker({1, 1}, 3);
-    worker.AdjustLevel(1);
-    EXPECT_EQ(eggs, 1);
-    game.pass(0.5);
-    ASSERT_EQ(models(worker).size(), 1u);
-    EXPECT_EQ(hat(worker), "") << "the egg";
-    game.pass(0.6);
-    EXPECT_EQ(hat(worker), "hat_miner");
-}
-
 TEST_F(WorkerLooks, WearGogglesDuringTheBoost) {
     WorkerInstanceBase& worker = game.addWorker({1, 1});
     EXPECT_EQ(models(worker).size(), 1u);
@@ -95,6 +81,23 @@ TEST_F(WorkerLooks, WearGogglesDuringTheBoost) {
         game.pass(0.5);
         EXPECT_EQ(models(worker).size(), active ? 2u : 1u);
     }
+}
+
+TEST_F(WorkerLooks, DoNotMoveAsOneAfterAStart) {
+    for (const int x : {0, 1, 2, 3}) {
+        game.addObstacle({x, 5}, 20);
+        game.addWorker({x, 4});
+        game.addWorker({x, 0});  // with nothing to do
+    }
+    game.load();
+    game.pass(1);
+    std::map<uint32_t, std::set<int>> moments;  // of each state, in thousandths
+    for (int i = 0; i < game.factory->TotalActiveWorkers(); ++i) {
+        const Animator::State state = (*game.factory)[i].Model()->object().getBelow<Animator>()->state();
+        moments[state.name.value].insert(int(std::fmod(state.time, 1) * 1000));
+    }
+    EXPECT_EQ(moments[NameHash("Dig").value].size(), 4u);
+    EXPECT_EQ(moments[NameHash("Sleep").value].size(), 4u);
 }
 
 TEST_F(WorkerLooks, BitesHitTheObstacle) {

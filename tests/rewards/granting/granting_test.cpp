@@ -5,6 +5,7 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/api/PetOutfitReward.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerDataService.h"
 #include "core/save/data/SerializedRewardData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/BattlePassMessages.h"
@@ -100,6 +101,19 @@ TEST_F(Granting, MultipliesCardsWithoutChangingTheAuthoredReward) {
     EXPECT_EQ(any.CardAmount, 4);
     EXPECT_EQ(card(any.CardID).CardAmount(), 4);
     EXPECT_EQ(card(any.CardID).CardRarity(), CardRarityTypes::Uncommon) << "the rarest that the first level has";
+}
+
+TEST_F(Granting, BringsRandomCardsToTheMainGameFromWithinAnEvent) {
+    begin(10);
+    beginEvent();
+    const auto any = std::dynamic_pointer_cast<CardRewardResults>(
+        give(RewardCard(CardRarityTypes::Rare, 3), {.forceMainGame = true}).at(0));
+    EXPECT_EQ(cards().GetTotalOwnedCards(), 0);
+    EXPECT_EQ(cards().GetCardInstance(any->CardID, true)->CardAmount(), 3) << "for the reward screen";
+    PlayerDataService::InLTE = false;
+    begin(10);
+    EXPECT_EQ(card(any->CardID).CardAmount(), 3);
+    EXPECT_EQ(card(any->CardID).CardRarity(), CardRarityTypes::Rare);
 }
 
 TEST_F(Granting, RollsEachChestWhenItIsPublished) {

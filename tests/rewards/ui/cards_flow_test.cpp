@@ -11,12 +11,14 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
+#include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/CardPopupMessages.h"
+#include "rewards/api/GrantMessages.h"
 #include "rewards/api/ICardEarners.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/cards/CardRecommendation.h"
@@ -111,7 +113,12 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
                       }});
     openBuildingIn(game);
     const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
+    publish(UIShowFactoryAutomatePopupEvent{game.Building});
+    game.tap(POPUP_FACTORY_AUTOMATE, "Buy");  // there is too little, so it waits for that
+    game.backToLevel();
     makeUpgradable(game, "FudgeCard");
+    publish(MissingResourcesPurchasedEvent());
+    EXPECT_EQ(cardOf(game, "FudgeCard").CardLevel(), 1) << "of something else";
     game.wait(1.1);
     tapView(game, viewOver(building, "Panel"), building.CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
     game.tap(POPUP_FACTORY_AUTOMATE, "Buy");
@@ -152,6 +159,19 @@ TEST(CardsFlow, AnUpgradeThatIsClosedFromOutsideIsKeptAndFinishedOnce) {
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(cardOf(game, "FudgeCard").CardLevel(), level + 1);
     EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(CardsFlow, AKillLosesNeitherTheCopiesNorTheLevelTheyPaidFor) {
+    Driver game({.level = 3});
+    makeUpgradable(game, "FudgeCard");
+    game.restart();
+    const int level = cardOf(game, "FudgeCard").CardLevel(), copies = cardOf(game, "FudgeCard").CardAmount();
+    publish(UpgradeCardEvent{"FudgeCard"});
+    game.kill();
+    game.start();
+    const CardInstance& card = cardOf(game, "FudgeCard");
+    EXPECT_LT(card.CardAmount(), copies);
+    EXPECT_EQ(card.CardLevel(), level + 1);
 }
 
 TEST(CardsFlow, ACardThatIsNotFoundLeadsToTheShopAndMovesUpOnceItIs) {

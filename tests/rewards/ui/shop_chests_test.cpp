@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/chests/AllChestProbabilityPopup.h"
 #include "rewards/ui/chests/ChestPurchasePopup.h"
@@ -56,16 +57,20 @@ TEST(ShopChests, AGiftCostsNothingAndIsNoSale) {
     for (const auto& each : transactions) EXPECT_NE(each.TransactionMethod, TransactionMethodTypes::SINK);
 }
 
-TEST(ShopChests, OneWithFixedContentsPromisesAndGivesThoseOnce) {
-    Driver game({.level = 4, .content = {{"settings/rewards/ChestOverrides.json", R"({
-        "type": "AllChestRewardOverrideSettings", "allChestRewardOverrides": ["prizes/FirstGamePrize"]})"}}});
+TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTaken) {
+    Driver game({.level = 4});
     const int copies = cardOf(game, "FudgeCard").CardAmount();
     const double gems = game.wallet(CurrencyTypes::Gem);
     openTabOf(game, "Shop");
-    game.find(HUD, "Chests/Golden")
-        .get<PurchasableChestCardUI>()
-        ->ForceFreeWithOverrideReward(*game.service<ChestFactory>().TryGetOverride("FirstGamePrize"));
+    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
     EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free");
+    EXPECT_NE(game.text(HUD, "Chests/Royal/Price"), "Free");
+    game.tap(HUD, "Chests/Golden");
+    game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
+    game.back();
+    game.kill();
+    game.start();
+    openTabOf(game, "Shop");
     game.tap(HUD, "Chests/Golden");
     game.tap(POPUP_SHOP_CHEST_PURCHASE, "Odds");
     const auto rows = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityItem>(false);
@@ -74,7 +79,10 @@ TEST(ShopChests, OneWithFixedContentsPromisesAndGivesThoseOnce) {
     game.picture("FixedOdds");
     game.tap(POPUP_CHESTPROBABILITIES, "Close");
     game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
-    tapThroughRewards(game);
+    game.frame();
+    game.kill();
+    game.start();
+    openTabOf(game, "Shop");
     EXPECT_EQ(cardOf(game, "FudgeCard").CardAmount(), copies + 4);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
     EXPECT_TRUE(game.text(HUD, "Chests/Golden/Price").ends_with("150"));
@@ -136,7 +144,7 @@ TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {
     open.get<OpenChestUI>()->SetChestData(ChestTypes::Royal);
     tile.get<ChestCardUI>()->ShowChestCardContent(ChestTypes::Royal, 5);
     EXPECT_FALSE(game.sees(HUD, "Offered/Amount"));
-    tile.get<ChestCardUI>()->ShowChestCardContent(ChestTypes::Royal, 5, "", 3);
+    tile.get<ChestCardUI>()->ShowChestCardContent(ChestTypes::Royal, 5, 3);
     EXPECT_EQ(game.text(HUD, "Offered/Amount"), "x3");
     game.picture("ChestTile");
     game.tap(tile);

@@ -134,6 +134,12 @@ TEST(ShopFlow, TheBagUsesTheSkipsThatGemsHaveBought) {
     game.backToLevel();
     EXPECT_EQ(game.wallet(Gem), 5);
     EXPECT_EQ(inventory.CountOf(TenMinuteSkip), 0);
+
+    setGems(game, 31);
+    publish(UIShowNotEnoughConsumablesPopupEvent{TenMinuteSkip, 3});
+    game.tap(POPUP_NOT_ENOUGH_CONSUMABLES, "Buy");
+    EXPECT_EQ(game.wallet(Gem), 1);
+    EXPECT_EQ(inventory.CountOf(TenMinuteSkip), 3);
 }
 
 TEST(ShopFlow, AnUpgradeGoesOnWhenGemsHaveBoughtItsCardsAndElixir) {

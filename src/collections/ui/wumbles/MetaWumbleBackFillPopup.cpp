@@ -24,7 +24,7 @@ public:
             _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
         if (!table || !_granting) return;
         Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
-        if (!_allRewards.empty()) ShowPopup();
+        if (!_allRewards.empty()) run(ShowPopupUntilAnswered());
     }
 
     void ClaimBackFill() {

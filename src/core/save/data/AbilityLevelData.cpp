@@ -1,9 +1,10 @@
 #include "core/save/data/AbilityLevelData.h"
 
-#include "engine/base/log.h"
-
 #include <algorithm>
 #include <typeinfo>
+
+#include "core/save/SaveWalk.h"
+#include "engine/base/log.h"
 
 namespace {
 struct RecordClass {
@@ -29,14 +30,23 @@ static const RecordClass classes[] = {
     in<DragonsBreathLevelData>("Tollmark.Ability.DragonsBreath"),
 };
 
+static const RecordClass* classOf(const AbilityLevelData* record) {
+    if (!record) return nullptr;
+    const auto found = std::ranges::find_if(classes, [&](const auto& each) { return each.type == typeid(*record); });
+    return found == std::end(classes) ? nullptr : &*found;
+}
+
+FieldPlace FieldsOf(AbilityLevelData& record) {
+    const RecordClass* own = classOf(&record);
+    return own ? FieldPlace{&own->fields(), dynamic_cast<void*>(&record)} : FieldPlace();
+}
+
 void FieldForm<Saved<AbilityLevelData>>::write(const Saved<AbilityLevelData>& record, Json& json) {
     json = nullptr;
-    const AbilityLevelData* data = record.get();
-    for (const RecordClass& each : classes) {
-        if (!data || each.type != typeid(*data)) continue;
-        json = writeFields(each.fields(), dynamic_cast<const void*>(data), false);
-        json.members().insert(json.members().begin(), {"$Type", each.name});
-    }
+    const RecordClass* own = classOf(record.get());
+    if (!own) return;
+    json = writeFields(own->fields(), dynamic_cast<const void*>(record.get()), false);
+    json.members().insert(json.members().begin(), {"$Type", own->name});
 }
 
 bool FieldForm<Saved<AbilityLevelData>>::read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader) {

@@ -21,5 +21,6 @@ struct VizeDozidSaveData {
     DateTime KingExpireTime;
     int ObstaclesDestroyed = 0;
     bool ShowRefreshPopup = false;
-    FIELDS("A", KingActive, "B", KingExpireTime, "C", ObstaclesDestroyed, "D", ShowRefreshPopup)
+    int FreeVisits = 0;  // while there are any, the next product costs nothing
+    FIELDS("A", KingActive, "B", KingExpireTime, "C", ObstaclesDestroyed, "D", ShowRefreshPopup, "E", FreeVisits)
 };

@@ -22,11 +22,13 @@ struct RewardWheelSaveData {
     FIELDS("A", StoredFreeSpins, "B", LastFreeSpinTimeStamp, "C", StoredAdSpins, "D", LastAdSpinTimeStamp)
 };
 
-// Free gems, as they are and for an ad.
+// Free gems, as they are and for an ad, and a chest that the tutorial's guide pays for.
 struct StoreSaveData {
     int64_t LastFreeGemsTimeStamp = 0;
     int64_t LastFreeAdGemsTimeStamp = 0;
     int StoredFreeGems = 1;
     int StoredAdFreeGems = 1;
-    FIELDS("A", LastFreeGemsTimeStamp, "B", LastFreeAdGemsTimeStamp, "C", StoredFreeGems, "D", StoredAdFreeGems)
+    std::string GiftedChest;  // the address of its contents, until it is opened
+    FIELDS("A", LastFreeGemsTimeStamp, "B", LastFreeAdGemsTimeStamp, "C", StoredFreeGems, "D", StoredAdFreeGems, "E",
+           GiftedChest)
 };

@@ -32,7 +32,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
             _factoryImage->SetSprite(card->CardData().CardIconAddress);
         const ChestRequest chest = Rewards().ChestOf(*factory);
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-            chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.rewardOverrideName);
+            chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.fixedContents);
     }
     ShowFor(message.IdPos);
 }

@@ -67,11 +67,11 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
         .chest = chest,
         .roll = _chestFactory->RollChestContents({.chestType = chest.ChestType,
                                                   .levelProgression = chest.ProgressionLevel,
-                                                  .rewardOverrideName = chest.OverrideRewardName,
+                                                  .fixedContents = chest.FixedContents,
                                                   .forceMainGame = chest.ForceMainGame}),
-        .preview = _chestFactory->GetChestRewardPreview(chest.ChestType, chest.ProgressionLevel,
-                                                        chest.OverrideRewardName, chest.ConfigID, chest.ForceMainGame),
-        .fixed = _chestFactory->TryGetOverride(chest.OverrideRewardName)};
+        .preview = _chestFactory->GetChestRewardPreview(chest.ChestType, chest.ProgressionLevel, chest.FixedContents,
+                                                        chest.ConfigID, chest.ForceMainGame),
+        .fixed = chest.FixedContents.get()};
     groups->Clear();
     AddCurrencies(trial);
     AddCards(trial);

@@ -29,16 +29,16 @@ const Settings& ChestContentsPreviewUI::Looks() {
 }
 
 void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(ChestTypes chestType, int progressionLevel,
-                                                              const std::string& overrideRewardName,
+                                                              const Asset<ChestRewardOverrideSettings>& fixedContents,
                                                               const std::string& overrideConfigID, bool forceMainGame) {
-    _chest = {chestType, overrideRewardName, forceMainGame, progressionLevel, overrideConfigID};
+    _chest = {chestType, fixedContents, forceMainGame, progressionLevel, overrideConfigID};
     if (!_chestFactory) return;
     const ChestSettings& settings = _chestFactory->GetChestSettings(chestType, overrideConfigID);
     if (chestRarityText) chestRarityText->Set(settings.GetLocID());
     if (chestImage) chestImage->SetSprite(settings.GetChestIconAddress());
     if (bannerTag) bannerTag->Refresh();
-    const ChestRewardPreview preview = _chestFactory->GetChestRewardPreview(
-        chestType, progressionLevel, overrideRewardName, overrideConfigID, forceMainGame);
+    const ChestRewardPreview preview = _chestFactory->GetChestRewardPreview(chestType, progressionLevel, fixedContents,
+                                                                            overrideConfigID, forceMainGame);
     SetRewardAmounts(preview);
     SetRarities(preview);
 }

@@ -9,6 +9,7 @@ class ChestFactory;
 class ConfigService;
 class PooledItems;
 class UILocLabelTextMesh;
+struct ChestRewardOverrideSettings;
 struct ChestRewardPreview;
 
 // An amount in a chest as the player reads it. Trophies come in numbers too large to write out.
@@ -19,7 +20,7 @@ std::string ChestAmountText(CurrencyTypes currency, double amount);
 class ChestContentsPreviewUI : public Component {
 public:
     void ShowChestContentsForCurrentStage(ChestTypes chestType, int progressionLevel,
-                                          const std::string& overrideRewardName = "",
+                                          const Asset<ChestRewardOverrideSettings>& fixedContents = {},
                                           const std::string& overrideConfigID = "", bool forceMainGame = false);
     void ShowProbabilityPopup();
 

@@ -9,8 +9,8 @@ CONTENT(ChestInfoPopup, BASE(UIPanel_Popup), chestContentsPreviewUI, titleHeader
 OPENED_BY(ChestInfoPopup, POPUP_CHEST_INFO, UIShowChestInfoPopupEvent)
 
 void ChestInfoPopup::OnShowPopup(const UIShowChestInfoPopupEvent& chest) {
-    chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        chest.ChestType, chest.ProgressionLevel, chest.OverrideRewardName, chest.ConfigID, chest.ForceMainGame);
+    chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest.ChestType, chest.ProgressionLevel,
+                                                             chest.FixedContents, chest.ConfigID, chest.ForceMainGame);
     titleHeaderUI->Refresh(chest.ConfigID);
     ShowPopup({.ClearQueue = true});
 }

@@ -6,6 +6,7 @@
 #include "engine/canvas/button.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "ui/panels/OpenedBy.h"
@@ -19,7 +20,7 @@ OPENED_BY(ChestPurchasePopup, POPUP_SHOP_CHEST_PURCHASE, UIShowChestPurchasePopu
 void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer) {
     _offer = offer;
     chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        offer.ChestType, _playerDataService->CurrentRewardProgressionLevel(), offer.ChestRewardOverride);
+        offer.ChestType, _playerDataService->CurrentRewardProgressionLevel(), offer.FixedContents);
     costTextEnough->Set(ChestPriceText(offer.GemCost, offer.IsFree));
     SetButtonColor(*costButton, offer.IsFree ? ButtonColor::Green : ButtonColor::Pink);
     titleHeaderUI->Refresh();
@@ -37,8 +38,10 @@ void ChestPurchasePopup::UI_BuyChest() {
 
 void ChestPurchasePopup::Grant() {
     UI_ClosePopup_Cancel();
+    const OneSave save("GrantChest");
+    if (_offer.IsFree) _store->TakeGiftedChest();
     publish(GrantChestEvent{.ChestType = _offer.ChestType,
                             .CollectionMethod = ChestCollectionMethodTypes::FromPurchase,
                             .ProgressionLevel = _playerDataService->CurrentRewardProgressionLevel(),
-                            .ChestOverrideName = _offer.ChestRewardOverride});
+                            .FixedContents = _offer.FixedContents});
 }

@@ -1,8 +1,10 @@
 #pragma once
+#include "core/application/FromLevel.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/ui/GemPurchasePopup.h"
 
 class ChestContentsPreviewUI;
+class StoreService;
 class TitleHeaderUI;
 class UILocLabelTextMesh;
 
@@ -21,4 +23,5 @@ private:
     void Grant();
 
     UIShowChestPurchasePopupEvent _offer;
+    FromLevel<StoreService> _store;
 };

@@ -1,7 +1,5 @@
 #include "rewards/ui/chests/ChestTiles.h"
 
-#include <utility>
-
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
 #include "core/config/ConfigService.h"
@@ -15,6 +13,7 @@
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/FreeChestSettings.h"
+#include "rewards/refills/StoreService.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/AddressableImage.h"
@@ -61,9 +60,8 @@ void ChestTile::ShowChest(ChestTypes chestType) {
         _configService->NeedDynamicConfig<UIPopupsSettings>().ChestCard_BackgroundSpriteId);
 }
 
-void ChestCardUI::ShowChestCardContent(ChestTypes chestType, int progressionLevel,
-                                       const std::string& overrideRewardName, int amount) {
-    _chest = {.ChestType = chestType, .OverrideRewardName = overrideRewardName, .ProgressionLevel = progressionLevel};
+void ChestCardUI::ShowChestCardContent(ChestTypes chestType, int progressionLevel, int amount) {
+    _chest = {.ChestType = chestType, .ProgressionLevel = progressionLevel};
     amountText->SetTextDirectly(format("x{}", amount));
     amountText->object().setActive(amount > 1);
     ShowChest(chestType);
@@ -90,12 +88,7 @@ void FreeChestCardUI::ShowChestCardContent() {
     stateText->Set(LocID(stored > 0 ? "Free_rwygudh" : "Chest_Waiting"));
     freeChestAvailableGroup->setActive(!needsVideo);
     adGroup->setActive(needsVideo);
-    if (stored > 0 || (needsVideo && _adsService->CheckHasRemovedAds()))
-        notificationIcon->ShowNotificationBadgeAsCTA();
-    else if (needsVideo)
-        notificationIcon->ShowNotificationBadgeAsAd();
-    else
-        notificationIcon->Hide();
+    notificationIcon->ShowWhatWaits(stored > 0, needsVideo, *_adsService);
 }
 
 void FreeChestCardUI::ShowFreeChestPopup() {
@@ -110,21 +103,20 @@ void PurchasableChestCardUI::SetChestCardContent(const PurchasableChestData& che
     ShowCost();
 }
 
-void PurchasableChestCardUI::ForceFreeWithOverrideReward(const ChestRewardOverrideSettings& contents) {
-    _freeContents = contents.name();
-    ShowCost();
+void PurchasableChestCardUI::Awake() {
+    on([this](const GiftedChestUpdatedEvent&) { ShowCost(); });
 }
 
-void PurchasableChestCardUI::ShowCost() {
-    chestCostEnoughText->Set(ChestPriceText(_chestData.GemCost, !_freeContents.empty()));
+Asset<ChestRewardOverrideSettings> PurchasableChestCardUI::Gift() const {
+    const auto gift = _store ? _store->GiftedChest() : Asset<ChestRewardOverrideSettings>();
+    return gift && gift->ChestToReward == _chestData.ChestType ? gift : Asset<ChestRewardOverrideSettings>();
 }
+
+void PurchasableChestCardUI::ShowCost() { chestCostEnoughText->Set(ChestPriceText(_chestData.GemCost, bool(Gift()))); }
 
 void PurchasableChestCardUI::ShowPurchasableChestPopup() {
-    const std::string contents = std::exchange(_freeContents, {});
-    publish(UIShowChestPurchasePopupEvent{.ChestType = _chestData.ChestType,
-                                          .GemCost = _chestData.GemCost,
-                                          .ChestRewardOverride = contents,
-                                          .IsFree = !contents.empty()});
+    const auto gift = Gift();
+    publish(UIShowChestPurchasePopupEvent{
+        .ChestType = _chestData.ChestType, .GemCost = _chestData.GemCost, .FixedContents = gift, .IsFree = bool(gift)});
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    ShowCost();
 }

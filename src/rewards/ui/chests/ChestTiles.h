@@ -14,6 +14,7 @@ class FreeChestFactory;
 class IAdsService;
 class ITimeService;
 class NotificationIcon;
+class StoreService;
 class UILocLabelTextMesh;
 struct ChestRewardOverrideSettings;
 struct LocStruct;
@@ -50,8 +51,7 @@ private:
 // A chest among the rewards of an offer (widget rewards/ChestTile). A tap says what it holds.
 class ChestCardUI : public ChestTile {
 public:
-    void ShowChestCardContent(ChestTypes chestType, int progressionLevel, const std::string& overrideRewardName = "",
-                              int amount = 1);
+    void ShowChestCardContent(ChestTypes chestType, int progressionLevel, int amount = 1);
     void SetRarityImageGroup(bool isShown) { rarityImageGroup->setActive(isShown); }
     void ShowChestInfoPopup();
 
@@ -89,17 +89,19 @@ private:
 class PurchasableChestCardUI : public ChestTile {
 public:
     void SetChestCardContent(const PurchasableChestData& chest);
-    void ForceFreeWithOverrideReward(const ChestRewardOverrideSettings& contents);  // until its popup was opened once
     void ShowPurchasableChestPopup();
 
 protected:
+    void Awake() override;
+
     Ref<UILocLabelTextMesh> chestCostEnoughText;
 
 private:
     void ShowCost();
+    Asset<ChestRewardOverrideSettings> Gift() const;  // its contents, if the tutorial's guide pays for it
 
     PurchasableChestData _chestData;
-    std::string _freeContents;  // their name
+    FromLevel<StoreService> _store;
 };
 
 // "Free", or a number of gems with their icon.

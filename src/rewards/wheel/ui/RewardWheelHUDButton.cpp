@@ -38,11 +38,5 @@ void RewardWheelHUDButton::SetVisuals() {
     else
         _button->SetCaption(format("{}/{}", adSpins, _wheel->Settings().MaxStorableAdSpins));
 
-    NotificationIcon& badge = _button->Badge();
-    if (!isUnlocked || (!hasFreeSpin && adSpins < 1))
-        badge.Hide();
-    else if (hasFreeSpin || _adsService->CheckHasRemovedAds())
-        badge.ShowNotificationBadgeAsCTA();
-    else
-        badge.ShowNotificationBadgeAsAd();
+    _button->Badge().ShowWhatWaits(isUnlocked && hasFreeSpin, isUnlocked && adSpins > 0, *_adsService);
 }

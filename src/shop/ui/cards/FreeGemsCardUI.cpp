@@ -55,12 +55,7 @@ void FreeGemsCardUI::ShowFreeGemCardContent() {
     timerGroup->setActive(!isFree);
     nextTimerText->CountTo(_timeService->Now() + TimeSpan::FromSeconds(_store->GetNextAvailableFreeGemsInSeconds()));
 
-    if (isFree || (needsVideo && _adsService->CheckHasRemovedAds()))
-        notificationIcon->ShowNotificationBadgeAsCTA();
-    else if (needsVideo)
-        notificationIcon->ShowNotificationBadgeAsAd();
-    else
-        notificationIcon->Hide();
+    notificationIcon->ShowWhatWaits(isFree, needsVideo, *_adsService);
 }
 
 void FreeGemsCardUI::UI_ShowFreeGemPopup() {

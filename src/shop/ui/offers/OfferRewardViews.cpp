@@ -111,7 +111,7 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
             const RewardChest& chest = *reward.GetRewardType<RewardChest>();
             ChestCardUI& view = need(Add(_chest).get<ChestCardUI>());
             view.SetRarityImageGroup(count <= 2);
-            return view.ShowChestCardContent(chest.ChestType, _playerDataService->CurrentRewardProgressionLevel(), "",
+            return view.ShowChestCardContent(chest.ChestType, _playerDataService->CurrentRewardProgressionLevel(),
                                              chest.Amount);
         }
         case RewardTypes::SpecificCard: {

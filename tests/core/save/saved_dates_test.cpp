@@ -1,0 +1,106 @@
+// What was saved while the clock was ahead.
+#include "core/save/SavedDates.h"
+
+#include <gtest/gtest.h>
+
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/vizedozid/VizeDozidService.h"
+#include "core/save/data/AbilityLevelData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/BoostSaveData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/DerizurodoruLevelData.h"
+#include "core/save/data/IAPSaveData.h"
+#include "core/save/data/IncomeGeneratorData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
+#include "core/save/data/OfferSaveData.h"
+#include "core/save/data/RaceSaveData.h"
+#include "core/save/data/SaveData.h"
+#include "core/save/data/SpawnerData.h"
+#include "core/save/data/TutorialSaveData.h"
+#include "core/save/data/full_save.h"
+#include "events/lte/event_player.h"
+
+// A date or number that nobody has described is an error in the log, which no Driver forgives.
+TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
+    const Driver game;
+    SaveData save;
+    ASSERT_TRUE(fromJson(save, fullJson(typeOf<SaveData>(), 2), {"full", false}));
+    auto& staged = save.PlayerAccountData->IAPData->StagedOfferData->InProgress.begin()->second;
+    staged.StageStartUtc = DateTime::Of(2030, 1, 1);
+    const DateTime now = DateTime::Of(2001, 1, 1);  // all dates in it lie later
+    const auto brought = [&] {
+        BringDatesBack(save, now);
+        return toJson(save);
+    };
+    EXPECT_EQ(brought().write(1), brought().write(1)) << "once is enough";
+
+    const AccountData& account = *save.PlayerAccountData;
+    const CampaignData& campaign = *account.MainCampaignData;
+    const LevelState& level = *campaign.CurrentLevelState;
+    const struct {
+        const char* name;
+        DateTime date;
+        double hours;  // from now, at the most
+    } cases[] = {
+        {"backup", account.SaveVersion.LastBackUpSaved, 0},
+        {"offer", campaign.CampaignOffersData->AllActiveCampaignOffers[1]->OfferStartDate, 0},
+        {"offer to come again", campaign.CampaignOffersData->AllOffersToReset.begin()->second, 168},
+        {"gem bridge", campaign.CampaignOffersData->GemBridgingCooldown.begin()->second, 72},
+        {"staged offer", staged.StageStartUtc, 0},
+        {"Vize Dozid", campaign.VizeDozidSaveData->KingExpireTime, 72},
+        {"event", account.ActiveLTEData->StartDate, 0},
+        {"ability", level.AbilitySaveData->AbilitySaveData.begin()->second->LastActivatedTime, 0},
+        {"reminder", DateTime(*campaign.FTUESoftReminderSaveData->TooltipShowTimes.begin()->second), 0},
+        {"bone race", campaign.JubbleBonesSaveData->RaceExpireDateTime, 48},
+        {"boxes", DateTime(*level.SpawnerData->SpawnLimitResetTimeTicks), 4},
+        {"buyers", DateTime(*level.SpawnerData->SegmentResetTime), 24},
+        {"blossoms", level.DerizurodoruLevelData->SpawnCooldown, 24},
+    };
+    for (const auto& each : cases) EXPECT_EQ((each.date - now).TotalHours(), each.hours) << each.name;
+
+    const IncomeGeneratorData& building = *level.AllIncomeGeneratorData->IncomeGeneratorDataList[0];
+    EXPECT_EQ(building.LastPayoutTicks, now.Ticks());
+    const ObstacleData& obstacle = *level.ObstacleSetData->ObstacleDataList[0];
+    EXPECT_EQ(obstacle.TimeOfAttackStartTicks, now.Ticks());
+    EXPECT_EQ(obstacle.TimeOfDestroyTicks, now.Ticks() + 1) << "an attack keeps its length";
+}
+
+TEST(SavedDates, OfThePastAndNoneStayAsTheyAre) {
+    const Driver game;
+    SaveData save, fresh{.PlayerAccountData = Record<AccountData>()};
+    ASSERT_TRUE(fromJson(save, fullJson(typeOf<SaveData>(), 2), {"full", false}));
+    for (SaveData* each : {&save, &fresh}) {
+        const std::string before = toJson(*each).write(1);
+        BringDatesBack(*each, DateTime::Of(2040, 1, 1));
+        EXPECT_EQ(toJson(*each).write(1), before);
+    }
+}
+
+// By a restart, and while the game runs.
+TEST(ClockSetBack, GivesVizeDozidNoMoreThanHisLongestStay) {
+    for (const bool restarts : {true, false}) {
+        Driver game({.level = 12});
+        publish(GrantVizeDozidEvent{.MinsToGrant = 60});
+        restarts ? game.restart(TimeSpan::FromDays(-30)) : game.pause(TimeSpan::FromDays(-30));
+        game.backToLevel();
+        EXPECT_LE(game.service<VizeDozidService>().GetRemainingTime(), 72 * 3600) << restarts;
+        EXPECT_GT(game.service<VizeDozidService>().GetRemainingTime(), 0) << restarts;
+    }
+}
+
+TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
+    for (const bool restarts : {true, false}) {
+        Driver game(eventPlayer(liquoriceOpens));
+        enterEvent(game);
+        leaveEvent(game);
+        const TimeSpan back = carouselOpens - game.now() + TimeSpan::FromHours(2);
+        restarts ? game.restart(back) : game.pause(back);
+        game.backToLevel();
+        game.wait(1);
+        EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::RollingStart);
+        enterEvent(game);
+        EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel") << restarts;
+    }
+}
