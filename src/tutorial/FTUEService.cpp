@@ -31,11 +31,11 @@
 #include "ui/TollmarkUIPanelService.h"
 
 FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)
-    : Section(section), SavesAtEnd(savesAtEnd), StartTime(Game::current().realTime()), Lock(SaveLock::Take()) {
-    InputService::BlockMapScroll = true;
-}
-
-FTUEService::RunningSection::~RunningSection() { InputService::BlockMapScroll = false; }
+    : Section(section),
+      SavesAtEnd(savesAtEnd),
+      StartTime(Game::current().realTime()),
+      Lock(SaveLock::Take()),
+      ScrollBlock(*InputService::BlockMapScroll) {}
 
 FTUEService::FTUEService()
     : _sectionSettings(_configService->GetGlobalConfig<FTUESectionSettings>()),

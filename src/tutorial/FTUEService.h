@@ -7,6 +7,7 @@
 #include "engine/base/game.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "presentation/api/InputBlocks.h"
 #include "tutorial/api/IFTUEService.h"
 
 class ActiveCampaign;
@@ -56,11 +57,11 @@ private:
     // What a section holds while it runs.
     struct RunningSection {
         RunningSection(FTUESection& section, bool savesAtEnd);
-        ~RunningSection();
         FTUESection& Section;
         const bool SavesAtEnd;
         const double StartTime;
         const SaveLock Lock;
+        const InputBlockerHolder ScrollBlock;
     };
 
     void ListenForWhatRemindersTeach();
