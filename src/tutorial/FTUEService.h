@@ -7,8 +7,10 @@
 #include "engine/base/game.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "presentation/api/InputBlocks.h"
 #include "tutorial/api/IFTUEService.h"
 
+class ActiveCampaign;
 class ConfigService;
 class FTUESection;
 class FTUESoftReminder;
@@ -57,11 +59,11 @@ private:
     // What a section holds while it runs.
     struct RunningSection {
         RunningSection(FTUESection& section, bool savesAtEnd);
-        ~RunningSection();
         FTUESection& Section;
         const bool SavesAtEnd;
         const double StartTime;
         const SaveLock Lock;
+        const InputBlockerHolder ScrollBlock;
     };
 
     void ListenForWhatRemindersTeach();
@@ -77,6 +79,7 @@ private:
     void EndReminder();
     void HidePanels();
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;

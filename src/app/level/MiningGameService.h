@@ -4,6 +4,7 @@
 #include "rewards/api/RewardResults.h"
 
 class AbilityUtility;
+class ActiveCampaign;
 class AddressableGroups;
 class AudioService;
 class CameraController;
@@ -55,7 +56,6 @@ private:
     void BeginPlay(const Entry& entry);
     Task<> ShowLevel(Entry entry);
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
-    void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
     Task<> ShowWhatWaits();
     void EnterForTheFirstTime(const LevelLayout& layout);
     void ReportFirstStart();
@@ -75,6 +75,7 @@ private:
 
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;

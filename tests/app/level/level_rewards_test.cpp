@@ -5,10 +5,10 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "hud/api/HudMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "support/heard.h"
 #include "support/log_recorder.h"
-#include "ui/TollmarkPanelIds.h"
 
 static SerializedRewardData currency(const char* type, const char* amount) {
     return {"DirectCurrency", {{"CurrencyType", type}, {"Amount", amount}}};
