@@ -10,11 +10,13 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/SaveData.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/lte/LTEService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/web/XsollaService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -47,28 +49,32 @@ void LevelStartRewards::ShowGift() {
     _playfabService->GiftedRewardData.reset();
 }
 
-// Of a mini-game that was left before its end.
+// Of a mini-game that was left before its end. The reward screen then shows them.
 void LevelStartRewards::GrantMissingMiniGameRewards() {
     const OneSave save("MissingMiniGameRewards");
     const Saved<AccountData>& account = _playerDataService->GetSaveData()->PlayerAccountData;
     const Saved<CampaignData> campaign = account->GetActiveCampaignData(_playerDataService->IsInLTE());
     std::vector<SerializedRewardData>& owed = campaign->CurrentLevelState->MissingRewardsFromMiniGame;
+    RewardResultsList given;
     while (!owed.empty()) {
         const SerializedRewardData reward = std::move(owed.front());
         owed.erase(owed.begin());
         try {
-            GrantOwedReward(reward);
+            GrantOwedReward(reward, given);
         } catch (const std::exception& error) {
             logError("[LevelStartRewards] Dropped the owed reward '{}': {}", reward.RewardType, error.what());
         }
     }
+    if (!given.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(given)});
 }
 
-void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed) {
+void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {
     const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
     if (!reward) throw Error("this kind cannot be given");
-    for (const auto& result : _rewardGrantingService->GetRewardResults(reward, {.allowScaling = true}))
+    for (auto& result : _rewardGrantingService->GetRewardResults(reward)) {
         _rewardGrantingService->PublishReward(*result, {.ignoreVisuals = true});
+        given.push_back(std::move(result));
+    }
 }
 
 // They are to be seen, so they wait until nothing lies over the level.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "rewards/api/RewardResults.h"
 
 class AbilityUtility;
 class IPlayerDataService;
@@ -24,7 +25,7 @@ public:
     Task<> LetAbilitiesBegin();  // those of a new level, and others that a kill has kept from their turn
 
 private:
-    void GrantOwedReward(const SerializedRewardData& owed);
+    void GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given);
 
     Inject<AbilityUtility> _abilities;
     Inject<IPlayerDataService> _playerDataService;

@@ -2,6 +2,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class ActiveCampaign;
 class AddressableGroups;
 class AudioService;
 class CameraController;
@@ -48,7 +49,6 @@ private:
     void BeginPlay(const Entry& entry);
     Task<> ShowLevel(Entry entry);
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
-    void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
     void EnterForTheFirstTime(const LevelLayout& layout);
     void ReportFirstStart();
     Task<> Nothing() { co_return; }
@@ -60,6 +60,7 @@ private:
     CampaignData& Campaign();
 
     Ref<CameraController> _cameraController;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;

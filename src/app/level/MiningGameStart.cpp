@@ -10,6 +10,7 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -90,7 +91,6 @@ Task<> MiningGameService::StartLevel() {
     inputBlock.reset();
     publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
     run(_startRewards->LetAbilitiesBegin());
-    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = isInEvent;
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 
@@ -100,7 +100,6 @@ MiningGameService::Entry MiningGameService::BuildLevel() {
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
     const bool isFirst = _playerDataService->SetLevelId(layout.Id(), levelIndex);
     FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
-    UpdateLTEProgressionIndex(levels, levelIndex);
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
     _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
@@ -118,6 +117,7 @@ void MiningGameService::BeginPlay(const Entry& entry) {
         .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
     _playerDataService->ResetSaveDataLock();
+    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = _playerDataService->IsInLTE();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
     publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
@@ -141,7 +141,7 @@ Task<> MiningGameService::ShowLevel(Entry entry) {
 
 // An event brings its own sounds, and each campaign its own group of content.
 Task<> MiningGameService::LoadContent() {
-    const std::string campaign = _configService->CurrentDynamicID;
+    const std::string campaign = _activeCampaign->Id();
     if (_playerDataService->IsInLTE()) {
         if (const auto* audio = _configService->GetDynamicConfig<CampaignAudioSettings>(campaign))
             co_await _audioService->ManualStart(audio->AddressableGroup, audio->AddressableLabel,
@@ -166,17 +166,6 @@ LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     }
     saved = level.Id();
     return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
-}
-
-// In events, rewards grow with the generators and gates of the levels before.
-void MiningGameService::UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex) {
-    int& counter = _playerDataService->LTEProgressionCounter;
-    counter = 0;
-    if (!_playerDataService->IsInLTE()) return;
-    for (int i = 0; i != levelIndex && i < levels.TotalLevels(); ++i) {
-        if (const LevelLayout* level = levels.levels[i].get())
-            counter += int(level->IncomeGenerators.size() + level->Gates.size());
-    }
 }
 
 void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {

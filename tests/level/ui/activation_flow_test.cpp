@@ -294,13 +294,11 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     tapView(game, viewOver(game.building(), "Marker"));
     game.waitFor(POPUP_FACTORY_ACTIVATE);
     EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
-    const int progress = game.service<IPlayerDataService>().LTEProgressionCounter;
     const Rectangle& button = *game.find(POPUP_FACTORY_ACTIVATE, "Activate").rectangle();
     const Vec2 point = button.toScreen(button.rect().center());
     game.frameSeconds = 1.0 / 60;
     for (int i = 0; i < 3; ++i) game.tapScreen(point);
     EXPECT_EQ(rewards.size(), 1u);
-    EXPECT_EQ(game.service<IPlayerDataService>().LTEProgressionCounter, progress + 1);
 }
 
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
@@ -462,7 +460,8 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
         bool IsActivationDisabled() const override { return false; }
         bool EventRunning() const override { return claims == 0; }
         bool HasRewardAvailable() const override { return false; }
-        void ClaimRaceRewards() override { ++claims; }
+        void ClaimRaceRewards(Callback<> afterwards) override { ++claims, onSeen = afterwards; }
+        Callback<> onSeen;
         int claims = 0;
     } race;
     TouchedQuarry game;
@@ -476,7 +475,7 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
     game.wait(1);
     EXPECT_EQ(race.claims, 1);
     EXPECT_FALSE(game.gate(game.FinalGate).Opened());
-    publish(OnMultiRewardPopupClosedEvent());
+    race.onSeen();
     game.waitForLevel(2);
 }
 
@@ -485,9 +484,10 @@ TEST(Activation, TheLastGateWaitsForAPlayerWhoLeavesWhileTheRacePays) {
         bool IsActivationDisabled() const override { return false; }
         bool EventRunning() const override { return false; }
         bool HasRewardAvailable() const override { return true; }
-        void ClaimRaceRewards() override {
+        void ClaimRaceRewards(Callback<> afterwards) override {
             publish(UIShowMultiRewardPopupEvent{
-                .AllResults = {MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>())}});
+                .AllResults = {MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>())},
+                .OnFinished = afterwards});
         }
     } race;
     TouchedQuarry game;

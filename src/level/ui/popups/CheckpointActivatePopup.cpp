@@ -6,7 +6,6 @@
 #include "core/text/StatText.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
-#include "events/api/IJubbleBoneRaceService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/LevelPanelIds.h"
@@ -55,7 +54,7 @@ void CheckpointActivatePopup::ShowStats() {
     }
 }
 
-Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock) {
+Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList won) {
     const GridVector gate = idPos;
     if (_abilities) {
         using enum AbilityTurns;
@@ -65,9 +64,7 @@ Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock) {
     Rewards().UnlockCard(_manualCardUnlocked, results);
     Rewards().GrantChest({.chestType = Rewards().Settings.CheckpointChestReward, .collectionMapPos = gate}, results);
     GrantItems(results);
-    if (_raceService) {
-        for (const auto& won : _raceService->RewardsOfLatestGate()) results.push_back(won);
-    }
+    results.insert(results.end(), won.begin(), won.end());
     co_await ShowRewards(std::move(results));
 
     publish(MoveCameraToPosEvent{.Pos = gate});

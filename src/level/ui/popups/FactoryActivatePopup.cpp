@@ -38,7 +38,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
     ShowFor(message.IdPos);
 }
 
-Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock) {
+Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList) {
     const GridVector cell = idPos;
     const Ref<IncomeGeneratorInstance> factory = FactoryAt(cell);
     if (!factory || !_chestFactory) co_return;
