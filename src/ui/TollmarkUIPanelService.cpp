@@ -8,12 +8,14 @@
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_graphic.h"
 #include "engine/platform/options.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/api/IHudTabs.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/input/GameStateService.h"
-#include "ui/TollmarkPanelIds.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "ui/api/IOverlayPanel.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -39,7 +41,7 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     const auto frontToBack = _settings.PanelTemplates | std::views::reverse;
     const auto top = std::ranges::find_if(frontToBack, takesKey);
     if (top == frontToBack.end()) return;
-    if (std::ranges::count(TollmarkPanelIds::AllSupportedBackButtonPanels, top->panelID)) {
+    if (top->backKeyCloses) {
         GetPanel(top->panelID)->OnBackKey();
     } else if (top->panelID == TollmarkPanelIds::HUD) {
         switch (_gameStateService->CurrentGameState()) {

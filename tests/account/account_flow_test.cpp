@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "account/survey/SurveyService.h"
 #include "analytics/api/ConsentState.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
@@ -15,6 +16,7 @@
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 #include "engine/storage/preferences.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/LocalBackend.h"
 #include "outside/notifications/LocalNotifications.h"
 #include "outside/sheet/LocalPages.h"
@@ -22,9 +24,9 @@
 #include "outside/signin/LocalSignIn.h"
 #include "presentation/audio/AudioService.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/driver.h"
 #include "support/orders.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/UIPanelService.h"
@@ -352,6 +354,30 @@ TEST(InfoFlow, TurnsItsPagesAndGivesEverythingBack) {
     game.tap(POPUP_LTE_INFO, "Continue");
     game.wait(0.5);
     EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(InfoFlow, EachPageShowsItsOwnPart) {
+    const std::pair<const char*, UIShowInfoPopupEvent> pages[] = {
+        {"Flag", {.ShowFlagInfoGraph = true}},
+        {"Trophy", {.ShowTrophyInfoGraph = true}},
+        {"CoopRace", {.ShowCoopRaceInfoGraph = true}},
+        {"JubbleDrop", {.ShowJubbleDropInfoGraph = true}},
+        {"RevUvoduzu", {.ShowRevUvoduzuInfoGraph = true}},
+        {"JubbleBoneRace", {.JubbleBoneRaceInfoGroup = true}},
+        {"BattlePass", {.ShowBattlePassInfoGroup = true}},
+        {"BattlePassPremium", {.ShowBattlePassPremiumInfoGroup = true}},
+        {"BattlePassDareDiri", {.ShowBattlePassDareDiriInfoGroup = true}},
+        {"MagicWumble", {.ShowMagicWumbleInfoGroup = true}},
+        {"Xsolla", {.ShowXsollaInfoGroup = true}},
+    };
+    Driver game;
+    for (const auto& [shown, page] : pages) {
+        publish(page);
+        game.waitFor(POPUP_LTE_INFO);
+        for (const auto& [part, other] : pages)
+            EXPECT_EQ(game.find(POPUP_LTE_INFO, format("Popup/{}", part)).active(), part == shown) << part;
+        game.backToLevel();
+    }
 }
 
 TEST(SurveyFlow, PaysOnceForAVersionWithADot) {

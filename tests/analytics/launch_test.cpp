@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
+#include "ads/api/AdsPanelIds.h"
 #include "ads/api/IAdsService.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "analytics/api/SDKLauncher.h"
@@ -10,7 +12,9 @@
 #include "analytics/launch/LaunchAllExternalTools.h"
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "analytics/launch/TrackingConsent.h"
+#include "app/api/AppPanelIds.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/AdMediation.h"
 #include "outside/DeviceId.h"
 #include "outside/OutsideFaults.h"
@@ -22,7 +26,6 @@
 #include "support/ads.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace launch {
 using enum LaunchStep;
@@ -48,6 +51,9 @@ TEST(Launch, StartsThePartnersInOrderTiesTheirIdsAndEndsWithTheAdvertisements) {
             order += each.SDKName + " ";
     }
     EXPECT_EQ(order, "Adjust Firebase Qonversion AppLovin ");
+    std::map<int, std::string> numbers;
+    for (const auto& each : starts)
+        EXPECT_EQ(numbers.try_emplace(each.SequenceNum, each.SDKName).first->second, each.SDKName);
     ASSERT_EQ(details.size(), 2u);
     EXPECT_EQ(details[0].AdjustID, "adjustIdUnset");
     EXPECT_EQ(details[1].AdjustID.size(), 32u);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -9,12 +10,16 @@
 #include "debug/console/KeptLog.h"
 #include "debug/tester.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
 #include "engine/storage/preferences.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
+#include "presentation/camera/CameraController.h"
 #include "support/orders.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 
@@ -94,6 +99,24 @@ TEST(Console, EscapeClosesItAndNothingElse) {
     game.wait(1);
     EXPECT_FALSE(ConsoleView::Find()->IsOpen());
     EXPECT_TRUE(game.shows(POPUP_SETTINGS));
+}
+
+TEST(Console, ItsListsScrollWithoutTheLevelBehind) {
+    Tester game({.level = 5});
+    const auto row = [&game] { return game.service<CameraController>().GetCameraPos(); };
+    game.tap(inConsole("Open"));
+    const Rectangle& list = *inConsole("Tray/Options/Categories").rectangle();
+    const Vec2 middle = list.toScreen(list.rect().center());
+    const float before = row();
+    game.swipe(middle, middle - Vec2{0, 300}, 6);
+    game.wait(1);
+    EXPECT_EQ(row(), before);
+
+    const Vec2 free{middle.x, Screen::current().size().y * 0.75f};
+    game.swipe(free, free - Vec2{0, 300}, 6);
+    game.wait(1);
+    EXPECT_NE(row(), before) << "beside the tray it scrolls as ever";
+    game.back();
 }
 
 TEST(Console, TheLogCountsRepeatsAndShowsAnEntryWhole) {
@@ -225,6 +248,10 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
 
     game.write("System Unlocks", "CardsScreen", "False");
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
+
+    game.write("System Unlocks", "BlockRemoteSystemLockingOfFeatures", "True");
+    game.restart();
+    EXPECT_TRUE(game.service<SystemUnlockingService>().BlockRemoteLockingFeatures);
 }
 
 TEST(TimePage, TheClockStopsStartsAgainAndHasALimit) {

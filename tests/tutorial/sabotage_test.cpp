@@ -1,6 +1,8 @@
 // Whatever happens at whichever step, the player can play on.
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -17,7 +19,7 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
-#include "ui/TollmarkPanelIds.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -32,7 +34,7 @@ struct Sabotage {
     void (*commit)(Driver& game);
     bool needsTargets = false;
     bool endsTheLevel = false;
-    bool endsTheSection = false;  // which is then never seen again, nor its gifts paid twice
+    bool endsTheSection = false;  // which is then never seen again, unless it can go on later
 };
 
 const Sabotage sabotages[] = {
@@ -110,7 +112,8 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
     for (const ObstacleInstance* obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList())
         EXPECT_TRUE(obstacle->CanBeDestroyed || !obstacle->IsAStructure());
     if (!sabotage.endsTheSection) return;
-    EXPECT_TRUE(started.empty() && tutorialOf(game).HasCompletedFTUE(lesson.section));
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
+    EXPECT_EQ(started.size(), sectionOf(game, lesson).GoesOnLater);
     EXPECT_TRUE(!lesson.unlocks || game.service<SystemUnlockingService>().CheckIsUnlocked(*lesson.unlocks));
 }
 }  // namespace

@@ -1,7 +1,9 @@
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "support/gallery.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 
 namespace {
 using namespace TollmarkPanelIds;
@@ -20,4 +22,12 @@ GallerySample errorSample(const char* state) {
 const GallerySample errorSamples[] = {errorSample<UIShowErrorPopupEvent>("Error"),
                                       errorSample<InternetNotReachableEvent>("NoInternet"),
                                       errorSample<SlowInternetEvent>("SlowInternet")};
+
+GallerySample tryAgainSample(const char* state, const char* reason) {
+    return GallerySample({.panel = POPUP_TRY_AGAIN, .state = state, .show = [reason](Driver&) {
+                              publish(UIShowTryAgainPopupEvent{reason});
+                          }});
+}
+const GallerySample tryAgainSamples[] = {tryAgainSample("Save", "TryAgain_Save"),
+                                         tryAgainSample("Backend", "TryAgain_Backend")};
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "rewards/api/RewardResultsList.h"
 
 class AdjustEvents;
 class ConfigService;
@@ -21,6 +22,7 @@ private:
     void CompleteLevel();
 
     bool _isPlaying = false;  // until the celebration
+    RewardResultsList _wonAtLastGate;
     Inject<AdjustEvents> _adjustEvents;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;

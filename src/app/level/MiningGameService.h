@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "rewards/api/RewardResults.h"
 
 class AbilityUtility;
+class ActiveCampaign;
 class AddressableGroups;
 class AudioService;
 class CameraController;
@@ -54,7 +56,6 @@ private:
     void BeginPlay(const Entry& entry);
     Task<> ShowLevel(Entry entry);
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
-    void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
     Task<> ShowWhatWaits();
     void EnterForTheFirstTime(const LevelLayout& layout);
     void ReportFirstStart();
@@ -63,7 +64,7 @@ private:
     // In MiningGameRewards.cpp.
     void ShowGift();
     void GrantMissingMiniGameRewards();
-    void GrantOwedReward(const SerializedRewardData& owed);
+    void GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given);
     Task<> TestLevelStartAbilitiesAsync();
 
     // In MiningGameTimeAway.cpp.
@@ -74,6 +75,7 @@ private:
 
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;

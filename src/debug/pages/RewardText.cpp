@@ -14,6 +14,7 @@
 #include "debug/console/DebugOption.h"
 #include "events/api/LeaderboardReward.h"
 #include "rewards/api/RewardData.h"
+#include "rewards/inventory/ItemVariants.h"
 
 static std::string NameOfElement(ElementId id) {
     return ServiceUtilities::GetServiceItem<GlobalElementRegister>().GetElementName(id);
@@ -23,6 +24,12 @@ static int LevelIndexOfBoughtWorkers() {
     auto& player = ServiceUtilities::GetServiceItem<IPlayerDataService>();
     const auto campaign = player.GetSaveData()->PlayerAccountData->GetActiveCampaignData(player.IsInLTE());
     return campaign->CurrentLevelState->WorkforceData->SpawnerLevelIndex;
+}
+
+float MinutesSkippedBy(const RewardConsumable& items) {
+    const auto& elements = ServiceUtilities::GetServiceItem<GlobalElementRegister>();
+    const auto* skip = elements.TryGetElement<TimeSkipItemVariant>(items.VariantId);
+    return skip ? skip->SkipAmountMin * float(items.Count) : 0;
 }
 
 std::string FormatAllRewardsForDebugLog(const RewardHolder& holder) {
@@ -43,7 +50,7 @@ std::string FormatAllRewardsForDebugLog(const RewardHolder& holder) {
     if (const auto* items = dynamic_cast<const RewardConsumable*>(reward))
         return format(
             "- Consumable:\n\t- Type: {}\n\t- Amount in Mins: x{} total minute(s)\n\t- Amount in Hours: x{} hour(s)",
-            NameOfElement(items->VariantId), items->Count, items->Count / 60);
+            NameOfElement(items->VariantId), MinutesSkippedBy(*items), int(MinutesSkippedBy(*items) / 60));
     if (const auto* worker = dynamic_cast<const RewardWorker*>(reward))
         return format(
             "- Standard Worker Wumble:\n\t- x1 Wumble at {} Levels above current Purchase Level\n"

@@ -16,11 +16,11 @@
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/SpawnPart.h"
 #include "minigames/api/JubbleDropMessages.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/gates/JDGateBase.h"
 #include "minigames/jubbledrop/scenery/JDBackground.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/cards/CardService.h"
-#include "ui/TollmarkPanelIds.h"
 
 CONTENT(JDManager, backgroundParent, gateParent, ballParent)
 
@@ -140,7 +140,7 @@ void JDManager::StepBalls() {
 
 void JDManager::AddPoints(const JDBall& ball) {
     if (GameEnded()) return;  // a stuck coin that comes free: all is paid
-    TotalPoints += ball.Weight();
+    SetPoints(TotalPoints + ball.Weight());
     OnPointsIncreased(TotalPoints);
     _endGameFailSafeTimer = 0;
     _jdBackground->TriggerCoinClaim(ball.object().position(), ball.Body().velocity());

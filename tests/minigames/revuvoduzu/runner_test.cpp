@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "engine/world/model_copies.h"
 #include "engine/world/world_view.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
@@ -16,7 +17,6 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
 #include "support/allocations.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
@@ -123,6 +123,23 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
         if (each.left != 2500) continue;
         game.waitUntil("the chest opens", [] { return currentRun()->GameEnded(); });
         EXPECT_EQ(currentRun()->TotalPoints, 1023);
+    }
+}
+
+// In a third of a second the crowd comes further than it reaches.
+TEST(Runner, NothingIsLeaptOverInLongFrames) {
+    const std::string more = gateOf("Full", "Add", 2, "Add", 2),
+                      twice = gateOf("Quarter", "Multiply", 2, "Multiply", 2);
+    Driver game({.content = {{"minigames/Short.json", trackOf({more, twice})}}});
+    for (int delay = 0; delay < 8; ++delay) {
+        enterMiniGame(game, "minigames/Short");
+        RevUvoduzuMinigameManager& run = waitForTrack(game);
+        for (int i = 0; i < delay; ++i) game.frame();
+        game.frameSeconds = 1. / 3;
+        game.waitUntil("the chest", [&] { return run.GameEnded(); }, 30);
+        EXPECT_EQ(run.TotalPoints, 6) << delay;
+        game.frameSeconds = 0.05;
+        game.backToLevel();
     }
 }
 

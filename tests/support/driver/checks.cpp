@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/api/AppPanelIds.h"
 #include "core/application/ApplicationService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/time/TimeService.h"
@@ -11,11 +12,11 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -95,7 +96,7 @@ std::string Driver::whatIsHeld() const {
     check(*InputService::BlockButtonInputs > 0, "a button block");
     check(InputService::AllowedTouchableTypes() != WorldSpaceTouchableTypes::All, "a limit to what can be touched");
     check(bool(*InputService::PriorityTouchable), "one thing that alone can be touched");
-    check(InputService::BlockMapScroll, "a block of scrolling");
+    check(*InputService::BlockMapScroll > 0, "a block of scrolling");
     check(ApplicationService::BlockApplicationChanges, "a block of application changes");
     check(!service<TimeService>().LevelClockRuns(), "a stopped level clock");
     check(Game::current().timeScale != 1, "a time scale");

@@ -7,6 +7,7 @@
 #include "core/text/NumberText.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
+#include "debug/pages/RewardText.h"
 #include "debug/pages/rewards/AmountCodes.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
@@ -123,8 +124,9 @@ std::string RewardWheelDebugs::Describe(const RewardData& reward) const {
             FormatWithSuffix(_wheel->GoldOf(*gold)));
     }
     if (const auto* items = dynamic_cast<const RewardConsumable*>(&reward)) {
+        const float minutes = MinutesSkippedBy(*items);
         return format("Time Skip: {}\n\t- x{} Minute(s)\n\t- {} Hour(s)", _elements->GetElementName(items->VariantId),
-                      items->Count, ToPatternString(float(items->Count) / 60, "0.##"));
+                      minutes, ToPatternString(minutes / 60, "0.##"));
     }
     if (const auto* worker = dynamic_cast<const RewardWorker*>(&reward))
         return format("- Worker Wumble at {} Levels above current Purchase Level", worker->WorkerModifier);
