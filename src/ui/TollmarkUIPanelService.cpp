@@ -30,7 +30,7 @@ void TollmarkUIPanelService::Start() {
     if (!_options->panel.empty()) run(WaitForPopups(callback([this] { Show(PanelID(_options->panel)); })));
 }
 
-void TollmarkUIPanelService::OnBackButtonUsed() {
+UIPanel* TollmarkUIPanelService::FrontPanel() const {
     const auto takesKey = [this](const UIPanelReference& panel) {
         if (!ActivePanels().Contains(panel.panelID)) return false;
         const auto* overlay = GetPanel<IOverlayPanel>(panel.panelID);
@@ -38,10 +38,15 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     };
     const auto frontToBack = _settings.PanelTemplates | std::views::reverse;
     const auto top = std::ranges::find_if(frontToBack, takesKey);
-    if (top == frontToBack.end()) return;
-    if (std::ranges::count(TollmarkPanelIds::AllSupportedBackButtonPanels, top->panelID)) {
-        GetPanel(top->panelID)->OnBackKey();
-    } else if (top->panelID == TollmarkPanelIds::HUD) {
+    return top == frontToBack.end() ? nullptr : GetPanel(top->panelID);
+}
+
+void TollmarkUIPanelService::OnBackButtonUsed() {
+    UIPanel* front = FrontPanel();
+    if (!front) return;
+    if (std::ranges::count(TollmarkPanelIds::AllSupportedBackButtonPanels, front->PanelId())) {
+        front->OnBackKey();
+    } else if (front->PanelId() == TollmarkPanelIds::HUD) {
         switch (_gameStateService->CurrentGameState()) {
             case GameStateTypes::Store:
             case GameStateTypes::CardCollection:

@@ -2,6 +2,7 @@
 #include "engine/base/scope.h"
 
 class AdjustEvents;
+class AutoPlayerService;
 class ConfigService;
 class FireBaseEvents;
 class IPlayerDataService;
@@ -22,6 +23,7 @@ private:
 
     bool _isPlaying = false;  // until the celebration
     Inject<AdjustEvents> _adjustEvents;
+    Inject<AutoPlayerService> _autoPlayer;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;
