@@ -248,6 +248,17 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
 }
 
+TEST(SystemUnlocksPage, TheBlockOfRemoteLocksIsKept) {
+    const std::string page = "System Unlocks", block = "BlockRemoteSystemLockingOfFeatures";
+    Tester game({.level = 5, .startsByHand = true});
+    giveOrders(game.dataFolder(), R"({"TitleData": {"FeatureLocks": {"Store": true}}})");
+    game.start();
+    EXPECT_EQ(game.read(page, "Store"), "False");
+    game.write(page, block, "True");
+    game.restart();
+    EXPECT_EQ(game.read(page, block) + game.read(page, "Store"), "TrueTrue");
+}
+
 TEST(TimePage, TheClockStopsStartsAgainAndHasALimit) {
     Tester game;
     game.press("Time Options", "SpeedDown");

@@ -18,7 +18,7 @@ ConsoleView* ConsoleView::Find() {
 void ConsoleView::Awake() {
     _backKey = object().get<BackKeyCatcher>();
     on(_backKey->onPressed, [this] { UI_SetOpen(false); });
-    // on(Game::current().phase(Phase::Input), &ConsoleView::HoldLevelStill);
+    on(Game::current().phase(Phase::Input), &ConsoleView::HoldLevelStill);
     _tray->setAnchors({0, 0}, {1, _lowShare});
     UI_ShowTab(0);
     UI_SetOpen(false);
