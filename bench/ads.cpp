@@ -4,12 +4,13 @@
 #include <algorithm>
 #include <chrono>
 
+#include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "player/full_level.h"
 #include "support/allocations.h"
-#include "ui/TollmarkPanelIds.h"
 
 static void replayOfEightHours(benchmark::State& state) {
     constexpr PanelID replay = TollmarkPanelIds::POPUP_VIZEDOZID_TIMECATCHUP;

@@ -8,9 +8,9 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
 #include "rewards/ui/cards/CardCollectionScreen.h"
 #include "rewards/ui/cards/CardUI.h"
-#include "ui/TollmarkPanelIds.h"
 
 static CardCollectionScreen& collectionOf(Driver& game) {
     return *game.find(TollmarkPanelIds::HUD).getBelow<CardCollectionScreen>();

@@ -5,8 +5,8 @@
 #include "events/api/LTEMessages.h"
 #include "events/lte/event_player.h"
 #include "events/lte/leaderboard/LocalLeaderboardSettings.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/input/InputService.h"
-#include "ui/TollmarkPanelIds.h"
 
 // From the tap on the start button until the event's level takes touches: the work, and the game's own waits.
 static void eventIsEntered(benchmark::State& state) {

@@ -5,15 +5,18 @@
 #include <chrono>
 #include <cstdio>
 
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/time/TimeMessages.h"
 #include "drawn_game.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/layout/LevelLayout.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
 #include "player/campaign.h"
@@ -21,7 +24,6 @@
 #include "player/greedy_player.h"
 #include "presentation/input/InputService.h"
 #include "support/allocations.h"
-#include "ui/TollmarkPanelIds.h"
 
 static void levelFrame(benchmark::State& state) {
     FullLevel level(22, 90);

@@ -6,11 +6,12 @@
 #include <cstdlib>
 #include <fstream>
 
+#include "app/api/AppPanelIds.h"
 #include "drawn_game.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/GateMessages.h"
 #include "player/campaign.h"
 #include "player/veteran.h"
-#include "ui/TollmarkPanelIds.h"
 
 static double residentMegabytes() {
     long all = 0, resident = 0;

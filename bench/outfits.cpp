@@ -1,9 +1,10 @@
 // The pet's wardrobe in the real game, without drawing.
 #include <benchmark/benchmark.h>
 
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/PetOutfitMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 

@@ -3,13 +3,13 @@
 
 #include <chrono>
 
+#include "account/api/AccountPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
 #include "support/allocations.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 // The time of the frames, and on top of it the processor's and the disk's.
 static void fromPayToReward(benchmark::State& state) {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 // The frame in which the settings open for the first time.

@@ -5,9 +5,9 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "shop/ui/ShopScreen.h"
 #include "support/allocations.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/lists/PinnedHeaders.h"
 
 static ShopScreen& shopOf(Driver& game) { return *game.find(TollmarkPanelIds::HUD).getBelow<ShopScreen>(); }

@@ -6,10 +6,10 @@
 
 #include "outside/sign_in.h"
 #include "player/full_level.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "support/allocations.h"
-#include "ui/TollmarkPanelIds.h"
 
 // To be compared with levelFrame.
 static void skipPreviewFrame(benchmark::State& state) {

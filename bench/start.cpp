@@ -4,12 +4,13 @@
 #include <chrono>
 #include <thread>
 
+#include "app/api/AppPanelIds.h"
 #include "core/application/ApplicationService.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "player/veteran.h"
-#include "ui/TollmarkPanelIds.h"
 
 // Its frames follow the clock, so that what the game waits for on purpose counts as it does for the player.
 static void startToTouches(benchmark::State& state) {

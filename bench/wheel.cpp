@@ -4,7 +4,7 @@
 #include "drawn_game.h"
 #include "engine/base/message.h"
 #include "rewards/api/RewardWheelMessages.h"
-#include "ui/TollmarkPanelIds.h"
+#include "rewards/api/RewardsPanelIds.h"
 
 static void spinTheWheel(Driver& game) {
     game.frameSeconds = 1. / 60;

@@ -1,12 +1,13 @@
 // The Wumbles' tab and info popup in the real game, and a level in which five of them stand.
 #include <benchmark/benchmark.h>
 
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_player.h"
 #include "drawn_game.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
-#include "ui/TollmarkPanelIds.h"
+#include "hud/api/HudPanelIds.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 

@@ -1,10 +1,12 @@
 // How the HUD changes between its tabs.
 #include <utility>
 
+#include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/LTEMessages.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/tabs/HUDButton.h"
 #include "hud/tabs/HUDScreens.h"
 #include "hud/tabs/TabBadges.h"

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -25,8 +26,8 @@
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUESoftReminder.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)
@@ -164,7 +165,7 @@ void FTUEService::OnUpdate() {
 
 bool FTUEService::CanBeExecuted(const FTUESection& section) const {
     if (HasCompletedFTUE(section.SectionId)) return false;
-    return PlayerDataService::InLTE ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
+    return _activeCampaign->IsEvent() ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
 }
 
 void FTUEService::CheckForExecutableFTUEs() {

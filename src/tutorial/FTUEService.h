@@ -10,6 +10,7 @@
 #include "presentation/api/InputBlocks.h"
 #include "tutorial/api/IFTUEService.h"
 
+class ActiveCampaign;
 class ConfigService;
 class FTUESection;
 class FTUESoftReminder;
@@ -74,6 +75,7 @@ private:
     void EndReminder();
     void HidePanels();
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;

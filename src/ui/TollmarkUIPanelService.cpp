@@ -8,12 +8,14 @@
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_graphic.h"
 #include "engine/platform/options.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/api/IHudTabs.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/input/GameStateService.h"
-#include "ui/TollmarkPanelIds.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "ui/api/IOverlayPanel.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -30,7 +32,7 @@ void TollmarkUIPanelService::Start() {
     if (!_options->panel.empty()) run(WaitForPopups(callback([this] { Show(PanelID(_options->panel)); })));
 }
 
-UIPanel* TollmarkUIPanelService::FrontPanel() const {
+const UIPanelReference* TollmarkUIPanelService::FrontPanel() const {
     const auto takesKey = [this](const UIPanelReference& panel) {
         if (!ActivePanels().Contains(panel.panelID)) return false;
         const auto* overlay = GetPanel<IOverlayPanel>(panel.panelID);
@@ -38,15 +40,15 @@ UIPanel* TollmarkUIPanelService::FrontPanel() const {
     };
     const auto frontToBack = _settings.PanelTemplates | std::views::reverse;
     const auto top = std::ranges::find_if(frontToBack, takesKey);
-    return top == frontToBack.end() ? nullptr : GetPanel(top->panelID);
+    return top == frontToBack.end() ? nullptr : &*top;
 }
 
 void TollmarkUIPanelService::OnBackButtonUsed() {
-    UIPanel* front = FrontPanel();
+    const UIPanelReference* front = FrontPanel();
     if (!front) return;
-    if (std::ranges::count(TollmarkPanelIds::AllSupportedBackButtonPanels, front->PanelId())) {
-        front->OnBackKey();
-    } else if (front->PanelId() == TollmarkPanelIds::HUD) {
+    if (front->backKeyCloses) {
+        GetPanel(front->panelID)->OnBackKey();
+    } else if (front->panelID == TollmarkPanelIds::HUD) {
         switch (_gameStateService->CurrentGameState()) {
             case GameStateTypes::Store:
             case GameStateTypes::CardCollection:

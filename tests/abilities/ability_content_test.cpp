@@ -51,7 +51,10 @@ TEST(AbilityContent, EachPreviewShowsTheHolder) {
 // The driver fails the test for each ability that cannot be activated.
 TEST(AbilityContent, AllAbilitiesCanBeActivated) {
     AbilityQuarry game(AbilityQuarry::allWumbles(10));
-    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), 15u);
+    size_t abilities = 0;
+    for (const auto& [name, level] : AbilityQuarry::allWumbles(10))
+        abilities += Asset<MetaWumbleData>("GameData/collections/wumbles/" + std::string(name))->Abilities.size();
+    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), abilities);
 }
 
 TEST(AbilityContent, EachEntryOfADisplayNamesAWumbleAndItsAbility) {

@@ -2,10 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"
+#include "abilities/api/AbilitiesPanelIds.h"
 #include "abilities/api/AbilityResult.h"
 #include "abilities/displays/ProjectileArcs.h"
 #include "abilities/framework/ModelCache.h"
 #include "abilities/framework/ObstacleSearch.h"
+#include "account/api/AccountPanelIds.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleInstance.h"

@@ -8,6 +8,7 @@
 #include "abilities/api/BaseAbility.h"
 #include "abilities/api/IAbilityService.h"
 #include "abilities/displays/AbilityVisualiser.h"
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/save/SaveMessages.h"
@@ -16,13 +17,13 @@
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "engine/canvas/label.h"
 #include "hud/FlyOutController.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/assets/DynamicMonoManager.h"
-#include "ui/TollmarkPanelIds.h"
 
 const char* const AbilityQuarry::StandardMap = R"("#EEEEE#", "#EEEEE#", ".ooooo.", ".......", "#GGGGG#", "#GGGGG#",
     ".......", "BB.ooo.", "BB.ooo.", "...owo.", ".......", ".......", "....... 24")";

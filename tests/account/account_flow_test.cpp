@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "account/survey/SurveyService.h"
 #include "analytics/api/ConsentState.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
@@ -15,6 +16,7 @@
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 #include "engine/storage/preferences.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/LocalBackend.h"
 #include "outside/notifications/LocalNotifications.h"
 #include "outside/sheet/LocalPages.h"
@@ -23,9 +25,9 @@
 #include "presentation/audio/AudioService.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/driver.h"
 #include "support/orders.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/UIPanelService.h"

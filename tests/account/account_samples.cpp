@@ -1,4 +1,5 @@
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "outside/billing/LocalStore.h"
 #include "support/gallery.h"

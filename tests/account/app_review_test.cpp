@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "account/survey/AppReviewService.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
 #include "presentation/input/GameStateService.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace app_review {
 using namespace TollmarkPanelIds;

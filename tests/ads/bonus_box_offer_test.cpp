@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "ads/api/AdMessages.h"
+#include "ads/api/AdsPanelIds.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "ads/api/AdMessages.h"
+#include "ads/api/AdsPanelIds.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/ui/TimeLeftCaption.h"
 #include "core/save/CurrencyMessages.h"
@@ -11,6 +12,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "support/ads.h"
 #include "support/allocations.h"

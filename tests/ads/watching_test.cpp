@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "ads/api/AdMessages.h"
+#include "ads/api/AdsPanelIds.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "analytics/api/AdAnalyticEvent.h"
@@ -12,6 +13,7 @@
 #include "core/application/IApplicationService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/IAPSaveData.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/ads/AdScreen.h"
 #include "outside/ads/LocalAdMediation.h"
 #include "support/ads.h"

@@ -4,10 +4,13 @@
 #include <filesystem>
 #include <set>
 
+#include "account/api/AccountPanelIds.h"
+#include "ads/api/AdsPanelIds.h"
 #include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/partners/AdjustEvents.h"
 #include "analytics/reported.h"
+#include "app/api/AppPanelIds.h"
 #include "core/application/ErrorLogger.h"
 #include "core/application/ZendeskContextRecorder.h"
 #include "core/save/data/AccountData.h"
@@ -16,6 +19,7 @@
 #include "debug/tester.h"
 #include "engine/storage/files.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "outside/OutsideFaults.h"
 #include "outside/analytics/LocalAnalytics.h"
@@ -24,7 +28,6 @@
 #include "shop/store_sheet.h"
 #include "support/ads.h"
 #include "support/orders.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace analytics_flow {
 using namespace TollmarkPanelIds;

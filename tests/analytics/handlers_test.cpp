@@ -25,6 +25,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/AnalyticsSaveData.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/text/NumberText.h"
 #include "engine/platform/frame_pace.h"
 #include "events/race_player.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "ads/api/AdsPanelIds.h"
 #include "ads/api/IAdsService.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "analytics/api/SDKLauncher.h"
@@ -10,7 +11,9 @@
 #include "analytics/launch/LaunchAllExternalTools.h"
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
 #include "analytics/launch/TrackingConsent.h"
+#include "app/api/AppPanelIds.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/AdMediation.h"
 #include "outside/DeviceId.h"
 #include "outside/OutsideFaults.h"
@@ -22,7 +25,6 @@
 #include "support/ads.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace launch {
 using enum LaunchStep;

@@ -3,12 +3,15 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
+#include "ads/api/AdsPanelIds.h"
 #include "analytics/reported.h"
 #include "core/save/data/AccountData.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "support/ads.h"
 #include "tutorial/pupil.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace analytics_played {
 using namespace TollmarkPanelIds;

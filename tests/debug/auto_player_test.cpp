@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/api/AppPanelIds.h"
 #include "core/config/ConfigService.h"
 #include "debug/autoplayer/AutoPlayerHands.h"
 #include "debug/autoplayer/AutoPlayerInputSystem.h"
@@ -17,9 +18,9 @@
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 const std::string botPage = "Auto Player";

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -14,10 +15,11 @@
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
 #include "engine/storage/preferences.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "support/orders.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

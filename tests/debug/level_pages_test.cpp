@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "ads/api/AdsPanelIds.h"
+#include "app/api/AppPanelIds.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -14,6 +16,7 @@
 #include "debug/pages/rewards/CardRecords.h"
 #include "debug/tester.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -29,7 +32,7 @@
 #include "shop/store_sheet.h"
 #include "support/log_recorder.h"
 #include "tutorial/FTUEService.h"
-#include "ui/TollmarkPanelIds.h"
+#include "ui/api/UiPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

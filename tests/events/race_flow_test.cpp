@@ -4,14 +4,20 @@
 #include <filesystem>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "app/api/AppPanelIds.h"
+#include "events/api/EventsPanelIds.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/ui/floating_views.h"
 #include "presentation/input/GameStateService.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/granting/SerializedRewards.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -139,8 +145,10 @@ TEST(Races, StayAtHomeDuringAnEventAndEndThere) {
     enterEvent(game);
     game.backToLevel();
     EXPECT_FALSE(game.sees(HUD, "BoneRace") || game.sees(HUD, "CoopRace"));
-    EXPECT_TRUE(boneRaceOf(game).RewardsOfLatestGate().empty()) << "its gates would show the bone from home";
+    const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     openNextGate(game);
+    for (const auto& reward : shown.at(0).AllResults)
+        EXPECT_FALSE(std::dynamic_pointer_cast<PetRaceBoneUncoveredResults>(reward)) << "the bone stays at home";
     game.backToLevel();
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
     EXPECT_EQ(savedCoopRace(game).PlayerRacePoints, points);

@@ -1,9 +1,11 @@
 #include "events/race_player.h"
 
+#include "app/api/AppPanelIds.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "level/api/GlobalActivationEvent.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -12,9 +14,9 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/ui/floating_views.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/SerializedRewards.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

@@ -1,7 +1,10 @@
 #include "events/api/CoopRaceMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
 
 using namespace TollmarkPanelIds;
@@ -12,9 +15,10 @@ static void findThreeBones(Driver& game) {
     bringPet(game);
 }
 
-static void showStepOfFirstGate(Driver& game, size_t step) {
-    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {boneRaceOf(game).RewardsOfLatestGate().at(step)}});
+static void showStepOfFirstGate(size_t step) {
+    RewardResultsList won;
+    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {won.at(step)}});
 }
 
 static void raceFor(Driver& game, double share, int points) {
@@ -59,11 +63,11 @@ static const GallerySample raceSamples[] = {
     GallerySample({.panel = POPUP_MULTIREWARDS,
                    .state = "GateCleared",
                    .player = {.level = 4},
-                   .show = [](Driver& game) { showStepOfFirstGate(game, 0); }}),
+                   .show = [](Driver&) { showStepOfFirstGate(0); }}),
     GallerySample({.panel = POPUP_MULTIREWARDS,
                    .state = "BoneUncovered",
                    .player = {.level = 4},
-                   .show = [](Driver& game) { showStepOfFirstGate(game, 1); }}),
+                   .show = [](Driver&) { showStepOfFirstGate(1); }}),
     GallerySample({.panel = POPUP_COOP_RACE,
                    .player = {.level = 9},
                    .show =

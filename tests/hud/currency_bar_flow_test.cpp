@@ -13,8 +13,8 @@
 #include "hud/FlyOutController.h"
 #include "hud/FlyOutUI.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 // The balance has grown before the bar hears that something flies there.
 TEST(CurrencyBarOfAGame, ShowsEachCurrencyWhereItsIconsFlyTo) {

@@ -10,6 +10,8 @@
 #include "hud/FlyOutUI.h"
 #include "hud/UICounter.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels_game.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/label.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     constexpr PanelID hud = TollmarkPanelIds::HUD;

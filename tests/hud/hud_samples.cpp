@@ -1,3 +1,4 @@
+#include "hud/api/HudPanelIds.h"
 #include "hud/hud_player.h"
 #include "support/gallery.h"
 #include "ui/widgets/NotificationIcon.h"

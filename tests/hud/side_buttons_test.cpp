@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/group.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/hud_player.h"
 #include "hud/places/ExpandableButtonTabController.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/widgets/NotificationIcon.h"
 #include "ui/widgets/buttons/SideButton.h"
 

@@ -16,6 +16,7 @@
 #include "events/lte/event_player.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/hud_player.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/camera/CameraController.h"
@@ -25,7 +26,6 @@
 #include "rewards/cards/CardService.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "ui/HUDTabScreen.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 constexpr PanelID theHud = TollmarkPanelIds::HUD;

@@ -3,6 +3,7 @@
 
 #include "ads/api/IVizeDozidService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/services_game.h"
 #include "events/bonerace/without_race.h"

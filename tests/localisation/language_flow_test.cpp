@@ -3,9 +3,9 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/screen.h"
 #include "engine/text/fonts.h"
+#include "hud/api/HudPanelIds.h"
 #include "localisation/LocManager.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 TEST(LanguageOfAGame, BringsItsFontsStaysAndFallsBackToEnglish) {
     Driver game({.language = "English",

@@ -1,7 +1,9 @@
 #include "minigames/mini_game_player.h"
 
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "engine/input/pointer.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/jubbledrop/scenery/JDBackground.h"
 #include "support/gallery.h"

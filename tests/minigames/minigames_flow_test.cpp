@@ -6,6 +6,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/MiniGameAnalyticsEvent.h"
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
@@ -14,12 +15,14 @@
 #include "core/save/data/LevelState.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/GateMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/ui/floating_views.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/api/JubbleDropMessages.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
@@ -29,8 +32,8 @@
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 constexpr PanelID dropHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;

@@ -10,12 +10,12 @@
 
 #include "engine/canvas/rectangle.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/ui/floating_views.h"
 #include "player/veteran.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 // Luck alone moves a level's time by a third, and every change to the game draws other numbers.

@@ -4,12 +4,12 @@
 #include <random>
 #include <set>
 
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/panels/UIPanel.h"
 

@@ -9,9 +9,11 @@
 #include "debug/autoplayer/nodes/BuildingNodes.h"
 #include "debug/autoplayer/nodes/LevelNodes.h"
 #include "engine/canvas/screen.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/api/ILTEFlags.h"
 #include "events/battlepass/pass_player.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/darediris/DareDiriInstance.h"
@@ -26,11 +28,11 @@
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "player/greedy_player.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 
@@ -234,11 +236,13 @@ struct PassTierNode : GreedyNode<> {
     using GreedyNode::GreedyNode;
     bool CanExecuteNode() override {
         return unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass) &&
-               pass->BattlePassState() == BattlePassStates::Active && pass->HasUnclaimedRewards(false) && owesATier();
+               pass->BattlePassState() == BattlePassStates::Active && pass->Ladder().HasUnclaimedRewards(false) &&
+               owesATier();
     }
     // Bonus stages count as unclaimed also for those who would have to pay for them.
     bool owesATier() const {
-        return std::ranges::count(pass->GetAllUnclaimedTiersAndRewards(), false, &BattlePassEntry::IsBonusEntry) > 0;
+        return std::ranges::count(pass->Ladder().GetAllUnclaimedTiersAndRewards(), false,
+                                  &BattlePassEntry::IsBonusEntry) > 0;
     }
     void Act() override {
         const PanelID screen = TollmarkPanelIds::POPUP_BATTLEPASS_MAIN;

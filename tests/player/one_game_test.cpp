@@ -5,12 +5,18 @@
 #include <set>
 #include <utility>
 
+#include "account/api/AccountPanelIds.h"
+#include "ads/api/AdsPanelIds.h"
+#include "app/api/AppPanelIds.h"
 #include "core/save/data/AccountData.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
@@ -22,10 +28,12 @@
 #include "player/veteran.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "rewards/api/RewardsPanelIds.h"
+#include "shop/api/ShopPanelIds.h"
 #include "support/orders.h"
 #include "tutorial/FTUEService.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/pupil.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/widgets/AdButtonUI.h"
 

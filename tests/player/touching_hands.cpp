@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "app/api/AppPanelIds.h"
 #include "engine/canvas/rectangle.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -12,9 +15,9 @@
 #include "level/workers/WorkerFactory.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/runner_player.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 void TouchingHands::expect(bool isDone, std::string_view deed) {
     if (!isDone) inVain += format("{} at {:.1f} s\n", deed, _game.time());

@@ -3,10 +3,12 @@
 
 #include <algorithm>
 
+#include "app/api/AppPanelIds.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/LocalBackend.h"
 #include "outside/OutsideFaults.h"
@@ -18,7 +20,6 @@
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

@@ -11,12 +11,12 @@
 #include "events/lte/event_player.h"
 #include "outside/billing/LocalStore.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
 #include "shop/web/XsollaService.h"
 #include "support/log_recorder.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace pending_queue {
 using Queue = PendingPurchaseQueue;

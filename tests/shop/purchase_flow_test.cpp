@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/application/ApplicationService.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPProduct.h"
@@ -12,7 +15,6 @@
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace purchase_flow {
 using namespace TollmarkPanelIds;

@@ -1,11 +1,11 @@
 #include "shop/store_sheet.h"
 
+#include "account/api/AccountPanelIds.h"
 #include "engine/scene/scene.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "shop/purchases/IAPService.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 void pressOnSheet(Driver& game, int button) {
     const auto& sheet = game.service<PlainSheet>();

@@ -1,22 +1,24 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-
+#include "account/api/AccountPanelIds.h"
 #include "ads/api/AdMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/IAPSaveData.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/DeviceClock.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace subscription {
 using namespace TollmarkPanelIds;

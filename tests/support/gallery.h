@@ -1,6 +1,5 @@
 #pragma once
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 // One state of a panel, as the gallery shows it. Each panel has at least one, in its feature's folder of tests:
 //

@@ -2,13 +2,19 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
+#include "ads/api/AdsPanelIds.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -24,13 +30,13 @@
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventoryService.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
@@ -298,18 +304,19 @@ const std::vector<Lesson>& allLessons() {
         {.section = OnBattlePassFirstTime,
          .level = 5,
          .prepare = [](Driver& game) { breakObstacles(game, 5); },
-         .isLearnt = [](Driver& game) { return passOf(game).IsRewardClaimed(0, false); },
+         .isLearnt = [](Driver& game) { return passOf(game).Ladder().IsRewardClaimed(0, false); },
          .save = meetsThePass},
         {.section = OnBattlePassGoldenDarediri,
          .level = 6,
          .prepare =
              [](Driver& game) {
                  addWorker(game);
-                 passOf(game).GainDareDiriReduction(60);
+                 game.service<BattlePassDareDiris>().GainDareDiriReduction(60);
              },
          .isLearnt =
              [](Driver& game) {
-                 return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
+                 return game.service<BattlePassDareDiris>().DareDiriProgress() < 1 &&
+                        game.service<DareDirisFactory>().TotalActiveBombs() == 0;
              }},
         {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
         {.section = OnPetWumbleInto,

@@ -6,13 +6,14 @@
 #include "core/util/EnumValues.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "hud/api/HudPanelIds.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/steps/ClickSteps.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 static const WayOut followTheGuide(TollmarkPanelIds::FTUE_DARKENATOR, [](Driver& game) { Pupil(game).act(); });

@@ -7,6 +7,7 @@
 #include "engine/canvas/screen.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
@@ -16,13 +17,14 @@
 #include "tutorial/FTUEService.h"
 #include "tutorial/FTUESoftReminder.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
 #include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/FTUETooltip.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
-#include "ui/TollmarkPanelIds.h"
+#include "ui/api/UiPanelIds.h"
 
 namespace {
 using Reminder = FTUESoftReminderId;

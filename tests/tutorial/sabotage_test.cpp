@@ -1,6 +1,8 @@
 // Whatever happens at whichever step, the player can play on.
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -17,7 +19,7 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
-#include "ui/TollmarkPanelIds.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {

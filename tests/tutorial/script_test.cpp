@@ -12,9 +12,9 @@
 #include "support/driver.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUESoftReminder.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 

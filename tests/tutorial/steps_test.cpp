@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/FTUEAnalyticEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -11,6 +12,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -23,6 +25,7 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
 #include "tutorial/overlay/FTUEArrow.h"
 #include "tutorial/overlay/FTUEHand.h"
@@ -30,7 +33,7 @@
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/FTUETarget.h"
-#include "ui/TollmarkPanelIds.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {

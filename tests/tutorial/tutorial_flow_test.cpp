@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
@@ -13,6 +14,7 @@
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
 

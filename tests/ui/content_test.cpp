@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "localisation/LocManager.h"
 #include "support/content_folder.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels_game.h"
 
 // Sprites and texts are looked up when they are shown, and then without their line. Here every one that a template

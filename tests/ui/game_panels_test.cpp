@@ -1,3 +1,5 @@
+#include "account/api/AccountPanelIds.h"
+#include "app/api/AppPanelIds.h"
 #include "app/start/SplashScreen.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
@@ -5,6 +7,7 @@
 #include "engine/canvas/label.h"
 #include "engine/platform/events.h"
 #include "hud/HUD.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
 #include "localisation/LocManager.h"
 #include "outside/ConsentPlatform.h"
@@ -15,6 +18,7 @@
 #include "shop/purchases/PlatformStore.h"
 #include "support/driver.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels_game.h"
 #include "ui/widgets/FillBar.h"
 

@@ -1,7 +1,9 @@
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "support/gallery.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 
 namespace {
 using namespace TollmarkPanelIds;

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "abilities/api/AbilitiesPanelIds.h"
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/api/AbilityPopupMessages.h"
 #include "abilities/displays/DisplaySettings.h"

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/panels/OpenedBy.h"

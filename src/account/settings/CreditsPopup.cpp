@@ -1,4 +1,5 @@
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "core/text/ColorString.h"
 #include "engine/base/need.h"
 #include "engine/canvas/label.h"

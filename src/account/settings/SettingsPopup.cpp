@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "account/api/AccountPanelIds.h"
 #include "account/linking/AccountLinkRow.h"
 #include "account/reminders/PushNotificationService.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
@@ -23,8 +24,8 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/purchases/SubscriptionService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider, _hapticsToggle,

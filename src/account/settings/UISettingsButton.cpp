@@ -1,5 +1,5 @@
+#include "account/api/AccountPanelIds.h"
 #include "engine/scene/template.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
 namespace {

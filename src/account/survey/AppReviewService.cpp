@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/GameStateService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 AppReviewService::AppReviewService() {

@@ -1,4 +1,5 @@
 #include "account/PageSettings.h"
+#include "account/api/AccountPanelIds.h"
 #include "account/survey/AppReviewService.h"
 #include "core/util/OpenURL.h"
 #include "core/util/SavePreferences.h"
@@ -7,7 +8,6 @@
 #include "engine/storage/preferences.h"
 #include "presentation/audio/OneShot.h"
 #include "presentation/haptics/HapticsService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/panels/UIPanelService.h"
 

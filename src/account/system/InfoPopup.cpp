@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "account/api/AccountPanelIds.h"
 #include "engine/scene/template.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/OpenedBy.h"

@@ -1,5 +1,6 @@
 #include "account/PageSettings.h"
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "core/util/OpenURL.h"
 #include "engine/scene/template.h"
 #include "ui/api/SystemPopupMessages.h"

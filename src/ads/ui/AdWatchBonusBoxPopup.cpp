@@ -4,6 +4,7 @@
 
 #include "ads/api/AdMessages.h"
 #include "ads/api/AdPlacements.h"
+#include "ads/api/AdsPanelIds.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/config/ConfigService.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/config/ConfigService.h"
@@ -10,7 +11,6 @@
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "ads/api/AdsPanelIds.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeScaleHold.h"

@@ -4,6 +4,7 @@
 
 #include "analytics/parameters/AnalyticText.h"
 #include "core/application/FromLevel.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/text/DateText.h"
 #include "core/util/Numbers.h"
 #include "level/obstacles/ObstacleFactory.h"

@@ -7,6 +7,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "core/save/data/PetOutfitSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/text/DateText.h"

@@ -11,6 +11,7 @@
 #include "core/save/data/SaveData.h"
 #include "core/time/TimeService.h"
 #include "debug/autoplayer/AutoPlayerService.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
@@ -22,6 +23,9 @@
 LevelEnd::LevelEnd() {
     on([this](const LevelStartedEvent&) { _isPlaying = true; });
     on(&LevelEnd::OnGateOpened);
+    on([this](const ActivationFromUiEvent& activation) {  // its gate opens before or after this
+        if (activation.ObjectType == ActivationObjectTypes::Gate) _wonAtLastGate = activation.Won;
+    });
 }
 
 // A gate that the save has open opens before the level has started. Should the program have ended during the
@@ -61,5 +65,6 @@ void LevelEnd::CompleteLevel() {
     const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
     publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
                                .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
-                               .BaseMiniGameSettings = layout.MiniGameSettings}});
+                               .BaseMiniGameSettings = layout.MiniGameSettings,
+                               .WonAtLastGate = _wonAtLastGate}});
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "rewards/api/RewardResultsList.h"
 
 class AdjustEvents;
 class AutoPlayerService;
@@ -22,6 +23,7 @@ private:
     void CompleteLevel();
 
     bool _isPlaying = false;  // until the celebration
+    RewardResultsList _wonAtLastGate;
     Inject<AdjustEvents> _adjustEvents;
     Inject<AutoPlayerService> _autoPlayer;
     Inject<ConfigService> _configService;

@@ -8,8 +8,8 @@
 #include "core/save/data/LevelState.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "hud/api/HudPanelIds.h"
 #include "rewards/granting/IRewardGrantingService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 // What the player is given when a level begins.

@@ -16,7 +16,6 @@
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
 #include "events/EventsInstaller.h"
-#include "events/battlepass/BattlePassService.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -143,7 +142,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
-    scope.eager<BattlePassService>();
+    InstallBattlePass(scope);
     scope.eager<BonusBoxLimits>();
     scope.eager<SpawnerController>();
     scope.eager<BonusBoxController>();

@@ -3,6 +3,7 @@
 #include "engine/base/task.h"
 
 class AbilityUtility;
+class ActiveCampaign;
 class AddressableGroups;
 class AudioService;
 class CameraController;
@@ -54,7 +55,6 @@ private:
     void BeginPlay(const Entry& entry);
     Task<> ShowLevel(Entry entry);
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
-    void UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex);
     Task<> ShowWhatWaits();
     void EnterForTheFirstTime(const LevelLayout& layout);
     void ReportFirstStart();
@@ -74,6 +74,7 @@ private:
 
     Ref<CameraController> _cameraController;
     Inject<AbilityUtility> _abilityUtility;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;

@@ -3,6 +3,7 @@
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "app/api/AppPanelIds.h"
 #include "app/level/LevelSimulation.h"
 #include "app/level/MiningGameService.h"
 #include "app/links/DeepLinkService.h"
@@ -10,6 +11,7 @@
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
@@ -17,6 +19,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
@@ -24,6 +27,7 @@
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -40,7 +44,6 @@
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 MiningGameService::MiningGameService() : _cameraController(&*Inject<CameraController>()) {}
@@ -92,7 +95,6 @@ Task<> MiningGameService::StartLevel() {
     inputBlock.reset();
     publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
     if (entry.isFirst) run(TestLevelStartAbilitiesAsync());
-    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = isInEvent;
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 
@@ -102,7 +104,6 @@ MiningGameService::Entry MiningGameService::BuildLevel() {
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
     const bool isFirst = _playerDataService->SetLevelId(layout.Id(), levelIndex);
     FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
-    UpdateLTEProgressionIndex(levels, levelIndex);
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
     _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
@@ -120,6 +121,7 @@ void MiningGameService::BeginPlay(const Entry& entry) {
         .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
     _playerDataService->ResetSaveDataLock();
+    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = _playerDataService->IsInLTE();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
     publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
@@ -143,7 +145,7 @@ Task<> MiningGameService::ShowLevel(Entry entry) {
 
 // An event brings its own sounds, and each campaign its own group of content.
 Task<> MiningGameService::LoadContent() {
-    const std::string campaign = _configService->CurrentDynamicID;
+    const std::string campaign = _activeCampaign->Id();
     if (_playerDataService->IsInLTE()) {
         if (const auto* audio = _configService->GetDynamicConfig<CampaignAudioSettings>(campaign))
             co_await _audioService->ManualStart(audio->AddressableGroup, audio->AddressableLabel,
@@ -181,17 +183,6 @@ LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     }
     saved = level.Id();
     return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
-}
-
-// In events, rewards grow with the generators and gates of the levels before.
-void MiningGameService::UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex) {
-    int& counter = _playerDataService->LTEProgressionCounter;
-    counter = 0;
-    if (!_playerDataService->IsInLTE()) return;
-    for (int i = 0; i != levelIndex && i < levels.TotalLevels(); ++i) {
-        if (const LevelLayout* level = levels.levels[i].get())
-            counter += int(level->IncomeGenerators.size() + level->Gates.size());
-    }
 }
 
 void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {

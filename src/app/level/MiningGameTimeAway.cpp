@@ -2,6 +2,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"

@@ -4,11 +4,14 @@
 
 #include <utility>
 
+#include "abilities/api/AbilitiesPanelIds.h"
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/launch/TollmarkLaunchAllExternalTools.h"
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "app/level/MiningGameService.h"
 #include "app/minigame/MiniGameService.h"
@@ -20,6 +23,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -30,7 +34,10 @@
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
 #include "engine/storage/preferences.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/lte/GlobalLTESettings.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/assets/AddressableGroups.h"
@@ -38,8 +45,9 @@
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "shop/purchases/IAPService.h"
-#include "ui/TollmarkPanelIds.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/widgets/AddressableButtonSprites.h"
@@ -144,9 +152,8 @@ void GameController::ReEnterRunningEvent() {
     const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
     if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs || !account.WasLastInLTE) return;
     if (!account.ActiveLTEData || _timeService->Now() >= account.ActiveLTEData->EndDate) return;
-    PlayerDataService::InLTE = true;
     account.ActiveLTEData->LastEnteredDateTime = _timeService->Now();
-    _configService->CurrentDynamicID = account.ActiveLTEData->LTEID;
+    _activeCampaign->Enter(account.ActiveLTEData->LTEID);
 }
 
 Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
@@ -204,6 +211,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
     if (miniGame) {
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
+        _activeCampaign->BeginLevel();
         MiningGameService::BuildScope(*_activeGameScope);
     }
     _activeGameScope->build();

@@ -4,6 +4,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class ActiveCampaign;
 class AddressableGroups;
 class AudioService;
 class CameraController;
@@ -45,6 +46,7 @@ private:
     bool _isSwitching = false;
 
     Inject<Scope> _scope;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AudioService> _audioService;
     Inject<CameraController> _cameraController;

@@ -2,12 +2,13 @@
 
 #include <cmath>
 
+#include "account/api/AccountPanelIds.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/GameVersion.h"
 #include "core/application/ErrorLogger.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/need.h"
@@ -21,7 +22,6 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/purchases/IAPService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"
@@ -76,20 +76,22 @@ void SplashScreen::SetCovering(bool covers) {
 }
 
 void SplashScreen::ShowLookOfCampaign() {
-    for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(*PlayerDataService::InLTE);
-    if (!*PlayerDataService::InLTE) return;  // the main campaign's picture covers all of this
+    const std::string& campaign = _activeCampaign->NextId();
+    const bool isEvent = campaign != ConfigService::DEFAULT_ID;
+    for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(isEvent);
+    if (!isEvent) return;  // the main campaign's picture covers all of this
 
     const auto paint = [](AddressableImage& gradient, const std::string& sprite, Color colour) {
         gradient.SetSprite(sprite);
         gradient.setColor(colour);
     };
-    const auto& look = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>();
+    const auto& look = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(campaign);
     paint(*gradientTop, look.SplashScreen_GradientColor_Top_SpriteID, look.SplashScreen_GradientColor_Top);
     paint(*gradientMid, look.SplashScreen_GradientColor_Mid_SpriteID, look.SplashScreen_GradientColor_Mid);
     paint(*gradientBot, look.SplashScreen_GradientColor_Bot_SpriteID, look.SplashScreen_GradientColor_Bot);
-    lteImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>().SplashScreenSpriteId);
-    _bannerTagUI->Refresh();
-    if (const auto* event = _configService->GetDynamicConfig<LTESettings>()) {
+    lteImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>(campaign).SplashScreenSpriteId);
+    _bannerTagUI->Refresh(campaign);
+    if (const auto* event = _configService->GetDynamicConfig<LTESettings>(campaign)) {
         _bannerTagUI->SetBannerText(event->DisplayName);
         _lteDescription->Set(event->DescriptionName);
     }

@@ -1,5 +1,8 @@
 #pragma once
 #include "core/config/ConfigAsset.h"
+#include "engine/base/scope.h"
+
+class ActiveCampaign;
 
 // Finds the settings that designers author by their class. Global ones exist once. Dynamic ones belong to a campaign,
 // an event or a theme, which an id names; what it lacks comes from the main campaign, "Default". An empty id means the
@@ -7,7 +10,6 @@
 class ConfigService : public Living {
 public:
     static constexpr const char* DEFAULT_ID = "Default";
-    std::string CurrentDynamicID = DEFAULT_ID;
 
     template <class T>
     T& GetGlobalConfig() {
@@ -74,4 +76,5 @@ private:
     std::vector<ConfigAsset> _global;
     std::vector<Campaign> _campaigns;
     std::vector<AssetObject*> _standIns;
+    Inject<ActiveCampaign> _activeCampaign;
 };

@@ -63,7 +63,7 @@ void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockS
 
 // The last moment of play: at the next start, the time away counts from it.
 void PlayerDataService::OnTimeUpdated() {
-    if (GetSaveData()) ActiveCampaign()->LastSavedTime = _timeService->Now();
+    if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
 }
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {
@@ -154,7 +154,7 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
 
 void PlayerDataService::LoadLevelData() {
     const Saved<AccountData>& account = _saveData.PlayerAccountData;
-    const Saved<CampaignData> campaign = ActiveCampaign();
+    const Saved<CampaignData> campaign = Campaign();
     const Saved<LevelState> level = campaign->CurrentLevelState;
     campaign->FirstTimeLoaded = false;
     GetSaveDataEvent sections;

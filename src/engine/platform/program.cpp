@@ -89,7 +89,7 @@ private:
     SoundSystem& _sound;
     TouchScript _touches;
     double _time = 0;
-    bool _areSeen = false;
+    bool _areSeen = false, _isNew = false;  // the second: something has changed on the screen
 };
 
 void ProgramFrames::next(double seconds) {
@@ -103,9 +103,7 @@ void ProgramFrames::next(double seconds) {
 
 void ProgramFrames::draw() {
     if (!_areSeen) return;
-    WorldView::draw(_device.screen());
-    Screen::current().draw(_device.screen());
-    WorldView::drawInFront(_device.screen());
+    _isNew = WorldView::drawAll(_device.screen());
 }
 
 void ProgramFrames::followTheDisplay() {
@@ -117,7 +115,7 @@ void ProgramFrames::followTheDisplay() {
             for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
         }
         next(seconds);
-        _device.present();
+        if (_isNew) _device.present();
         if (!_events.minimised()) continue;
         standStillWhileMinimised();
         pace.restart();

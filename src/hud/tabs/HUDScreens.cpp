@@ -8,6 +8,7 @@
 #include "engine/base/error.h"
 #include "engine/canvas/group.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"

@@ -4,8 +4,8 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/api/InputBlocks.h"
-#include "ui/TollmarkPanelIds.h"
 
 class AddressableImage;
 class CameraController;

@@ -7,6 +7,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/tabs/HUDScreens.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RefillMessages.h"

@@ -7,6 +7,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "engine/base/error.h"

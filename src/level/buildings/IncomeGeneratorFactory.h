@@ -2,13 +2,13 @@
 #include <memory>
 
 #include "core/save/data/IncomeGeneratorData.h"
-#include "core/save/data/ObstacleSetData.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "rewards/api/ICardEarners.h"
 
 class ConfigService;
+struct ObstacleSetData;
 class ITimeService;
 class SceneObject;
 struct AllIncomeGeneratorSettings;

@@ -8,6 +8,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
@@ -47,7 +48,6 @@ void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupE
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(ChestTypes::DerizUrodoru,
                                                               _playerDataService->CurrentRewardProgressionLevel());
     _onComplete = message.OnComplete;
-    _onNotAsked = message.OnNotAsked;
     _gemCost = message.GemCost;
     const int units = _boughtTimeMaximumUnits >= 1 ? _boughtTimeMaximumUnits : 4;
     const std::string time = GetFormattedTimeFromTicks(message.Duration.Ticks, _boughtTimeFormat, units, false, true);

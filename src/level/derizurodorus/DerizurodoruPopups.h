@@ -43,7 +43,6 @@ public:
 protected:
     void ShowPrices() override;
     void OnHideCalled() override;
-    void OnNotAsked() override { std::exchange(_onNotAsked, {})(); }
 
     Ref<PriceButton> _gemCostDisplay;
     Ref<UILocLabelTextMesh> _boughtTimeDisplay, _descriptionText;
@@ -54,6 +53,5 @@ protected:
 private:
     FromLevel<DerizurodoruService> _derizurodoruService;
     Callback<bool> _onComplete;
-    Callback<> _onNotAsked;
     int _gemCost = 0;
 };

@@ -9,6 +9,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"

@@ -7,6 +7,7 @@
 #include "level/api/ITargetInfoProvider.h"
 #include "level/obstacles/ObstacleInstance.h"
 
+struct ObstacleSetData;
 class ConfigService;
 class IGridStateInfoProvider;
 class IPlayerDataService;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/api/IVizeDozidService.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/time/TimeService.h"
 #include "level/api/GridObjectChangedEvent.h"
 #include "level/api/ObstacleMessages.h"
@@ -38,6 +39,10 @@ bool ObstacleInstance::IsAStructure() const {
 bool ObstacleInstance::IsTargetable() const {
     return CanBeTargeted && !dynamic_cast<const MetaObstacleGridObject*>(&ObstacleLevelData);
 }
+
+double ObstacleInstance::HealthLeft() const { return _stateData ? _stateData->HealthLeft : MaxHealth; }
+
+bool ObstacleInstance::IsBeingAttacked() const { return _stateData && _stateData->TimeOfAttackStartTicks > 0; }
 
 bool ObstacleInstance::HasNoHealthRemaining() const {
     return CanBeDestroyed && _stateData && _stateData->HealthLeft < NoHealth;

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/save/data/ObstacleSetData.h"
+#include "core/save/data/Record.h"
 #include "core/time/TimeSpan.h"
 #include "engine/base/scope.h"
 #include "level/api/ObstacleGridObject.h"
@@ -11,6 +11,7 @@ class ObstacleModel;
 class ObstacleRewards;
 class TimeService;
 struct LevelLayout;
+struct ObstacleData;
 enum class ObstacleUiActionTypes;
 
 // Damage per second that reaches an obstacle from workers who dig at the one beside it.
@@ -46,9 +47,9 @@ public:
     // Its entry in the save: none until it is first damaged.
     const Saved<ObstacleData>& StateData() const { return _stateData; }
     void SetStateData(const Saved<ObstacleData>& data);
-    double HealthLeft() const { return _stateData ? _stateData->HealthLeft : MaxHealth; }
+    double HealthLeft() const;
     bool HasNoHealthRemaining() const;
-    bool IsBeingAttacked() const { return _stateData && _stateData->TimeOfAttackStartTicks > 0; }
+    bool IsBeingAttacked() const;
     std::optional<TimeSpan> TimeTillDestroy() const;  // while it is attacked
     bool IsTargetable() const;
     bool HasRemainingPremiumRewards() const { return !HasNoHealthRemaining() && !IsBasic(); }

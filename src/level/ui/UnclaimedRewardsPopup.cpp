@@ -2,6 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/panels/OpenedBy.h"

@@ -16,11 +16,11 @@
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/SpawnPart.h"
 #include "minigames/api/JubbleDropMessages.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/gates/JDGateBase.h"
 #include "minigames/jubbledrop/scenery/JDBackground.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/cards/CardService.h"
-#include "ui/TollmarkPanelIds.h"
 
 CONTENT(JDManager, backgroundParent, gateParent, ballParent)
 

@@ -11,10 +11,10 @@
 #include "engine/world/world_view.h"
 #include "minigames/SpawnPart.h"
 #include "minigames/api/JubbleDropMessages.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
-#include "ui/TollmarkPanelIds.h"
 
 CONTENT(RevUvoduzuMinigameManager, _revUvoduzuGlobalSettings, _characterTemplate, _cameraXCurve, _cameraTargetShift)
 

@@ -17,7 +17,6 @@
 #include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
-#include "events/bonerace/JubbleBoneRaceService.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -117,8 +116,7 @@ void StandardRewardedMiniGameManager::TriggerEndGame() {
         GrantStationReward();
     }
     AnnounceNextLevel();
-    const RewardResultsList& ofTheRace = *JubbleBoneRaceService::LatestRewardResults;
-    _rewardResults.insert(_rewardResults.end(), ofTheRace.begin(), ofTheRace.end());
+    _rewardResults.insert(_rewardResults.end(), SourceData.WonAtLastGate.begin(), SourceData.WonAtLastGate.end());
     ReportClaims(loot);
     Report(MiniGameAnalyticsEvent::MINIGAME_COMPLETED);
 }

@@ -4,6 +4,7 @@
 
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "rewards/api/StatMessages.h"
@@ -22,6 +23,11 @@ CardInstance::CardInstance(const struct CardData& card, const CardCostData& cost
       _currencyCosts(costs.PotionCost.CurveOf(card.RarityType)),
       _playerData(playerData),
       _index(index) {}
+
+int CardInstance::CardLevel() const { return _record ? _record->CardLevel : 0; }
+int CardInstance::CardAmount() const { return _record ? _record->CardAmount : 0; }
+bool CardInstance::IsNewCard() const { return _record && _record->IsNewCard; }
+void CardInstance::RemoveCards(int count) { _record->CardAmount -= count; }
 
 bool CardInstance::Locked() const {
     return !OwnsCard() && (IsManuallyUnlocked() || _playerData.CurrentLevelIndex() + 1 < UnlockLevel());

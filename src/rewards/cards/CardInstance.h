@@ -1,8 +1,9 @@
 #pragma once
-#include "core/save/data/CardSaveData.h"
+#include "core/save/data/Record.h"
 #include "rewards/cards/CardSettings.h"
 
 class IPlayerDataService;
+struct CardSaveData;
 
 // One card as the player has it, or has yet to find it. It ends with its level or mini-game: panels hold a Ref.
 class CardInstance : public Living {
@@ -25,9 +26,9 @@ public:
 
     bool OwnsCard() const { return bool(_record); }
     bool Locked() const;  // neither owned nor to be found yet
-    int CardLevel() const { return _record ? _record->CardLevel : 0; }
-    int CardAmount() const { return _record ? _record->CardAmount : 0; }  // spare copies
-    bool IsNewCard() const { return _record && _record->IsNewCard; }
+    int CardLevel() const;
+    int CardAmount() const;  // spare copies
+    bool IsNewCard() const;
     int MaxLevel() const { return _card.StatValueDefinition.MaxLevel(); }
     bool IsMaxLevel() const { return _record && CardLevel() >= MaxLevel(); }
 
@@ -57,7 +58,7 @@ public:
     void SetSaveData(Saved<CardSaveData> record) { _record = std::move(record); }
     bool IncreaseCardLevel();
     void AddCards(int count);
-    void RemoveCards(int count) { _record->CardAmount -= count; }
+    void RemoveCards(int count);
 
     // Marks in the collection: it works in this level, or it is the one to upgrade.
     void SetActiveBadge(bool active);
@@ -68,7 +69,7 @@ public:
     Event<> BadgesUpdated;
 
 private:
-    int LevelIndex() const { return _record ? _record->CardLevel - 1 : 0; }
+    int LevelIndex() const { return OwnsCard() ? CardLevel() - 1 : 0; }
 
     const struct CardData& _card;
     const std::string _id;

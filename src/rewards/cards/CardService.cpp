@@ -9,6 +9,7 @@
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "core/util/EnumValues.h"
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"

@@ -7,6 +7,7 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/ICardInfo.h"
 
+struct AllCardSaveData;
 class CardTable;
 class GetSaveDataEvent;
 struct AccountData;

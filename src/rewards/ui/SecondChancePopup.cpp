@@ -14,17 +14,12 @@ void SecondChancePopup::OnInit() {
 }
 
 void SecondChancePopup::ShowOffer() {
-    _purchased = _asked = false;
+    _purchased = false;
     ShowPrices();
-    ShowPopup({.OnClosed = callback([this](const std::string&) {
-                   if (!_asked) OnNotAsked();
-               })});
+    ShowPopup();
 }
 
-void SecondChancePopup::OnShowCalled() {
-    _asked = true;
-    publish(DisableGoToButtonsEvent{true});
-}
+void SecondChancePopup::OnShowCalled() { publish(DisableGoToButtonsEvent{true}); }
 
 void SecondChancePopup::OnHideCalled() {
     publish(DisableGoToButtonsEvent{false});

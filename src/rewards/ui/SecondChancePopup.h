@@ -14,7 +14,6 @@ protected:
     void OnShowCalled() override;
     void OnHideCalled() override;
     virtual void ShowPrices() = 0;  // also whenever the player's gems change
-    virtual void OnNotAsked() {}    // it waited for another popup, and a third one has taken its turn
 
     void ShowOffer();
     bool CanAfford(int gems) const;
@@ -30,5 +29,5 @@ protected:
 
 private:
     const TransactionClassificationTypes _source;
-    bool _purchased = false, _asked = false;
+    bool _purchased = false;
 };

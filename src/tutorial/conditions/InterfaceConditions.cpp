@@ -5,7 +5,9 @@
 
 #include "collections/outfits/PetOutfitsService.h"
 #include "engine/canvas/back_key.h"
+#include "hud/api/HudPanelIds.h"
 #include "rewards/api/CardMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkUIPanelService.h"

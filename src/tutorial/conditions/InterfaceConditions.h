@@ -1,8 +1,9 @@
 #pragma once
 #include <vector>
 
+#include "hud/api/HudPanelIds.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/conditions/FTUECondition.h"
-#include "ui/TollmarkPanelIds.h"
 
 class TollmarkUIPanelService;
 

@@ -4,11 +4,11 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
 #include "engine/scene/template.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/FTUEArrow.h"
 #include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/FTUEShade.h"
 #include "tutorial/overlay/FTUETooltip.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 CONTENT(IgnoreFTUEEncapsulation)

@@ -8,7 +8,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/audio/OneShot.h"
-#include "ui/TollmarkPanelIds.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 CONTENT(PNL_FTUE_Dialogue, BASE(UIPanel), _dialogueBox, _text, _darkenator, _tapToGoOn, _voice, _hideAnimDurationSecs,

@@ -9,6 +9,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/workers/WorkerFactory.h"

@@ -1,6 +1,7 @@
 // Steps that turn the player's view to something. None waits for the player.
 #include "engine/base/log.h"
 #include "engine/canvas/rectangle.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/places/ExpandableButtonTabController.h"
 #include "hud/tabs/HUDScreens.h"
 #include "level/obstacles/MetaObstacleFactory.h"

@@ -5,11 +5,11 @@
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/FTUEArrow.h"
 #include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/FTUETooltip.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 std::string FTUETargetsHandler::GetFriendlyDisplayName() const {

@@ -23,7 +23,8 @@ private:
     const char* _text = "";  // for as long as the program runs
 };
 
-// Names a screen or popup. The game's own ones stand in TollmarkPanelIds.h.
+// Names a screen or popup. Those of each room stand in its api/ folder, in the namespace TollmarkPanelIds;
+// content/settings/ui/UIPanelSettings.json lists all, and the template of each lies under its name in content/panels/.
 struct PanelID : PanelName {
     using PanelName::PanelName;
 };

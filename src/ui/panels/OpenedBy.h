@@ -1,13 +1,12 @@
 #pragma once
 #include "engine/base/living.h"
-#include "ui/TollmarkPanelIds.h"
-
-class UIPanel;
-class UIPanelService;
+#include "ui/api/PanelID.h"
+#include "ui/panels/WaitingMessage.h"
 
 // Says which messages open a panel, in one line of its .cpp:
 //     OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, SlowInternetEvent)
-// The panel is made when the first one comes. Its OnShowPopup(const Message&) gets each of them, and shows it.
+// The panel is made when the first one comes. Its OnShowPopup(const Message&) gets each of them, fills the panel in and
+// shows it; see UIPanel::ShowPopup.
 #define OPENED_BY(Class, id, ...) \
     static const PanelOpener Class##OpenerOf##id(TollmarkPanelIds::id, PanelOpener::Of<Class, __VA_ARGS__>());
 
@@ -39,7 +38,9 @@ private:
     template <class Panel, class Message>
     void Listen(UIPanelService& service, const Life& life) const {
         channel<Message>->add({life, [this, &service](const Message& message) {
-                                   if (auto* panel = static_cast<Panel*>(Load(service))) panel->OnShowPopup(message);
+                                   auto* panel = static_cast<Panel*>(Load(service));
+                                   if (panel && !WaitingMessage::Keep(service, *panel, message))
+                                       panel->OnShowPopup(message);
                                }});
     }
     void Enter();

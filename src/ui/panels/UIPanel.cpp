@@ -15,10 +15,10 @@
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 
-CONTENT(UIPanel, "ignoreAutoHide", _ignoreAutoHide, "disableInputDuringTurnOnTransitions",
-        _disableInputDuringTurnOnTransitions, "disableInputDuringTurnOffTransitions",
-        _disableInputDuringTurnOffTransitions, "verboseLogging", _verboseLogging, ACTION(UI_ClosePopup_Cancel),
-        ACTION(UI_ClosePopup_Confirm), ACTION(UI_ClosePopup_Custom))
+CONTENT(UIPanel, "ignoreAutoHide", _ignoreAutoHide, "waitsForOthers", _waitsForOthers,
+        "disableInputDuringTurnOnTransitions", _disableInputDuringTurnOnTransitions,
+        "disableInputDuringTurnOffTransitions", _disableInputDuringTurnOffTransitions, "verboseLogging",
+        _verboseLogging, ACTION(UI_ClosePopup_Cancel), ACTION(UI_ClosePopup_Confirm), ACTION(UI_ClosePopup_Custom))
 CONTENT(UIPanel_Popup, BASE(UIPanel), "gameState", _gameState, "blocksTouches", _blocksTouches, "publishesClosed",
         _publishesClosed)
 

@@ -8,6 +8,7 @@
 
 class IPanelAnimationHandler;
 class UIPanelService;
+class WaitingMessage;
 struct UIPanelReference;
 
 ENUM(PanelStates, Off, TurningOn, On, TurningOff)
@@ -42,7 +43,13 @@ public:
     void ThenShowOnly(PanelChoice next, bool pushNavigationState = false);
     void HideWhen(Task<> task);
 
-    // As a popup: ShowPopup({.ClearQueue = true}), or wait for what the player says:
+    // As a popup, it is asked for with a message that brings what it shows (OpenedBy.h). OnShowPopup(const Message&)
+    // fills the popup in and calls ShowPopup. That is at once, in place of all others that wait, with ClearQueue; a
+    // popup that can wait says "waitsForOthers" in its template, and then gets a message only when nothing else is on
+    // the screen. So nobody overwrites what the player is looking at. A message with an OnNotAsked hears by it when the
+    // request is dropped before that.
+    //
+    // Other code can wait for what the player says:
     //     if (co_await popup->ShowPopupAsync() == PopupResult_Confirm) …
     // The result is empty when the request is dropped before it was answered.
     void ShowPopup(const PopupSettings& request = {});
@@ -67,11 +74,13 @@ protected:
     UIPanelService& PanelService() const { return *_uiPanelService; }
 
     bool _ignoreAutoHide = false;  // ShowOnly leaves it alone
+    bool _waitsForOthers = false;  // its messages reach it only when no popup is on the screen
     bool _disableInputDuringTurnOnTransitions = true, _disableInputDuringTurnOffTransitions = true;
     bool _verboseLogging = false;  // of each change of state
 
 private:
     friend class UIPanelService;
+    friend class WaitingMessage;
     void Init(UIPanelService& service, const UIPanelReference& reference);
     void Call(void (UIPanel::*hook)());
     void Show();

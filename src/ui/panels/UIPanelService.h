@@ -2,6 +2,7 @@
 #include "engine/base/scope.h"
 #include "engine/scene/template.h"
 #include "ui/panels/UIPanel.h"
+#include "ui/panels/WaitingMessage.h"
 
 struct UIPanelReference;
 struct UIPanelSettings;
@@ -71,9 +72,13 @@ protected:
 
 private:
     friend class UIPanel;
+    friend class WaitingMessage;
     struct QueuedPopup {
         UIPanel* popup;
         PopupSettings request;
+        std::unique_ptr<const WaitingMessage> message;  // which makes the request when its turn comes
+
+        void Drop() const;
     };
 
     std::vector<const UIPanelReference*> Find(const PanelChoice& panels) const;
@@ -86,5 +91,6 @@ private:
     std::vector<UIPanel*> _loadedPanels;
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
+    const UIPanel* _receiver = nullptr;  // the popup that is getting its message: it is its turn
     std::vector<PanelSet> _navHistory;
 };

@@ -6,7 +6,8 @@
 struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
-    FIELDS(panelID, tags)
+    bool backKeyCloses = false;  // when it lies on top; else the key does nothing, except that the HUD has its own way
+    FIELDS(panelID, tags, backKeyCloses)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;
 };

@@ -3,6 +3,7 @@
 #include "core/util/NetworkCheck.h"
 #include "engine/scene/template.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 
 CONTENT(ErrorPopup, BASE(QuittingPopup), _errorPopup, _noInternetPopup, _slowInternetPopup)

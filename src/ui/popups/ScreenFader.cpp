@@ -3,6 +3,7 @@
 #include "engine/canvas/image.h"
 #include "engine/scene/template.h"
 #include "presentation/api/FadeMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/panels/UIPanelService.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/api/AccountPanelIds.h"
 #include "account/reminders/NotificationQueue.h"
 #include "account/reminders/NotificationSettings.h"
 #include "account/reminders/PushNotificationService.h"
@@ -20,6 +21,7 @@
 #include "events/api/LTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
@@ -32,7 +34,6 @@
 #include "rewards/refills/FreeChestSettings.h"
 #include "shop/store_sheet.h"
 #include "support/log_recorder.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "debug/tester.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/small_quarry.h"
 #include "presentation/audio/AudioService.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

@@ -1,6 +1,7 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/started_game.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
@@ -8,7 +9,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "events/lte/event_player.h"
-#include "ui/TollmarkPanelIds.h"
+#include "hud/api/HudPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 
 static PerGame<std::string> opened;
@@ -32,6 +33,7 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
     game.addContent(
         "links/All.json",
         R"({"type": "DeepLinkSettings", "_links": ["links/Mail", "links/Broken", "links/Shop", "links/Late"]})");
+    game.scope.service<ActiveCampaign>();
     game.scope.service<ConfigService>();
     game.scope.get<ConfigService>().AddGlobalScriptables({Asset<DeepLinkSettings>("links/All")});
     game.scope.eager<DeepLinkService>();

@@ -9,8 +9,8 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "engine/storage/files.h"
+#include "hud/api/HudPanelIds.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/widgets/AddressableImage.h"
 
 TEST(Closing, TakesTheLastSaveIntoTheCloud) {

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "app/start/GameSettings.h"
 #include "core/config/CampaignSettings.h"
@@ -15,12 +16,12 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerModelBase.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/haptics/HapticsService.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 const ContentTexts bareLevel = oneLevel(R"("#EEEEE#", "#EEEEE#", "o......", ".......", ".......", ".......")");

@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/data/AccountData.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/pet/PetWumbleModel.h"
 #include "rewards/api/CardPopupMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/ui/card_player.h"
 #include "support/gallery.h"

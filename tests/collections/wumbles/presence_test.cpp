@@ -3,13 +3,13 @@
 #include <set>
 
 #include "abilities/api/AbilityMessages.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/wumbles/MetaWumblePresenceService.h"
 #include "collections/wumbles/PresenceWumbleModel.h"
 #include "collections/wumbles/wumble_player.h"
 #include "level/api/GateMessages.h"
 #include "level/layout/LevelKit.h"
 #include "presentation/effects/SceneMarkers.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 std::vector<PresenceWumbleModel*> standingIn(Driver& game) {

@@ -2,14 +2,16 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/wumbles/MagicObstacleActivation.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/MetaObstacleModel.h"
 #include "level/ui/floating_views.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 static bool hasWumbles(const Driver& game) {
     return game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles);

@@ -1,10 +1,13 @@
 #include "abilities/api/BaseAbility.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/wumble_player.h"
 #include "events/api/LTEMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
 
 using namespace TollmarkPanelIds;

@@ -6,8 +6,10 @@
 
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/MagicWumbleActiveEvent.h"
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/wumble_deeds.h"
@@ -16,6 +18,7 @@
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/MetaObstacleModel.h"
@@ -30,7 +33,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/refills/StoreService.h"
-#include "ui/TollmarkPanelIds.h"
+#include "shop/api/ShopPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

@@ -4,7 +4,9 @@
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/IncomeGeneratorData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/save/data/WorkforceData.h"
@@ -317,12 +319,12 @@ TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {
             publish(GrantCurrencyEvent{.Type = each.type, .Amount = amount, .ForceMainGame = mainGame});
         };
         grant(5, false);
-        PlayerDataService::InLTE = true;
+        game->enter("Fair");
         grant(2, false);
         grant(1, true);
         EXPECT_EQ(player.GetCurrency(each.type, false), each.inEvent);
         EXPECT_EQ(player.GetCurrency(each.type, true), each.afterEvent);
-        PlayerDataService::InLTE = false;
+        game->enter(ConfigService::DEFAULT_ID);
         EXPECT_EQ(player.GetCurrency(each.type, false), each.afterEvent);
         const int before = saves();
         frame();
@@ -401,22 +403,33 @@ TEST_F(Levels, ANewLevelBeginsWithWhatAMiniGameStillOwes) {
 }
 
 TEST_F(Levels, CountForRewards) {
-    ContentFolder content{{"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
-                          {"levels/Town.json", "{}"},
-                          {"levels/Falls.json", "{}"}};
+    ContentFolder content{
+        {"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
+        {"levels/Town.json", "{}"},
+        {"levels/Falls.json", "{}"},
+        {"Fair.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Stall", "levels/Wheel"]})"},
+        {"levels/Stall.json", R"({"type": "LevelLayout", "Map": ["GGGGGGG", "GGGGGGG", "BB.BB.."], "Legend": {
+                                "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 1}}},
+                                "G": {"Gate": {"Size": {"x": 7, "z": 2}}}}})"},
+        {"levels/Wheel.json", R"({"type": "LevelLayout"})"}};
     game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Levels")}, "Default");
     account.ActiveLTEData = Record<ActiveLTEData>();
     EXPECT_EQ(player.MainGameRewardProgressionLevel(), -1);
     player.SetLevelId("FALLS", 1);
-    PlayerDataService::InLTE = true;
-    player.SetLevelId("Event", 5);
-    player.LTEProgressionCounter = 3;
-    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 3);
-    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 4);
-    EXPECT_EQ(player.CurrentMainLevelId(), "Event");
+    game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Fair")}, "Fair");
+    game->enter("Fair");
+    player.SetLevelId("Wheel", 1);
+    LevelState& wheel = *account.ActiveLTEData->LTECampaignData->CurrentLevelState;
+    for (const auto& [cell, level] : {std::pair{IncomeGeneratorData::StarterIdPos, 4}, {{2, 3}, 0}, {{5, 3}, -1}})
+        wheel.AllIncomeGeneratorData->IncomeGeneratorDataList.emplace_back(
+            IncomeGeneratorData{.IdPos = cell, .LevelIndex = level});
+    wheel.GateData->AddActivatedGate({1, 8});
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 5) << "three earlier ones, a building and a gate";
+    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 6);
+    EXPECT_EQ(player.CurrentMainLevelId(), "Wheel");
     EXPECT_EQ(player.CurrentMainLevelIndex(), 1);
     EXPECT_EQ(player.MainGameRewardProgressionLevel(), 1);
-    PlayerDataService::InLTE = false;
-    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 5);
-    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 5);
+    game->enter(ConfigService::DEFAULT_ID);
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 1);
+    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 1);
 }

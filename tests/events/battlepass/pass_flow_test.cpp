@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -13,9 +14,12 @@
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/WorkforceData.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -24,6 +28,7 @@
 #include "player/greedy_player.h"
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/store_sheet.h"
@@ -124,7 +129,7 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     game.kill();
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 200);
-    EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+    EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
     EXPECT_FALSE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
 
     takeHealth(game, 0.6);
@@ -276,7 +281,7 @@ TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
     game.tap(PassScreen, "Offer/Buy");
     buyPremium(game);
     EXPECT_FLOAT_EQ(purchases.at(0).Cost, 6.99f);
-    EXPECT_EQ(passOf(game).DareDiriProgress(), 1);
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1);
 }
 
 TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
@@ -313,6 +318,7 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     endSeason(game);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 12300) << "they count before the season is settled";
     game.restart();
     auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
     screen.UI_ClaimAll();
@@ -463,7 +469,7 @@ TEST(PassFlow, AYearAwayInsideAnEventEndsBothTheEventAndTheSeason) {
     }
     EXPECT_EQ(passClaims(claims).size(), 4u);
     EXPECT_GT(passOf(game).GetSecondsRemaining(), 0);
-    EXPECT_FALSE(*PlayerDataService::InLTE);
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
 }
 
 TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
@@ -474,7 +480,7 @@ TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
         lesson.begin(game);
         Pupil pupil(game);
         pupil.finish(lesson.section);
-        EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+        EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
         EXPECT_LT(pupil.longestStep, 5);
     }
 }
@@ -535,7 +541,7 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
 
     publish(GainDareDiriReductionBattlePassEvent{30});
     publish(GainDareDiriReductionBattlePassEvent{30});
-    EXPECT_EQ(passOf(game).DareDiriReductionRemaining().TotalSeconds(), 3600);
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriReductionRemaining().TotalSeconds(), 3600);
     tapAfter(3);
     game.picture("cooling");
     EXPECT_EQ(golden(), 2);
@@ -558,7 +564,7 @@ TEST(PassFlow, AFreePassHasDareDirisOnlyWhileAReductionRuns) {
     EXPECT_FALSE(game.sees(HUD, "GoldenDareDiri/Bomb"));
     publish(GainDareDiriReductionBattlePassEvent{1});
     EXPECT_TRUE(game.sees(HUD, "GoldenDareDiri/Bomb"));
-    EXPECT_FALSE(passOf(game).IsDareDiriBoosted());
+    EXPECT_FALSE(game.service<BattlePassDareDiris>().IsDareDiriBoosted());
     game.pause(TimeSpan::FromMinutes(1));
     game.backToLevel();
     game.wait(1.5);

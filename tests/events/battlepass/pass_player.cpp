@@ -3,6 +3,8 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/TutorialSaveData.h"
+#include "events/api/EventsPanelIds.h"
+#include "hud/api/HudPanelIds.h"
 
 using namespace TollmarkPanelIds;
 

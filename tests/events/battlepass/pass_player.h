@@ -1,7 +1,6 @@
 #pragma once
 #include "events/battlepass/BattlePassService.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 // A Driver's player is in a season that lasts for years: points drop, but none of the pass's popups comes by itself.
 // With Player{.save = meetsThePass} the calendar's seasons come, as they do for everybody.

@@ -1,6 +1,7 @@
 #include "ads/api/VizeDozidReward.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/battlepass/pass_player.h"
 #include "support/gallery.h"
 

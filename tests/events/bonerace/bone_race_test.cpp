@@ -5,12 +5,15 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "debug/tester.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PetMessages.h"
 #include "level/gates/GateFactory.h"
@@ -19,11 +22,12 @@
 #include "level/pet/PetWumbleRival.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/offers.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 
@@ -289,9 +293,10 @@ TEST(BoneRace, AFinishedTrackPaysNoMoreButThePetStillGainsTime) {
     SmallQuarry game({.level = 3});
     bringPet(game);
     savedBoneRace(game).JubbleBonesCollected = 8;
-    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
+    RewardResultsList won;
+    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
     EXPECT_EQ(boneRaceOf(game).BonesCollected(), 8);
-    EXPECT_EQ(boneRaceOf(game).RewardsOfLatestGate().size(), 1u);
+    EXPECT_EQ(won.size(), 1u);
     EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
     EXPECT_TRUE(game.sees(HUD, "BoneRace/Done"));
     EXPECT_FALSE(game.sees(HUD, "BoneRace/Next"));

@@ -3,20 +3,24 @@
 #include <algorithm>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "app/api/AppPanelIds.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "debug/tester.h"
 #include "events/api/CoopRaceMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/offers/offers.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/widgets/FillBar.h"
 
 using namespace TollmarkPanelIds;

@@ -1,9 +1,11 @@
 #include "events/lte/event_player.h"
 
+#include "app/api/AppPanelIds.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "events/api/EventsPanelIds.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/input/GameStateService.h"
-#include "ui/TollmarkPanelIds.h"
 
 using namespace TollmarkPanelIds;
 
@@ -27,7 +29,7 @@ void waitForCampaign(Driver& game, bool ofEvent) {
     game.waitUntil("the other campaign", [&] { return game.shows(SPLASH_SCREEN); });
     game.waitUntilGone(SPLASH_SCREEN);
     game.wait(0.5);
-    if (*PlayerDataService::InLTE != ofEvent) game.fail("The wrong campaign was loaded");
+    if (game.service<IPlayerDataService>().IsInLTE() != ofEvent) game.fail("The wrong campaign was loaded");
 }
 
 void enterEvent(Driver& game) {

@@ -7,9 +7,11 @@
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "backend/game/TollmarkPlayfabService.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -20,6 +22,7 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
@@ -28,9 +31,11 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "hud/api/IHudWidget.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/layout/LevelLayout.h"
@@ -40,13 +45,13 @@
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/granting/ObstacleRewardSettings.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/offers.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/lists/PooledItems.h"
 
@@ -96,7 +101,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     ActiveLTEData* record = eventsOf(game).GetActiveLTESaveData();
     EXPECT_NEAR((record->EndDate - start).TotalHours(), 72, 0.01);
     EXPECT_EQ(game.account().RollingStartData->HardStartDate, carouselOpens + TimeSpan::FromHours(18));
-    EXPECT_EQ(game.service<ConfigService>().CurrentDynamicID, "Carousel");
+    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Carousel");
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
     record->LeaderboardProfileIndex = 2;
     GreedyPlayer player(game);
@@ -122,7 +127,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.kill();
     game.start();
     game.backToLevel();
-    if (*PlayerDataService::InLTE) leaveEvent(game);  // a level's start had not got to its end
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE()) << "who went home is at home";
     EXPECT_EQ(presented.size(), before + 1);
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
@@ -132,13 +137,13 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(game.wallet(Flag), flags);
     game.grant(Trophy, 680 - game.wallet(Trophy));
     game.restart(TimeSpan::FromHours(5));
-    EXPECT_TRUE(*PlayerDataService::InLTE);
+    EXPECT_TRUE(game.service<IPlayerDataService>().IsInLTE());
     EXPECT_EQ(game.service<IPlayerDataService>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72.1));
     game.backToLevel();
     EXPECT_EQ(exits.size(), 1u);
-    EXPECT_FALSE(*PlayerDataService::InLTE);
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
     EXPECT_GT(game.wallet(Gold), homeGold) << "the time away is worked off";
 
     // 680 trophies are good for the fourth bracket with this profile, and would win with the first one.
@@ -198,7 +203,7 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     auto& player = game.service<PlayerDataService>();
     const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
     const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
-    const int atTheBeginning = player.LTEProgressionCounter;
+    const int atTheBeginning = player.CurrentRewardProgressionLevel();
     game.backToLevel();
     const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
     game.service<ObstacleFactory>().DestroyObstacle(building);
@@ -206,7 +211,7 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     publish(UIShowFactoryActivatePopupEvent{building});
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     game.backToLevel();
-    EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + 1);
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), atTheBeginning + 1);
 
     const auto& gifts = game.record<UIShowGiftingPopupEvent>();
     game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
@@ -215,7 +220,7 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
         publish(LoadMiningGameEvent());
         game.wait(1);
         game.backToLevel();
-        EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
+        EXPECT_EQ(player.CurrentRewardProgressionLevel(), atTheBeginning + growth);
     }
     EXPECT_TRUE(gifts.empty());
     leaveEvent(game);
@@ -285,6 +290,8 @@ TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {
     enterEvent(game);
     skipTo(game, game.account().ActiveLTEData->EndDate);
     game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->EndLTE; });
+    game.wait(1);
+    EXPECT_TRUE(game.account().ActiveLTEData->TriggeredOfferIDs.empty()) << "no offers for an event that is over";
     game.grant(Flag, 1);
     game.backToLevel();
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
@@ -397,7 +404,7 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
     game.wait(2);
     EXPECT_EQ(std::ranges::count(arrivals, Trophy, &FlyoutSpriteReachedDestinationEvent::CurrencyType), 5);
-    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st");
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st place");
 
     // The others dig on, also while the player watches.
     const auto& refreshes = game.record<LeaderboardPlayerBracketUpdatedEvent>();
@@ -460,6 +467,31 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
         EXPECT_EQ(calls.size() - before, expected) << hours;
     }
     EXPECT_EQ(showcases.size(), 1u);
+}
+
+TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
+    Driver game(eventPlayer(liquoriceOpens));
+    enterEvent(game);
+    game.restart(TimeSpan::FromHours(49));  // it goes on
+    const auto& calls = game.record<LTEScreenOpenEvent>();
+    leaveEvent(game);
+    for (int i = 0; i < 3; ++i) {
+        game.backToLevel();
+        game.wait(1.5);
+    }
+    EXPECT_TRUE(calls.empty());
+}
+
+TEST(EventFlow, TheTabNamesTheEventThatItLeadsIntoAlsoAfterAClockThatWasAhead) {
+    Driver game(eventPlayer(sorbetOpens));
+    enterEvent(game);
+    leaveEvent(game);
+    game.restart(carouselOpens + TimeSpan::FromHours(1) - game.now());
+    openEventTab(game);
+    EXPECT_EQ(game.text(eventHud, "LTEScreen/Title"), "Candy Carousel");
+    game.tap(eventHud, "Preview/Start");
+    waitForCampaign(game, true);
+    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Carousel");
 }
 
 TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {

@@ -1,6 +1,10 @@
+#include "app/api/AppPanelIds.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/api/LTEMessages.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
 
 using namespace TollmarkPanelIds;

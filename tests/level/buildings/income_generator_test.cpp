@@ -3,6 +3,7 @@
 #include "ads/without_ads.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/PickupData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/time/TimeMessages.h"

@@ -1,5 +1,7 @@
 #include "level/derizurodorus/blossom_player.h"
 
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruObstacleFactory.h"
 #include "level/derizurodorus/DerizurodoruObstacleModel.h"
 #include "level/derizurodorus/DerizurodoruService.h"
@@ -7,7 +9,6 @@
 #include "level/ui/floating_views.h"
 #include "presentation/input/GameStateService.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 void tapBlossom(Driver& game, GridVector cell) {
     const auto& shown = game.service<DerizurodoruObstacleFactory>().SugarObstacles();

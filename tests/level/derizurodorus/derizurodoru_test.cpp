@@ -16,6 +16,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruObstacleFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/derizurodorus/blossom_player.h"

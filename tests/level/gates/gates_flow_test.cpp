@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "core/save/SaveMessages.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_graphic.h"
 #include "engine/particles/particle_system.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/GlobalActivationEvent.h"
@@ -18,7 +20,6 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/camera/CameraController.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 using Kind = ActivationObjectTypes;

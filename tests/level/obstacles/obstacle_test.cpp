@@ -1,3 +1,4 @@
+#include "core/save/data/ObstacleSetData.h"
 #include "core/time/TimeMessages.h"
 #include "level/level_game.h"
 #include "support/log_recorder.h"

@@ -1,3 +1,4 @@
+#include "core/save/data/ObstacleSetData.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_view.h"

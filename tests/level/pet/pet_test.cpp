@@ -8,6 +8,7 @@
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GlobalActivationEvent.h"
@@ -28,7 +29,6 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardSettings.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 // A gate at once, and behind it room and a cross of hard obstacles.
@@ -68,7 +68,8 @@ struct PetGame : Driver {
     void openGate() {
         obstacles().DestroyObstacle({1, 3});
         wait(0.5);
-        publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
+        RewardResultsList won;
+        publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
         publish(GlobalActivationEvent());
     }
     void bringPet() {

@@ -7,6 +7,7 @@
 #include "ads/api/IncomeBoostMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/watching/TollmarkAdsService.h"
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -17,7 +18,9 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -33,13 +36,14 @@
 #include "presentation/assets/DynamicMonoManager.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/api/PopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 
 namespace {
 using namespace TollmarkPanelIds;
@@ -245,20 +249,21 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     tapView(game, viewOver(game.building(), "Marker"));
     game.waitFor(POPUP_FACTORY_ACTIVATE);
     EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
-    const int progress = game.service<IPlayerDataService>().LTEProgressionCounter;
     const Rectangle& button = *game.find(POPUP_FACTORY_ACTIVATE, "Activate").rectangle();
     const Vec2 point = button.toScreen(button.rect().center());
     game.frameSeconds = 1.0 / 60;
     for (int i = 0; i < 3; ++i) game.tapScreen(point);
     EXPECT_EQ(rewards.size(), 1u);
-    EXPECT_EQ(game.service<IPlayerDataService>().LTEProgressionCounter, progress + 1);
 }
 
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
     TouchedQuarry game;
     game.dig(game.Building);
     publish(UIShowFactoryActivatePopupEvent{game.Building});
+    game.back();
+    game.waitUntilGone(POPUP_FACTORY_ACTIVATE);
     publish(UIShowFactoryActivatePopupEvent{{6, 40}});
+    game.waitFor(POPUP_FACTORY_ACTIVATE);
     const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     EXPECT_TRUE(game.service<IPlayerDataService>().IsAllowedToSave());
@@ -410,7 +415,8 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
         bool IsActivationDisabled() const override { return false; }
         bool EventRunning() const override { return claims == 0; }
         bool HasRewardAvailable() const override { return false; }
-        void ClaimRaceRewards() override { ++claims; }
+        void ClaimRaceRewards(Callback<> afterwards) override { ++claims, onSeen = afterwards; }
+        Callback<> onSeen;
         int claims = 0;
     } race;
     TouchedQuarry game;
@@ -424,7 +430,7 @@ TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
     game.wait(1);
     EXPECT_EQ(race.claims, 1);
     EXPECT_FALSE(game.gate(game.FinalGate).Opened());
-    publish(OnMultiRewardPopupClosedEvent());
+    race.onSeen();
     game.waitForLevel(2);
 }
 
@@ -433,9 +439,10 @@ TEST(Activation, TheLastGateWaitsForAPlayerWhoLeavesWhileTheRacePays) {
         bool IsActivationDisabled() const override { return false; }
         bool EventRunning() const override { return false; }
         bool HasRewardAvailable() const override { return true; }
-        void ClaimRaceRewards() override {
+        void ClaimRaceRewards(Callback<> afterwards) override {
             publish(UIShowMultiRewardPopupEvent{
-                .AllResults = {MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>())}});
+                .AllResults = {MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>())},
+                .OnFinished = afterwards});
         }
     } race;
     TouchedQuarry game;

@@ -1,8 +1,10 @@
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/api/FadeMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "support/gallery.h"
+#include "ui/api/UiPanelIds.h"
 
 namespace {
 using namespace TollmarkPanelIds;

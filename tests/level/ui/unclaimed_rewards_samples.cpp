@@ -1,4 +1,5 @@
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "support/gallery.h"
 
 static GallerySample unclaimedSample(const char* state, UIShowUnclaimedRewardsPopupEvent message) {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 TEST(UnclaimedRewards, AreNamedBeforeThePlayerLeaves) {
     constexpr PanelID popup = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS;

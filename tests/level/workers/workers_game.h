@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "core/save/data/ObstacleSetData.h"
 #include "core/services_game.h"
 #include "level/grid/IGridBaseOccupiedGroup.h"
 #include "level/grid/LevelGridState.h"

@@ -5,12 +5,12 @@
 #include "engine/input/pointer.h"
 #include "engine/physics/rigid_body.h"
 #include "minigames/api/JubbleDropMessages.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/jubbledrop/scenery/JDBridge.h"
 #include "minigames/mini_game_player.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/widgets/FillBar.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"

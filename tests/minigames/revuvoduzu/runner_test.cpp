@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "engine/world/model_copies.h"
 #include "engine/world/world_view.h"
+#include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
@@ -16,7 +17,6 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
 #include "support/allocations.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace {
 constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;

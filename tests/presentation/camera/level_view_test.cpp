@@ -4,6 +4,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/LevelGridState.h"
@@ -13,7 +14,6 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 TEST(LevelView, ScrollingEndsWithTheLastGateInTheUpperHalf) {
     for (const int level : {1, 12}) {

@@ -1,8 +1,8 @@
 #pragma once
+#include "hud/api/HudPanelIds.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 inline CardInstance& cardOf(const Driver& game, std::string_view id) {
     return *game.service<CardService>().GetCardInstance(id);

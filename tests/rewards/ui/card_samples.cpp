@@ -1,6 +1,8 @@
+#include "hud/api/HudPanelIds.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/card_player.h"
 #include "support/gallery.h"
 

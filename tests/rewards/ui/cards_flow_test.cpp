@@ -8,10 +8,13 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/small_quarry.h"
@@ -20,6 +23,7 @@
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/ICardEarners.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/cards/CardRecommendation.h"
 #include "rewards/refills/FreeChestFactory.h"
@@ -104,7 +108,8 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
     EXPECT_EQ(game.service<FreeChestFactory>().GetFreeChestAmount(), stored - 1);
     game.backToLevel();
     openTabOf(game, "Cards");
-    EXPECT_TRUE(game.text(HUD, "FoundHeader/Count").ends_with(format(" {}/41", owned)));
+    const int all = game.service<CardService>().GetTotalAvailableCards();
+    EXPECT_TRUE(game.text(HUD, "FoundHeader/Count").ends_with(format(" {}/{}", owned, all)));
 }
 
 TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {

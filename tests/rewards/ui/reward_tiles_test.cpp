@@ -2,13 +2,13 @@
 
 #include "engine/canvas/image.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardData.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/WorkerUIReward.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/rigs/CharacterImage.h"
 
 namespace {

@@ -1,8 +1,10 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "hud/api/HudPanelIds.h"
 #include "offers.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPData.h"
 #include "support/gallery.h"
 

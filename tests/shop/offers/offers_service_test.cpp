@@ -12,9 +12,9 @@
 #include "offers.h"
 #include "player/greedy_player.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/TimedOfferHelper.h"
 #include "shop/purchases/IAPData.h"
-#include "ui/TollmarkPanelIds.h"
 
 namespace offers_service {
 using enum OfferTypes;

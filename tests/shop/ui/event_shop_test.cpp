@@ -4,9 +4,11 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BattlePassSaveData.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/ui/chests/ChestTiles.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
 

@@ -1,16 +1,22 @@
 // The ways to a game without ads, by touches through the real start.
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "ads/api/IAdsService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/TimeService.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
@@ -12,9 +13,11 @@
 #include "engine/canvas/scroll_view.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
@@ -23,6 +26,7 @@
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/offers.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"

@@ -2,6 +2,8 @@
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/IAPSaveData.h"
+#include "hud/api/HudPanelIds.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/staged/IAPStagedOffer.h"
 
 void openShop(Driver& game) {

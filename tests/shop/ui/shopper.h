@@ -1,6 +1,5 @@
 #pragma once
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 
 void openShop(Driver& game);
 void setGems(Driver& game, double gems);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/api/AppPanelIds.h"
 #include "core/application/ApplicationService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/time/TimeService.h"
@@ -11,11 +12,11 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {

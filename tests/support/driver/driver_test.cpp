@@ -10,8 +10,10 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/input/InputService.h"
 #include "support/gallery.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelSettings.h"
 
 namespace {

@@ -11,6 +11,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/sound/sound.h"
+#include "hud/api/HudPanelIds.h"
 #include "localisation/LocManager.h"
 #include "support/driver/pictures.h"
 #include "ui/panels/UIPanel.h"

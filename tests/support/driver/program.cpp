@@ -5,6 +5,7 @@
 
 #include "account/survey/AppReviewService.h"
 #include "analytics/api/ConsentState.h"
+#include "app/api/AppPanelIds.h"
 #include "app/start/StartGame.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/CampaignSettings.h"
@@ -17,14 +18,15 @@
 #include "engine/canvas/screen.h"
 #include "engine/platform/ending.h"
 #include "engine/storage/files.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelPanelIds.h"
 #include "localisation/LocLanguages.h"
 #include "outside/DeviceClock.h"
 #include "outside/OutsideServices.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
 #include "tutorial/FTUEService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {

@@ -2,11 +2,16 @@
 
 #include <utility>
 
+#include "level/api/ActivationMessages.h"
+#include "level/api/DerizurodoruMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
 #include "ui/api/PanelMessages.h"
+#include "ui/api/PopupMessages.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -59,4 +64,25 @@ TEST(PanelOpeners, APanelOfAnotherClassIsAnError) {
     game.expectError("Panel Popups/Error is not of type ErrorPopup");
     publish(UIShowErrorPopupEvent());
     EXPECT_FALSE(game.shows(POPUP_ERROR));
+}
+
+TEST(PanelOpeners, AMessageDoesNotTouchWhatIsOnTheScreen) {
+    constexpr PanelID popup = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS;
+    Driver game;
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
+    game.waitFor(popup);
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasCoopRaceActive = true});
+    EXPECT_TRUE(game.sees(popup, "Popup/Rewards"));
+    EXPECT_FALSE(game.sees(popup, "Popup/Race"));
+    game.tap(popup, "Close");
+    game.waitFor(popup);
+    EXPECT_FALSE(game.sees(popup, "Popup/Rewards"));
+    EXPECT_TRUE(game.sees(popup, "Popup/Race"));
+
+    int notAsked = 0;
+    publish(UIShowDerizurodoruExpiredPopupEvent{.OnNotAsked = {Life::always(), [&notAsked] { ++notAsked; }}});
+    EXPECT_EQ(notAsked, 0);
+    publish(UIShowInfoPopupEvent{.JubbleBoneRaceInfoGroup = true});
+    EXPECT_EQ(notAsked, 1) << "another popup has taken its place";
+    game.backToLevel();
 }

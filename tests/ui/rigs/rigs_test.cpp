@@ -6,9 +6,9 @@
 #include "core/time/GameStateHold.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "support/driver.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 

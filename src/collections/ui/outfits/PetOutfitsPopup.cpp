@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/PetOutfitMessages.h"

@@ -1,5 +1,6 @@
 #include "collections/ui/wumbles/MagicObstaclePopup.h"
 
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
@@ -55,7 +56,7 @@ void MagicObstaclePopup::SetLockText() {
     if (!_wumble->Data.FoundInEvents)
         unlockText->Set(UnlockHintOf(_wumble->Data));
     else if (const LTESettings* event = EventOf(_wumble->Data, *_configService))
-        unlockText->Set({LocID("Unlock_AtQuarry_rlzdhx9"), {event->DisplayName}});
+        unlockText->Set({LocID("Event_OnlyIn"), {event->DisplayName}});
 }
 
 void MagicObstaclePopup::RefreshUI() {

@@ -1,3 +1,4 @@
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_event.h"

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/api/MetaWumbleSettings.h"

@@ -3,6 +3,7 @@
 #include "core/types/GridVector.h"
 
 struct IncomeGeneratorData {
+    static constexpr GridVector StarterIdPos{-1, -1};  // of the building that every level begins with
     GridVector IdPos;
     int LevelIndex = -1;  // before the first level
     int64_t LastPayoutTicks = 0;

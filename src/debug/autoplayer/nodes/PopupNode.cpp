@@ -5,9 +5,10 @@
 #include "core/util/SortStably.h"
 #include "debug/autoplayer/AutoPlayerNode.h"
 #include "engine/canvas/button.h"
+#include "hud/api/HudPanelIds.h"
 #include "presentation/input/GameStateService.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/panels/UIPanelSettings.h"
 #include "ui/widgets/AdButtonUI.h"
 #include "ui/widgets/buttons/PriceButton.h"
 
@@ -31,7 +32,8 @@ namespace {
 class AutoPlayerNode_LeavePopup : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
-        UIPanel* front = _panels->FrontPanel();
+        const UIPanelReference* reference = _panels->FrontPanel();
+        UIPanel* front = reference ? _panels->GetPanel(reference->panelID) : nullptr;
         const bool isLevel = !front || (front->PanelId() == TollmarkPanelIds::HUD &&
                                         _gameState->CurrentGameState() == GameStateTypes::MainGameplay);
         if (isLevel) front = nullptr;

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "account/api/AccountPanelIds.h"
 #include "account/survey/AppReviewService.h"
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/GameModeMessages.h"
@@ -8,6 +9,7 @@
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "engine/base/game.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/layout/LevelKit.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
@@ -17,7 +19,6 @@
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/chests/ChestFactory.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/settings/UISettings.h"
 

@@ -7,6 +7,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/util/SortStably.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"

@@ -2,6 +2,7 @@
 #include "engine/canvas/image.h"
 #include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/PremiumPassPopup.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

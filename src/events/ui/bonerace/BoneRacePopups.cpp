@@ -5,6 +5,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "engine/scene/template.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/workers/WorkerAnimationParameters.h"

@@ -3,6 +3,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/pet/PetWumbleFactory.h"

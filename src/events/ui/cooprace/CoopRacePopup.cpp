@@ -6,6 +6,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
 #include "events/api/CoopRaceMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "events/ui/cooprace/CoopRaceWidgets.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

@@ -3,6 +3,7 @@
 #include "core/application/FromLevel.h"
 #include "core/text/DurationText.h"
 #include "engine/scene/template.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"

@@ -23,16 +23,18 @@ void BaseActivatePopup::Btn_OpenInventoryUse() {
     UI_ClosePopup_Cancel();
 }
 
-void BaseActivatePopup::PublishActivation() {
-    publish(PreActivationFromUiEvent{idPos, ActivationObjectType()});
-    publish(ActivationFromUiEvent{idPos, ActivationObjectType()});
+RewardResultsList BaseActivatePopup::PublishActivation() {
+    RewardResultsList won;
+    publish(PreActivationFromUiEvent{idPos, ActivationObjectType(), won});
+    publish(ActivationFromUiEvent{idPos, ActivationObjectType(), won});
+    return won;
 }
 
 void RewardingActivatePopup::Btn_Activate() {
     SaveLock lock = SaveLock::Take();
-    PublishActivation();
+    RewardResultsList won = PublishActivation();
     ReturnGameState();
-    run(GiveActivationReward(std::move(lock)));
+    run(GiveActivationReward(std::move(lock), std::move(won)));
     UI_ClosePopup_Cancel();
 }
 

@@ -9,8 +9,9 @@
 #include "core/text/StatText.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
-#include "events/api/IJubbleBoneRaceService.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivatableSettings.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/CheckPointStatSettings.h"
 #include "level/grid/LevelGridState.h"
@@ -56,15 +57,13 @@ void CheckpointActivatePopup::ShowStats() {
     }
 }
 
-Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock) {
+Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList won) {
     const GridVector gate = idPos;
     RewardResultsList results;
     Rewards().UnlockCard(_manualCardUnlocked, results);
     Rewards().GrantChest({.chestType = Rewards().Settings.CheckpointChestReward, .collectionMapPos = gate}, results);
     GrantItems(results);
-    if (_raceService) {
-        for (const auto& won : _raceService->RewardsOfLatestGate()) results.push_back(won);
-    }
+    results.insert(results.end(), won.begin(), won.end());
     co_await ShowRewards(std::move(results));
 
     publish(MoveCameraToPosEvent{.Pos = gate});

@@ -11,6 +11,7 @@
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/api/ILTEFlags.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/pickups/LevelChestController.h"
@@ -95,16 +96,15 @@ void EndLevelActivatePopup::Btn_Activate() {
 
 // A race pays before the gate opens.
 void EndLevelActivatePopup::CheckCoopRewardFlow() {
-    const bool racePays = _coopRace && (_coopRace->EventRunning() || _coopRace->HasRewardAvailable());
-    _activating = Activate(racePays);
-    if (!racePays) return;
+    if (!_coopRace || !(_coopRace->EventRunning() || _coopRace->HasRewardAvailable())) return Activate();
     UI_ClosePopup_Cancel();  // the reward screen would wait for that
-    _coopRace->ClaimRaceRewards();
+    _coopRace->ClaimRaceRewards(callback(&EndLevelActivatePopup::Activate));
 }
 
-Task<> EndLevelActivatePopup::Activate(bool afterRewardScreen) {
+void EndLevelActivatePopup::Activate() { _activating = OpenGate(); }
+
+Task<> EndLevelActivatePopup::OpenGate() {
     const Ref<LevelCurrencyController> currencies = _currencies.get();
-    if (afterRewardScreen) co_await nextMessage<OnMultiRewardPopupClosedEvent>(INFINITY);
     co_await nextFrame();
     if (!currencies) co_return;  // the level has ended; in its next life the gate is still to be opened
     currencies->CollectAllFlagRewards();

@@ -4,6 +4,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivatableSettings.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
@@ -37,7 +38,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
     ShowFor(message.IdPos);
 }
 
-Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock) {
+Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList) {
     const GridVector cell = idPos;
     const Ref<IncomeGeneratorInstance> factory = FactoryAt(cell);
     if (!factory || !_chestFactory) co_return;

@@ -4,6 +4,7 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"

@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/ui/popups/PopupRows.h"
 #include "level/ui/popups/TreatBoxUI.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/ui/inventory/SkipTexts.h"

@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ICardEarners.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/cards/CardUI.h"

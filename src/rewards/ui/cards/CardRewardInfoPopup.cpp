@@ -10,6 +10,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/CardPopupMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/panels/OpenedBy.h"

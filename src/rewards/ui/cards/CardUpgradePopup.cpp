@@ -17,6 +17,7 @@
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/cards/CardUpgradeDetailsUI.h"

@@ -6,6 +6,7 @@
 #include "engine/canvas/button.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "rewards/ui/chests/ChestTiles.h"

@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RefillMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/FreeChestSettings.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"

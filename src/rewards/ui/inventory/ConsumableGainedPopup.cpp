@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ConsumableMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"

@@ -6,6 +6,7 @@
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/ItemCatalog.h"
 #include "ui/lists/PooledItems.h"

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/ui/ReservedGold.h"

@@ -5,6 +5,7 @@
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "presentation/visuals/UIPopupsSettings.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/ItemCatalog.h"
 #include "rewards/ui/ReservedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"

@@ -10,6 +10,7 @@
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/ChestMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/screen/CardPieces.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"

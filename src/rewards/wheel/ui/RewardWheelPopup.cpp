@@ -20,6 +20,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/ConsumableMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/inventory/InventorySettings.h"

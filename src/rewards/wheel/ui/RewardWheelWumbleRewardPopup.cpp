@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/settings/UIScreensSettings.h"

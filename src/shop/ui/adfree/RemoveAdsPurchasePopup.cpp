@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "localisation/LocManager.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
 #include "shop/ui/adfree/RemoveAdsPurchaseView.h"

@@ -4,6 +4,8 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/SubscriptionService.h"
 #include "shop/ui/adfree/AdFreePerks.h"

@@ -11,6 +11,7 @@
 #include "rewards/api/RefillMessages.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/refills/StoreSettings.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/api/ShopPopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"

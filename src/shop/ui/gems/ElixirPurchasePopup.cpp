@@ -7,6 +7,7 @@
 #include "engine/base/error.h"
 #include "rewards/refills/StoreSettings.h"
 #include "rewards/ui/GemPurchasePopup.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/api/ShopPopupMessages.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"
 #include "ui/panels/OpenedBy.h"

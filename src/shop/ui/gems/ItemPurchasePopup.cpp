@@ -13,6 +13,7 @@
 #include "rewards/refills/StoreSettings.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/OpenedBy.h"

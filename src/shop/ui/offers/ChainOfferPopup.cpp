@@ -9,6 +9,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/BaseOfferPopup.h"
 #include "shop/ui/offers/ChainOfferElement.h"

@@ -6,6 +6,8 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/IOffersService.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
+#include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/BaseOfferPopup.h"
 #include "shop/ui/offers/OfferUIInfo.h"

@@ -1,6 +1,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/BaseOfferPopup.h"
 #include "shop/ui/offers/OfferPriceButton.h"

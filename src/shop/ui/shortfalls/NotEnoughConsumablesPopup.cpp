@@ -12,6 +12,7 @@
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/ThemedHeadings.h"

@@ -8,6 +8,7 @@
 #include "hud/api/HudMessages.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/ui/cards/ProductCards.h"

@@ -16,6 +16,7 @@
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/NotEnoughMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UICardsSettings.h"

@@ -2,6 +2,7 @@
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 

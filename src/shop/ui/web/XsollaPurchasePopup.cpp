@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OffersService.h"
 #include "shop/web/XsollaService.h"
 #include "ui/panels/OpenedBy.h"

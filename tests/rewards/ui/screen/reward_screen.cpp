@@ -2,9 +2,9 @@
 
 #include "engine/canvas/screen.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
-#include "ui/TollmarkPanelIds.h"
 
 using TollmarkPanelIds::POPUP_MULTIREWARDS;
 

@@ -1,3 +1,4 @@
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/gallery.h"
 

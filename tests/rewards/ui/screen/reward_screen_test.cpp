@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/time/GameStateHold.h"
@@ -22,12 +23,12 @@
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "support/ads.h"
-#include "ui/TollmarkPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UISettings.h"
 

@@ -8,9 +8,9 @@
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/wumble_player.h"
 #include "engine/canvas/rectangle.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "ui/TollmarkPanelIds.h"
 
 // Tuppet had 3 of its 5 copies and has got three more, one by one: it is active, with one to spare.
 TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {

@@ -1,0 +1,39 @@
+#pragma once
+#include <memory>
+
+class UIPanel;
+class UIPanelService;
+
+// A message that has asked for a popup while another one was on the screen. It reaches its popup when that has closed.
+class WaitingMessage {
+public:
+    virtual ~WaitingMessage() = default;
+    virtual void Deliver() const = 0;
+    virtual void Drop() const = 0;
+
+    // False when the popup takes it at once.
+    template <class Panel, class Message>
+    static bool Keep(UIPanelService& service, Panel& panel, const Message& message) {
+        if (!MustWait(service, panel)) return false;
+        Enter(service, panel, std::make_unique<For<Panel, Message>>(panel, message));
+        return true;
+    }
+
+private:
+    template <class Panel, class Message>
+    struct For;
+    static bool MustWait(const UIPanelService& service, const UIPanel& panel);
+    static void Enter(UIPanelService& service, UIPanel& panel, std::unique_ptr<const WaitingMessage> message);
+};
+
+template <class Panel, class Message>
+struct WaitingMessage::For : WaitingMessage {
+    For(Panel& panel, const Message& message) : popup(panel), content(message) {}
+    void Deliver() const override { popup.OnShowPopup(content); }
+    void Drop() const override {
+        if constexpr (requires { content.OnNotAsked(); }) content.OnNotAsked();
+    }
+
+    Panel& popup;
+    const Message content;
+};
