@@ -6,14 +6,15 @@
 #include <chrono>
 #include <ctime>
 
+#include "account/api/AccountPanelIds.h"
 #include "drawn_game.h"
 #include "engine/platform/frame_pace.h"
 #include "engine/world/model_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/veteran.h"
 #include "presentation/api/CameraMessages.h"
 #include "support/allocations.h"
-#include "ui/TollmarkPanelIds.h"
 
 static void fullestLevelFrame(benchmark::State& state) {
     Driver game(veteran(15));
