@@ -61,7 +61,7 @@ void LevelEnd::CompleteLevel() {
     _playerDataService->MarkCurrentLevelCompleted();
     if (_autoPlayer->IsRunning()) return publish(LoadMiningGameEvent());  // it cannot play mini-games
     const LevelLayout& layout =
-        _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerDataService->CurrentMainLevelId());
     const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
     publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
                                .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
