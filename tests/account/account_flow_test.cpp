@@ -362,6 +362,30 @@ TEST(InfoFlow, TurnsItsPagesAndGivesEverythingBack) {
     EXPECT_EQ(game.whatIsHeld(), "");
 }
 
+TEST(InfoFlow, EachPageShowsItsOwnPart) {
+    const std::pair<const char*, UIShowInfoPopupEvent> pages[] = {
+        {"Flag", {.ShowFlagInfoGraph = true}},
+        {"Trophy", {.ShowTrophyInfoGraph = true}},
+        {"CoopRace", {.ShowCoopRaceInfoGraph = true}},
+        {"JubbleDrop", {.ShowJubbleDropInfoGraph = true}},
+        {"RevUvoduzu", {.ShowRevUvoduzuInfoGraph = true}},
+        {"JubbleBoneRace", {.JubbleBoneRaceInfoGroup = true}},
+        {"BattlePass", {.ShowBattlePassInfoGroup = true}},
+        {"BattlePassPremium", {.ShowBattlePassPremiumInfoGroup = true}},
+        {"BattlePassDareDiri", {.ShowBattlePassDareDiriInfoGroup = true}},
+        {"MagicWumble", {.ShowMagicWumbleInfoGroup = true}},
+        {"Xsolla", {.ShowXsollaInfoGroup = true}},
+    };
+    Driver game;
+    for (const auto& [shown, page] : pages) {
+        publish(page);
+        game.waitFor(POPUP_LTE_INFO);
+        for (const auto& [part, other] : pages)
+            EXPECT_EQ(game.find(POPUP_LTE_INFO, format("Popup/{}", part)).active(), part == shown) << part;
+        game.backToLevel();
+    }
+}
+
 TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
     Driver game({.level = 5, .content = {{"settings/account/Survey.json", R"({"type": "SurveySettings",
         "SurveyVersion": "1.1 b", "BaseURL": "https://tollmark.example/survey"})"}}});
