@@ -248,6 +248,10 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
 
     game.write("System Unlocks", "CardsScreen", "False");
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
+
+    game.write("System Unlocks", "BlockRemoteSystemLockingOfFeatures", "True");
+    game.restart();
+    EXPECT_TRUE(game.service<SystemUnlockingService>().BlockRemoteLockingFeatures);
 }
 
 TEST(SystemUnlocksPage, TheBlockOfRemoteLocksIsKept) {

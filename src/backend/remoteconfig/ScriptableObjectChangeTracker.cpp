@@ -82,6 +82,8 @@ private:
     }
 
     void Apply(FieldPlace place, const ChangeEntry& entry, const std::string& field) {
+        if (!entry.IsNested() && !entry.NestedChanges.isNull())
+            return logError("The nested changes of field '{}' are no list. Skipping them.", field);
         if (!entry.IsNested()) return SetValue(place, entry, field);
         place = place.held();
         if (!place) return LogEmpty(field);
@@ -267,6 +269,10 @@ void ApplyChangesFromJson(std::string_view document) {
     for (const auto& [name, entries] : changes.members()) {
         AssetObject* asset = findAsset(name);
         if (!asset) continue;
+        if (!entries.isList()) {
+            logError("The changes for {} are no list. Skipping them.", name);
+            continue;
+        }
         tracker.ApplyToAsset(*asset, entries);
         logInfo("Applied changes for {}", name);
     }
