@@ -5,6 +5,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/ConsoleView.h"
 #include "debug/console/KeptLog.h"
@@ -256,9 +257,10 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
 
 TEST(SystemUnlocksPage, TheBlockOfRemoteLocksIsKept) {
     const std::string page = "System Unlocks", block = "BlockRemoteSystemLockingOfFeatures";
-    Tester game({.level = 5, .startsByHand = true});
-    giveOrders(game.dataFolder(), R"({"TitleData": {"FeatureLocks": {"Store": true}}})");
-    game.start();
+    Tester game({.level = 5, .prepare = [](Scope&) {
+                     Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked = {
+                         SystemUnlockingTypes::Store};
+                 }});
     EXPECT_EQ(game.read(page, "Store"), "False");
     game.write(page, block, "True");
     game.restart();

@@ -16,7 +16,7 @@ static void letTheBotPlay(Driver& game, double seconds) {
     publish(StopAutoPlayer());
 }
 
-// It hires, merges, digs and activates a building in the first five minutes.
+// It hires, merges, digs and activates a building in the first three minutes.
 TEST(SimulatedPlayer, GetsAheadInTheFirstLevel) {
     Driver game;
     const auto& obstacles = game.service<ObstacleFactory>();
@@ -24,7 +24,7 @@ TEST(SimulatedPlayer, GetsAheadInTheFirstLevel) {
     letTheBotPlay(game, 30);
     const auto& workers = game.service<WorkerFactory>();
     EXPECT_GT(workers.CurrentWorkforceData()->TotalWorkersSpawned, 1);
-    letTheBotPlay(game, 270);
+    letTheBotPlay(game, 150);
     EXPECT_GT(workers.GetHighestActiveWorkerLevelIndex(), 1) << "workers merge";
     EXPECT_LT(obstacles.RemainingObstaclesByList().size(), obstaclesBefore - 5);
     EXPECT_GE(game.service<IncomeGeneratorFactory>().GetNumUnlockedIncomeGenerators(), 2);
