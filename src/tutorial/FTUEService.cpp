@@ -52,6 +52,8 @@ FTUEService::FTUEService()
     // The last save would else keep a section's gifts, and the next start give them again.
     on([this](const ProgramEnding&) { StopForGood(); });
 
+    on(&FTUEService::NoteStep);
+
     on([this](const RequestFTUEStartEvent& request) {
         CancelFTUE();
         RunFTUE(request.ftueSectionId, true, true);
@@ -145,7 +147,10 @@ void FTUEService::StopForGood() {
     EnableOrDisableAutomaticFTUEConditionalChecks(false);
     _sections.clear();
     _reminders.clear();
-    CancelFTUE();
+    if (_section && _section->Section.GoesOnLater)
+        LeaveSection();
+    else
+        CancelFTUE();
 }
 
 // A chain may be met as it is armed; nothing starts before all are.
@@ -199,8 +204,25 @@ Task<> FTUEService::PlaySection() {
         const TempBlockInput block;
         co_await nextFrame();  // not in the middle of what has met its conditions
     }
-    co_await _section->Section.RunSection();
+    FTUESection& section = _section->Section;
+    co_await section.RunSection(_ftueSaveData ? _ftueSaveData->NextStepOf(section.SectionId) : 0);
     EndSection();
+}
+
+// With each step, so that any save in the middle of a section knows it.
+void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
+    if (!_ftueSaveData || !_section || !_section->Section.GoesOnLater) return;
+    const bool isGift = !_section->Section.Steps[size_t(step.FTUEStepIndex)]->CanComeAgain();
+    _ftueSaveData->NextSteps[step.FTUESectionId] = step.FTUEStepIndex + isGift;
+}
+
+void FTUEService::LeaveSection() {
+    _run = {};
+    const std::string name = enumName(_section->Section.SectionId);
+    const bool saves = _section->SavesAtEnd;
+    _section.reset();
+    if (saves) publish(SaveGameEvent{.ForceSave = true, .Source = name + " LeaveSection"});
+    HidePanels();
 }
 
 void FTUEService::EndSection() {

@@ -33,6 +33,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/pupil.h"
@@ -196,11 +197,15 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt = [](Driver& game) { return bakery(game).IsGeneratingIncome(); }},
         {.section = AutomateFirstFactory,
          .level = 1,
-         .prepare = openBakery,
+         .prepare =
+             [](Driver& game) {
+                 publish(GrantCardsEvent{.AllCardsToGrant = {{"GummyCard", 1}}});  // it cannot be upgraded
+                 openBakery(game);
+             },
          .isLearnt =
              [](Driver& game) {
                  return bakery(game).GeneratorState() == IncomeGeneratorStates::Automated &&
-                        game.shows(POPUP_CARD_INFO);
+                        game.canTap(POPUP_CARD_INFO, "Next/Buy");
              },
          .unlocks = SystemUnlockingTypes::CardsScreen},
         {.section = EndGateReadyToActivate,
@@ -208,7 +213,14 @@ const std::vector<Lesson>& allLessons() {
          .prepare = standBeforeTheLastGate,
          .provoke = [](Driver& game) { digUpTo(game, 1000); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_ENDLEVEL_ACTIVATE); }},
-        {.section = StoreTutorial, .level = 3, .isLearnt = [](Driver& game) { return game.shows(POPUP_MULTIREWARDS); }},
+        {.section = StoreTutorial,
+         .level = 3,
+         .prepare =
+             [](Driver& game) {
+                 game.service<FreeChestFactory>().ClaimFreeChestReward({});
+                 game.backToLevel();
+             },
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_MULTIREWARDS); }},
         {.section = TimeSkipConsumableTutorial,
          .level = 20,
          .prepare = putOneToWork,

@@ -9,6 +9,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "hud/api/HudPanelIds.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -20,26 +21,31 @@ void MiningGameService::ShowGift() {
     _playfabService->GiftedRewardData.reset();
 }
 
-// Of a mini-game that was left before its end. Each leaves the list before it is given, because giving it may save.
+// Of a mini-game that was left before its end. Each leaves the list before it is given, because giving it may save. The
+// reward screen then shows them.
 void MiningGameService::GrantMissingMiniGameRewards() {
     std::vector<SerializedRewardData>& owed = Campaign().CurrentLevelState->MissingRewardsFromMiniGame;
+    RewardResultsList given;
     while (!owed.empty()) {
         const SerializedRewardData reward = std::move(owed.front());
         owed.erase(owed.begin());
         try {
-            GrantOwedReward(reward);
+            GrantOwedReward(reward, given);
         } catch (const std::exception& error) {
             logError("[MiningGameService] Dropped the owed reward '{}': {}", reward.RewardType, error.what());
         }
     }
+    if (!given.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(given)});
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 
-void MiningGameService::GrantOwedReward(const SerializedRewardData& owed) {
+void MiningGameService::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {
     const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
     if (!reward) throw Error("this kind cannot be given");
-    for (const auto& result : _rewardGrantingService->GetRewardResults(reward, {.allowScaling = true}))
+    for (auto& result : _rewardGrantingService->GetRewardResults(reward)) {
         _rewardGrantingService->PublishReward(*result, {.ignoreVisuals = true});
+        given.push_back(std::move(result));
+    }
 }
 
 // They are to be seen, so they wait until nothing lies over the level.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "rewards/api/RewardResults.h"
 
 class AbilityUtility;
 class ActiveCampaign;
@@ -63,7 +64,7 @@ private:
     // In MiningGameRewards.cpp.
     void ShowGift();
     void GrantMissingMiniGameRewards();
-    void GrantOwedReward(const SerializedRewardData& owed);
+    void GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given);
     Task<> TestLevelStartAbilitiesAsync();
 
     // In MiningGameTimeAway.cpp.

@@ -14,6 +14,7 @@ class DebugInitializer;
 class IAPService;
 class IPlayerDataService;
 class NetworkCheck;
+class PlayerDataService;
 class Preferences;
 class RemoteConfigService;
 class TimeService;
@@ -33,6 +34,10 @@ private:
     Task<> StartAsync();
     Task<> StartAudio();
     Task<> EnableCamera();
+    Task<> LoadSave();
+    Task<bool> ReachBackend();
+    Task<> TakeDeliveries();
+    Task<> AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self));
     void CheckForPlayerAccountLinking();
     void ReEnterRunningEvent();
 
@@ -56,6 +61,7 @@ private:
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<NetworkCheck> _networkCheck;
+    Inject<PlayerDataService> _saves;
     Inject<Preferences> _preferences;
     Inject<RemoteConfigService> _remoteConfigService;
     Inject<TimeService> _timeService;

@@ -23,6 +23,7 @@
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/purchases/IAPService.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AddressableImage.h"
@@ -111,8 +112,9 @@ void SplashScreen::ShowStep() {
 }
 
 void SplashScreen::WatchTheStart() {
-    const UIPanel* update = PanelService().GetPanel(TollmarkPanelIds::POPUP_FORCE_UPDATE);
-    if ((update && update->IsShown()) || _consentPlatform->IsFormShown())
+    using namespace TollmarkPanelIds;
+    const auto isShown = [this](PanelID id) { return PanelService().PanelIsActive(id); };
+    if (isShown(POPUP_FORCE_UPDATE) || isShown(POPUP_TRY_AGAIN) || _consentPlatform->IsFormShown())
         return;  // the player knows why nothing goes on
     _errorTimer += Game::current().frameTime();
     if (_errorTimer < errorAfter) return;

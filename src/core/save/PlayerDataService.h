@@ -28,6 +28,9 @@ public:
     SaveData* GetSaveData() override { return _saveData.PlayerAccountData ? &_saveData : nullptr; }
     Task<SaveData*> WaitForSaveData() override;
     Task<> LoadLocalSaveFile() override;
+    // The backend stays away: the choice falls on this device's save, and the cloud joins later. False without a save
+    // that can be played on.
+    bool DoWithoutCloud();
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
     void ResetSaveDataLock() override { _saveLocks.clear(); }
@@ -70,6 +73,8 @@ private:
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
     SaveData ChooseSave(const SaveData& cloud);
+    Task<> JoinCloud(SaveVersion begunFrom);
+    Task<bool> ReplaceSave(SaveData save);
     Task<bool> ClearCloud();
 
     void GrantCurrency(const GrantCurrencyEvent& message);
@@ -79,6 +84,7 @@ private:
     SaveData _saveData;       // without an account until it is chosen
     SaveData _localSaveData;  // what this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
+    bool _isCloudAway = false;               // it gets no save before it has been asked for its own
     std::vector<int> _saveLocks;             // their numbers
     int _oneSaves = 0;                       // how many are kept
     std::optional<SaveGameEvent> _owedSave;  // what is to follow them

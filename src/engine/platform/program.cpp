@@ -21,6 +21,7 @@
 #include "engine/input/touch_script.h"
 #include "engine/platform/ending.h"
 #include "engine/platform/frame_pace.h"
+#include "engine/platform/link_box.h"
 #include "engine/platform/options.h"
 #include "engine/platform/window_events.h"
 #include "engine/sound/sound.h"
@@ -67,9 +68,15 @@ namespace {
 // mistake in the game is no reason to end it.
 class ProgramFrames {
 public:
-    ProgramFrames(Game& game, Device& device, WindowEvents& events, HttpClient& http, SoundSystem& sound,
-                  TouchScript touches)
-        : _game(game), _device(device), _events(events), _http(http), _sound(sound), _touches(std::move(touches)) {
+    ProgramFrames(Game& game, Device& device, WindowEvents& events, LinkBox& links, HttpClient& http,
+                  SoundSystem& sound, TouchScript touches)
+        : _game(game),
+          _device(device),
+          _events(events),
+          _links(links),
+          _http(http),
+          _sound(sound),
+          _touches(std::move(touches)) {
         game.phase(Phase::Draw).add({Life::always(), [this] { draw(); }});
     }
     void followTheDisplay();
@@ -85,6 +92,7 @@ private:
     Game& _game;
     Device& _device;
     WindowEvents& _events;
+    LinkBox& _links;
     HttpClient& _http;
     SoundSystem& _sound;
     TouchScript _touches;
@@ -94,6 +102,7 @@ private:
 
 void ProgramFrames::next(double seconds) {
     attempt([&] { _events.read(); });
+    attempt([&] { _links.read(); });
     _touches.play(_time += seconds);
     if (Pointer::current().isUsed()) Rest::endByTouch();
     _http.poll();
@@ -124,7 +133,7 @@ void ProgramFrames::followTheDisplay() {
 
 void ProgramFrames::standStillWhileMinimised() {
     _sound.suspend();
-    attempt([&] { _events.waitWhileMinimised(); });
+    attempt([&] { _events.waitWhileMinimised([&] { _links.read(); }); });
     _sound.resume();
 }
 
@@ -159,7 +168,11 @@ static int run(const Application& application, ProgramOptions options) {
         options.data = hidden ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
     }
     DataFolder data;
-    need(data.open(options.data));
+    if (const Result<> opened = data.open(options.data); !opened) {
+        if (!options.link.empty() && LinkBox::put(options.data, options.link)) return 0;
+        throw Error(opened.error);
+    }
+    LinkBox links(data.path());
     TouchScript touches;
     if (!options.touch.empty()) touches = need(TouchScript::read(options.touch, need(readFile(options.touch))));
 
@@ -186,7 +199,7 @@ static int run(const Application& application, ProgramOptions options) {
     int status = 0;
     auto hearStatus = [&status](const QuitProgram& quit) { status = quit.status; };
     const Listening<QuitProgram, decltype(hearStatus)> listening(hearStatus);
-    ProgramFrames frames(game, device, events, http, sound, std::move(touches));
+    ProgramFrames frames(game, device, events, links, http, sound, std::move(touches));
     if (options.simulate) {
         frames.simulate();
     } else if (!hidden) {

@@ -77,10 +77,13 @@ TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
         const auto wantsEvents = [&game] {
             return game.root.get<TollmarkUIPanelService>().GetHudActivePanel() == TollmarkPanelIds::LTE;
         };
-        if (isUnlocked)
+        const auto unlock = [] {
             ServiceUtilities::GetServiceItem<SystemUnlockingService>().ToggleSystemUnlocks(SystemUnlockingTypes::LTE);
+        };
+        if (isUnlocked) unlock();
         publish(UpdateGameStateEvent{.GameState = GameStateTypes::OfflineEarnings});
         publish(DeepLinkCheckEvent());
+        if (!isUnlocked) unlock();  // too late for this link
         game.run(1);
         EXPECT_FALSE(wantsEvents());
         publish(UpdateGameStateEvent{.ReturnToLastState = true});

@@ -19,7 +19,7 @@
 static SaveData saveOf(double gems, int day) {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
     save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = gems;
-    save.PlayerAccountData->SaveVersion.LastSaved = DateTime::Of(2026, 1, day);
+    save.PlayerAccountData->SaveVersion.LastSaved = DateTime::Of(2026, 1, 1) + TimeSpan::FromDays(day - 1);
     return save;
 }
 static double gemsOf(const AccountData& account) {
@@ -39,6 +39,7 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
         {"newer cloud", 1, 2, 20, "Playfab_Latest"},
         {"older cloud", 2, 1, 10, "LocalSaveFile"},
         {"equally old", 3, 3, 10, "LocalSaveFile"},
+        {"cloud from a clock that was ahead", 1, 9999, 10, "LocalSaveFile"},
         {"no cloud", 1, 0, 10, "LocalSaveFile"},
         {"no local one", 0, 1, 20, "Playfab_NoLocal"},
         {"damaged local one", -1, 1, 20, "Playfab_LocalCorrupted"},
