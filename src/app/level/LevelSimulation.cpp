@@ -12,7 +12,8 @@ bool LevelSimulation::OnLastGateOpened() {
 }
 
 bool LevelSimulation::SimulationGoesOn() const {
-    return _configService->GetGlobalConfig<LevelSimulatorSettings>().PlayFullGame &&
+    const auto& settings = _configService->GetGlobalConfig<LevelSimulatorSettings>();
+    return settings.PlayFullGame && _playerDataService->CurrentMainLevelIndex() + 1 != settings.LastLevel &&
            !_configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerDataService->CurrentMainLevelId());
 }
 

@@ -24,7 +24,7 @@
 
 CONTENT(SimulatorSettings, SkipToNextDecisionPoint, UpdateDeltaTimeMultiplier, UpdatesPerRefresh, MaxLevelPlayTimeHours,
         LogRealtimeLevelSimulationDuration)
-CONTENT(LevelSimulatorSettings, PlayFullGame, Profile)
+CONTENT(LevelSimulatorSettings, PlayFullGame, LastLevel, Profile)
 
 static constexpr double LongestLevelStart = 60;     // seconds of the device
 static constexpr double LongestInterruption = 300;  // seconds of frames
