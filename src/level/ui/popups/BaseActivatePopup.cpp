@@ -40,7 +40,7 @@ void RewardingActivatePopup::Btn_Activate() {
 }
 
 ActivationRewards RewardingActivatePopup::Rewards() const {
-    return {*_chestFactory, *_configService->GetDynamicConfig<ActivatableSettings>(), *_playerDataService};
+    return {*_chestFactory, _configService->NeedDynamicConfig<ActivatableSettings>(), *_playerDataService};
 }
 
 Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {

@@ -43,7 +43,7 @@ void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEve
 void CheckpointActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
 
 void CheckpointActivatePopup::ShowStats() {
-    const auto& stats = _configService->GetDynamicConfig<CheckPointStatSettings>()->AllCheckPointStats;
+    const auto& stats = _configService->NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats;
     _checkPointsStatUI->Clear();
     for (const CheckPointStatData& stat : stats) {
         SceneObject& row = _checkPointsStatUI->Add();

@@ -30,7 +30,7 @@ void TreatBoxRewardPopup::OnInit() {
 }
 
 void TreatBoxRewardPopup::OnShowPopup(const UIShowTreatBoxRewardPopupEvent& message) {
-    const auto* box = _configService->GetDynamicConfig<TreatBoxSettings>()->TryGetMapping(message.TreatBoxStatTypes);
+    const auto* box = _configService->NeedDynamicConfig<TreatBoxSettings>().TryGetMapping(message.TreatBoxStatTypes);
     if (!box) return logError("Could Not Find Stat type {}", enumName(message.TreatBoxStatTypes));
     _eventData = message;
     _treatBoxData = box->TreatBoxData.get();

@@ -39,7 +39,7 @@ void OfflineEarningsPopup::OnShowPopup(const UIShowOfflineEarningsPopupEvent&) {
     _unasked = {};
     if (IsShown()) return;
     if (_eventData.EarnedAmount <= 1) return _gold.Release();
-    coinsPileImage->SetSprite(_configService->GetDynamicConfig<UIPopupsSettings>()->OfflineEarnings_CoinsPileId);
+    coinsPileImage->SetSprite(_configService->NeedDynamicConfig<UIPopupsSettings>().OfflineEarnings_CoinsPileId);
     ShowPopup({.OnClosed = callback([this](const std::string&) { _gold.Release(); })});
 }
 
