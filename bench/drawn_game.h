@@ -11,9 +11,7 @@
 
 // All that a frame of the real program draws.
 inline void drawToItsEnd(Device& device) {
-    WorldView::draw(device.screen());
-    Screen::current().draw(device.screen());
-    WorldView::drawInFront(device.screen());
+    WorldView::drawAll(device.screen());
     glFinish();
 }
 

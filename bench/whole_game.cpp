@@ -4,9 +4,13 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 
+#include "account/api/AccountPanelIds.h"
 #include "drawn_game.h"
+#include "engine/platform/frame_pace.h"
 #include "engine/world/model_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/veteran.h"
 #include "presentation/api/CameraMessages.h"
@@ -38,7 +42,7 @@ static void fullestLevelDrawn(benchmark::State& state) {
     DrawnGame drawn(veteran(15));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(60);
+    drawn.frames(1200);  // until the pictures of all that moves are kept
     int frame = 0;
     for (auto _ : state) {
         if (state.range(0) && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
@@ -56,3 +60,35 @@ BENCHMARK(fullestLevelDrawn)
     ->Iterations(300)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
+
+enum class Left { Untouched, WithoutFocus, BehindPopup };
+
+// The same level left alone, at the pace that the program then takes. One round is a second of the game, so that the
+// processor time of a round tells how many cores it needs.
+static void fullestLevelAtRest(benchmark::State& state) {
+    const auto left = Left(state.range(0));
+    DrawnGame drawn(veteran(15));
+    wakeEverything(drawn.game);
+    if (left == Left::BehindPopup) {
+        drawn.game.tap(TollmarkPanelIds::HUD, "Settings");
+        drawn.game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
+    }
+    Rest::setFocus(left != Left::WithoutFocus);
+    ModelView::awaitAll();
+    const auto play = [&drawn](double seconds) {
+        for (const double end = drawn.game.time() + seconds - 1e-6; drawn.game.time() < end;) {
+            drawn.game.frameSeconds = 1.0 / Rest::frameRate();
+            drawn.frames();
+        }
+    };
+    play(30);  // until it rests, and the pictures of all that moves are kept
+    const std::clock_t begin = std::clock();
+    for (auto _ : state) play(1);
+    state.counters["cores"] = double(std::clock() - begin) / CLOCKS_PER_SEC / double(state.iterations());
+    state.counters["frames_a_second"] = Rest::frameRate();
+}
+BENCHMARK(fullestLevelAtRest)
+    ->ArgName("untouched0_unfocused1_popup2")
+    ->DenseRange(0, 2)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(10);

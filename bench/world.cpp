@@ -91,7 +91,7 @@ static void worldDigging(benchmark::State& state) {
         level.world.draw(level.device.screen());
         glFinish();
     };
-    for (int i = 0; i < 42 * 15; ++i) frame();
+    for (int i = 0; i < 42 * 30; ++i) frame();
     for (auto _ : state) frame();
 }
 BENCHMARK(worldDigging)

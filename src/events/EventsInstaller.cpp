@@ -1,6 +1,10 @@
 #include "events/EventsInstaller.h"
 
 #include "engine/base/scope.h"
+#include "events/battlepass/BattlePassClaims.h"
+#include "events/battlepass/BattlePassDareDiris.h"
+#include "events/battlepass/BattlePassPointPickups.h"
+#include "events/battlepass/BattlePassService.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "events/lte/LTEReminderBadgeService.h"
@@ -13,4 +17,11 @@ void InstallEvents(Scope& scope) {
     scope.eager<LocalLeaderboardService>();
     scope.eager<LTEService, ILTEService, ILTEFlags>();
     scope.eager<LTEReminderBadgeService>();
+}
+
+void InstallBattlePass(Scope& scope) {
+    scope.eager<BattlePassService>();
+    scope.eager<BattlePassPointPickups>();
+    scope.eager<BattlePassClaims>();
+    scope.eager<BattlePassDareDiris>();
 }

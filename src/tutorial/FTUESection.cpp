@@ -9,7 +9,7 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/CampaignMarkers.h"
 
-CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, RequiresImmediateSave, Steps)
+CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, RequiresImmediateSave, GoesOnLater, Steps)
 CONTENT(FTUESectionSettings, _ftueSections)
 
 // A step is the active one for as long as this exists. Its end is reported however it comes.
@@ -41,8 +41,8 @@ void FTUESection::Loaded(const Json& json, FieldReader& reader) {
 bool FTUESection::IsAllowedInLTE() const { return Has<FTUECondition_AllowInLTE>(); }
 bool FTUESection::IsAllowedInMainCampaign() const { return !Has<FTUECondition_OnlyInLTE>(); }
 
-Task<> FTUESection::RunSection() {
-    for (int index = 0; index < int(Steps.size()); ++index) {
+Task<> FTUESection::RunSection(int firstStep) {
+    for (int index = firstStep; index < int(Steps.size()); ++index) {
         FTUEStep& step = *Steps[size_t(index)];
         const StepTurn turn(*this, step, index);
         try {

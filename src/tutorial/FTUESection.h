@@ -11,12 +11,13 @@ class FTUESection : public FTUEConditionalExecutable {
 public:
     FTUESectionId SectionId{};
     bool RequiresImmediateSave = false;  // at its end, also when whoever started it has not asked for that
+    bool GoesOnLater = false;            // with the same step, when the level ends in the middle of it
     std::vector<std::unique_ptr<FTUEStep>> Steps;
 
     bool IsAllowedInLTE() const;
     bool IsAllowedInMainCampaign() const;
 
-    Task<> RunSection();  // a step that fails is logged, and the next one follows
+    Task<> RunSection(int firstStep);  // a step that fails is logged, and the next one follows
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();
     void ForceResolveSection();  // does what must be done, also of steps that never ran

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -30,11 +31,11 @@
 #include "ui/TollmarkUIPanelService.h"
 
 FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)
-    : Section(section), SavesAtEnd(savesAtEnd), StartTime(Game::current().realTime()), Lock(SaveLock::Take()) {
-    InputService::BlockMapScroll = true;
-}
-
-FTUEService::RunningSection::~RunningSection() { InputService::BlockMapScroll = false; }
+    : Section(section),
+      SavesAtEnd(savesAtEnd),
+      StartTime(Game::current().realTime()),
+      Lock(SaveLock::Take()),
+      ScrollBlock(*InputService::BlockMapScroll) {}
 
 FTUEService::FTUEService()
     : _sectionSettings(_configService->GetGlobalConfig<FTUESectionSettings>()),
@@ -50,6 +51,8 @@ FTUEService::FTUEService()
     on([this](const CurrentLevelDestroyedEvent&) { StopForGood(); });
     // The last save would else keep a section's gifts, and the next start give them again.
     on([this](const ProgramEnding&) { StopForGood(); });
+
+    on(&FTUEService::NoteStep);
 
     on([this](const RequestFTUEStartEvent& request) {
         CancelFTUE();
@@ -144,7 +147,10 @@ void FTUEService::StopForGood() {
     EnableOrDisableAutomaticFTUEConditionalChecks(false);
     _sections.clear();
     _reminders.clear();
-    CancelFTUE();
+    if (_section && _section->Section.GoesOnLater)
+        LeaveSection();
+    else
+        CancelFTUE();
 }
 
 // A chain may be met as it is armed; nothing starts before all are.
@@ -164,7 +170,7 @@ void FTUEService::OnUpdate() {
 
 bool FTUEService::CanBeExecuted(const FTUESection& section) const {
     if (HasCompletedFTUE(section.SectionId)) return false;
-    return PlayerDataService::InLTE ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
+    return _activeCampaign->IsEvent() ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
 }
 
 void FTUEService::CheckForExecutableFTUEs() {
@@ -198,8 +204,25 @@ Task<> FTUEService::PlaySection() {
         const TempBlockInput block;
         co_await nextFrame();  // not in the middle of what has met its conditions
     }
-    co_await _section->Section.RunSection();
+    FTUESection& section = _section->Section;
+    co_await section.RunSection(_ftueSaveData ? _ftueSaveData->NextStepOf(section.SectionId) : 0);
     EndSection();
+}
+
+// With each step, so that any save in the middle of a section knows it.
+void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
+    if (!_ftueSaveData || !_section || !_section->Section.GoesOnLater) return;
+    const bool isGift = !_section->Section.Steps[size_t(step.FTUEStepIndex)]->CanComeAgain();
+    _ftueSaveData->NextSteps[step.FTUESectionId] = step.FTUEStepIndex + isGift;
+}
+
+void FTUEService::LeaveSection() {
+    _run = {};
+    const std::string name = enumName(_section->Section.SectionId);
+    const bool saves = _section->SavesAtEnd;
+    _section.reset();
+    if (saves) publish(SaveGameEvent{.ForceSave = true, .Source = name + " LeaveSection"});
+    HidePanels();
 }
 
 void FTUEService::EndSection() {

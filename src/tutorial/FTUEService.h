@@ -7,8 +7,10 @@
 #include "engine/base/game.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "presentation/api/InputBlocks.h"
 #include "tutorial/api/IFTUEService.h"
 
+class ActiveCampaign;
 class ConfigService;
 class FTUESection;
 class FTUESoftReminder;
@@ -18,10 +20,12 @@ struct FTUESaveDataStruct;
 struct FTUESectionSettings;
 struct FTUESoftReminderSaveData;
 struct FTUESoftReminderSettings;
+struct StartedFTUEStepEvent;
 
 // Runs the tutorial (FTUE, the first-time user experience). From a level's start it watches the conditions of all
-// sections and soft reminders, and runs one at a time: a section before a reminder, a lower id before a higher one.
-// A section that has begun counts as completed however it ends, so that none can hold a player twice.
+// sections and soft reminders, and runs one at a time: a section before a reminder.
+// A section that has begun counts as completed however it ends, so that none can hold a player twice; only one that can
+// go on later does so after the level's end.
 class FTUEService : public Living, public IFTUEService, public Tickable {
 public:
     FTUEService();
@@ -55,11 +59,11 @@ private:
     // What a section holds while it runs.
     struct RunningSection {
         RunningSection(FTUESection& section, bool savesAtEnd);
-        ~RunningSection();
         FTUESection& Section;
         const bool SavesAtEnd;
         const double StartTime;
         const SaveLock Lock;
+        const InputBlockerHolder ScrollBlock;
     };
 
     void ListenForWhatRemindersTeach();
@@ -69,10 +73,13 @@ private:
     bool CanBeExecuted(const FTUESection& section) const;
     Task<> PlaySection();
     Task<> PlayReminder();
+    void NoteStep(const StartedFTUEStepEvent& step);
     void EndSection();
+    void LeaveSection();  // it is to go on later
     void EndReminder();
     void HidePanels();
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;

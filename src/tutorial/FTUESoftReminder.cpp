@@ -17,8 +17,8 @@ Task<> FTUESoftReminder::RunReminder() {
 }
 
 FTUESoftReminder& FTUESoftReminderSettings::GetFTUESoftReminder(FTUESoftReminderId id) const {
-    const auto found = _ftueSoftReminderIdToReminderAssetDict.find(id);
-    if (found != _ftueSoftReminderIdToReminderAssetDict.end() && found->second) return *found->second;
+    const Asset<FTUESoftReminder>* found = _ftueSoftReminderIdToReminderAssetDict.Find(id);
+    if (found && *found) return **found;
     throw Error("FTUESoftReminderSettings.GetFTUESoftReminder: Could not find FTUESoftReminder for ID: {}.",
                 enumName(id));
 }

@@ -1,7 +1,6 @@
 #pragma once
-#include <map>
-
 #include "core/types/TutorialTypes.h"
+#include "core/util/OrderedMap.h"
 #include "engine/base/task.h"
 #include "tutorial/FTUEConditionalExecutable.h"
 #include "tutorial/targets/FTUETargetsHandler.h"
@@ -16,11 +15,11 @@ public:
     Task<> RunReminder();
 };
 
-// All reminders, one for each id.
+// All reminders, one for each id. Of several that are ready, the first comes.
 struct FTUESoftReminderSettings : AssetObject {
     FTUESoftReminder& GetFTUESoftReminder(FTUESoftReminderId id) const;  // throws when there is none
-    std::vector<FTUESoftReminder*> AllReminders() const;                 // by their ids
+    std::vector<FTUESoftReminder*> AllReminders() const;
 
 protected:
-    std::map<FTUESoftReminderId, Asset<FTUESoftReminder>> _ftueSoftReminderIdToReminderAssetDict;
+    OrderedMap<FTUESoftReminderId, Asset<FTUESoftReminder>> _ftueSoftReminderIdToReminderAssetDict;
 };

@@ -10,6 +10,7 @@
 #include "abilities/displays/VisualisationHandlers.h"
 #include "abilities/framework/AbilityPersistentListener.h"
 #include "abilities/framework/AbilityProcessor.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
@@ -114,6 +115,7 @@ struct ProbeLevel : Living {
                         "ActivationVisualisers": ["LowProbePopup", "ProbePopup"], "AnimationVisualisers": ["ProbeCast"],
                         "PfxVisualisers": ["ProbeSparks"], "HapticVisualisers": ["ProbeHaptics"], )" +
                                             visualiserFields + "}"}}) {
+        root.eager<ActiveCampaign>();
         root.eager<ConfigService>();
         root.eager<GlobalElementRegister>();
         root.eager<ProbeClock, ITimeService>();

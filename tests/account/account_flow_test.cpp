@@ -23,6 +23,7 @@
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/LocalSignIn.h"
 #include "presentation/audio/AudioService.h"
+#include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "support/driver.h"
@@ -68,16 +69,21 @@ TEST(SettingsFlow, KeepsWhatThePlayerSets) {
     game.tap(POPUP_SETTINGS, "Copy");
     EXPECT_EQ("Player ID: " + copies.at(0).text, game.text(POPUP_SETTINGS, "Player/Id"));
     game.tap(POPUP_SETTINGS, "Music/Slider");
+    game.tap(POPUP_SETTINGS, "Sound/Slider");
+    game.tap(POPUP_SETTINGS, "Vibration/Toggle");
     game.tap(POPUP_SETTINGS, "Notifications/Toggle");
     game.tap(POPUP_SETTINGS, "Close");
     game.wait(0.5);
     ASSERT_EQ(reports.size(), 1u);
-    EXPECT_EQ(reports[0].SettingsParameters.SFXVol, 1.f);
+    EXPECT_NEAR(reports[0].SettingsParameters.SFXVol.value(), 0.5, 0.02);
+    EXPECT_EQ(reports[0].SettingsParameters.Haptic, false);
     EXPECT_EQ(reports[0].SettingsParameters.Notifications, false);
 
     game.kill();
     game.start();
     EXPECT_NEAR(game.service<AudioService>().MusicVolume(), 0.5, 0.02);
+    EXPECT_NEAR(game.service<AudioService>().SFXVolume(), 0.5, 0.02);
+    EXPECT_FALSE(HapticsService::HapticsEnabled());
     openSettings(game);
     const Toggle& notifications = *game.find(POPUP_SETTINGS, "Notifications/Toggle").get<Toggle>();
     EXPECT_FALSE(notifications.isOn());
@@ -354,6 +360,30 @@ TEST(InfoFlow, TurnsItsPagesAndGivesEverythingBack) {
     game.tap(POPUP_LTE_INFO, "Continue");
     game.wait(0.5);
     EXPECT_EQ(game.whatIsHeld(), "");
+}
+
+TEST(InfoFlow, EachPageShowsItsOwnPart) {
+    const std::pair<const char*, UIShowInfoPopupEvent> pages[] = {
+        {"Flag", {.ShowFlagInfoGraph = true}},
+        {"Trophy", {.ShowTrophyInfoGraph = true}},
+        {"CoopRace", {.ShowCoopRaceInfoGraph = true}},
+        {"JubbleDrop", {.ShowJubbleDropInfoGraph = true}},
+        {"RevUvoduzu", {.ShowRevUvoduzuInfoGraph = true}},
+        {"JubbleBoneRace", {.JubbleBoneRaceInfoGroup = true}},
+        {"BattlePass", {.ShowBattlePassInfoGroup = true}},
+        {"BattlePassPremium", {.ShowBattlePassPremiumInfoGroup = true}},
+        {"BattlePassDareDiri", {.ShowBattlePassDareDiriInfoGroup = true}},
+        {"MagicWumble", {.ShowMagicWumbleInfoGroup = true}},
+        {"Xsolla", {.ShowXsollaInfoGroup = true}},
+    };
+    Driver game;
+    for (const auto& [shown, page] : pages) {
+        publish(page);
+        game.waitFor(POPUP_LTE_INFO);
+        for (const auto& [part, other] : pages)
+            EXPECT_EQ(game.find(POPUP_LTE_INFO, format("Popup/{}", part)).active(), part == shown) << part;
+        game.backToLevel();
+    }
 }
 
 TEST(SurveyFlow, PaysOnceForAVersionWithADot) {

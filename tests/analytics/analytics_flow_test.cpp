@@ -7,6 +7,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "ads/api/AdsPanelIds.h"
 #include "analytics/api/FireBaseEvents.h"
+#include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "analytics/partners/AdjustEvents.h"
 #include "analytics/reported.h"
@@ -20,6 +21,7 @@
 #include "engine/storage/files.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/GateMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "outside/OutsideFaults.h"
 #include "outside/analytics/LocalAnalytics.h"
@@ -191,6 +193,11 @@ TEST(AnalyticsFlow, AnEventHasItsOwnNamesAndTotals) {
     EXPECT_FALSE(game.account().AnalyticsSaveData->AnalyticsTrackForStage.totalClaimed.contains(CurrencyTypes::Trophy));
     EXPECT_TRUE(partnersHeard(game, "LTE_Started"));
     EXPECT_TRUE(partnersHeard(game, tokens().LTEStarted));
+    const std::string entered = event["stageParameters"]["featureEntryDte"].asText();
+    EXPECT_NEAR(std::atof(entered.substr(std::min<size_t>(4, entered.size())).c_str()), game.now().ToUnixSeconds(), 60);
+    publish(LTEClaimedAnalyticEvent());
+    EXPECT_TRUE(partnersHeard(game, "LTE_Claimed"));
+    EXPECT_TRUE(partnersHeard(game, tokens().LTEClaimed));
 }
 
 TEST(AnalyticsFlow, TheDeviceIsReportedWithTheRemoteConfigurationsVersion) {
@@ -224,6 +231,14 @@ TEST(AnalyticsFlow, OfATesterOnlyTheStartIsReported) {
     EXPECT_NE(toldToPartners(game).find("Debug Enabled"), std::string::npos);
     game.write("Device Options", "AllowEventsOnDebugProdBuilds", DebugText(true));
     EXPECT_EQ(reportsOf(game, StageAnalyticEvent{}).size(), 1u);
+}
+
+TEST(AnalyticsFlow, ALevelThatATesterFinishesIsNoPlayers) {
+    Tester game;
+    publish(GateOpenedEvent{.IsFinalGate = true});
+    game.wait(0.5);
+    EXPECT_FALSE(partnersHeard(game, "MainCampaignStageCompleteStage1"));
+    game.close();
 }
 
 TEST(AnalyticsFlow, AnErrorOfTheStartReachesTheCrashReportsOnceAndTheSupportsPage) {

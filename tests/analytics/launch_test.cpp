@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 #include "ads/api/AdsPanelIds.h"
@@ -50,6 +51,9 @@ TEST(Launch, StartsThePartnersInOrderTiesTheirIdsAndEndsWithTheAdvertisements) {
             order += each.SDKName + " ";
     }
     EXPECT_EQ(order, "Adjust Firebase Qonversion AppLovin ");
+    std::map<int, std::string> numbers;
+    for (const auto& each : starts)
+        EXPECT_EQ(numbers.try_emplace(each.SequenceNum, each.SDKName).first->second, each.SDKName);
     ASSERT_EQ(details.size(), 2u);
     EXPECT_EQ(details[0].AdjustID, "adjustIdUnset");
     EXPECT_EQ(details[1].AdjustID.size(), 32u);

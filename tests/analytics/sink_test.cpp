@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "analytics/TollmarkAnalyticsService.h"
@@ -8,8 +9,10 @@
 #include "analytics/launch/Startups.h"
 #include "analytics/partners/AdjustEvents.h"
 #include "app/start/started_game.h"
+#include "core/application/ErrorLogger.h"
 #include "core/application/ZendeskContextRecorder.h"
 #include "outside/Analytics.h"
+#include "outside/OutsideFaults.h"
 #include "outside/analytics/EventFile.h"
 #include "outside/partners/LocalPartners.h"
 #include "outside/partners/PartnerRecords.h"
@@ -143,5 +146,21 @@ TEST(PartnerEvents, CrashReportsWaitForTheSetUpWhileEventsAreDropped) {
     EXPECT_TRUE(has(told(), R"("value":0.25)"));
     publish(AdjustAdRevenueEvent{ad});
     EXPECT_TRUE(has(told(), R"("Source":"applovin_max_sdk","Revenue":0.25)"));
+}
+
+// Else a report that fails while the game starts would be followed by another one for ever.
+TEST(PartnerEvents, ACrashReportThatFailsIsNotReportedInTurn) {
+    const TemporaryFolder data;
+    const LogRecorder log;
+    OutsideGame game(data);
+    game.scope.eager<FireBaseEvents>();
+    game.scope.eager<ErrorLogger>();
+    game.scope.build();
+    game.scope.get<OutsideFaults>().Of["LogException"] = OutsideFaults::Throws;
+    game.scope.get<ErrorLogger>().SendErrorsToCrashlytics = true;
+    CrashlyticsStartup::SetupComplete = true;
+    logError("The oven is cold");
+    for (int i = 0; i < 10; ++i) game.game.frame(0.1);
+    EXPECT_EQ(std::ranges::count(log.text(), '\n'), 2) << log.text();
 }
 }  // namespace analytics_sink

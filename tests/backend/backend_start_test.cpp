@@ -37,7 +37,7 @@ TEST_F(BackendStarts, TryFourTimesAtOnceAndThenNowAndAgain) {
         CloudGame game(data);
         for (int i = each.failures; i > 0; --i) game.backend().FailNext(each.operation, {});
         for (int i = each.failures; i < 0; ++i) game.backend().DropNext(each.operation);
-        game.game.run(10);
+        game.game.run(4);
         EXPECT_EQ(game.service().IsInitialized, each.starts) << each.what;
         EXPECT_EQ(game.service().UnknownErrorPoppedUp, each.unknownError) << each.what;
         game.game.run(20);

@@ -68,6 +68,7 @@ TEST(RemoteChanges, ReachAnyField) {
           {R"({k:"Parts", n:[{k:"1", n:[{k:"Size", v:4}]}]})", "Parts", R"([{"Size":0},{"Size":4}])"},
           {R"({k:"Spare", n:[{k:"Size", v:4}]})", "Spare", "null", "Failed to get nested object value"},
           {R"({k:"Count", n:[]})", "Count", "1", "Cannot apply nested changes"},
+          {R"({k:"Numbers", n:{k:"0", v:9}})", "Numbers", "[1,2]", "The nested changes of field 'Numbers' are no list"},
           {R"({k:"ByMood", n:[{k:"Keen", v:4}]})", "ByMood", R"({"Keen":4})"},
           {R"({k:"Place", n:[{k:"y", v:4}]})", "Place", "[0.0,4.0,0.0]"},
           {R"({k:"Prize", n:[{k:"RewardData", n:[{k:"Amount", v:"7"}]}]})", "Prize",
@@ -99,6 +100,16 @@ TEST(RemoteChanges, ReachAnyField) {
         EXPECT_EQ(fields[each.field].write(), each.value) << each.entries;
         EXPECT_TRUE(*each.error ? log.has(each.error) : log.text().empty()) << each.entries << " logged " << log.text();
     }
+}
+
+TEST(RemoteChanges, AreAList) {
+    Game game;
+    const ContentFolder content({{"A.json", R"({"type": "Tuned"})"}});
+    LogRecorder log;
+    ApplyChangesFromJson(changesOf(R"({"A": {k:"Count", v:5}})"));
+    EXPECT_EQ(Asset<Tuned>("A")->Count, 1);
+    EXPECT_TRUE(log.has("The changes for A are no list"));
+    EXPECT_FALSE(log.has("Applied changes for A"));
 }
 
 TEST(RemoteChanges, NeedMoreOfANameThatIsNotUnique) {

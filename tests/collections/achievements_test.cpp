@@ -111,9 +111,13 @@ TEST(Achievements, CollectionsAreCountedInTheSave) {
     signIn(game);
     CampaignData& campaign = *game.account().MainCampaignData;
     campaign.AllMetaWumbleSaveData->SaveDataList.clear();
-    for (const int amount : {2, 0, 1}) campaign.AllMetaWumbleSaveData->SaveDataList.emplace_back()->Amount = amount;
+    for (const auto& [level, copies] : {std::pair{0, 2}, {0, 0}, {3, 0}})
+        campaign.AllMetaWumbleSaveData->SaveDataList.emplace_back(MetaWumbleSaveData{.Level = level, .Amount = copies});
     int cards = 0, outfits = 0;
-    for (const auto& card : campaign.AllCardData->CardSaveDataList) card->CardAmount = cards++ < 3;
+    for (const auto& card : campaign.AllCardData->CardSaveDataList) {
+        card->CardAmount = cards < 2;
+        card->CardLevel = cards++ == 2 ? 4 : 1;
+    }
     for (const auto& group : game.account().PetOutfitSaveData->UnlockedOutfits) outfits += int(group->Outfits.size());
     publish(CardStatesUpdatedEvent());
     publish(PetOutfitsUpdatedEvent());

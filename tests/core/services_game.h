@@ -3,6 +3,7 @@
 #include "backend/game/CloudSave.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/ApplicationService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/time/TimeService.h"
@@ -12,6 +13,7 @@
 // A game with the services that every other one stands on: save, clock, states and settings.
 struct ServicesGame : BackendGame {
     explicit ServicesGame(const TemporaryFolder& data) : BackendGame(data) {
+        scope.eager<ActiveCampaign>();
         scope.eager<ConfigService>();
         scope.eager<ApplicationService, IApplicationService>();
         scope.eager<PlayerDataService, IPlayerDataService>();
@@ -30,6 +32,10 @@ struct ServicesGame : BackendGame {
         wait(player().LoadLocalSaveFile());
         if (!wait(player().SetNewOrGetSaveDataIfNull())) throw Error("no save could be chosen");
         return account();
+    }
+    void enter(std::string campaign) {  // as a new level does
+        scope.get<ActiveCampaign>().Enter(std::move(campaign));
+        scope.get<ActiveCampaign>().BeginLevel();
     }
     AccountData& account() { return *player().GetSaveData()->PlayerAccountData; }
 };

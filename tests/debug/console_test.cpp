@@ -5,17 +5,21 @@
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/ConsoleView.h"
 #include "debug/console/KeptLog.h"
 #include "debug/tester.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/clipboard.h"
 #include "engine/storage/preferences.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
+#include "presentation/camera/CameraController.h"
 #include "support/orders.h"
 
 using namespace TollmarkPanelIds;
@@ -96,6 +100,24 @@ TEST(Console, EscapeClosesItAndNothingElse) {
     game.wait(1);
     EXPECT_FALSE(ConsoleView::Find()->IsOpen());
     EXPECT_TRUE(game.shows(POPUP_SETTINGS));
+}
+
+TEST(Console, ItsListsScrollWithoutTheLevelBehind) {
+    Tester game({.level = 5});
+    const auto row = [&game] { return game.service<CameraController>().GetCameraPos(); };
+    game.tap(inConsole("Open"));
+    const Rectangle& list = *inConsole("Tray/Options/Categories").rectangle();
+    const Vec2 middle = list.toScreen(list.rect().center());
+    const float before = row();
+    game.swipe(middle, middle - Vec2{0, 300}, 6);
+    game.wait(1);
+    EXPECT_EQ(row(), before);
+
+    const Vec2 free{middle.x, Screen::current().size().y * 0.75f};
+    game.swipe(free, free - Vec2{0, 300}, 6);
+    game.wait(1);
+    EXPECT_NE(row(), before) << "beside the tray it scrolls as ever";
+    game.back();
 }
 
 TEST(Console, TheLogCountsRepeatsAndShowsAnEntryWhole) {
@@ -227,6 +249,22 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
 
     game.write("System Unlocks", "CardsScreen", "False");
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
+
+    game.write("System Unlocks", "BlockRemoteSystemLockingOfFeatures", "True");
+    game.restart();
+    EXPECT_TRUE(game.service<SystemUnlockingService>().BlockRemoteLockingFeatures);
+}
+
+TEST(SystemUnlocksPage, TheBlockOfRemoteLocksIsKept) {
+    const std::string page = "System Unlocks", block = "BlockRemoteSystemLockingOfFeatures";
+    Tester game({.level = 5, .prepare = [](Scope&) {
+                     Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked = {
+                         SystemUnlockingTypes::Store};
+                 }});
+    EXPECT_EQ(game.read(page, "Store"), "False");
+    game.write(page, block, "True");
+    game.restart();
+    EXPECT_EQ(game.read(page, block) + game.read(page, "Store"), "TrueTrue");
 }
 
 TEST(TimePage, TheClockStopsStartsAgainAndHasALimit) {

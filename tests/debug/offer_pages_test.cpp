@@ -62,6 +62,9 @@ TEST(OfferPages, PrintOffersAndTheirRewards) {
               std::string::npos);
     EXPECT_EQ(FormatAllRewardsForDebugLog(RewardHolder(std::make_shared<RewardChest>(ChestTypes::Legendary, 2))),
               "- Chest:\n\t- Type: Legendary Chest\n\t- Tier: T11 Chest\n\t- Amount: x2 Chest(s)");
+    EXPECT_EQ(FormatAllRewardsForDebugLog(RewardHolder(std::make_shared<RewardConsumable>(ElementId(41010), 9))),
+              "- Consumable:\n\t- Type: TimeSkip10m\n\t- Amount in Mins: x90 total minute(s)\n"
+              "\t- Amount in Hours: x1 hour(s)");
 }
 
 }  // namespace offer_pages

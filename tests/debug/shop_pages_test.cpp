@@ -44,7 +44,8 @@ TEST(WheelPage, ForcesTheSelectedSlotSpinAfterSpinAndPrintsThemAll) {
         publish(RewardWheelEndedEvent());
     }
     const std::string text = game.printed(page, "PrintAllRewardWheelData");
-    for (const char* part : {"Reward Number: 8\n", "Minutes of automated income", "- Worker Wumble at", "Time Skip: "})
+    for (const char* part : {"Reward Number: 8\n", "Minutes of automated income", "- Worker Wumble at",
+                             "Time Skip: TimeSkip10m\n\t- x30 Minute(s)\n\t- 0.5 Hour(s)"})
         EXPECT_NE(text.find(part), std::string::npos) << part;
     game.close();  // the gold that was won is still held back
 }

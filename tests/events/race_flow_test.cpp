@@ -7,6 +7,7 @@
 #include "app/api/AppPanelIds.h"
 #include "core/save/data/SerializedRewardData.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -145,8 +146,10 @@ TEST(Races, StayAtHomeDuringAnEventAndEndThere) {
     enterEvent(game);
     game.backToLevel();
     EXPECT_FALSE(game.sees(HUD, "BoneRace") || game.sees(HUD, "CoopRace"));
-    EXPECT_TRUE(boneRaceOf(game).RewardsOfLatestGate().empty()) << "its gates would show the bone from home";
+    const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     openNextGate(game);
+    for (const auto& reward : shown.at(0).AllResults)
+        EXPECT_FALSE(std::dynamic_pointer_cast<PetRaceBoneUncoveredResults>(reward)) << "the bone stays at home";
     game.backToLevel();
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
     EXPECT_EQ(savedCoopRace(game).PlayerRacePoints, points);

@@ -15,9 +15,10 @@ static void findThreeBones(Driver& game) {
     bringPet(game);
 }
 
-static void showStepOfFirstGate(Driver& game, size_t step) {
-    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {boneRaceOf(game).RewardsOfLatestGate().at(step)}});
+static void showStepOfFirstGate(size_t step) {
+    RewardResultsList won;
+    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {won.at(step)}});
 }
 
 static void raceFor(Driver& game, double share, int points) {
@@ -62,11 +63,11 @@ static const GallerySample raceSamples[] = {
     GallerySample({.panel = POPUP_MULTIREWARDS,
                    .state = "GateCleared",
                    .player = {.level = 4},
-                   .show = [](Driver& game) { showStepOfFirstGate(game, 0); }}),
+                   .show = [](Driver&) { showStepOfFirstGate(0); }}),
     GallerySample({.panel = POPUP_MULTIREWARDS,
                    .state = "BoneUncovered",
                    .player = {.level = 4},
-                   .show = [](Driver& game) { showStepOfFirstGate(game, 1); }}),
+                   .show = [](Driver&) { showStepOfFirstGate(1); }}),
     GallerySample({.panel = POPUP_COOP_RACE,
                    .player = {.level = 9},
                    .show =

@@ -1,3 +1,4 @@
+#include "core/save/SaveWrittenEvent.h"
 #include "hud/api/HudPanelIds.h"
 #include "hud/hud_player.h"
 #include "support/gallery.h"
@@ -29,6 +30,10 @@ const GallerySample hudWithAll({.panel = TollmarkPanelIds::HUD,
                                 .state = "SideButtons",
                                 .player = playerWithSideButtons(),
                                 .show = dressSideButtons});
+const GallerySample hudWithoutSaves({.panel = TollmarkPanelIds::HUD,
+                                     .state = "NothingIsSaved",
+                                     .player = playerWithTabs(6),
+                                     .show = [](Driver&) { publish(SaveWrittenEvent{.HasReachedTheDisk = false}); }});
 const GallerySample hudOnATab({.panel = TollmarkPanelIds::HUD,
                                .state = "Tab",
                                .player = playerWithTabs(6),

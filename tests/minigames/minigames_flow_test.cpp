@@ -14,6 +14,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "events/lte/event_player.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/gates/GateController.h"
@@ -34,6 +35,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/inventory/InventoryService.h"
 
 namespace {
 constexpr PanelID dropHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
@@ -127,35 +129,73 @@ TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
     EXPECT_EQ(dynamic_cast<const CardUnlockingRewardResults&>(*screens[0].AllResults.at(2)).levelUnlocked, 7);
 }
 
-// The second board: 10 elixir and 8 cards are owed, and all its prizes are 40 and 16.
-TEST(MiniGames, WhoeverIsKilledHasTheOwedPrizesOrAllOnce) {
-    for (const bool isOver : {false, true}) {
-        Driver game;
+// The first board pays at least 40 elixir and 4 cards, the second what its first two prizes come to at the level.
+TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
+    const struct {
+        int level;
+        const char* board;
+        int points;
+        bool isOver;
+        Winnings kept;
+    } cases[] = {
+        {1, "Board1", 0, false, {40, 4}},   {1, "Board1", 130, false, {40, 16}}, {1, "Board2", 0, false, {10, 8}},
+        {1, "Board2", 110, false, {20, 8}}, {1, "Board2", 999, true, {40, 16}},  {6, "Board2", 999, true, {140, 36}},
+    };
+    for (const auto& [level, board, points, isOver, kept] : cases) {
+        SCOPED_TRACE(format("{} at level {} with {} points", board, level, points));
+        Driver game({.level = level});
         ownAllCards(game);
         const Winnings before = winningsOf(game);
         publish(GateOpenedEvent{.IsFinalGate = true});
-        game.waitFor(dropHud);
-        for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, "boards/Board2");
+        game.waitUntil("the mini-game", [] { return ServiceUtilities::TryGetServiceItem<MiniGameManager>(); });
+        for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, format("boards/{}", board));
         game.waitFor(dropHud);
 
         // Whichever save of the end is the last to reach the disk, none has both.
         const auto& owed = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
+        JDManager::Current().SetPoints(points);
+        game.wait(1);
         const DateTime saved = game.account().SaveVersion.LastSaved;
         auto check = [&](const SaveGameEvent&) {
             EXPECT_TRUE(owed.empty() || game.account().SaveVersion.LastSaved == saved);
         };
         if (isOver) {
             const Listening<SaveGameEvent, decltype(check)> listening(check);
-            JDManager::Current().TotalPoints = 999;
             JDManager::Current().TriggerEndGame();
         }
         game.wait(1);
         game.kill();
         for (int starts = 0; starts < 2; ++starts) {
+            const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
             starts ? game.restart() : game.start();
             game.backToLevel();
-            EXPECT_EQ(game.level(), 2);
-            EXPECT_EQ(winningsOf(game, before), isOver ? Winnings(40, 16) : Winnings(10, 8));
+            EXPECT_EQ(screens.size(), !isOver && starts == 0) << "what was owed is shown";
+            EXPECT_EQ(game.level(), level + 1);
+            EXPECT_EQ(winningsOf(game, before), kept);
+        }
+    }
+}
+
+// Items belong to the campaign in which they are won.
+TEST(MiniGames, TheGatesItemIsPaidOrOwedAlsoInAnEvent) {
+    const ElementId skip(41010);
+    for (const bool isInEvent : {false, true}) {
+        for (const bool isOver : {false, true}) {
+            SCOPED_TRACE(format("in an event: {}, over: {}", isInEvent, isOver));
+            Driver game(eventPlayer());
+            if (isInEvent) enterEvent(game);
+            game.backToLevel();
+            const int before = game.service<InventoryService>().CountOf(skip);
+            enterMiniGame(game, "boards/Board2");
+            game.waitFor(dropHud);
+            const auto& owedAtHome = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
+            EXPECT_EQ(owedAtHome.empty(), isInEvent);
+            if (isOver) JDManager::Current().TriggerEndGame();
+            game.wait(1);
+            game.kill();
+            game.start();
+            game.backToLevel();
+            EXPECT_EQ(game.service<InventoryService>().CountOf(skip), before + 2);
         }
     }
 }

@@ -236,11 +236,13 @@ struct PassTierNode : GreedyNode<> {
     using GreedyNode::GreedyNode;
     bool CanExecuteNode() override {
         return unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass) &&
-               pass->BattlePassState() == BattlePassStates::Active && pass->HasUnclaimedRewards(false) && owesATier();
+               pass->BattlePassState() == BattlePassStates::Active && pass->Ladder().HasUnclaimedRewards(false) &&
+               owesATier();
     }
     // Bonus stages count as unclaimed also for those who would have to pay for them.
     bool owesATier() const {
-        return std::ranges::count(pass->GetAllUnclaimedTiersAndRewards(), false, &BattlePassEntry::IsBonusEntry) > 0;
+        return std::ranges::count(pass->Ladder().GetAllUnclaimedTiersAndRewards(), false,
+                                  &BattlePassEntry::IsBonusEntry) > 0;
     }
     void Act() override {
         const PanelID screen = TollmarkPanelIds::POPUP_BATTLEPASS_MAIN;

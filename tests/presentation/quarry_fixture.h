@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
@@ -24,6 +25,7 @@ struct QuarryTest : testing::Test {
     Pointer& finger = Pointer::current();
 
     QuarryTest() {
+        scope.service<ActiveCampaign>();
         scope.service<ConfigService>();
         scope.get<ConfigService>().AddGlobalScriptables({Asset<InputSettings>("settings/presentation/InputSettings")});
         scope.existing<CameraInput, ICameraInputProvider>(*rig.get<CameraInput>());

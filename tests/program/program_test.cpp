@@ -78,10 +78,11 @@ TEST(Program, DrawsAPicture) {
 
 // What a small game was told and has done since it was started.
 struct Diary {
-    std::string events, language;
+    std::string events, language, links;
     int starts = 0, frames = 0;
     Vec2 pressed;
     int quitAt = 0, hangUpAt = 0;
+    std::string secondStart;  // a command, in the third frame
 };
 static Diary diary;
 
@@ -90,6 +91,7 @@ public:
     SmallGame() {
         on([](const ProgramEnding&) { diary.events += "ending "; });
         on([](const BackKeyPressed&) { diary.events += "back "; });
+        on([](const LinkOpened& opened) { diary.links += opened.link + " "; });
         on([](const ProgramFocused& program) {
             if (!program.focused) throw Error("no mistake ends the program");
         });
@@ -109,6 +111,7 @@ private:
         if (++diary.frames == diary.quitAt) publish(QuitProgram());
         if (diary.frames == diary.hangUpAt) std::raise(SIGHUP);
         if (diary.frames == 1) loseFocus();
+        if (diary.frames == 3 && !diary.secondStart.empty()) diary.events += start(diary.secondStart).text;
     }
     static void loseFocus() {
         SDL_Event event{.type = SDL_WINDOWEVENT};
@@ -119,8 +122,8 @@ private:
     Inject<ProgramOptions> _options;
 };
 
-static int play(std::vector<std::string> arguments, int quitAt = 0, int hangUpAt = 0) {
-    diary = {.quitAt = quitAt, .hangUpAt = hangUpAt};
+static int play(std::vector<std::string> arguments, int quitAt = 0, int hangUpAt = 0, std::string secondStart = "") {
+    diary = {.quitAt = quitAt, .hangUpAt = hangUpAt, .secondStart = std::move(secondStart)};
     std::vector<char*> pointers{nullptr};
     for (std::string& each : arguments) pointers.push_back(each.data());
     const auto start = [](Scope& scope) {
@@ -140,6 +143,18 @@ TEST(Program, ReplaysTouchesAndEndsInOrder) {
     EXPECT_EQ(diary.language, "German");
     EXPECT_EQ(diary.frames, 121) << "two seconds and one frame to end in";
     EXPECT_EQ(diary.pressed, Vec2(27, 144));
+}
+
+TEST(Program, GetsTheLinksThatAreOpenedWhileItRuns) {
+    const TemporaryFolder folder;
+    const std::string again = quoted + " --data " + folder.path() + " ";
+    const std::vector<std::string> picture{"--picture", folder.path() + "/p.png", "--data", folder.path(), "--after",
+                                           "1"};
+    ASSERT_EQ(
+        play(picture, 0, 0, again + "--link tollmark://screen.event && " + again + "--link tollmark://screen.shop"), 0);
+    EXPECT_EQ(diary.links, "tollmark://screen.event tollmark://screen.shop ");
+    EXPECT_EQ(diary.events, "ending gone") << "the others have nothing to say";
+    EXPECT_EQ(start(again + "--link tollmark://screen.event").status, 1) << "nobody is left to take it";
 }
 
 TEST(Program, RunsInAWindowUntilTheGameQuits) {

@@ -37,7 +37,7 @@ void RewardsTest::begin(int level) {
 
 void RewardsTest::beginEvent() {
     game.account().ActiveLTEData = Record<ActiveLTEData>();
-    PlayerDataService::InLTE = true;
+    game.enter("Fair");
     begin();
 }
 

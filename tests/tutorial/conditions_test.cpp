@@ -8,12 +8,16 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
 #include "level/darediris/DareDiriInstance.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardWheelMessages.h"
+#include "rewards/api/TimeSkipMessages.h"
+#include "rewards/inventory/InventoryService.h"
 #include "tutorial/FTUEConditionalExecutable.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
@@ -135,6 +139,13 @@ TEST(TutorialConditions, EachCoolDownBeginsWithWhatItsReminderTeaches) {
         void (*deed)();
     } cases[] = {{"HasNotSpunLuckyWheelInXHours", [] { publish(RewardWheelStartedEvent{}); }},
                  {"HasNotUpgradedCardInXHours", [] { publish(UpgradeCardEvent{"FudgeCard"}); }},
+                 {"HasNotAutomatedFactoryInXHours", [] { publish(AutomateFactoryFromUIEvent{}); }},
+                 {"HasNotLeveledUpBuildingForXHours", [] { publish(IncomeGeneratorUpgradedEvent{}); }},
+                 {"HasNotUsedAConsumableInXHours",
+                  [] {
+                      ServiceUtilities::GetServiceItem<InventoryService>().GrantItems(ElementId(41010), 1);
+                      publish(UIShowTimeSkipConsumeSequenceEvent{41010, 1});
+                  }},
                  {"HasNotClaimedFreeGemsInXHours", [] {
                       publish(GrantCurrencyEvent{
                           .Type = CurrencyTypes::Gem, .Amount = 1, .AnalyticsClaimSource = "ClaimFreeGemsPopup"});

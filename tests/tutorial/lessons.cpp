@@ -8,6 +8,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -32,6 +33,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/pupil.h"
@@ -195,11 +197,15 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt = [](Driver& game) { return bakery(game).IsGeneratingIncome(); }},
         {.section = AutomateFirstFactory,
          .level = 1,
-         .prepare = openBakery,
+         .prepare =
+             [](Driver& game) {
+                 publish(GrantCardsEvent{.AllCardsToGrant = {{"GummyCard", 1}}});  // it cannot be upgraded
+                 openBakery(game);
+             },
          .isLearnt =
              [](Driver& game) {
                  return bakery(game).GeneratorState() == IncomeGeneratorStates::Automated &&
-                        game.shows(POPUP_CARD_INFO);
+                        game.canTap(POPUP_CARD_INFO, "Next/Buy");
              },
          .unlocks = SystemUnlockingTypes::CardsScreen},
         {.section = EndGateReadyToActivate,
@@ -207,7 +213,14 @@ const std::vector<Lesson>& allLessons() {
          .prepare = standBeforeTheLastGate,
          .provoke = [](Driver& game) { digUpTo(game, 1000); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_ENDLEVEL_ACTIVATE); }},
-        {.section = StoreTutorial, .level = 3, .isLearnt = [](Driver& game) { return game.shows(POPUP_MULTIREWARDS); }},
+        {.section = StoreTutorial,
+         .level = 3,
+         .prepare =
+             [](Driver& game) {
+                 game.service<FreeChestFactory>().ClaimFreeChestReward({});
+                 game.backToLevel();
+             },
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_MULTIREWARDS); }},
         {.section = TimeSkipConsumableTutorial,
          .level = 20,
          .prepare = putOneToWork,
@@ -303,18 +316,19 @@ const std::vector<Lesson>& allLessons() {
         {.section = OnBattlePassFirstTime,
          .level = 5,
          .prepare = [](Driver& game) { breakObstacles(game, 5); },
-         .isLearnt = [](Driver& game) { return passOf(game).IsRewardClaimed(0, false); },
+         .isLearnt = [](Driver& game) { return passOf(game).Ladder().IsRewardClaimed(0, false); },
          .save = meetsThePass},
         {.section = OnBattlePassGoldenDarediri,
          .level = 6,
          .prepare =
              [](Driver& game) {
                  addWorker(game);
-                 passOf(game).GainDareDiriReduction(60);
+                 game.service<BattlePassDareDiris>().GainDareDiriReduction(60);
              },
          .isLearnt =
              [](Driver& game) {
-                 return passOf(game).DareDiriProgress() < 1 && game.service<DareDirisFactory>().TotalActiveBombs() == 0;
+                 return game.service<BattlePassDareDiris>().DareDiriProgress() < 1 &&
+                        game.service<DareDirisFactory>().TotalActiveBombs() == 0;
              }},
         {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
         {.section = OnPetWumbleInto,

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/save/data/AccountData.h"
 #include "core/util/EnumValues.h"
 #include "debug/tester.h"
@@ -8,9 +10,13 @@
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/ActivationMessages.h"
+#include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "support/allocations.h"
@@ -30,11 +36,14 @@ namespace {
 using Reminder = FTUESoftReminderId;
 
 // The others never come.
-void remindOnlyOf(Driver& game, Reminder wanted, const std::vector<FTUESectionId>& sections = {}) {
+void remindOnlyOf(Driver& game, const std::vector<Reminder>& wanted, const std::vector<FTUESectionId>& sections = {}) {
     beginTutorial(game, sections);
     game.wait(0.3);
     for (FTUESoftReminder* reminder : Asset<FTUESoftReminderSettings>("settings/tutorial/Reminders")->AllReminders())
-        reminder->MarkReadyForQuerying(reminder->ReminderId == wanted);
+        reminder->MarkReadyForQuerying(std::ranges::count(wanted, reminder->ReminderId));
+}
+void remindOnlyOf(Driver& game, Reminder wanted, const std::vector<FTUESectionId>& sections = {}) {
+    remindOnlyOf(game, std::vector{wanted}, sections);
 }
 void waitForReminder(Driver& game, Reminder id) {
     game.frameSeconds = 0.5;
@@ -48,6 +57,21 @@ void findFudgeCards(Driver& game) {
     game.grant(CurrencyTypes::Elixir, 1000);
 }
 
+void addBox(Driver& game) {
+    const GridVector cell = *game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::NormalBox, cell, -1, true);
+    game.wait(1);
+}
+void openWhatTheGateNeeds(Driver& game) {
+    const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+    digUpTo(game, gate.z + 1);
+    for (IncomeGeneratorInstance* building : BuildingsByRow(game.service<IncomeGeneratorFactory>())) {
+        if (building->GeneratorState() == IncomeGeneratorStates::Available) building->Unlock(false);
+    }
+    game.wait(1);
+    game.lookAt({float(gate.x), 0, float(gate.z)});
+}
+
 struct Occasion {
     Reminder reminder;
     int level;
@@ -59,7 +83,13 @@ void PrintTo(const Occasion& occasion, std::ostream* out) { *out << enumName(occ
 const Occasion occasions[] = {
     {Reminder::PurchaseWorker, 1},
     {Reminder::UpgradeBuilding, 2, findGold},
-    {Reminder::WorkOnObstacle, 3, [](Driver& game) { addWorker(game); }},
+    {Reminder::WorkOnObstacle, 3,
+     [](Driver& game) {
+         putOneToWork(game);
+         addWorker(game);
+     }},
+    {Reminder::OpenGate, 2, openWhatTheGateNeeds},
+    {Reminder::OpenBox, 2, addBox},
     {Reminder::UpgradeCards, 4, findFudgeCards},
     {Reminder::AutomateFactory, 4,
      [](Driver& game) {
@@ -147,6 +177,47 @@ TEST(TutorialReminders, YieldToASectionAndKeepTheirCoolDownOverARestart) {
     game.restart(TimeSpan::FromHours(1));
     remindOnlyOf(game, Reminder::FreeGems);
     waitForReminder(game, Reminder::FreeGems);
+}
+
+TEST(TutorialReminders, TheMostUsefulDeedComesFirst) {
+    using enum Reminder;
+    Driver game({.level = 2});
+    addWorker(game);
+    addBox(game);
+    findGold(game);
+    openWhatTheGateNeeds(game);
+    beginTutorial(game, {});
+    waitForReminder(game, OpenGate);
+    publish(ActivationFromUiEvent{game.service<GateFactory>().NextGate()->IdPos(), ActivationObjectTypes::Checkpoint});
+    game.wait(3);
+    game.backToLevel();
+    waitForReminder(game, OpenBox);
+    game.service<BoxFactory>().RemoveBoxesOf(RewardTypes::Worker);
+    game.tapScreen({5, 480});
+    waitForReminder(game, WorkOnObstacle);
+}
+
+TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {
+    Driver game({.level = 4});
+    remindOnlyOf(game, {Reminder::FreeChest, Reminder::FreeGems});
+    waitForReminder(game, Reminder::FreeChest);
+    game.tapScreen({5, 480});
+    game.wait(19);
+    EXPECT_FALSE(tutorialOf(game).FTUEActive());
+    waitForReminder(game, Reminder::FreeGems);
+}
+
+TEST(TutorialReminders, NoBubbleFollowsAnotherWithinTenSeconds) {
+    Driver game({.level = 4});
+    FTUETooltip& bubble = overlayOf(game).TooltipFTUE();
+    const auto isSeenAfter = [&](double seconds) {
+        game.wait(seconds);
+        bubble.ShowOnTarget(Vec2{300, 400}, Reminder::FreeGems, {}, TooltipPosition::Above, LocID("Hint_Gems"));
+        return bubble.IsSeen();
+    };
+    EXPECT_TRUE(isSeenAfter(0));
+    EXPECT_FALSE(isSeenAfter(9));
+    EXPECT_TRUE(isSeenAfter(2));
 }
 
 TEST(TutorialReminders, ATickOfAllChainsTakesNoMemory) {

@@ -34,7 +34,7 @@ struct Sabotage {
     void (*commit)(Driver& game);
     bool needsTargets = false;
     bool endsTheLevel = false;
-    bool endsTheSection = false;  // which is then never seen again, nor its gifts paid twice
+    bool endsTheSection = false;  // which is then never seen again, unless it can go on later
 };
 
 const Sabotage sabotages[] = {
@@ -112,7 +112,8 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
     for (const ObstacleInstance* obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList())
         EXPECT_TRUE(obstacle->CanBeDestroyed || !obstacle->IsAStructure());
     if (!sabotage.endsTheSection) return;
-    EXPECT_TRUE(started.empty() && tutorialOf(game).HasCompletedFTUE(lesson.section));
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
+    EXPECT_EQ(started.size(), sectionOf(game, lesson).GoesOnLater);
     EXPECT_TRUE(!lesson.unlocks || game.service<SystemUnlockingService>().CheckIsUnlocked(*lesson.unlocks));
 }
 }  // namespace

@@ -132,7 +132,7 @@ TEST(TutorialSteps, OnlyTheButtonOfAClickAnswers) {
     EXPECT_EQ(game.topPanel(), Ids::FTUE_DARKENATOR);
     EXPECT_FALSE(game.shows(Ids::POPUP_EXIT));
     EXPECT_TRUE(game.sees(Ids::HUD, "Main/Hire"));
-    EXPECT_TRUE(InputService::BlockMapScroll);
+    EXPECT_GT(*InputService::BlockMapScroll, 0);
 
     game.tapScreen(middleOfHud(game, "Settings"));
     game.waitFor(Ids::POPUP_SETTINGS);

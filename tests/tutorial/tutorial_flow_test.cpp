@@ -9,6 +9,9 @@
 #include "engine/input/pointer.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/lte/event_player.h"
+#include "level/api/WorkerMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
 #include "support/gallery.h"
@@ -17,13 +20,14 @@
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
+#include "tutorial/targets/LevelChoices.h"
 
 static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGUE,
                                          .player = {.isNew = true, .isGuided = true}});
 static const GallerySample guideMerge({.panel = TollmarkPanelIds::FTUE_DARKENATOR,
                                        .player = {.isNew = true, .isGuided = true},
                                        .show = [](Driver& game) {
-                                           Pupil(game).playUpTo(FTUESectionId::OnNewGameStart, 13);
+                                           Pupil(game).playUpTo(FTUESectionId::OnNewGameStart, 14);
                                        }});
 
 TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
@@ -42,6 +46,49 @@ TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
     game.wait(3);
     EXPECT_EQ(started.size(), 3u) << "each once";
     EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 2);
+}
+
+TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) {
+    for (int closedAt = 0; closedAt < 15; ++closedAt) {
+        SCOPED_TRACE(closedAt);
+        Driver game({.isNew = true, .isGuided = true});
+        const auto& steps = game.record<StartedFTUEStepEvent>();
+        const auto& work = game.record<StartWorkOnObstacleEvent>();
+        Pupil pupil(game);
+        pupil.playUpTo(FTUESectionId::OnNewGameStart, closedAt);
+        game.close();
+        game.start();
+        pupil.finish(FTUESectionId::OnNewGameStart);
+        EXPECT_EQ(std::ranges::count(steps, "FTUEStep_GivePlayerCurrency", &StartedFTUEStepEvent::FTUEStepName), 2);
+        EXPECT_FALSE(work.empty());
+        const auto& workers = game.service<WorkerFactory>();
+        ASSERT_EQ(workers.TotalActiveWorkers(), 1);
+        EXPECT_EQ(workers[0].LevelIndex(), 1);
+        EXPECT_EQ(pupil.complaints, "");
+    }
+}
+
+TEST(Tutorial, WhoLetsTheFirstWorkerStandIsShownHowToDragBeforeTheMerge) {
+    Driver game({.isNew = true, .isGuided = true});
+    const auto& work = game.record<StartWorkOnObstacleEvent>();
+    Pupil pupil(game);
+    pupil.playUpTo(FTUESectionId::OnNewGameStart, 6);
+    game.waitUntil("the next step", [&] { return activeStepOf(game) > 6; });
+    pupil.playUpTo(FTUESectionId::OnNewGameStart, 14);
+    EXPECT_FALSE(work.empty());
+}
+
+TEST(Tutorial, TheWayOutIsShownOnceAllBuildingsAreOpen) {
+    const Lesson& lesson = lessonOf(FTUESectionId::EndGateReadyToActivate);
+    Driver game({.level = 1});
+    beginTutorial(game, {lesson.section});
+    digUpTo(game, 1000);
+    game.wait(5);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+    for (IncomeGeneratorInstance* building : BuildingsByRow(game.service<IncomeGeneratorFactory>())) {
+        if (building->GeneratorState() == IncomeGeneratorStates::Available) building->Unlock(false);
+    }
+    game.waitUntil("the lesson", [&] { return tutorialOf(game).ActiveFTUE() == lesson.section; }, 5);
 }
 
 TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime) {

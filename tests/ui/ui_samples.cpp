@@ -22,4 +22,12 @@ GallerySample errorSample(const char* state) {
 const GallerySample errorSamples[] = {errorSample<UIShowErrorPopupEvent>("Error"),
                                       errorSample<InternetNotReachableEvent>("NoInternet"),
                                       errorSample<SlowInternetEvent>("SlowInternet")};
+
+GallerySample tryAgainSample(const char* state, const char* reason) {
+    return GallerySample({.panel = POPUP_TRY_AGAIN, .state = state, .show = [reason](Driver&) {
+                              publish(UIShowTryAgainPopupEvent{reason});
+                          }});
+}
+const GallerySample tryAgainSamples[] = {tryAgainSample("Save", "TryAgain_Save"),
+                                         tryAgainSample("Backend", "TryAgain_Backend")};
 }  // namespace

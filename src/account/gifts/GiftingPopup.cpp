@@ -1,6 +1,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/LetterCase.h"
@@ -34,6 +35,7 @@ private:
 
     RewardResultsList _unseenResults;
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<TollmarkPlayfabService> _playfabService;
     FromLevel<IRewardGrantingService> _granting;
@@ -83,7 +85,7 @@ void GiftingPopup::UI_ClaimRewards() {
     UI_ClosePopup_Cancel();
     if (!_unseenResults.empty()) {
         publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenResults, {}),
-                                            .LTEId = _configService->CurrentDynamicID});
+                                            .LTEId = _activeCampaign->Id()});
     }
     publish(SaveGameEvent{.Source = SaveSource});
 }

@@ -1,5 +1,8 @@
 #include "ads/api/AdPlacements.h"
 
-#include "core/save/PlayerDataService.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 
-std::string AdPlacements::GetPlacementID(const std::string& id) { return *PlayerDataService::InLTE ? "LTE_" + id : id; }
+std::string AdPlacements::GetPlacementID(const std::string& id) {
+    return ServiceUtilities::GetServiceItem<ActiveCampaign>().IsEvent() ? "LTE_" + id : id;
+}

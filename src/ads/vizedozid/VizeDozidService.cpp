@@ -6,9 +6,9 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/PlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -117,7 +117,7 @@ int VizeDozidService::GetKingRewardInMins(int index) const {
 }
 
 bool VizeDozidService::IsLockedOff(int index) const {
-    if (!*PlayerDataService::InLTE) return false;
+    if (!_activeCampaign->IsEvent()) return false;
     const double seconds = GetKingRewardInMins(index) * 60.0 + (VizeDozidActive() ? GetRemainingTime() : 0);
     return seconds >= _lteService->GetLTETimeInSeconds();
 }

@@ -4,6 +4,7 @@
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
 
+class ActiveCampaign;
 class GameStateService;
 class ILTEService;
 class ITimeService;
@@ -41,6 +42,7 @@ private:
     bool IsKingActive() const { return _current && _current->KingActive; }
     bool IsUnlocked() const;
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<ILTEService> _lteService;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -7,7 +7,7 @@
 #include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/PlayFabServerAdapter.h"
-#include "backend/client/ServerService.h"
+#include "backend/client/ServerTime.h"
 #include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -97,9 +97,7 @@ Task<bool> TollmarkAdsService::HasRemovedAds() {
 
 void TollmarkAdsService::SetRemovedAds(bool areRemoved) {
     _playerAccountData->HasRemovedAds = areRemoved;
-    if (!areRemoved)
-        _playerAccountData->IAPData->LastSubscribedPoint =
-            ServerService::Server().ServerTimeUTCNow() - TimeSpan::FromSeconds(1);
+    if (!areRemoved) _playerAccountData->IAPData->LastSubscribedPoint = ServerTimeNow() - TimeSpan::FromSeconds(1);
     logInfo("Current Remove Ads State = {}", areRemoved);
     publish(SaveGameEvent{.ForceSave = true, .Source = "SetRemovedAds"});
     publish(AdsRemovedUpdatedEvent());

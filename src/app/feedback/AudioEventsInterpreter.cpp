@@ -4,6 +4,7 @@
 #include "app/api/GameModeMessages.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "core/application/IApplicationService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/util/RandomPicks.h"
@@ -79,7 +80,7 @@ void AudioEventsInterpreter::OnGameStateUpdated(const GameStateUpdatedEvent&) {
 }
 
 void AudioEventsInterpreter::OnLevelStarted(const LevelStartedEvent&) {
-    const std::string& id = _configService->CurrentDynamicID;
+    const std::string& id = _activeCampaign->Id();
     const auto* settings = _configService->GetDynamicConfig<CampaignAudioSettings>();
     const std::string& label = settings && !settings->AudioLTEID.empty() ? settings->AudioLTEID : id;
     AudioService::CheckSoundResult(_sound->setParameter("GlobalLTEState", label),

@@ -5,6 +5,7 @@
 #include "engine/base/task.h"
 #include "presentation/audio/AudioService.h"
 
+class ActiveCampaign;
 class ConfigService;
 class GameStateService;
 class IApplicationService;
@@ -70,6 +71,7 @@ private:
 
     Inject<AudioService> _audioService;
     Inject<SoundSystem> _sound;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<GameStateService> _gameStateService;
     Inject<IApplicationService> _applicationService;

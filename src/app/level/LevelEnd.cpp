@@ -10,6 +10,8 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/TimeService.h"
+#include "debug/autoplayer/AutoPlayerService.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
@@ -21,6 +23,9 @@
 LevelEnd::LevelEnd() {
     on([this](const LevelStartedEvent&) { _isPlaying = true; });
     on(&LevelEnd::OnGateOpened);
+    on([this](const ActivationFromUiEvent& activation) {  // its gate opens before or after this
+        if (activation.ObjectType == ActivationObjectTypes::Gate) _wonAtLastGate = activation.Won;
+    });
 }
 
 // A gate that the save has open opens before the level has started. Should the program have ended during the
@@ -54,11 +59,12 @@ void LevelEnd::ReportStage() {
 void LevelEnd::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     _playerDataService->MarkCurrentLevelCompleted();
-    if (_simulation->IsAutomated()) return publish(LoadMiningGameEvent());  // a simulation has no mini-games
+    if (_autoPlayer->IsRunning()) return publish(LoadMiningGameEvent());  // it cannot play mini-games
     const LevelLayout& layout =
-        _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerDataService->CurrentMainLevelId());
     const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
     publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
                                .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
-                               .BaseMiniGameSettings = layout.MiniGameSettings}});
+                               .BaseMiniGameSettings = layout.MiniGameSettings,
+                               .WonAtLastGate = _wonAtLastGate}});
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "rewards/api/RewardResultsList.h"
 
 class AdjustEvents;
+class AutoPlayerService;
 class ConfigService;
 class FireBaseEvents;
 class IPlayerDataService;
@@ -21,7 +23,9 @@ private:
     void CompleteLevel();
 
     bool _isPlaying = false;  // until the celebration
+    RewardResultsList _wonAtLastGate;
     Inject<AdjustEvents> _adjustEvents;
+    Inject<AutoPlayerService> _autoPlayer;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;

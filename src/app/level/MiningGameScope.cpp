@@ -3,6 +3,7 @@
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/LevelEnd.h"
 #include "app/level/LevelSimulation.h"
+#include "app/level/LevelStartRewards.h"
 #include "app/level/MiningGameService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/ActiveMetaWumbles.h"
@@ -16,7 +17,6 @@
 #include "engine/base/error.h"
 #include "engine/scene/template.h"
 #include "events/EventsInstaller.h"
-#include "events/battlepass/BattlePassService.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -143,7 +143,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
-    scope.eager<BattlePassService>();
+    InstallBattlePass(scope);
     scope.eager<BonusBoxLimits>();
     scope.eager<SpawnerController>();
     scope.eager<BonusBoxController>();
@@ -152,6 +152,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
     scope.eager<LevelSimulation, ISimulatable>();
+    scope.eager<LevelStartRewards>();
     scope.eager<LevelEnd>();
     scope.eager<MiningGameService>();
     scope.join(InstallAutoPlayer);

@@ -2,17 +2,16 @@
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
-#include "analytics/api/TransactionAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
 #include "app/level/LevelSimulation.h"
+#include "app/level/LevelStartRewards.h"
 #include "app/level/MiningGameService.h"
 #include "app/links/DeepLinkService.h"
 #include "backend/cohorting/CohortingService.h"
-#include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -25,7 +24,6 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEReminderBadgeService.h"
-#include "events/lte/LTEService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
@@ -41,7 +39,6 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "shop/web/XsollaService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -79,22 +76,21 @@ Task<> MiningGameService::StartLevel() {
     _simulation->OnClockStarted();
 
     const bool isInEvent = _playerDataService->IsInLTE();
-    if (!isInEvent) co_await ShowWhatWaits();
+    if (!isInEvent) co_await _startRewards->ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
-    if (!isInEvent) ShowGift();
+    if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());
     if (!entry.isFirst) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
-    GrantMissingMiniGameRewards();
+    _startRewards->GrantMissingMiniGameRewards();
     FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
     publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
-    if (entry.isFirst) run(TestLevelStartAbilitiesAsync());
-    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = isInEvent;
+    run(_startRewards->LetAbilitiesBegin());
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 
@@ -104,7 +100,6 @@ MiningGameService::Entry MiningGameService::BuildLevel() {
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
     const bool isFirst = _playerDataService->SetLevelId(layout.Id(), levelIndex);
     FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
-    UpdateLTEProgressionIndex(levels, levelIndex);
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
     _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
@@ -122,6 +117,7 @@ void MiningGameService::BeginPlay(const Entry& entry) {
         .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
     _playerDataService->ResetSaveDataLock();
+    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = _playerDataService->IsInLTE();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
     publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
@@ -145,7 +141,7 @@ Task<> MiningGameService::ShowLevel(Entry entry) {
 
 // An event brings its own sounds, and each campaign its own group of content.
 Task<> MiningGameService::LoadContent() {
-    const std::string campaign = _configService->CurrentDynamicID;
+    const std::string campaign = _activeCampaign->Id();
     if (_playerDataService->IsInLTE()) {
         if (const auto* audio = _configService->GetDynamicConfig<CampaignAudioSettings>(campaign))
             co_await _audioService->ManualStart(audio->AddressableGroup, audio->AddressableLabel,
@@ -156,19 +152,6 @@ Task<> MiningGameService::LoadContent() {
     co_await until([&] { return _addressableGroups->HasAddressableGroupLoaded(campaign); });
     LoadingTimeTracking::AddLoadingTime("Content downloaded");
     _configService->PreLoadDynamicConfigs();
-}
-
-// What came from elsewhere since the last time: each may open popups, and the next one waits for them.
-Task<> MiningGameService::ShowWhatWaits() {
-    _lteService->GrantAllLTEFlagRewards();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-    _metaWumbleService->TryBackFillData();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-    co_await _xsollaService->CheckHasRewardToClaim(false);
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
 }
 
 // The next one when the saved one is completed. After the last one comes the last again.
@@ -185,30 +168,12 @@ LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
 }
 
-// In events, rewards grow with the generators and gates of the levels before.
-void MiningGameService::UpdateLTEProgressionIndex(const LevelLayoutSet& levels, int levelIndex) {
-    int& counter = _playerDataService->LTEProgressionCounter;
-    counter = 0;
-    if (!_playerDataService->IsInLTE()) return;
-    for (int i = 0; i != levelIndex && i < levels.TotalLevels(); ++i) {
-        if (const LevelLayout* level = levels.levels[i].get())
-            counter += int(level->IncomeGenerators.size() + level->Gates.size());
-    }
-}
-
 void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {
     const Saved<AccountData>& account = _playerDataService->GetSaveData()->PlayerAccountData;
     account->GetAnalyticData(_playerDataService->IsInLTE())->AnalyticsTrackForStage = {};
     CampaignData& campaign = Campaign();
     campaign.LastSavedTime = _timeService->Now();
-
-    const double startingGold =
-        _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * layout.StartingBonusSecondsOfGold;
-    publish(
-        TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromStartingNewLevel,
-                                 .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, startingGold)}});
-    publish(GrantCurrencyEvent{
-        .Type = CurrencyTypes::Gold, .Amount = startingGold, .CollectionMethod = CollectionMethodTypes::None});
+    _startRewards->WelcomeToNewLevel(layout.StartingBonusSecondsOfGold);
 }
 
 void MiningGameService::ReportFirstStart() {

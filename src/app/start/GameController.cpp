@@ -23,6 +23,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -49,6 +50,7 @@
 #include "tutorial/api/TutorialPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/widgets/AddressableButtonSprites.h"
 #include "ui/widgets/AddressableImage.h"
 
@@ -58,6 +60,9 @@ using namespace TollmarkPanelIds;
 static constexpr PanelID startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTIVATION, FTUE_DIALOGUE,
                                           FTUE_DARKENATOR,    POPUP_RETURN_TO_GAME,     POPUP_OFFLINE_EARNINGS,
                                           POPUP_GIFTING,      POPUP_LTE_REWARDS,        HUD};
+
+// Seconds for the backend to answer, before the player goes on without it or is told; and once they try again.
+static constexpr double firstPatience = 10, laterPatience = 6;
 
 static void NextStep(std::string_view label) {
     LoadingTimeTracking::AddLoadingTime(label);
@@ -78,27 +83,28 @@ Task<> GameController::StartAsync() {
     Task<> audio = StartAudio();
 
     NextStep("LoadLocalSaveFile");
-    co_await _playerDataService->LoadLocalSaveFile();
+    co_await LoadSave();
     NextStep("Enable Camera");
     run(EnableCamera());
     NextStep("PreLoad UI Panels");
     for (PanelID panel : startPanels) _panelService->LoadPanel(panel);
     NextStep("Initialising Facebook");
     NextStep("Waiting for Playfab to connect");
-    co_await _tollmarkPlayfabService->WaitForInitialized();
-    LoadingTimeTracking::AddLoadingTime("Playfab connected");
-    FireBaseEvents::LogBreadCrumb("Custom: PlayfabConnected");
+    const bool hasBackend = co_await ReachBackend();
+    LoadingTimeTracking::AddLoadingTime(hasBackend ? "Playfab connected" : "Playing without Playfab");
+    FireBaseEvents::LogBreadCrumb(hasBackend ? "Custom: PlayfabConnected" : "Custom: PlayfabOutOfReach");
     NextStep("Download Server Time");
-    if (!co_await _tollmarkPlayfabService->DownloadServerTime()) co_return GiveUp("Failed to download time!");
+    if (hasBackend && !co_await _tollmarkPlayfabService->DownloadServerTime())
+        co_return GiveUp("Failed to download time!");
     LoadingTimeTracking::AddLoadingTime("Server Time Downloaded");
-    run(_timeService->SetNowTicks());
+    run(hasBackend ? _timeService->SetNowTicks() : _timeService->CatchUpWithServer());
     LoadingTimeTracking::AddLoadingTime("Start Time Ticking");
     NextStep("_iapService");
     co_await _iapService->WaitForInitialized();
     NextStep("SetNewOrGetSaveDataIfNull");
     if (!co_await _playerDataService->SetNewOrGetSaveDataIfNull())
         co_return GiveUp("Creating or loading save file failed comepltely");
-    _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
+    run(TakeDeliveries());
     NextStep("LoadRemoteConfigData");
     co_await _launcher->WaitForFirebase();
     const double forcedVersion = _tollmarkPlayfabService->RemoteUpdateSettings.RemoteConfigForceVersion;
@@ -121,6 +127,44 @@ Task<> GameController::StartAsync() {
     StartMode({});
 }
 
+// One that may not be opened would be written over, so nothing goes on without it.
+Task<> GameController::LoadSave() {
+    while (true) {
+        try {
+            co_return co_await _playerDataService->LoadLocalSaveFile();
+        } catch (const std::exception& error) {
+            logException(error);
+        }
+        co_await AskToTryAgain("TryAgain_Save", [](const GameController&) { return false; });
+    }
+}
+
+// What the operators have sent. It comes with the login, which may be late.
+Task<> GameController::TakeDeliveries() {
+    co_await _tollmarkPlayfabService->WaitForInitialized();
+    _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
+}
+
+// False when the game goes on without it, with the save of this device.
+Task<bool> GameController::ReachBackend() {
+    double patience = firstPatience;
+    while (!co_await within(patience, _tollmarkPlayfabService->WaitForInitialized())) {
+        if (_panelService->PanelIsActive(POPUP_FORCE_UPDATE)) continue;  // it has answered that this build is too old
+        if (_saves->DoWithoutCloud()) co_return false;
+        co_await AskToTryAgain("TryAgain_Backend",
+                               [](const GameController& self) { return self._tollmarkPlayfabService->IsInitialized; });
+        patience = laterPatience;
+    }
+    co_return true;
+}
+
+// Says what is in the way of the start, until the player wants to try again or it has gone by itself.
+Task<> GameController::AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self)) {
+    publish(UIShowTryAgainPopupEvent{reason});
+    co_await until([&] { return isSolved(*this) || !_panelService->PanelIsActive(POPUP_TRY_AGAIN); });
+    _panelService->Hide(POPUP_TRY_AGAIN);
+}
+
 Task<> GameController::StartAudio() {
     std::vector<AudioBanks> banks;
     if (const auto* campaign = _configService->GetDynamicConfig<CampaignAudioSettings>(ConfigService::DEFAULT_ID))
@@ -134,6 +178,7 @@ Task<> GameController::EnableCamera() {
 }
 
 void GameController::CheckForPlayerAccountLinking() {
+    if (!_tollmarkPlayfabService->IsInitialized) return;  // a later start tells of it
     const std::string source = _preferences->getText(LinkSourceKey), time = _preferences->getText(LinkTimeKey);
     if (source.empty() || time.empty()) return;
     publish(AccountLinkEvent{
@@ -151,9 +196,8 @@ void GameController::ReEnterRunningEvent() {
     const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
     if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs || !account.WasLastInLTE) return;
     if (!account.ActiveLTEData || _timeService->Now() >= account.ActiveLTEData->EndDate) return;
-    PlayerDataService::InLTE = true;
     account.ActiveLTEData->LastEnteredDateTime = _timeService->Now();
-    _configService->CurrentDynamicID = account.ActiveLTEData->LTEID;
+    _activeCampaign->Enter(account.ActiveLTEData->LTEID);
 }
 
 Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
@@ -211,6 +255,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
     if (miniGame) {
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
+        _activeCampaign->BeginLevel();
         MiningGameService::BuildScope(*_activeGameScope);
     }
     _activeGameScope->build();

@@ -4,6 +4,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class ActiveCampaign;
 class AddressableGroups;
 class AudioService;
 class CameraController;
@@ -13,6 +14,7 @@ class DebugInitializer;
 class IAPService;
 class IPlayerDataService;
 class NetworkCheck;
+class PlayerDataService;
 class Preferences;
 class RemoteConfigService;
 class TimeService;
@@ -32,6 +34,10 @@ private:
     Task<> StartAsync();
     Task<> StartAudio();
     Task<> EnableCamera();
+    Task<> LoadSave();
+    Task<bool> ReachBackend();
+    Task<> TakeDeliveries();
+    Task<> AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self));
     void CheckForPlayerAccountLinking();
     void ReEnterRunningEvent();
 
@@ -45,6 +51,7 @@ private:
     bool _isSwitching = false;
 
     Inject<Scope> _scope;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AudioService> _audioService;
     Inject<CameraController> _cameraController;
@@ -54,6 +61,7 @@ private:
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<NetworkCheck> _networkCheck;
+    Inject<PlayerDataService> _saves;
     Inject<Preferences> _preferences;
     Inject<RemoteConfigService> _remoteConfigService;
     Inject<TimeService> _timeService;

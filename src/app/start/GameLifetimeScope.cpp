@@ -21,6 +21,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
@@ -56,6 +57,7 @@
 
 // Others find their settings while they are made, so these come first.
 static void RegisterSettings(Scope& scope) {
+    scope.service<ActiveCampaign>();
     scope.service<ConfigService>();
     auto& config = scope.get<ConfigService>();
     const Asset<GameSettings> settings("settings/app/GameSettings");

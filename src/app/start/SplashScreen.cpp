@@ -7,8 +7,8 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/GameVersion.h"
 #include "core/application/ErrorLogger.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerDataService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/need.h"
@@ -23,6 +23,7 @@
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "shop/purchases/IAPService.h"
 #include "ui/api/SystemPopupMessages.h"
+#include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AddressableImage.h"
@@ -76,20 +77,22 @@ void SplashScreen::SetCovering(bool covers) {
 }
 
 void SplashScreen::ShowLookOfCampaign() {
-    for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(*PlayerDataService::InLTE);
-    if (!*PlayerDataService::InLTE) return;  // the main campaign's picture covers all of this
+    const std::string& campaign = _activeCampaign->NextId();
+    const bool isEvent = campaign != ConfigService::DEFAULT_ID;
+    for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(isEvent);
+    if (!isEvent) return;  // the main campaign's picture covers all of this
 
     const auto paint = [](AddressableImage& gradient, const std::string& sprite, Color colour) {
         gradient.SetSprite(sprite);
         gradient.setColor(colour);
     };
-    const auto& look = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>();
+    const auto& look = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(campaign);
     paint(*gradientTop, look.SplashScreen_GradientColor_Top_SpriteID, look.SplashScreen_GradientColor_Top);
     paint(*gradientMid, look.SplashScreen_GradientColor_Mid_SpriteID, look.SplashScreen_GradientColor_Mid);
     paint(*gradientBot, look.SplashScreen_GradientColor_Bot_SpriteID, look.SplashScreen_GradientColor_Bot);
-    lteImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>().SplashScreenSpriteId);
-    _bannerTagUI->Refresh();
-    if (const auto* event = _configService->GetDynamicConfig<LTESettings>()) {
+    lteImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>(campaign).SplashScreenSpriteId);
+    _bannerTagUI->Refresh(campaign);
+    if (const auto* event = _configService->GetDynamicConfig<LTESettings>(campaign)) {
         _bannerTagUI->SetBannerText(event->DisplayName);
         _lteDescription->Set(event->DescriptionName);
     }
@@ -109,8 +112,9 @@ void SplashScreen::ShowStep() {
 }
 
 void SplashScreen::WatchTheStart() {
-    const UIPanel* update = PanelService().GetPanel(TollmarkPanelIds::POPUP_FORCE_UPDATE);
-    if ((update && update->IsShown()) || _consentPlatform->IsFormShown())
+    using namespace TollmarkPanelIds;
+    const auto isShown = [this](PanelID id) { return PanelService().PanelIsActive(id); };
+    if (isShown(POPUP_FORCE_UPDATE) || isShown(POPUP_TRY_AGAIN) || _consentPlatform->IsFormShown())
         return;  // the player knows why nothing goes on
     _errorTimer += Game::current().frameTime();
     if (_errorTimer < errorAfter) return;

@@ -3,6 +3,7 @@
 #include "engine/base/scope.h"
 #include "ui/panels/UIPanel.h"
 
+class ActiveCampaign;
 class AddressableGroups;
 class AddressableImage;
 class BannerTagUI;
@@ -49,6 +50,7 @@ private:
     double _errorTimer = 0;
     bool _someThingWentWrong = false;  // and the player knows it
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<ConfigService> _configService;
     Inject<IConsentPlatform> _consentPlatform;

@@ -7,6 +7,7 @@
 #include "ads/api/AdMessages.h"
 #include "backend/api/CohortMessages.h"
 #include "backend/client/ServerService.h"
+#include "backend/client/ServerTime.h"
 #include "backend/client/util/StringExtensions.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
@@ -60,7 +61,7 @@ void CohortingService::SetCohortSaveData(const std::string& backFillJson) {
     } catch (const Error& error) {
         logError("Error for applying backfill data {}", error.what());
     }
-    _lastServerTime = ServerService::Server().ServerTimeUTCNow();
+    _lastServerTime = ServerTimeNow();
     tracking.LastSeenDays = tracking.LastSeen ? wholeDays(_lastServerTime - *tracking.LastSeen) : 0;
     tracking.LastSeen = _lastServerTime;
 }
@@ -90,7 +91,7 @@ void CohortingService::UpdateLTE(const std::string& lteId, int flags, int leader
 
 void CohortingService::UpdatePlayerCohort() {
     if (!ServerService::UserLoggedIn()) return;
-    _lastServerTime = ServerService::Server().ServerTimeUTCNow();
+    _lastServerTime = ServerTimeNow();
     auto& tracking = CohortingTrackingSaveData();
     const auto isOlder = [this](DateTime time, int days) { return time < _lastServerTime - TimeSpan::FromDays(days); };
     std::erase_if(tracking.AllPurchases, [&](const DateOfPurchase& day) { return isOlder(day.PurcahseDate, 60); });

@@ -25,7 +25,7 @@ CONTENT(TollmarkPlayfabSettings, TitleId, ProjectNamespace, UsePartitionedSaveDa
 static constexpr const char *GiftingKey = "Gift", *BackFillDataKey = "BackFill";
 
 static constexpr int QuickInitAttempts = 4;
-static constexpr double LaterInitAttempts = 15;  // seconds between two of them
+static constexpr double LaterInitAttempts = 5;  // seconds between two of them
 
 template <class... Args>
 static void DebugLog(std::string_view text, const Args&... args) {
@@ -198,7 +198,9 @@ Task<bool> TollmarkPlayfabService::TryDownloadServerTime() {
     co_return server.ServerTimeDownloaded();
 }
 
-std::string TollmarkPlayfabService::GetPlayerId() const { return ServerService::User().UserData.UserMasterId; }
+std::string TollmarkPlayfabService::GetPlayerId() const {
+    return ServerService::UserLoggedIn() ? ServerService::User().UserData.UserMasterId : "";
+}
 
 Task<int64_t> TollmarkPlayfabService::GetServerTimeTicks() {
     co_await WaitForInitialized();

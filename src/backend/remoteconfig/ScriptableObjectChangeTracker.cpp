@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "backend/client/util/StringExtensions.h"
+#include "core/types/RewardTypes.h"
 #include "engine/base/log.h"
 #include "engine/data/field_place.h"
 #include "engine/math/curve.h"
@@ -82,6 +83,8 @@ private:
     }
 
     void Apply(FieldPlace place, const ChangeEntry& entry, const std::string& field) {
+        if (!entry.IsNested() && !entry.NestedChanges.isNull())
+            return logError("The nested changes of field '{}' are no list. Skipping them.", field);
         if (!entry.IsNested()) return SetValue(place, entry, field);
         place = place.held();
         if (!place) return LogEmpty(field);
@@ -175,7 +178,8 @@ private:
 
     bool ApplyToForm(Json& form, const ChangeEntry& entry, const std::string& field) {
         if (entry.Key == "RewardType" && (form.isNull() || form.find("RewardData"))) {
-            form.set(entry.Key, entry.Value);
+            const Json& kind = entry.Value;  // operators write its number too
+            form.set(entry.Key, kind.isNumber() ? Json(enumName(RewardTypes(kind.asInteger()))) : kind);
             form.set("RewardData", Json::object());
             return true;
         }
@@ -267,6 +271,10 @@ void ApplyChangesFromJson(std::string_view document) {
     for (const auto& [name, entries] : changes.members()) {
         AssetObject* asset = findAsset(name);
         if (!asset) continue;
+        if (!entries.isList()) {
+            logError("The changes for {} are no list. Skipping them.", name);
+            continue;
+        }
         tracker.ApplyToAsset(*asset, entries);
         logInfo("Applied changes for {}", name);
     }

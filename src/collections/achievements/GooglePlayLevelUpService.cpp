@@ -109,7 +109,7 @@ void GooglePlayLevelUpService::ShowBanner(const PlatformAchievement& unlocked) {
 
 void GooglePlayLevelUpService::OnLevelLoaded(const LevelLoadedEvent& level) {
     if (level.IsLTE) return;
-    const auto& levels = *_configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     if (_account)
         SetCount(AchievementKinds::CompleteTowns,
                  levels.GetLevelIndexForId(_account->MainCampaignData->CurrentMainLevelId));
@@ -147,13 +147,13 @@ void GooglePlayLevelUpService::OnObstacleDestroyed(const ObstacleDestroyedEvent&
 
 void GooglePlayLevelUpService::CountCards() {
     if (!_cards) return;
-    const auto isHeld = [](const auto& card) { return card->CardAmount > 0; };
+    const auto isHeld = [](const auto& card) { return card->CardLevel > 1 || card->CardAmount > 0; };
     SetCount(AchievementKinds::UniqueCards, std::ranges::count_if(_cards->CardSaveDataList, isHeld));
 }
 
 void GooglePlayLevelUpService::CountWumbles() {
     if (!_account) return;
-    const auto isHeld = [](const auto& wumble) { return wumble->Amount > 0; };
+    const auto isHeld = [](const auto& wumble) { return wumble->Level > 0 || wumble->Amount > 0; };
     SetCount(AchievementKinds::UnlockMetaWumbles,
              std::ranges::count_if(_account->MainCampaignData->AllMetaWumbleSaveData->SaveDataList, isHeld));
 }

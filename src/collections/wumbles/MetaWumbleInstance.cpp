@@ -7,6 +7,7 @@
 #include "core/config/ValueDefinition.h"
 #include "core/save/IPlayerDataService.h"
 #include "engine/base/format.h"
+#include "events/api/LTESettings.h"
 
 static int CostOfStep(const Asset<ValueDefinition>& table, int fromLevel) {
     return table ? int(table->GetValues(fromLevel - 1)) : 0;
@@ -19,8 +20,12 @@ static int CostOfSteps(const Asset<ValueDefinition>& table, int fromLevel, int t
 }
 
 MetaWumbleInstance::MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex,
-                                       IPlayerDataService& player)
-    : Data(data), WumbleDataIndex(index), _player(player), _campaignLevelIndex(campaignLevelIndex) {}
+                                       IPlayerDataService& player, Saved<AllMetaWumbleSaveData> campaign)
+    : Data(data),
+      WumbleDataIndex(index),
+      _player(player),
+      _campaignLevelIndex(campaignLevelIndex),
+      _campaign(std::move(campaign)) {}
 
 void MetaWumbleInstance::SetEventUnlocked(std::string_view eventId, LTEStates state) {
     const bool isRunning = state != LTEStates::Preview && state != LTEStates::NoMoreEvents;
@@ -36,7 +41,16 @@ bool MetaWumbleInstance::IsUnowned() const {
     return !IsOwned() && (HasWumble() || _isEventUnlocked || isReached);
 }
 
-bool MetaWumbleInstance::WumbleSeen() { return IsOwned() && std::exchange(_saveData->IsNew, false); }
+// The tab's badge is not to come back because there is one new Wumble fewer.
+void MetaWumbleInstance::WumbleSeen() {
+    if (!IsOwned() || !std::exchange(_saveData->IsNew, false)) return;
+    _campaign->LastNewSeenAmount = std::max(0, _campaign->LastNewSeenAmount - 1);
+}
+
+std::optional<int> MetaWumbleInstance::FlagThatWakes(const LTESettings& event, int flagsAlreadyCollected) const {
+    if (IsOwned()) return std::nullopt;
+    return event.CanActivateMagicWumble(flagsAlreadyCollected, GetAmountNeededToActivate());
+}
 
 int MetaWumbleInstance::GetNextUpgradeCostMetaWumble() const {
     if (IsMaxLevel()) return 0;

@@ -5,6 +5,7 @@
 #include "core/types/EventTypes.h"
 
 class IPlayerDataService;
+struct LTESettings;
 
 // One Wumble as the player has it, or has yet to find it. It ends with its level or mini-game: panels hold a Ref.
 //
@@ -12,7 +13,8 @@ class IPlayerDataService;
 // counts from 0.
 class MetaWumbleInstance : public Living, public IAbilityHolder {
 public:
-    MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex, IPlayerDataService& player);
+    MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex, IPlayerDataService& player,
+                       Saved<AllMetaWumbleSaveData> campaign);
 
     const MetaWumbleData& Data;
     const int WumbleDataIndex;  // its place among the campaign's Wumbles
@@ -29,12 +31,14 @@ public:
     bool HasWumble() const { return bool(_saveData); }  // a copy was found, at some time
     bool IsMaxLevel() const { return _saveData && _saveData->Level >= Data.MaxLevel; }
     bool IsNewWumble() const { return IsOwned() && _saveData->IsNew; }
-    bool WumbleSeen();  // whether it was new until now
+    void WumbleSeen();  // it is new no more
     int WumbleLevel() const { return _saveData ? _saveData->Level : 0; }
     int Amount() const { return _saveData ? _saveData->Amount : 0; }  // spare copies
 
     // The next step. At the top level it costs nothing.
     int GetAmountNeededToActivate() const { return IsOwned() ? 0 : Data.AmountToActivate - Amount(); }
+    // The flag at which an event's copies make it active; none for one that is, and if they do not suffice.
+    std::optional<int> FlagThatWakes(const LTESettings& event, int flagsAlreadyCollected) const;
     int GetNextUpgradeCostMetaWumble() const;
     int GetNextUpgradeCostCurrency() const;
     bool HasEnoughMetaWumblesToUpgrade() const { return Amount() >= GetNextUpgradeCostMetaWumble(); }
@@ -64,6 +68,7 @@ public:
 private:
     IPlayerDataService& _player;
     const int _campaignLevelIndex;
+    const Saved<AllMetaWumbleSaveData> _campaign;
     Saved<MetaWumbleSaveData> _saveData;  // none before its first copy
     bool _isEventUnlocked = false;
 };

@@ -5,6 +5,7 @@
 
 #include "abilities/api/AbilityMessages.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
@@ -48,7 +49,7 @@ void MetaWumbleService::Load() {
     }
     RegisterCampaign(ConfigService::DEFAULT_ID, _accountData->MainCampaignData->AllMetaWumbleSaveData);
     if (const auto& event = _accountData->ActiveLTEData)
-        RegisterCampaign(_configService->CurrentDynamicID, event->LTECampaignData->AllMetaWumbleSaveData);
+        RegisterCampaign(_activeCampaign->Id(), event->LTECampaignData->AllMetaWumbleSaveData);
     PreLoadAssets();
     publish(MetaWumblesUpdatedEvent());
     publish(MetaWumblesStatesUpdatedEvent());
@@ -66,7 +67,7 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
             continue;
         }
         wumbles.push_back(std::make_unique<MetaWumbleInstance>(
-            *data, int(wumbles.size()), _playerDataService->CurrentLevelIndex(), *_playerDataService));
+            *data, int(wumbles.size()), _playerDataService->CurrentLevelIndex(), *_playerDataService, saveData));
         wumbles.back()->SetEventUnlocked(_lastEventId, _lastEventState);
     }
     for (const Record<MetaWumbleSaveData>& record : saveData->SaveDataList) {
@@ -83,15 +84,14 @@ void MetaWumbleService::PreLoadAssets() const {
 }
 
 const MetaWumbleCampaignDataInstance* MetaWumbleService::FindCampaign(std::string_view campaign) const {
-    if (campaign.empty()) campaign = _configService->CurrentDynamicID;
+    if (campaign.empty()) campaign = _activeCampaign->Id();
     const auto found = std::ranges::find(_campaigns, campaign, &MetaWumbleCampaignDataInstance::CampaignID);
     return found == _campaigns.end() ? nullptr : &*found;
 }
 
 const MetaWumbleCampaignDataInstance* MetaWumbleService::GetCampaignData(std::string_view campaign) const {
     const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
-    if (!data)
-        logError("Could not find campaign Data {}", campaign.empty() ? _configService->CurrentDynamicID : campaign);
+    if (!data) logError("Could not find campaign Data {}", campaign.empty() ? _activeCampaign->Id() : campaign);
     return data;
 }
 
@@ -259,11 +259,7 @@ void MetaWumbleService::Upgrade(const UpgradeMetaWumbleEvent& request) {
         wumble->AddMetaWumbles(-wumble->GetNextUpgradeCostMetaWumble());
         _playerDataService->Purchase(wumble->Data.CurrencyToUpgrade, wumble->GetNextUpgradeCostCurrency());
         RaiseLevel(*wumble);
-        if (wumble->WumbleSeen()) {
-            // The tab's badge is not to come back because there is one new Wumble fewer.
-            int& seen = FindCampaign(request.CampaignID)->AllMetaWumbleSaveData->LastNewSeenAmount;
-            seen = std::max(0, seen - 1);
-        }
+        wumble->WumbleSeen();
     }
     publish(MetaWumblesUpdatedEvent());
 }

@@ -7,6 +7,7 @@
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "engine/base/scope.h"
 
+class ActiveCampaign;
 class ConfigService;
 class SystemUnlockingService;
 struct AccountData;
@@ -83,6 +84,7 @@ private:
     std::vector<MetaWumbleInstance*> Collectible(MetaWumbleRarityTypes rarity, std::string_view campaign) const;
 
     Inject<Scope> _scope;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<SystemUnlockingService> _systemUnlockingService;

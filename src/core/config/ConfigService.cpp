@@ -1,5 +1,6 @@
 #include "core/config/ConfigService.h"
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/IDynamicConfig.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -65,7 +66,7 @@ AssetObject* ConfigService::findDynamic(const char* type, std::string_view dynam
 }
 
 ConfigService::Campaign* ConfigService::findCampaign(std::string_view dynamicID) {
-    if (dynamicID.empty()) dynamicID = CurrentDynamicID;
+    if (dynamicID.empty()) dynamicID = _activeCampaign->Id();
     for (Campaign& campaign : _campaigns) {
         if (campaign.id == dynamicID) return &campaign;
     }

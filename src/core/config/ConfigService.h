@@ -1,5 +1,8 @@
 #pragma once
 #include "core/config/ConfigAsset.h"
+#include "engine/base/scope.h"
+
+class ActiveCampaign;
 
 // Finds the settings that designers author by their class. Global ones exist once. Dynamic ones belong to a campaign,
 // an event or a theme, which an id names; what it lacks comes from the main campaign, "Default". An empty id means the
@@ -7,7 +10,6 @@
 class ConfigService : public Living {
 public:
     static constexpr const char* DEFAULT_ID = "Default";
-    std::string CurrentDynamicID = DEFAULT_ID;
 
     template <class T>
     T& GetGlobalConfig() {
@@ -33,8 +35,8 @@ public:
     }
 
     template <class T>
-    T& NeedDynamicConfig() {  // for what no level can do without; throws when there is none
-        if (T* config = GetDynamicConfig<T>()) return *config;
+    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // for what nothing works without; throws, and names it
+        if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
         throwMissing(typeName<T>());
     }
 
@@ -74,4 +76,5 @@ private:
     std::vector<ConfigAsset> _global;
     std::vector<Campaign> _campaigns;
     std::vector<AssetObject*> _standIns;
+    Inject<ActiveCampaign> _activeCampaign;
 };

@@ -45,11 +45,11 @@ public:
     virtual const std::string& CurrentDisplayLevelName() const = 0;
     virtual bool IsInLTE() const = 0;
 
-    // How far the player is, for tables of rewards. In events the level code counts it.
+    // How far the player is, for tables of rewards: the level, or in an event all buildings and gates opened there.
+    // What opens one is presented with the incremented one.
     virtual int CurrentRewardProgressionLevel() const = 0;
     virtual int CurrentRewardProgressionIncrementedLevel() const = 0;
     virtual int MainGameRewardProgressionLevel() = 0;
-    int LTEProgressionCounter = 0;
 
 protected:
     ~IPlayerDataService() = default;

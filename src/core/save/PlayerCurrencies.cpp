@@ -15,7 +15,7 @@
 // The balances of the player: gold belongs to a level, most others to a campaign, and some to the account.
 std::map<CurrencyTypes, double>& PlayerDataService::Balances(CurrencyTypes type, bool forceMainCampaign) const {
     AccountData& account = *_saveData.PlayerAccountData;
-    CampaignData& campaign = forceMainCampaign ? *account.MainCampaignData : *ActiveCampaign();
+    CampaignData& campaign = forceMainCampaign ? *account.MainCampaignData : *Campaign();
     switch (type) {
         case CurrencyTypes::Gem:
         case CurrencyTypes::BattlePassPoints: return account.Currencies;

@@ -1,6 +1,7 @@
 #include "core/save/PlayerDataService.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "analytics/api/FireBaseEvents.h"
 #include "backend/api/ICloudSave.h"
@@ -20,6 +21,7 @@
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
 #include "engine/storage/preferences.h"
+#include "ui/api/SystemPopupMessages.h"
 
 static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 
@@ -56,14 +58,17 @@ std::string PlayerDataService::GenerateUniqueId(int length) {
     return id;
 }
 
-std::string PlayerDataService::GetPlayerId() { return _cloudService->GetPlayerId(); }
+std::string PlayerDataService::GetPlayerId() {
+    const std::string id = _cloudService->GetPlayerId();
+    return id.empty() && GetSaveData() ? _saveData.PlayerAccountData->SaveVersion.FirstPlayerId : id;
+}
 
 bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
 void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockSavingKey, block); }
 
 // The last moment of play: at the next start, the time away counts from it.
 void PlayerDataService::OnTimeUpdated() {
-    if (GetSaveData()) ActiveCampaign()->LastSavedTime = _timeService->Now();
+    if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
 }
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {
@@ -84,12 +89,16 @@ Task<> PlayerDataService::LoadLocalSaveFile() {
     co_return;
 }
 
+bool PlayerDataService::DoWithoutCloud() {
+    return _isCloudAway = _saveGameSource == SaveGameSources::LocalSaveFile && _localSaveData.PlayerAccountData;
+}
+
 Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     // A save without an account is left of one that was to be deleted. What the cloud still has is to go too.
     const bool clearing = _saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData;
     SaveData cloud;
     try {
-        if (!clearing) cloud = co_await _cloudSave->GetServerSaveData();
+        if (!clearing && !_isCloudAway) cloud = co_await _cloudSave->GetServerSaveData();
     } catch (const std::exception& error) {
         logException(error);
         co_return false;
@@ -98,6 +107,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     _localSaveData = {};
     BringIntoRange(_saveData);
     SaveVersion& version = _saveData.PlayerAccountData->SaveVersion;
+    if (_isCloudAway) run(JoinCloud(version));
     version.UniqueGameId = GenerateUniqueId(36);
     if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
@@ -106,22 +116,44 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     co_return true;
 }
 
-static bool AreDifferentGames(const SaveData& one, const SaveData& other) {
-    if (!one.PlayerAccountData || !other.PlayerAccountData) return false;
-    const std::string& first = one.PlayerAccountData->SaveVersion.FirstPlayerId;
-    const std::string& second = other.PlayerAccountData->SaveVersion.FirstPlayerId;
-    return !first.empty() && !second.empty() && first != second;
+static bool AreDifferentGames(const SaveVersion& one, const SaveVersion& other) {
+    return !one.FirstPlayerId.empty() && !other.FirstPlayerId.empty() && one.FirstPlayerId != other.FirstPlayerId;
+}
+
+// A date that lies ahead is from a clock that was wrong, and tells nothing: then the one that was played on more
+// counts.
+static bool IsNewer(const SaveVersion& one, const SaveVersion& other, DateTime now) {
+    if (one.LastSaved <= now && other.LastSaved <= now) return one.LastSaved > other.LastSaved;
+    return std::tie(one.LoadedGameCount, one.SaveCount) > std::tie(other.LoadedGameCount, other.SaveCount);
+}
+
+// When the backend could be reached in the end. Whatever was played elsewhere since then comes first, as it would have
+// at the start; else the cloud gets what is played here.
+Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
+    SaveData cloud = co_await _cloudSave->GetServerSaveData();
+    if (ResettingSaveData) co_return;
+    if (cloud.PlayerAccountData) {
+        const SaveVersion& version = cloud.PlayerAccountData->SaveVersion;
+        if (AreDifferentGames(version, begunFrom) || IsNewer(version, begunFrom, _timeService->Now())) {
+            KeepCopyOfSave("replaced");
+            if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
+            co_return;
+        }
+    }
+    _isCloudAway = false;
+    SaveGame({.ForceSave = true, .Source = "JoinCloud"});
 }
 
 SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     const SaveData& local = _localSaveData;
-    const auto saved = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion.LastSaved; };
+    const auto version = [](const SaveData& save) -> const SaveVersion& { return save.PlayerAccountData->SaveVersion; };
     const auto log = [&](std::string_view choice, const SaveData& localOne) {
-        logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, saved(cloud).ToIsoText(),
-                saved(localOne).ToIsoText());
+        logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, version(cloud).LastSaved.ToIsoText(),
+                version(localOne).LastSaved.ToIsoText());
     };
     // The login has led to another player. What was played here must not replace their game, only for being newer.
-    if (AreDifferentGames(local, cloud)) {
+    const bool areBoth = local.PlayerAccountData && cloud.PlayerAccountData;
+    if (areBoth && AreDifferentGames(version(local), version(cloud))) {
         log("Playfab was chosen as the local save is another player's", local);
         _saveFile.SetAside();
         _saveGameSource = SaveGameSources::Playfab_Latest;
@@ -129,8 +161,8 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     }
     // However new it is: what it has lost would be lost in the cloud too.
     const bool isDamaged = _saveGameSource == SaveGameSources::Playfab_LocalCorrupted;
-    if (local.PlayerAccountData && cloud.PlayerAccountData && !isDamaged) {
-        if (saved(cloud) <= saved(local)) {
+    if (areBoth && !isDamaged) {
+        if (!IsNewer(version(cloud), version(local), _timeService->Now())) {
             log("LocalSave was chosen as the latest Save Data", local);
             return local;
         }
@@ -154,7 +186,7 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
 
 void PlayerDataService::LoadLevelData() {
     const Saved<AccountData>& account = _saveData.PlayerAccountData;
-    const Saved<CampaignData> campaign = ActiveCampaign();
+    const Saved<CampaignData> campaign = Campaign();
     const Saved<LevelState> level = campaign->CurrentLevelState;
     campaign->FirstTimeLoaded = false;
     GetSaveDataEvent sections;
@@ -227,11 +259,12 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
         if (!_endOfFrameSave.running()) _endOfFrameSave = SaveAtEndOfFrame(request);
         return logInfo("Save queued for next frame!");
     }
+    if (!_saveLocks.empty()) publish(ForcedSaveComingEvent{});
     _endOfFrameSave.cancel();
     _owedSave.reset();
     const DateTime now = _timeService->Now();
     _saveData.PlayerAccountData->SaveVersion.LastSaved = now;
-    run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
+    if (!_isCloudAway) run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
 }
 
@@ -284,10 +317,15 @@ Task<> PlayerDataService::CloudClearData() {
 }
 
 Task<> PlayerDataService::ReplaceSaveAndQuit(SaveData save) {
+    if (co_await ReplaceSave(std::move(save))) publish(QuitProgram{});
+}
+
+// From then on nothing else is saved. If it fails, the log says why, and this game goes on.
+Task<bool> PlayerDataService::ReplaceSave(SaveData save) {
     ResettingSaveData = true;
     _saveFile.Write(std::move(save), "LoadSaveData");
-    ResettingSaveData = co_await _saveFile.WaitUntilWritten();  // if not, the log says why, and this game goes on
-    if (ResettingSaveData) publish(QuitProgram{});
+    ResettingSaveData = co_await _saveFile.WaitUntilWritten();
+    co_return ResettingSaveData;
 }
 
 Task<> PlayerDataService::LocalClearData() {

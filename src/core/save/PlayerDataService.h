@@ -3,6 +3,7 @@
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
 
+class ActiveCampaign;
 class ConfigService;
 class IApplicationService;
 class ITimeService;
@@ -17,15 +18,7 @@ public:
     PlayerDataService();
     ~PlayerDataService() override { end(); }
 
-    static inline PerGame<bool> InLTE = false;              // an event is being played
     static inline PerGame<bool> ResettingSaveData = false;  // the data is being deleted: nothing is saved any more
-
-    // Said before InLTE changes, with something that ends with the level. Until then, whatever that level still pays
-    // goes to its own campaign.
-    void StayInCampaignWhile(Living& level) {
-        _wasInLTE = IsInLTE();
-        _levelBeingLeft = &level;
-    }
 
     static std::string GenerateUniqueId(int length);
     const std::string& SaveFilePath() const { return _saveFile.Path; }
@@ -35,6 +28,9 @@ public:
     SaveData* GetSaveData() override { return _saveData.PlayerAccountData ? &_saveData : nullptr; }
     Task<SaveData*> WaitForSaveData() override;
     Task<> LoadLocalSaveFile() override;
+    // The backend stays away: the choice falls on this device's save, and the cloud joins later. False without a save
+    // that can be played on.
+    bool DoWithoutCloud();
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
     void ResetSaveDataLock() override { _saveLocks.clear(); }
@@ -58,10 +54,8 @@ public:
     int CurrentLevelIndex() const override { return _currentLevelIndex; }
     int CurrentMainLevelIndex() const override { return _currentMainLevelIndex; }
     const std::string& CurrentDisplayLevelName() const override { return _currentDisplayLevelName; }
-    bool IsInLTE() const override { return _levelBeingLeft ? _wasInLTE : *InLTE; }
-    int CurrentRewardProgressionLevel() const override {
-        return IsInLTE() ? LTEProgressionCounter : _currentLevelIndex;
-    }
+    bool IsInLTE() const override;
+    int CurrentRewardProgressionLevel() const override;
     int CurrentRewardProgressionIncrementedLevel() const override {
         return CurrentRewardProgressionLevel() + IsInLTE();
     }
@@ -79,27 +73,30 @@ private:
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
     SaveData ChooseSave(const SaveData& cloud);
+    Task<> JoinCloud(SaveVersion begunFrom);
+    Task<bool> ReplaceSave(SaveData save);
     Task<bool> ClearCloud();
 
     void GrantCurrency(const GrantCurrencyEvent& message);
     std::map<CurrencyTypes, double>& Balances(CurrencyTypes type, bool forceMainCampaign) const;
-    Saved<CampaignData> ActiveCampaign() const { return _saveData.PlayerAccountData->GetActiveCampaignData(IsInLTE()); }
+    Saved<CampaignData> Campaign() const { return _saveData.PlayerAccountData->GetActiveCampaignData(IsInLTE()); }
 
     SaveData _saveData;       // without an account until it is chosen
     SaveData _localSaveData;  // what this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
+    bool _isCloudAway = false;               // it gets no save before it has been asked for its own
     std::vector<int> _saveLocks;             // their numbers
     int _oneSaves = 0;                       // how many are kept
     std::optional<SaveGameEvent> _owedSave;  // what is to follow them
     Task<> _endOfFrameSave, _lastSave;
 
     int _currentLevelIndex = 0, _currentMainLevelIndex = 0;
+    int _openedOnEarlierLevels = 0;  // of the event: buildings and gates
     std::string _currentDisplayLevelName;
     bool _freePurchaseMode = false;
-    Ref<Living> _levelBeingLeft;
-    bool _wasInLTE = false;
 
     SaveFile _saveFile;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;

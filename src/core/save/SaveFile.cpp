@@ -7,7 +7,9 @@
 #include "analytics/api/FireBaseEvents.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/SaveWrittenEvent.h"
 #include "core/save/ScrambledText.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
@@ -54,7 +56,8 @@ SaveFile::~SaveFile() {
 SaveGameSources SaveFile::Load(SaveData& save) {
     if (!fileExists(Path)) return SaveGameSources::Playfab_NoLocal;
     const Result<std::string> text = readFile(Path);
-    const Result<Json> tree = text ? parse(*text, _passPhrase) : fail("{}", text.error);
+    if (!text) throw Error(text.error);
+    const Result<Json> tree = parse(*text, _passPhrase);
     if (!tree) {
         FireBaseEvents::LogFailure(format("Failed to load save data! {}", tree.error));
         if (_passPhrase.empty()) return SaveGameSources::Playfab_LocalCorrupted;  // there may be nothing wrong with it
@@ -138,6 +141,7 @@ void SaveFile::FinishWriting() {
         ++save.PlayerAccountData->SaveVersion.SaveCount;
     }
     delete std::exchange(_writing, nullptr);
+    publish(SaveWrittenEvent{bool(result)});
 }
 
 void SaveFile::Remove() {

@@ -26,8 +26,9 @@ public:
     static std::string PathIn(const std::string& dataFolder) { return dataFolder + "/PlayerData.dat"; }
     const std::string Path;
 
-    // A file that cannot be read is moved aside under a name with the time. Where a part of one cannot, the rest
-    // is read and a copy of the whole is kept. Both count as corrupted.
+    // A file with nonsense in it is moved aside under a name with the time. Where only a part is nonsense, the rest
+    // is read and a copy of the whole is kept. Both count as corrupted. One that may not be opened is left as it is:
+    // that throws an Error.
     SaveGameSources Load(SaveData& save);
 
     // Takes the tree as it is. The slow rest, up to the disk, is done on another thread; a later save may take the

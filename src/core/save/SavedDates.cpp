@@ -77,6 +77,7 @@ constexpr struct {
     {"RollingLTEStartData.RollingStartDate", Past},
     {"RollingLTEStartData.RollingEndDate", After("RollingStartDate")},
     {"RollingLTEStartData.HardStartDate", After("RollingStartDate")},
+    {"UISaveData._eventStart", Any},                     // which event it was
     {"LTEReminderSaveData.LTEReminderActiveFrom", Any},  // never, perhaps
     {"LTEReminderSaveData.LastSpecialPopupDateTime", Past},
     {"JubbleBonesSaveData.RaceStartDateTime", Past},

@@ -19,9 +19,3 @@ LocID GetLeaderboardPlacement(int placement) {
     if (placement <= 3) return GetBracketLocID(LeaderboardBracketTypes(placement));
     return LocID("Placement_" + std::to_string(placement));
 }
-
-std::string GetOrdinalSuffix(int number) {
-    if (number < 1) return std::to_string(number);
-    const int last = number % 100 / 10 == 1 ? 0 : number % 10;
-    return last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th";
-}

@@ -13,4 +13,3 @@ LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity);
 
 LocID GetBracketLocID(LeaderboardBracketTypes bracket);  // throws an Error for CantClassify
 LocID GetLeaderboardPlacement(int placement);            // counted from 1
-std::string GetOrdinalSuffix(int number);                // "st", "nd", "rd", "th"; below 1 the number itself

@@ -17,4 +17,4 @@ ENUM(FTUESectionId, OnNewGameStart, OnObstacleDestroyedFirstTime, UpgradeBaseBui
      LTE_PopripplePools_FirstTimeEntry)
 
 ENUM(FTUESoftReminderId, PurchaseWorker, UpgradeBuilding, WorkOnObstacle, UpgradeCards, AutomateFactory, LevelUpFactory,
-     FreeChest, FreeGems, LuckyWheel, VudOduda, Consumables, ClearObstacleNow, LTEGateTimeSkip)
+     FreeChest, FreeGems, LuckyWheel, VudOduda, Consumables, ClearObstacleNow, LTEGateTimeSkip, OpenGate, OpenBox)

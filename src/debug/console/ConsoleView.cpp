@@ -2,6 +2,8 @@
 
 #include "engine/canvas/back_key.h"
 #include "engine/canvas/button.h"
+#include "engine/input/pointer.h"
+#include "presentation/input/InputService.h"
 
 CONTENT(ConsoleView, _opener, _tray, _tabs, _tabButtons, _lowShare, ACTION(UI_SetOpen), ACTION(UI_ShowTab),
         ACTION(UI_ToggleHeight))
@@ -16,9 +18,21 @@ ConsoleView* ConsoleView::Find() {
 void ConsoleView::Awake() {
     _backKey = object().get<BackKeyCatcher>();
     on(_backKey->onPressed, [this] { UI_SetOpen(false); });
+    on(Game::current().phase(Phase::Input), &ConsoleView::HoldLevelStill);
     _tray->setAnchors({0, 0}, {1, _lowShare});
     UI_ShowTab(0);
     UI_SetOpen(false);
+}
+
+// Until the frame after the release, in which a scroll would still gain its swing.
+void ConsoleView::HoldLevelStill() {
+    const Pointer& finger = Pointer::current();
+    if (finger.pressed()) {
+        const bool isOnTray = IsOpen() && _tray->contains(finger.position());
+        _scrollBlock = isOnTray ? InputBlockerHolder(*InputService::BlockMapScroll) : InputBlockerHolder();
+    } else if (!finger.held() && !finger.released()) {
+        _scrollBlock = {};
+    }
 }
 
 void ConsoleView::UI_SetOpen(bool isOpen) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
+#include "presentation/api/InputBlocks.h"
 
 class BackKeyCatcher;
 class Button;
@@ -25,5 +26,8 @@ protected:
     float _lowShare = 0.55f;  // of the screen's height
 
 private:
+    void HoldLevelStill();
+
     Ref<BackKeyCatcher> _backKey;
+    InputBlockerHolder _scrollBlock;  // while a finger is on the tray
 };

@@ -6,23 +6,24 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/IPlayerDataService.h"
-#include "core/save/data/CampaignData.h"
-#include "core/save/data/LevelState.h"
-#include "core/save/data/SaveData.h"
-#include "core/save/data/WorkforceData.h"
 #include "debug/console/DebugOption.h"
 #include "events/api/LeaderboardReward.h"
+#include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardData.h"
+#include "rewards/inventory/ItemVariants.h"
 
 static std::string NameOfElement(ElementId id) {
     return ServiceUtilities::GetServiceItem<GlobalElementRegister>().GetElementName(id);
 }
 
 static int LevelIndexOfBoughtWorkers() {
-    auto& player = ServiceUtilities::GetServiceItem<IPlayerDataService>();
-    const auto campaign = player.GetSaveData()->PlayerAccountData->GetActiveCampaignData(player.IsInLTE());
-    return campaign->CurrentLevelState->WorkforceData->SpawnerLevelIndex;
+    return ServiceUtilities::GetServiceItem<WorkerFactory>().CurrentSpawnerLevelIndex();
+}
+
+float MinutesSkippedBy(const RewardConsumable& items) {
+    const auto& elements = ServiceUtilities::GetServiceItem<GlobalElementRegister>();
+    const auto* skip = elements.TryGetElement<TimeSkipItemVariant>(items.VariantId);
+    return skip ? skip->SkipAmountMin * float(items.Count) : 0;
 }
 
 std::string FormatAllRewardsForDebugLog(const RewardHolder& holder) {
@@ -43,7 +44,7 @@ std::string FormatAllRewardsForDebugLog(const RewardHolder& holder) {
     if (const auto* items = dynamic_cast<const RewardConsumable*>(reward))
         return format(
             "- Consumable:\n\t- Type: {}\n\t- Amount in Mins: x{} total minute(s)\n\t- Amount in Hours: x{} hour(s)",
-            NameOfElement(items->VariantId), items->Count, items->Count / 60);
+            NameOfElement(items->VariantId), MinutesSkippedBy(*items), int(MinutesSkippedBy(*items) / 60));
     if (const auto* worker = dynamic_cast<const RewardWorker*>(reward))
         return format(
             "- Standard Worker Wumble:\n\t- x1 Wumble at {} Levels above current Purchase Level\n"

@@ -166,6 +166,7 @@ void Canvas::record(Painter& painter, bool isCovered) {
         if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
     }
     if (!_drawing) _drawing = new Drawing;
+    _isVeil = false;
     const Vec2 screen = Screen::current().size();
     const auto show = [&] { paint(painter, object(), alpha, {0, 0, screen.x, screen.y}); };
     // A popup that grows into sight needs no pictures of each size.
@@ -174,7 +175,7 @@ void Canvas::record(Painter& painter, bool isCovered) {
     painter.record(*_drawing, unit, show);
 }
 
-void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const {
+void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rect window) {
     if (!owns(object)) return;
     const Rectangle* element = object.rectangle();
     if (element && element->_group) alpha *= element->_group->shownAlpha();
@@ -186,12 +187,15 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
         mask->begin(painter);
     }
     if (element && !element->_graphics.empty()) {
-        const bool isNear = comesNear(pixelsOf(*element), window);
+        static constexpr float veiling = 0.7f;
+        const Rect pixels = pixelsOf(*element);
+        const bool isNear = comesNear(pixels, window), fillsAll = pixels.intersection(window) == window;
         painter.setTransform(view() * object.toWorld());
         for (Graphic* graphic : element->_graphics) {
             // A clear one is only there for the finger, but its pixels would cost as much as any.
             if (!graphic->running() || graphic->color().a <= 0 || !(isNear || graphic->isAnywhere())) continue;
             painter.setAlpha(alpha * graphic->color().a);
+            _isVeil |= fillsAll && graphic->isPlain() && alpha * graphic->color().a > veiling;
             graphic->paint(painter);
         }
     }

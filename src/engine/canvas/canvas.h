@@ -65,13 +65,14 @@ private:
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
     void record(Painter& painter, bool isCovered);
-    void paint(Painter& painter, const SceneObject& object, float alpha, Rect window) const;
+    void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
     Drawing* _drawing = nullptr;
     unsigned _drawnPlace = 0;  // the version of the object's place that was drawn
     int _layerPlace = 0;
     int _number = 0;  // of equal ones, the one made last lies in front
     bool _isChanged = true, _isRecorded = false;
+    bool _isVeil = false;     // darkens all that lies behind it, as a popup does
     Ref<const Canvas> _host;  // while it is lifted; see Lift
     bool _isMerged = false;   // its elements belong to the canvas around it, as if it were not there
 };

@@ -23,6 +23,7 @@ protected:
     // In the element's own space. The opacity of its colour is taken care of.
     virtual void paint(Painter& painter) = 0;
     virtual bool isAnywhere() const { return false; }        // what it shows may lie far from its element
+    virtual bool isPlain() const { return false; }           // it fills its element with one colour
     virtual Vec2 wantedSize(float /*width*/) { return {}; }  // in so much room; none: it takes what it gets
 
     Color _color;

@@ -21,6 +21,7 @@ public:
 protected:
     void Awake() override;
     void paint(Painter& painter) override;
+    bool isPlain() const override { return !_shown; }
 
     std::string _sprite, _overrideSprite;
     ImageFill _fill = ImageFill::Whole;

@@ -84,11 +84,13 @@ int Screen::placeOfLayer(std::string_view name) const {
 
 void Screen::add(Canvas* canvas) {
     _canvases.push_back(canvas);
-    _isSorted = false;
+    _isSorted = _isComplete = false;
     if (canvas->_space == CanvasSpace::Screen) Rest::endByNews();
 }
 
-void Screen::remove(Canvas* canvas) { std::erase(_canvases, canvas); }
+void Screen::remove(Canvas* canvas) {
+    if (std::erase(_canvases, canvas)) _isComplete = false;
+}
 
 const std::vector<Canvas*>& Screen::canvases() {
     if (_isSorted) return _canvases;
@@ -109,7 +111,19 @@ void Screen::layOut() {
     }
 }
 
-void Screen::showOnly(Canvas* canvas) { _only = canvas; }
+void Screen::showOnly(Canvas* canvas) {
+    _only = canvas;
+    _isComplete = false;
+}
+
+bool Screen::isVeiled() const {
+    return std::ranges::any_of(_canvases, [this](const Canvas* each) { return each->_isVeil && shows(*each); });
+}
+
+bool Screen::isChanged() const {
+    const auto isOld = [](const Canvas* each) { return !each->_isRecorded || !each->_drawing->isWhole(); };
+    return !_isComplete || !_isSorted || std::ranges::any_of(_canvases, isOld);
+}
 
 const Canvas* Screen::cover() {
     const Canvas* cover = nullptr;
@@ -120,6 +134,7 @@ const Canvas* Screen::cover() {
 
 void Screen::draw(const RenderTarget& target) {
     layOut();
+    _isComplete = true;
     painter().makeRoom();
     const Canvas* hindmost = cover();
     for (Canvas* canvas : canvases()) {

@@ -31,6 +31,8 @@ public:
     // What lies behind a canvas that covers all is only made ready, with the pictures of what is still clear.
     void draw(const RenderTarget& target);
     bool isCovered() { return cover(); }
+    bool isVeiled() const;   // all behind some canvas is only seen darkly, as it was drawn last
+    bool isChanged() const;  // since it was drawn last
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
     // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.
@@ -55,7 +57,7 @@ private:
     std::vector<Canvas*> _canvases;
     Ref<Canvas> _only;
     int _canvasesMade = 0;
-    bool _isSorted = true;
+    bool _isSorted = true, _isComplete = false;  // the second: no canvas has come or gone since the last drawing
     struct Tools;
     Tools* _tools;
 };

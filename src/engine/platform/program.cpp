@@ -20,6 +20,8 @@
 #include "engine/input/touch_script.h"
 #include "engine/platform/ending.h"
 #include "engine/platform/frame_pace.h"
+#include "engine/platform/link_box.h"
+#include "engine/platform/options.h"
 #include "engine/platform/program_services.h"
 #include "engine/platform/window_events.h"
 #include "engine/storage/data_folder.h"
@@ -63,9 +65,15 @@ namespace {
 // mistake in the game is no reason to end it.
 class ProgramFrames {
 public:
-    ProgramFrames(Game& game, Device& device, WindowEvents& events, HttpClient& http, SoundSystem& sound,
-                  TouchScript touches)
-        : _game(game), _device(device), _events(events), _http(http), _sound(sound), _touches(std::move(touches)) {
+    ProgramFrames(Game& game, Device& device, WindowEvents& events, LinkBox& links, HttpClient& http,
+                  SoundSystem& sound, TouchScript touches)
+        : _game(game),
+          _device(device),
+          _events(events),
+          _links(links),
+          _http(http),
+          _sound(sound),
+          _touches(std::move(touches)) {
         game.phase(Phase::Draw).add({Life::always(), [this] { draw(); }});
     }
     void followTheDisplay();
@@ -81,15 +89,17 @@ private:
     Game& _game;
     Device& _device;
     WindowEvents& _events;
+    LinkBox& _links;
     HttpClient& _http;
     SoundSystem& _sound;
     TouchScript _touches;
     double _time = 0;
-    bool _areSeen = false;
+    bool _areSeen = false, _isNew = false;  // the second: something has changed on the screen
 };
 
 void ProgramFrames::next(double seconds) {
     attempt([&] { _events.read(); });
+    attempt([&] { _links.read(); });
     _touches.play(_time += seconds);
     if (Pointer::current().isUsed()) Rest::endByTouch();
     _http.poll();
@@ -99,9 +109,7 @@ void ProgramFrames::next(double seconds) {
 
 void ProgramFrames::draw() {
     if (!_areSeen) return;
-    WorldView::draw(_device.screen());
-    Screen::current().draw(_device.screen());
-    WorldView::drawInFront(_device.screen());
+    _isNew = WorldView::drawAll(_device.screen());
 }
 
 void ProgramFrames::followTheDisplay() {
@@ -113,7 +121,7 @@ void ProgramFrames::followTheDisplay() {
             for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
         }
         next(seconds);
-        _device.present();
+        if (_isNew) _device.present();
         if (!_events.minimised()) continue;
         standStillWhileMinimised();
         pace.restart();
@@ -122,7 +130,7 @@ void ProgramFrames::followTheDisplay() {
 
 void ProgramFrames::standStillWhileMinimised() {
     _sound.suspend();
-    attempt([&] { _events.waitWhileMinimised(); });
+    attempt([&] { _events.waitWhileMinimised([&] { _links.read(); }); });
     _sound.resume();
 }
 
@@ -157,7 +165,11 @@ static int run(const Application& application, ProgramOptions options) {
         options.data = hidden ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
     }
     DataFolder data;
-    need(data.open(options.data));
+    if (const Result<> opened = data.open(options.data); !opened) {
+        if (!options.link.empty() && LinkBox::put(options.data, options.link)) return 0;
+        throw Error(opened.error);
+    }
+    LinkBox links(data.path());
     TouchScript touches;
     if (!options.touch.empty()) touches = need(TouchScript::read(options.touch, need(readFile(options.touch))));
 
@@ -175,7 +187,7 @@ static int run(const Application& application, ProgramOptions options) {
     int status = 0;
     auto hearStatus = [&status](const QuitProgram& quit) { status = quit.status; };
     const Listening<QuitProgram, decltype(hearStatus)> listening(hearStatus);
-    ProgramFrames frames(game, device, events, http, services.sound, std::move(touches));
+    ProgramFrames frames(game, device, events, links, http, services.sound, std::move(touches));
     if (options.simulate) {
         frames.simulate();
     } else if (!hidden) {

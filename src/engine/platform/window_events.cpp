@@ -40,9 +40,13 @@ void WindowEvents::read() {
     }
 }
 
-void WindowEvents::waitWhileMinimised() {
+void WindowEvents::waitWhileMinimised(const std::function<void()>& meanwhile) {
+    constexpr int milliseconds = 250;
     SDL_Event event;
-    while (_minimised && !_quitting && SDL_WaitEvent(&event)) handle(event);
+    while (_minimised && !_quitting) {
+        if (SDL_WaitEventTimeout(&event, milliseconds)) handle(event);
+        meanwhile();
+    }
 }
 
 void WindowEvents::raiseWindow() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/base/living.h"
 
 class Device;
@@ -11,7 +13,7 @@ public:
     ~WindowEvents() override { end(); }
 
     void read();  // all that came since the last frame
-    void waitWhileMinimised();
+    void waitWhileMinimised(const std::function<void()>& meanwhile);
     static void raiseWindow();  // from any thread; also out of being minimised
     bool minimised() const { return _minimised; }
     bool quitting() const { return _quitting; }

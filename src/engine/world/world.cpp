@@ -167,6 +167,11 @@ void World::resolve(const Sheet::Area& area, const RenderTarget& to) const {
                    area.rows.end - area.rows.first);
 }
 
+bool World::hasFront() const {
+    const auto isInFront = [](const Thing* each) { return each->inFront() && each->visible(); };
+    return !_frontArea.isEmpty() || std::ranges::any_of(_things, isInFront);
+}
+
 void World::drawInFront(const RenderTarget& screen) {
     if (_frontArea.isEmpty()) return;
     screen.bind();

@@ -38,6 +38,7 @@ public:
     void draw(const RenderTarget& screen, FlatPictures* pictures = nullptr);
     void prepare(int width, int height);           // a part of what `draw` will need, while something covers the screen
     void drawInFront(const RenderTarget& screen);  // of the interface, what `draw` has left for it
+    bool hasFront() const;                         // whether there is anything like that, or was
 
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
     // nothing. `unitsWide` is the width of that picture in the interface, for outlines.

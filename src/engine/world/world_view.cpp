@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 #include <optional>
@@ -19,7 +20,11 @@ CONTENT(WorldView, light, ground, halfHeight)
 struct Stage {
     ModelLibrary models;
     std::optional<World> world;
-    RenderTarget unmagnified;
+    RenderTarget picture;  // of the world, where it is not drawn right onto the screen
+    double drawnAt = 0;    // when that was
+
+    // Behind a veil the world is hardly seen: there it is drawn ten times a second.
+    bool isDue() const { return Game::current().realTime() - drawnAt > 0.095 || (world && world->hasFront()); }
 
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
@@ -113,9 +118,27 @@ void WorldView::draw(const RenderTarget& screen) {
         if (hasAllModels) world.prepare(screen.width(), screen.height());
         return screen.bind();
     }
-    if (view.magnification <= 1) return world.draw(screen, &WorldParticles::current());
-    if (stage.unmagnified.width() != screen.width() || stage.unmagnified.height() != screen.height())
-        stage.unmagnified = RenderTarget(screen.width(), screen.height());
-    world.draw(stage.unmagnified, &WorldParticles::current());
-    magnify(stage.unmagnified, view.magnification, screen);
+    const bool isVeiled = Screen::current().isVeiled();
+    if (view.magnification <= 1 && !isVeiled) {
+        stage.picture = {};
+        return world.draw(screen, &WorldParticles::current());
+    }
+    const bool isNew = stage.picture.width() != screen.width() || stage.picture.height() != screen.height();
+    if (isNew) stage.picture = RenderTarget(screen.width(), screen.height());
+    if (isNew || !isVeiled || stage.isDue()) {
+        world.draw(stage.picture, &WorldParticles::current());
+        stage.drawnAt = Game::current().realTime();
+    }
+    magnify(stage.picture, std::max(1.f, view.magnification), screen);
+}
+
+bool WorldView::drawAll(const RenderTarget& screen) {
+    const Stage& stage = Stage::current();
+    const bool isSame = stage.picture.id() && Screen::current().isVeiled() && !stage.isDue() &&
+                        !Showcase::isAnyEnabled() && !Screen::current().isChanged();
+    if (isSame) return false;
+    draw(screen);
+    Screen::current().draw(screen);
+    drawInFront(screen);
+    return true;
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-struct BattlePassUpdatedEvent {};  // its state is another
+struct BattlePassUpdatedEvent {};     // its state is another
+struct BattlePassSeasonOverEvent {};  // whoever holds points for it hands them in now, before it is settled
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};

@@ -1,7 +1,4 @@
 #pragma once
-#include <memory>
-#include <vector>
-
 #include "core/time/DateTime.h"
 
 // The race that lends the player a pet for some time.
@@ -12,11 +9,9 @@ public:
     virtual DateTime GetPetExpireTime() const = 0;  // now while there is no pet
     virtual float GetPetSecondsRemaining() const = 0;
 
-    // What gates win in it.
     virtual bool CanShowExtraPopupStates() const = 0;
     virtual int GetCheckpointHours(int checkpointNumber) const = 0;  // the first is 1
     virtual int GetEndGateHours() const = 0;
-    virtual std::vector<std::shared_ptr<struct RewardResults>> RewardsOfLatestGate() const = 0;
 
 protected:
     ~IJubbleBoneRaceService() = default;

@@ -1,4 +1,5 @@
-// The golden dare diris of the battle pass, and their cool-down.
+#include "events/battlepass/BattlePassDareDiris.h"
+
 #include <algorithm>
 
 #include "core/save/IPlayerDataService.h"
@@ -9,38 +10,45 @@
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
 
-bool BattlePassService::HasDareDiris() const {
-    if (!_saveData || (_playerDataService->IsInLTE() && !_settings.AllowGoldenDareDiriInLTE)) return false;
-    return IsActivePremium() || DareDiriReductionRemaining().Ticks > 0;
+BattlePassDareDiris::BattlePassDareDiris() {
+    on([this](const GainDareDiriReductionBattlePassEvent& gain) { GainDareDiriReduction(gain.MinutesToGain); });
 }
 
-TimeSpan BattlePassService::DareDiriReductionRemaining() const {
-    return {std::max<int64_t>(_saveData->DareDiriReductionEndTimeStamp - _timeService->NowTicks(), 0)};
+bool BattlePassDareDiris::HasDareDiris() const {
+    if (!_pass->HasSaveData()) return false;
+    if (_playerDataService->IsInLTE() && !_pass->Settings().AllowGoldenDareDiriInLTE) return false;
+    return _pass->IsActivePremium() || DareDiriReductionRemaining().Ticks > 0;
 }
 
-bool BattlePassService::IsDareDiriBoosted() const {
-    return IsActivePremium() && DareDiriReductionRemaining().Ticks > 0;
+TimeSpan BattlePassDareDiris::DareDiriReductionRemaining() const {
+    return {std::max<int64_t>(_pass->SaveData().DareDiriReductionEndTimeStamp - _timeService->NowTicks(), 0)};
 }
 
-float BattlePassService::DareDiriProgress() const {
-    const int64_t cooldown = TicksPerSecond * (IsDareDiriBoosted() ? _settings.DareDiriReducedCooldownDuration
-                                                                   : _settings.DareDiriCooldownDuration);
-    const int64_t passed = _timeService->NowTicks() - _saveData->DareDiriLastSpawnTimestamp;
+bool BattlePassDareDiris::IsDareDiriBoosted() const {
+    return _pass->IsActivePremium() && DareDiriReductionRemaining().Ticks > 0;
+}
+
+float BattlePassDareDiris::DareDiriProgress() const {
+    const BattlePassSettings& settings = _pass->Settings();
+    const int64_t cooldown = TicksPerSecond * (IsDareDiriBoosted() ? settings.DareDiriReducedCooldownDuration
+                                                                   : settings.DareDiriCooldownDuration);
+    const int64_t passed = _timeService->NowTicks() - _pass->SaveData().DareDiriLastSpawnTimestamp;
     return passed >= cooldown ? 1 : std::min(float(passed) / float(cooldown), 0.999f);
 }
 
-void BattlePassService::SpawnDareDiri() {
-    if (_saveData->DareDiriReductionEndTimeStamp == 0 && !_saveData->IsPremium) return;
+void BattlePassDareDiris::SpawnDareDiri() {
+    BattlePassSaveData& pass = _pass->SaveData();
+    if (pass.DareDiriReductionEndTimeStamp == 0 && !pass.IsPremium) return;
     const std::optional<GridVector> cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, true);
     if (!cell) return;
     const OneSave save("BattlePassDareDiri");
-    if (DareDiriReductionRemaining().Ticks == 0) _saveData->DareDiriReductionEndTimeStamp = 0;
-    _saveData->DareDiriLastSpawnTimestamp = _timeService->NowTicks();
+    if (DareDiriReductionRemaining().Ticks == 0) pass.DareDiriReductionEndTimeStamp = 0;
+    pass.DareDiriLastSpawnTimestamp = _timeService->NowTicks();
     _dareDirisFactory->SpawnNewDareDiri(*cell, DareDiriVariationTypes::BattlePass);
 }
 
-void BattlePassService::GainDareDiriReduction(float minutes) {
+void BattlePassDareDiris::GainDareDiriReduction(float minutes) {
     const DateTime end = _timeService->Now() + DareDiriReductionRemaining() + TimeSpan::FromMinutes(minutes);
-    _saveData->DareDiriReductionEndTimeStamp = end.Ticks();
+    _pass->SaveData().DareDiriReductionEndTimeStamp = end.Ticks();
     publish(BattlePassDareDiriReductionUpdatedEvent());
 }

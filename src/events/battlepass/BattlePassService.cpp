@@ -16,19 +16,14 @@
 #include "engine/base/log.h"
 #include "events/api/BattlePassMessages.h"
 #include "level/api/LevelMessages.h"
-#include "level/api/LevelObjectRequests.h"
-#include "level/api/ObstacleMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "shop/purchases/IAPData.h"
 #include "tutorial/api/IFTUEService.h"
 
 BattlePassService::BattlePassService() : _settings(_configService->GetGlobalConfig<BattlePassSettings>()) {
     on(&BattlePassService::TakeSaveData);
-    on(&BattlePassService::ObstacleDamaged);
     on([this](const GrantPremiumBattlePassEvent&) { UnlockPremiumBattlePass(); });
-    on([this](const GainDareDiriReductionBattlePassEvent& gain) { GainDareDiriReduction(gain.MinutesToGain); });
-    on(&BattlePassService::RequestDefaultLevelCurrencyVisualsEvent);
-    on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
+    on([this](const LevelLoadedEvent&) { _isLevelLoaded = true; });
     _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
 }
 
@@ -123,10 +118,10 @@ void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
 }
 
 void BattlePassService::MoveToClaimState() {
-    CollectLevelCurrency();
+    publish(BattlePassSeasonOverEvent());
     if (!_saveData->IsPremium)
         run(AutoShowEndPopup());
-    else if (HasUnclaimedRewards(true))
+    else if (Ladder().HasUnclaimedRewards(true))
         run(AutoShowStartPopup(true));
     else
         EndEvent();
@@ -141,6 +136,20 @@ void BattlePassService::EndEvent() {
 
 void BattlePassService::SetState(BattlePassStates state) {
     if (std::exchange(_state, state) != state) publish(BattlePassUpdatedEvent());
+}
+
+// Points.
+
+double BattlePassService::BattlePassCurrency() const {
+    return _playerDataService->GetCurrency(CurrencyTypes::BattlePassPoints);
+}
+
+UnlockedTiers BattlePassService::GetUnlockedTiers(double points) const {
+    return Theme().GetUnlockedTiers(points < 0 ? BattlePassCurrency() : points);
+}
+
+int BattlePassService::GetUnlockedBonusStages() const {
+    return _saveData->BattlePassStarted ? GetUnlockedTiers().BonusStageCount : 0;
 }
 
 // Premium.

@@ -33,7 +33,6 @@ static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer) {
 }
 
 JubbleBoneRaceService::JubbleBoneRaceService() : _settings(_configService->GetDynamicConfig<JubbleBoneRaceSettings>()) {
-    if (_playerDataService->IsInLTE()) LatestRewardResults->clear();
     if (!_settings) return;
     on([this](const GetSaveDataEvent& sections) {
         _campaign = sections.GetSaveData<CampaignData>();
@@ -115,40 +114,39 @@ bool JubbleBoneRaceService::CanShowExtraPopupStates() const {
 void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation) {
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;
-    LatestRewardResults->clear();
     if (isEndGate && _isEndGateOpen) return;       // opened again after a restart; it has counted already
     if (IsPetWaiting()) ActivatePet(true, false);  // a player who has hurried here does not lose its bone
     if (_race->PetActive)
-        IncrementBones(isEndGate);
+        IncrementBones(isEndGate, activation.Won);
     else
-        InactiveGateIncremented(isEndGate);
+        InactiveGateIncremented(isEndGate, activation.Won);
     AnnounceAndSave();
 }
 
-void JubbleBoneRaceService::IncrementBones(bool isEndGate) {
+void JubbleBoneRaceService::IncrementBones(bool isEndGate, RewardResultsList& won) {
     ++_race->JubbleBonesSpawned;
     if (GetCurrentReward()) {
         const int bone = _race->JubbleBonesCollected++;
-        GrantBones({{_track[bone], bone}}, bone, *LatestRewardResults);
+        GrantBones({{_track[bone], bone}}, bone, won);
     }
     if (!_race->VudOdudaTimerPaused)
         _race->PetExpireDateTime = _race->PetExpireDateTime + TimeSpan::FromHours(GetPetTimerHours(_gatesOpened + 1));
-    LatestRewardResults->push_back(BoneUncovered(CountdownText(
+    won.push_back(BoneUncovered(CountdownText(
         isEndGate ? _race->PauseSeconds + SecondsOfAnHour * float(GetEndGateHours()) : GetPetSecondsRemaining())));
 }
 
-void JubbleBoneRaceService::InactiveGateIncremented(bool isEndGate) {
+void JubbleBoneRaceService::InactiveGateIncremented(bool isEndGate, RewardResultsList& won) {
     const auto gate = MakeResults<PetRaceGateClearedRewardResults>(std::make_shared<RewardPetRaceGateCleared>());
     gate->OldGates = _race->GatesActivated++;
     gate->NewGates = _race->GatesActivated;
     gate->TotalGates = _race->RequiredGatesToActivated;
-    LatestRewardResults->push_back(gate);
+    won.push_back(gate);
     if (gate->NewGates < gate->TotalGates) return;
 
     _race->PetReadyToActivate = true;
     _race->GatesActivated = 0;
     const int hours = isEndGate ? GetEndGateHours() : _currentTownTimer->HoursThroughStretch(_gatesOpened + 1);
-    LatestRewardResults->push_back(BoneUncovered(CountdownText(SecondsOfAnHour * float(hours))));
+    won.push_back(BoneUncovered(CountdownText(SecondsOfAnHour * float(hours))));
 }
 
 // The pet's time.

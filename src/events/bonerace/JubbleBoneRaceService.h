@@ -32,10 +32,6 @@ public:
     JubbleBoneRaceService();
     ~JubbleBoneRaceService() override { end(); }
 
-    // Of the gate that was opened last. They outlive the level: the mini-game shows those of its last gate.
-    static inline PerGame<RewardResultsList> LatestRewardResults;
-    RewardResultsList RewardsOfLatestGate() const override { return *LatestRewardResults; }
-
     bool RaceInitalized() const { return _isInitialized; }  // this level has the race
     bool CanShowExtraPopupStates() const override;
 
@@ -83,8 +79,8 @@ private:
     void OnTimerUpdated();
     void CheckToShowOneTimeOffers();
     void OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation);
-    void IncrementBones(bool isEndGate);
-    void InactiveGateIncremented(bool isEndGate);
+    void IncrementBones(bool isEndGate, RewardResultsList& won);
+    void InactiveGateIncremented(bool isEndGate, RewardResultsList& won);
     Task<> AnnouncePet(bool delaySpawn, bool useLastKnownLevel);
     void Reactivate();
     void PauseVudOdudaTimer();

@@ -202,9 +202,9 @@ void CoOpetitionRaceService::OnTimerUpdated() {
 
 // Paying.
 
-void CoOpetitionRaceService::ClaimRaceRewards() {
-    if (!IsUnclaimed()) return;
-    UIShowMultiRewardPopupEvent screen;
+void CoOpetitionRaceService::ClaimRaceRewards(Callback<> afterwards) {
+    if (!IsUnclaimed()) return afterwards();
+    UIShowMultiRewardPopupEvent screen{.OnFinished = afterwards};
     {
         const OneSave save("GrantAllLTERewards");
         UpdateRaceSimulation();

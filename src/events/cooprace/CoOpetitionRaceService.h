@@ -40,7 +40,7 @@ public:
     bool EventRunning() const override;
     bool RewardsClaimable() const;  // it has ended
     bool HasRewardAvailable() const override;
-    void ClaimRaceRewards() override;
+    void ClaimRaceRewards(Callback<> afterwards = {}) override;
 
     // Null in a level without a race.
     const CoOpetitionRaceLevelSettings* RaceLevelSettings() const { return _settings; }

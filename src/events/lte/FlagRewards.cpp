@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "collections/outfits/PetOutfitsService.h"
-#include "collections/wumbles/MetaWumbleInstance.h"
 #include "core/util/Numbers.h"
-#include "events/api/LTESettings.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/cards/ICardInfo.h"
 
 double FlagRewardMultiplier(const RewardData& reward, const ICardInfo& cards) {
@@ -36,10 +35,4 @@ const PetOutfitInstance* NextOutfitOfCard(std::string_view cardId, PetOutfitsSer
         return locked == group.end() ? group.front() : *locked;
     }
     return nullptr;
-}
-
-std::optional<int> FlagThatWakes(const MetaWumbleInstance& wumble, const LTESettings& event,
-                                 int flagsAlreadyCollected) {
-    if (wumble.IsOwned()) return std::nullopt;
-    return event.CanActivateMagicWumble(flagsAlreadyCollected, wumble.GetAmountNeededToActivate());
 }

@@ -70,36 +70,32 @@ bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime 
     });
 }
 
+static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTEStartData* early) {
+    const TimeSpan earlyEntry = early ? early->HardStartDate - record.StartDate : TimeSpan();
+    return {record.LTEID, SlotFrom(record.StartDate, earlyEntry, record.EndDate - record.StartDate)};
+}
+
 LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime now) const {
-    const ActiveLTEData* record = account.ActiveLTEData.get();
     const RollingLTEStartData* early = account.RollingStartData.get();
-    if (record && record->CanFinalizeLTE)
-        return {record->LTEID, SlotFrom(record->StartDate, {}, record->EndDate - record->StartDate)};
+    if (account.ActiveLTEData) return OwnEntry(*account.ActiveLTEData, early);
     // What was entered early. It was no date of this calendar if the clock was ahead.
     const bool hasEnteredEarly = early && std::ranges::any_of(_entries, [early](const LTECalendarEntry& entry) {
                                      return entry.Times.HardStart == early->HardStartDate;
                                  });
     for (const LTECalendarEntry& entry : _entries) {
-        const DateTime hardStart = entry.Times.HardStart;
-        if (record && (hardStart == record->StartDate || (early && hardStart == early->HardStartDate))) {
-            LTETimes own = entry.Times;
-            own.RollingEntryBeginTime = record->StartDate;
-            own.RollingEntryEndTime = record->StartDate + TimeSpan::FromSeconds(own.EventDurationInSeconds);
-            return {record->LTEID, own};
-        }
-        const bool wasPlayed = hasEnteredEarly && hardStart <= early->HardStartDate;
+        const bool wasPlayed = hasEnteredEarly && entry.Times.HardStart <= early->HardStartDate;
         if (now < entry.Times.HardEnd && !wasPlayed) return entry;
     }
     return {};
 }
 
 LTEStates LTECalendar::StateOf(const AccountData& account, DateTime now) const {
-    const ActiveLTEData* record = account.ActiveLTEData.get();
-    if (record && record->CanFinalizeLTE && !record->EndLTE) return LTEStates::Claim;
+    if (const ActiveLTEData* record = account.ActiveLTEData.get())
+        return record->CanFinalizeLTE && !record->EndLTE ? LTEStates::Claim : LTEStates::Active;
     const auto [id, times] = CurrentEntry(account, now);
-    if (id.empty() || _entries.empty() || _entries.back().Times.HardEnd < now) return LTEStates::NoMoreEvents;
+    if (id.empty()) return LTEStates::NoMoreEvents;
     if (now < times.RollingEntryBeginTime) return LTEStates::Preview;
-    if (!record && times.RollingEntryBeginTime < now && now < times.HardStart) return LTEStates::RollingStart;
-    if (!record && times.HardStart < now && now < times.HardEnd) return LTEStates::CanStart;
+    if (times.RollingEntryBeginTime < now && now < times.HardStart) return LTEStates::RollingStart;
+    if (times.HardStart < now && now < times.HardEnd) return LTEStates::CanStart;
     return LTEStates::Active;
 }

@@ -36,6 +36,7 @@ public:
     // Whether the event can have been started at that date, and has not ended since.
     bool HasStartDateTime(std::string_view id, DateTime date, DateTime now) const;
 
+    // The event that the player has started, as long as there is a record of it; else the calendar's.
     LTECalendarEntry CurrentEntry(const AccountData& account, DateTime now) const;
     LTEStates StateOf(const AccountData& account, DateTime now) const;
 

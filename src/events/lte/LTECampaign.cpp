@@ -7,8 +7,9 @@
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "analytics/api/StageAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerDataService.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/text/DateText.h"
@@ -79,17 +80,16 @@ void LTEService::ExitLTE() {
 
 void LTEService::SwitchCampaign(const std::string& campaignId) {
     _timeService->StopTickOnUpdate();
-    _playerDataService->StayInCampaignWhile(*this);
-    _configService->CurrentDynamicID = campaignId;
-    PlayerDataService::InLTE = campaignId != ConfigService::DEFAULT_ID;
+    _forcedExit.cancel();
+    _activeCampaign->Enter(campaignId);
     publish(LoadMiningGameEvent());
 }
 
 // After the first lesson in the first event.
 void LTEService::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
     ActiveLTEData* record = GetActiveLTESaveData();
-    if (section.FTUESectionId < FTUESectionId::LTE_ElixirSpring_FirstTimeEntry || !record || !*PlayerDataService::InLTE)
-        return;
+    const bool isOfEvents = section.FTUESectionId >= FTUESectionId::LTE_ElixirSpring_FirstTimeEntry;
+    if (!isOfEvents || !record || !_activeCampaign->IsEvent()) return;
     if (std::exchange(Account().PreviouslyEnteredAnyLTE, true)) return;
     record->HasEnteredLTEBefore = true;
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
@@ -160,7 +160,7 @@ void LTEService::EndEvent() {
     RewardResultsList paid{placement};
     {
         const OneSave save("EndEvent");
-        RemoveRecord();
+        Account().ActiveLTEData.reset();
         UpdateStates();
         AnnounceState();
         for (const auto& [key, part] : {std::pair{"r1", prize->FirstRewardData}, {"r2", prize->SecondRewardData}}) {

@@ -82,11 +82,9 @@ void LTEReminderBadgeService::RemindOfSpecialEvent() {
 
 void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
+    const LTEStates state = _lteService->LTEState();
+    if (state != LTEStates::RollingStart && state != LTEStates::CanStart) return;
+    const UISaveData& seen = *_playerDataService->GetSaveData()->PlayerAccountData->UISaveData;
     const LTESettings* event = _lteService->CurrentLTESettings();
-    const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
-    // The flag is cleared at every start until the event has been entered, so it cannot tell alone.
-    const bool wasSeen =
-        _playerDataService->GetSaveData()->PlayerAccountData->UISaveData->Has(UISaveFlags::SeenLTEPopup) ||
-        Reminder().LastSpecialPopupDateTime >= _lteService->GetActiveLTECalendar().Times.RollingEntryBeginTime;
-    if (event && event->IsSpecial() && !wasSeen && !(record && record->SeenStartedLTE)) _showLTEScreen = true;
+    if (event && event->IsSpecial() && !seen.Has(UISaveFlags::SeenLTEPopup)) _showLTEScreen = true;
 }

@@ -5,10 +5,13 @@
 
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "collections/api/MetaWumbleRewards.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerDataService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/SaveData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -128,16 +131,10 @@ static double EarnedIn(const ActiveLTEData* record, CurrencyTypes currency) {
 double LTEService::Flags() const { return EarnedIn(GetActiveLTESaveData(), CurrencyTypes::Flag); }
 double LTEService::Trophies() const { return EarnedIn(GetActiveLTESaveData(), CurrencyTypes::Trophy); }
 
-void LTEService::RemoveRecord() {
-    Account().ActiveLTEData.reset();
-    Account().UISaveData->Set(UISaveFlags::SeenLTEPopup | UISaveFlags::SeenLTEMagicShowCasePopup, false);
-}
-
 // States.
 
 void LTEService::InitLTE() {
-    const ActiveLTEData* record = GetActiveLTESaveData();
-    if (!record || record->EndLTE || record->CanFinalizeLTE || !IsRunning(*record)) TriggerFinalizeEvent();
+    if (GetActiveLTESaveData() && !IsEventRunning()) TriggerFinalizeEvent();
     UpdateStates();
 
     const LTECalendarEntry entry = GetActiveLTECalendar();
@@ -149,18 +146,12 @@ void LTEService::InitLTE() {
     publish(LTEAnalyticsUpdatedEvent{.Entered = false, .DateTime = entry.Times.HardStart});
 }
 
-// An event that was begun while the clock was ahead has begun at no date of the calendar.
-bool LTEService::IsRunning(const ActiveLTEData& record) const {
-    const DateTime now = _timeService->Now();
-    return now < record.EndDate && _calendar.HasStartDateTime(record.LTEID, record.StartDate, now);
-}
-
 void LTEService::CheckLTETimer() {
     if (!_initialized || _state == LTEStates::Claim) return;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
     const DateTime now = _timeService->Now();
     if (_calendar.IsRunningOut(now)) SetAllCalendarEvents();
-    if (const ActiveLTEData* record = GetActiveLTESaveData(); record && !IsRunning(*record)) TriggerFinalizeEvent();
+    if (GetActiveLTESaveData() && !IsEventRunning()) TriggerFinalizeEvent();
     CheckTimedOffers();
     UpdateStates();
     CheckLTEMagicWumbleShowCase();
@@ -168,6 +159,7 @@ void LTEService::CheckLTETimer() {
 
 void LTEService::UpdateStates() {
     const LTEStates before = std::exchange(_state, _calendar.StateOf(Account(), _timeService->Now()));
+    Account().UISaveData->TurnToEvent(GetActiveLTECalendar().Times.HardStart);
     if (_state == LTEStates::Claim) {
         ForceRefreshLeaderboard();  // the place that is shown is the one that is paid
         run(TryTriggerPostLTEOffers());
@@ -177,36 +169,42 @@ void LTEService::UpdateStates() {
 
 void LTEService::AnnounceState() { publish(LTEStateUpdatedEvent{GetActiveLTECalendar().LTEID, _state}); }
 
+// An event that was begun while the clock was ahead has begun at no date of the calendar.
+bool LTEService::IsEventRunning() const {
+    const ActiveLTEData* record = GetActiveLTESaveData();
+    const DateTime now = _timeService->Now();
+    return record && !record->EndLTE && !record->CanFinalizeLTE && now < record->EndDate &&
+           _calendar.HasStartDateTime(record->LTEID, record->StartDate, now);
+}
+
 // The player's time is up. A record with nothing to claim goes, but not while the level that is played lies in it.
 void LTEService::TriggerFinalizeEvent() {
     LeadOut();
-    ActiveLTEData* record = GetActiveLTESaveData();
-    if (record && (Flags() >= 1 || Trophies() > 1) && _calendar.HasDates(record->LTEID)) {
-        record->CanFinalizeLTE = true;
-        record->EndLTE = false;  // the first flag may fall only while the player is on the way out
-    } else if (record && *PlayerDataService::InLTE) {
-        if (std::exchange(record->EndLTE, true)) return;
+    ActiveLTEData& record = *GetActiveLTESaveData();
+    if ((Flags() >= 1 || Trophies() > 1) && _calendar.HasDates(record.LTEID)) {
+        record.CanFinalizeLTE = true;
+        record.EndLTE = false;  // the first flag may fall only while the player is on the way out
+    } else if (_activeCampaign->IsEvent()) {
+        if (std::exchange(record.EndLTE, true)) return;
     } else {
-        RemoveRecord();
+        Account().ActiveLTEData.reset();
     }
     AnnounceState();
 }
 
 void LTEService::LeadOut() {
-    if (*PlayerDataService::InLTE && !_forcedExit.running()) _forcedExit = TryTriggerForceQuit();
+    if (_activeCampaign->IsEvent() && !_forcedExit.running()) _forcedExit = TryTriggerForceQuit();
 }
 
 Task<> LTEService::TryTriggerForceQuit() {
-    co_await until([this] {
-        return !*PlayerDataService::InLTE ||
-               std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0;
-    });
-    if (*PlayerDataService::InLTE) publish(UIShowForceExitPopupEvent());
+    co_await until(
+        [this] { return std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0; });
+    publish(UIShowForceExitPopupEvent());
 }
 
 void LTEService::CheckLTEMagicWumbleShowCase() {
     UISaveData& seen = *Account().UISaveData;
-    if (*PlayerDataService::InLTE || seen.Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;
+    if (_activeCampaign->IsEvent() || seen.Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;
     const LTESettings* event = CurrentLTESettings();
     if (!event) return;
     const RewardSpecificMetaWumble* wumble = event->FirstWumbleReward();
@@ -226,16 +224,15 @@ void LTEService::CheckLTEMagicWumbleShowCase() {
 // Offers.
 
 void LTEService::CheckTimedOffers() {
-    const LTESettings* event = *PlayerDataService::InLTE && GetActiveLTESaveData() ? CurrentLTESettings() : nullptr;
-    const float secondsLeft = event ? GetLTETimeInSeconds() : 0;
-    if (secondsLeft <= 0 || GetActiveLTESaveData()->EndLTE) return;
-    _scope->get<TimedOfferHelper>().CheckToTriggerTimedOffers(event->TimedOffers, secondsLeft,
+    const LTESettings* event = _activeCampaign->IsEvent() && IsEventRunning() ? CurrentLTESettings() : nullptr;
+    if (!event) return;
+    _scope->get<TimedOfferHelper>().CheckToTriggerTimedOffers(event->TimedOffers, GetLTETimeInSeconds(),
                                                               GetActiveLTESaveData()->TriggeredOfferIDs);
 }
 
 Task<> LTEService::TryTriggerPostLTEOffers() {
     const LTESettings* event = CurrentLTESettings();
-    if (*PlayerDataService::InLTE || !event) co_return;
+    if (_activeCampaign->IsEvent() || !event) co_return;
     OffersService& offers = _scope->get<OffersService>();
     co_await until([&] { return offers.OffersLoaded(); });
     for (const Asset<OfferData>& offer : event->PostOffers) offers.AddManualOffer(*offer, false, 0);

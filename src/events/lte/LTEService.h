@@ -4,11 +4,12 @@
 #include "events/api/ILTEFlags.h"
 #include "events/lte/LTECalendar.h"
 
+class ActiveCampaign;
 class ConfigService;
 class GameStateService;
 class ITimeService;
 class LocalLeaderboardService;
-class PlayerDataService;
+class IPlayerDataService;
 class SystemUnlockingService;
 struct ActiveLTEData;
 struct CompletedFTUEEvent;
@@ -69,12 +70,11 @@ private:
     void SetAllCalendarEvents();
     void InitLTE();
     void CheckLTETimer();
-    bool IsRunning(const ActiveLTEData& record) const;
     void CheckLeaderboardRefreshTimer();
     void UpdateStates();
     void AnnounceState();
+    bool IsEventRunning() const;  // the player's, which is then not to be finalised
     void TriggerFinalizeEvent();
-    void RemoveRecord();
     void LeadOut();
     Task<> TryTriggerForceQuit();
     void CheckTimedOffers();
@@ -85,8 +85,9 @@ private:
     void SwitchCampaign(const std::string& campaignId);
 
     Inject<Scope> _scope;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
-    Inject<PlayerDataService> _playerDataService;
+    Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -3,6 +3,7 @@
 
 #include "core/types/GridVector.h"
 #include "engine/base/callback.h"
+#include "rewards/api/RewardResultsList.h"
 
 // Buttons in the level open popups in which the player activates what stands there.
 
@@ -31,10 +32,12 @@ ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
 struct PreActivationFromUiEvent {  // just before the next one, for those who count gates
     GridVector ObjectIdPos;
     ActivationObjectTypes ObjectType{};
+    RewardResultsList& Won;  // a race adds here what the gate wins in it
 };
 struct ActivationFromUiEvent {
     GridVector ObjectIdPos;
     ActivationObjectTypes ObjectType{};
+    RewardResultsList Won{};
 };
 struct AutomateFactoryFromUIEvent {
     GridVector objectIdPos;

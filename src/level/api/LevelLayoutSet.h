@@ -14,6 +14,7 @@ struct LevelLayoutSet : AssetObject, IDynamicConfig {
     std::string GetLevelIdAtIndex(int index) const;     // empty outside the campaign
     std::string GetLevelAnalyticID(int index) const;    // the same
     int GetLevelIndexForId(std::string_view id) const;  // in any case of letters; -1 when there is none
+    int CountBuildingsAndGatesBefore(int index) const;  // on the levels before that one
 
     // That level or the one that took its place. Null, and a line in the log, when there is neither.
     LevelLayout* GetLevel(std::string_view id) const;

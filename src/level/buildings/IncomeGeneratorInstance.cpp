@@ -1,6 +1,5 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 
-#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
@@ -64,10 +63,8 @@ void IncomeGeneratorInstance::Init(const Saved<IncomeGeneratorData>& data) {
         else
             SetGeneratorState(States::Locked, false);
     } else if (data->AssignedWorkerId == -1) {
-        if (data->ManuelGenerated) ++_playerDataService->LTEProgressionCounter;
         SetGeneratorState(data->ManuelGenerated ? States::ManualCollectable : States::Active, false);
     } else {
-        ++_playerDataService->LTEProgressionCounter;
         SetGeneratorState(States::Automated, false);
     }
     publish(IncomeGeneratorLoadedEvent{this});
@@ -100,6 +97,10 @@ void IncomeGeneratorInstance::Unlock(bool playTransition) {
     SetGeneratorState(States::Active, playTransition);
     publish(IncomeGeneratorUnlockedEvent{this});
     publish(SaveGameEvent{.Source = "Unlock"});
+}
+
+void IncomeGeneratorInstance::LetAbilitiesRespond() {
+    if (_stateData && std::exchange(_stateData->AbilitiesWait, false)) publish(IncomeGeneratorActivatedEvent{this});
 }
 
 void IncomeGeneratorInstance::Automate(bool forceLastPayout) {

@@ -24,8 +24,6 @@ struct IncomeGeneratorSettings;
 // then collects the gold of each cycle by a tap until a card automates it. The starter building always works by itself.
 class IncomeGeneratorInstance : public Living {
 public:
-    static constexpr GridVector StarterBuildingIdPos{-1, -1};
-
     IncomeGeneratorInstance(const IncomeGeneratorGridObject& levelData, const IncomeGeneratorSettings& settings,
                             bool isStarterBuilding, IncomeGeneratorFactory& factory,
                             IncomeGeneratorModel* model);  // null when nobody sees it
@@ -33,7 +31,7 @@ public:
 
     const IncomeGeneratorSettings& Settings;
     const bool IsStarterBuilding;
-    GridVector IdPos() const { return IsStarterBuilding ? StarterBuildingIdPos : _levelData.IdPos; }
+    GridVector IdPos() const { return IsStarterBuilding ? IncomeGeneratorData::StarterIdPos : _levelData.IdPos; }
     const std::vector<GridVector>& OccupyingGridPositions() const { return _levelData.GetOccupyingGridPositions(); }
     const IncomeGeneratorGridObject& LevelData() const { return _levelData; }
     std::string BuildingDataID() const;
@@ -50,6 +48,7 @@ public:
 
     // What the player does.
     void Unlock(bool playTransition);         // activates it, once it is available
+    void LetAbilitiesRespond();               // to that, if they have not yet
     void TryCollect(Vec3 collectedPosition);  // a waiting payout; the gold flies from there
     Event<> OnManualCollected;
 

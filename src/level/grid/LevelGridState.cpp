@@ -4,7 +4,6 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelStateData.h"
 #include "core/util/Numbers.h"
@@ -87,7 +86,6 @@ void LevelGridState::RegisterGatePositionGroup(std::vector<GridVector> gates) {
 }
 
 void LevelGridState::AddGateOpened(int gatesOpened) {
-    ++_playerDataService->LTEProgressionCounter;
     _gatesOpened += gatesOpened;
     UpdateMaxPosition();
     UpdateAllFreeSpaces(false);

@@ -8,7 +8,6 @@
 class CheckPointStatService;
 class ConfigService;
 class ICardInfo;
-class IPlayerDataService;
 class LevelKit;
 class TreatBoxService;
 struct GateOpenedEvent;
@@ -87,7 +86,6 @@ private:
     Inject<CheckPointStatService> _checkPointStatService;
     Inject<ConfigService> _configService;
     Inject<ICardInfo> _cardInfo;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<LevelKit> _levelKit;
     Inject<TreatBoxService> _treatBoxService;
     const LevelGridSettings& _levelGridSettings;

@@ -31,6 +31,15 @@ int LevelLayoutSet::GetLevelIndexForId(std::string_view id) const {
     return found == levels.end() ? -1 : int(found - levels.begin());
 }
 
+int LevelLayoutSet::CountBuildingsAndGatesBefore(int index) const {
+    int count = 0;
+    for (int i = 0; i < std::min(index, TotalLevels()); ++i) {
+        if (const LevelLayout* level = levels[i].get())
+            count += int(level->IncomeGenerators.size() + level->Gates.size());
+    }
+    return count;
+}
+
 LevelLayout* LevelLayoutSet::GetLevel(std::string_view id) const {
     for (const Asset<LevelLayout>& level : levels) {
         if (level.name() == id) return level.get();

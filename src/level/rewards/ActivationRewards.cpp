@@ -36,7 +36,6 @@ ChestRequest ActivationRewards::ChestOf(const IncomeGeneratorInstance& factory) 
 }
 
 void ActivationRewards::GrantFor(const IncomeGeneratorInstance& factory, RewardResultsList& results) const {
-    ++PlayerData.LTEProgressionCounter;
     UnlockCard(factory.LevelData().UnlockOnActivationCardID, results);
     GrantChest(ChestOf(factory), results);
 }

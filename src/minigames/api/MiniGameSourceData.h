@@ -1,6 +1,7 @@
 #pragma once
 #include "core/types/GameStateTypes.h"
 #include "engine/data/content.h"
+#include "rewards/api/RewardResultsList.h"
 
 class ConfigService;
 
@@ -18,4 +19,5 @@ struct MiniGameSourceData {
     std::string MiniGameSource;     // "endLevel"
     std::string MiniGameSourceMap;  // "MainGame_12"
     Asset<struct BaseMiniGameSettings> BaseMiniGameSettings;
+    RewardResultsList WonAtLastGate{};  // in a race; shown with the mini-game's own
 };

@@ -140,7 +140,7 @@ void JDManager::StepBalls() {
 
 void JDManager::AddPoints(const JDBall& ball) {
     if (GameEnded()) return;  // a stuck coin that comes free: all is paid
-    TotalPoints += ball.Weight();
+    SetPoints(TotalPoints + ball.Weight());
     OnPointsIncreased(TotalPoints);
     _endGameFailSafeTimer = 0;
     _jdBackground->TriggerCoinClaim(ball.object().position(), ball.Body().velocity());

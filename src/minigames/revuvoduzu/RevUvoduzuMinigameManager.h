@@ -30,7 +30,6 @@ public:
     void ResetFTUETimer();                            // the player is at it: no hand for a while
 
     void AddGateToSummary(std::string_view label);
-    void SetFinalScore(int score) { TotalPoints = score; }
     void WumbleStartEnterChest();
     void WumbleEnterChest(int total);
 

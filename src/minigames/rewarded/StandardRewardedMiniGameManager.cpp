@@ -1,6 +1,8 @@
 #include "minigames/rewarded/StandardRewardedMiniGameManager.h"
 
 #include <algorithm>
+#include <ranges>
+#include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/MiniGameAnalyticsEvent.h"
@@ -17,7 +19,6 @@
 #include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
-#include "events/bonerace/JubbleBoneRaceService.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -61,8 +62,10 @@ MiniGamePrize StandardRewardedMiniGameManager::PrizeOf(const MiniGameRewardBase&
 }
 
 void StandardRewardedMiniGameManager::AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition) {
+    if (_gameEnded) return;  // a stuck coin that comes free: all is paid
     const MiniGamePrize prize = PrizeOf(reward);
     _collected += prize;
+    SerializeMissingRewardsFromMiniGame();
     OnRewardCollected(prize, screenPosition);
 }
 
@@ -84,25 +87,44 @@ std::vector<SerializedRewardData>& StandardRewardedMiniGameManager::MissingRewar
     return account.GetActiveCampaignData(_playerDataService->IsInLTE())->CurrentLevelState->MissingRewardsFromMiniGame;
 }
 
-// It takes the place of what an earlier try left, or dying again and again would pay more and more.
-void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
-    std::vector<SerializedRewardData> owed;
+void StandardRewardedMiniGameManager::SetPoints(int total) {
+    const int before = std::exchange(TotalPoints, total);
+    const auto isReachedNow = [=](const JDReward& each) {
+        return before < each.PointsNeeded && each.PointsNeeded <= total;
+    };
+    if (std::ranges::any_of(GameSettings().RewardProfile->Rewards, isReachedNow)) SerializeMissingRewardsFromMiniGame();
+}
+
+MiniGamePrize StandardRewardedMiniGameManager::WonByNow() const {
+    MiniGamePrize prize = _collected;
+    for (const JDReward& each : GameSettings().RewardProfile->GetAllReward(TotalPoints)) prize += PrizeOf(*each.Reward);
+    return prize;
+}
+
+MiniGamePrize StandardRewardedMiniGameManager::PaidAtLeast() const {
+    MiniGamePrize prize;
     if (const ChestRewardOverrideSettings* fixed = GameSettings().OverrideRewards.get()) {
-        for (const auto& line : fixed->AllChestCardOverrides)
-            owed.push_back(SerializeReward(RewardSpecificCard(line.CardToReward.name(), line.AmountToReward)));
-        for (const auto& line : fixed->AllChestCurrencyOverrides)
-            owed.push_back(SerializeReward(RewardCurrency(line.CurrencyTypes, line.CurrencyAmount)));
-    } else {
-        MiniGamePrize prize;
-        const int count = std::max(0, _globalSettings.RewardsToGiveIfExited);
-        const std::vector<JDReward>& rewards = GameSettings().RewardProfile->Rewards;
-        for (size_t i = 0; i < std::min(size_t(count), rewards.size()); ++i) prize += PrizeOf(*rewards[i].Reward);
-        owed.push_back(SerializeReward(RewardCurrency(CurrencyTypes::Elixir, prize.Elixir)));
-        for (const auto& [rarity, cards] : RollCards(prize.Cards)) {
-            for (const CardCopies& card : cards)
-                owed.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
+        for (const auto& line : fixed->AllChestCardOverrides) prize.Cards += line.AmountToReward;
+        for (const auto& line : fixed->AllChestCurrencyOverrides) {
+            if (line.CurrencyTypes == CurrencyTypes::Elixir) prize.Elixir += line.CurrencyAmount;
         }
+        return prize;
     }
+    const auto count = size_t(std::max(0, _globalSettings.RewardsToGiveIfExited));
+    for (const JDReward& each : GameSettings().RewardProfile->Rewards | std::views::take(count))
+        prize += PrizeOf(*each.Reward);
+    return prize;
+}
+
+// It takes the place of what was owed before, or dying again and again would pay more and more.
+void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
+    const MiniGamePrize won = WonByNow(), least = PaidAtLeast();
+    std::vector<SerializedRewardData> owed{
+        SerializeReward(RewardCurrency(CurrencyTypes::Elixir, std::max(won.Elixir, least.Elixir)))};
+    for (const auto& [rarity, cards] : RollCards(std::max(won.Cards, least.Cards))) {
+        for (const CardCopies& card : cards) owed.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
+    }
+    if (const auto item = StationReward()) owed.push_back(SerializeReward(*item));
     MissingRewards() = std::move(owed);
     publish(SaveGameEvent());
 }
@@ -117,22 +139,15 @@ void StandardRewardedMiniGameManager::TriggerEndGame() {
         GrantStationReward();
     }
     AnnounceNextLevel();
-    const RewardResultsList& ofTheRace = *JubbleBoneRaceService::LatestRewardResults;
-    _rewardResults.insert(_rewardResults.end(), ofTheRace.begin(), ofTheRace.end());
+    _rewardResults.insert(_rewardResults.end(), SourceData.WonAtLastGate.begin(), SourceData.WonAtLastGate.end());
     ReportClaims(loot);
     Report(MiniGameAnalyticsEvent::MINIGAME_COMPLETED);
 }
 
 // The reward screen shows them as one golden chest.
 ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
-    MiniGamePrize prize = _collected;
-    for (const JDReward& each : GameSettings().RewardProfile->GetAllReward(TotalPoints)) prize += PrizeOf(*each.Reward);
-    if (const ChestRewardOverrideSettings* fixed = GameSettings().OverrideRewards.get()) {
-        const auto& lines = fixed->AllChestCurrencyOverrides;
-        const auto least = std::ranges::find(lines, CurrencyTypes::Elixir,
-                                             &ChestRewardOverrideSettings::ChestCurrencyOverride::CurrencyTypes);
-        if (least != lines.end()) prize.Elixir = std::max(prize.Elixir, least->CurrencyAmount);
-    }
+    MiniGamePrize prize = WonByNow();
+    if (GameSettings().OverrideRewards) prize.Elixir = std::max(prize.Elixir, PaidAtLeast().Elixir);
     const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
     chest->ChestType = ChestTypes::Golden;
     chest->CurrencyRewards[CurrencyTypes::Elixir] = prize.Elixir;
@@ -149,20 +164,25 @@ ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
     return *chest;
 }
 
-// The item that the level's last gate has promised.
-void StandardRewardedMiniGameManager::GrantStationReward() {
-    Scope& scope = object().scope();
+std::shared_ptr<RewardConsumable> StandardRewardedMiniGameManager::StationReward() const {
     const auto* campaign = _configService->GetDynamicConfig<CampaignInventorySettings>();
-    if (!campaign || !scope.get<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return;
+    const auto& unlocks = object().scope().get<SystemUnlockingService>();
+    if (!campaign || !unlocks.CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return nullptr;
     const MilestoneReward item =
         campaign->GetStationReward(_configService->GetGlobalConfig<InventorySettings>().TestGroup);
-    if (item.VariantId == ElementId()) return;
+    if (item.VariantId == ElementId()) return nullptr;
+    return std::make_shared<RewardConsumable>(item.VariantId, item.Quantity);
+}
 
+void StandardRewardedMiniGameManager::GrantStationReward() {
+    const std::shared_ptr<RewardConsumable> item = StationReward();
+    if (!item) return;
+    Scope& scope = object().scope();
     const bool isInEvent = _playerDataService->IsInLTE();
     const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
     scope.get<InventoryService>().Refresh(isInEvent, isInEvent ? account.ActiveLTEData->LTEID : "");
     auto& granting = scope.get<IRewardGrantingService>();
-    for (auto& result : granting.GetRewardResults(std::make_shared<RewardConsumable>(item.VariantId, item.Quantity))) {
+    for (auto& result : granting.GetRewardResults(item)) {
         granting.PublishReward(*result, {.ignoreVisuals = true});
         _rewardResults.push_back(std::move(result));
     }

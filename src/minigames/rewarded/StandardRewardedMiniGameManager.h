@@ -10,12 +10,13 @@ class CardService;
 class IPlayerDataService;
 class UIPanelService;
 struct GlobalRewardedMiniGameSettings;
+struct RewardConsumable;
 struct SerializedRewardData;
 
 // What both mini-games share: the points, what they are worth, paying for them and the way back to the level.
 //
-// A derived manager calls SerializeMissingRewardsFromMiniGame and ShowHud while it loads, keeps TotalPoints, and calls
-// TriggerEndGame once when play is over. The HUD then calls ShowEndGameRewards.
+// A derived manager calls SerializeMissingRewardsFromMiniGame and ShowHud while it loads, counts with SetPoints, and
+// calls TriggerEndGame once when play is over. The HUD then calls ShowEndGameRewards.
 class StandardRewardedMiniGameManager : public MiniGameManager {
 public:
     StandardRewardedMiniGameManager();
@@ -23,6 +24,7 @@ public:
     void end() override;
 
     int TotalPoints = 0;
+    void SetPoints(int total);  // a prize that they reach is owed from then on
     MiniGameSourceData SourceData;
     const StandardRewardedMiniGameSettings& GameSettings() const { return *_gameSettings; }
     const GlobalRewardedMiniGameSettings& GlobalSettings() const { return _globalSettings; }
@@ -40,7 +42,7 @@ protected:
     void Update() override;
     virtual void Dispose() {}  // as its scope ends, if it was given settings
 
-    // What the next level pays if this game is left before its end.
+    // What the next level pays if this game is left before its end: what has been won by now, or what is paid at least.
     void SerializeMissingRewardsFromMiniGame();
     void ShowHud(PanelID hud);  // alone; it is hidden when the manager ends
 
@@ -53,7 +55,11 @@ protected:
 private:
     std::vector<SerializedRewardData>& MissingRewards() const;
     CardsByRarity RollCards(int totalCards) const;
+    MiniGamePrize WonByNow() const;
+    MiniGamePrize PaidAtLeast() const;
     ChestLoot GrantPrizes();
+    std::shared_ptr<RewardConsumable> StationReward()
+        const;  // the item that the level's last gate has promised, or null
     void GrantStationReward();
     void AnnounceNextLevel();
     void ReportClaims(const ChestLoot& loot) const;

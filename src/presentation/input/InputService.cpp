@@ -93,7 +93,7 @@ void InputService::FollowFinger() {
         Hold();
     }
     if (pointer.released() && !pointer.held()) Release();
-    if (pointer.wheel() != 0 && !*BlockMapScroll && !IsPointerOverUIObject())
+    if (pointer.wheel() != 0 && *BlockMapScroll == 0 && !IsPointerOverUIObject())
         RollOn(*_inertia - pointer.wheel() * wheelInertia);
 }
 
@@ -124,7 +124,8 @@ void InputService::Press() {
 
 void InputService::Hold() {
     Follow(GetSearchRay());
-    if (*BlockMapScroll || *_currentlyInteractingTouchable || length(_currentTouchPos - _startTouchPos) < scrollBegins)
+    if (*BlockMapScroll > 0 || *_currentlyInteractingTouchable ||
+        length(_currentTouchPos - _startTouchPos) < scrollBegins)
         return;
     CameraScrolling = true;
     (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
@@ -161,7 +162,7 @@ void InputService::Release() {
         const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
         if (hasMoved && !Pointer::current().pressed()) Follow(ray);  // a fast finger does so between two frames
         SetTouched(nullptr, ray);
-    } else if (!*BlockMapScroll) {
+    } else if (*BlockMapScroll == 0) {
         RollOn(_currentTouchPos.z - _startTouchPos.z);
     }
 }

@@ -15,9 +15,10 @@ public:
     InputService();
     void Tick() override;
 
-    // How many hold touches of the world back, and buttons of the interface: ++*InputService::BlockTouchInputs, or for
-    // as long as it is kept auto block = InputService::GetInputBlockerHolder().
-    static inline PerGame<BlockCount> BlockTouchInputs, BlockButtonInputs;
+    // How many hold back touches of the world, buttons of the interface, and the scrolling of the world:
+    // ++*InputService::BlockTouchInputs, or for as long as it is kept
+    // InputBlockerHolder(*InputService::BlockMapScroll).
+    static inline PerGame<BlockCount> BlockTouchInputs, BlockButtonInputs, BlockMapScroll;
     static InputBlockerHolder GetInputBlockerHolder() { return InputBlockerHolder(*BlockTouchInputs); }
 
     // Buttons ask this before they act.
@@ -33,7 +34,7 @@ public:
 
     // Tells in each frame how far the finger has pulled the world along z, and then how fast it rolls on.
     static inline PerGame<Event<float>> OnVerticalScrollInput;
-    static inline PerGame<bool> BlockMapScroll, CameraScrolling;
+    static inline PerGame<bool> CameraScrolling;
     static void StopRolling() { *_inertia = 0; }
 
     Ray GetSearchRay() const;

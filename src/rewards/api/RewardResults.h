@@ -2,6 +2,7 @@
 #include "engine/math/math.h"
 #include "rewards/api/ChestRewardContents.h"
 #include "rewards/api/RewardData.h"
+#include "rewards/api/RewardResultsList.h"
 
 // What a reward comes to when it is given, and what the screens show of it. Results are shared, because popups keep
 // them and hand them back.
@@ -15,7 +16,6 @@ struct RewardResults {
         return RewardAs<T>(RewardGiven.get());
     }
 };
-using RewardResultsList = std::vector<std::shared_ptr<RewardResults>>;
 
 template <class Results>
 std::shared_ptr<Results> MakeResults(std::shared_ptr<const RewardData> reward) {

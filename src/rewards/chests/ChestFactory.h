@@ -4,6 +4,7 @@
 #include "rewards/api/ChestRewardContents.h"
 #include "rewards/chests/ChestSettings.h"
 
+class ActiveCampaign;
 class CardService;
 class ConfigService;
 class DynamicMonoManager;
@@ -47,6 +48,7 @@ private:
     void PreLoadChestVisuals();
 
     Inject<Scope> _scope;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<CardService> _cardService;
     Inject<IMetaWumbleInfo> _metaWumbles;

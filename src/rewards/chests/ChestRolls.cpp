@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "collections/api/IMetaWumbleInfo.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/util/EnumValues.h"
 #include "core/util/Random.h"
@@ -118,7 +119,7 @@ ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request)
     });
     limitUniqueEntries(contents.CardRewards);
 
-    const std::string campaign = request.forceMainGame ? ConfigService::DEFAULT_ID : _configService->CurrentDynamicID;
+    const std::string campaign = request.forceMainGame ? ConfigService::DEFAULT_ID : _activeCampaign->Id();
     auto wumbleCounts = chest.GetNumberOfMetaWumblesToReward(request.levelProgression);
     for (auto& [rarity, copies] : wumbleCounts) {
         const auto* promise = chest.GetRewardSettingsForRarity(rarity);

@@ -4,7 +4,7 @@
 
 #include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
-#include "backend/client/ServerService.h"
+#include "backend/client/ServerTime.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
@@ -60,7 +60,7 @@ Task<> IAPService::OnLevelLoaded() {
     CatchUpWithTheStore();
 }
 
-DateTime IAPService::ServerTime() { return ServerService::Server().ServerTimeUTCNow(); }
+DateTime IAPService::ServerTime() { return ServerTimeNow(); }
 
 bool IAPService::StoreAvailable() const { return _store->IsAvailable(); }
 

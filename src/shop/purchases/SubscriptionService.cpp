@@ -1,6 +1,6 @@
 #include "shop/purchases/SubscriptionService.h"
 
-#include "backend/client/ServerService.h"
+#include "backend/client/ServerTime.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
@@ -15,7 +15,7 @@
 // The source of what is paid after the end of a subscription.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
 
-static DateTime ServerTime() { return ServerService::Server().ServerTimeUTCNow(); }
+static DateTime ServerTime() { return ServerTimeNow(); }
 
 SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
     on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/save/PlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "tutorial/conditions/FTUECondition.h"
 
 // Only a section with this in its chain runs inside an event.
@@ -14,8 +14,10 @@ protected:
 // One with this never runs in the main campaign. The answer is the same throughout a level.
 class FTUECondition_OnlyInLTE : public FTUECondition {
 public:
-    bool HaveConditionsBeenMet() override { return PlayerDataService::InLTE; }
+    bool HaveConditionsBeenMet() override { return _activeCampaign->IsEvent(); }
 
 protected:
     std::string Failure() override { return "Failed: N/A"; }
+
+    FromLevel<ActiveCampaign> _activeCampaign;
 };

@@ -4,6 +4,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/SaveData.h"
 #include "events/api/ICoOpetitionRaceService.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -50,11 +51,12 @@ class FTUECondition_IsGoldenDareDiriActive : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
         return _pass && !_playerDataService->IsInLTE() && _pass->BattlePassState() == BattlePassStates::Active &&
-               _pass->HasDareDiris() && _pass->DareDiriProgress() >= 1;
+               _dareDiris->HasDareDiris() && _dareDiris->DareDiriProgress() >= 1;
     }
     std::string Failure() override { return "Failed: Battle Pass is not running"; }
 
     FromLevel<BattlePassService> _pass;
+    FromLevel<BattlePassDareDiris> _dareDiris;
     FromLevel<IPlayerDataService> _playerDataService;
 };
 

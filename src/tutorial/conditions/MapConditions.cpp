@@ -7,12 +7,13 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/boxes/BoxFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
+#include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
-#include "presentation/api/CameraMessages.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/FTUECondition.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
@@ -84,24 +85,43 @@ protected:
     FromLevel<GateFactory> _gates;
 };
 
-// The last gate has been dug free. Its two kinds differ in when they look.
-template <class... Messages>
-class FinalGateIsReady : public CheckedOn<Messages...> {
+// The last gate has been dug free.
+class FTUECondition_IsFinalGateReadyToActivate : public CheckedOn<CheckFTUEEvent, ObstacleCompleteEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _gates->FinalGate() && _gates->FinalGate()->ReadyToOpen(); }
+    std::string Failure() override { return "Failed: Final gate is not ready to open"; }
 
-private:
     FromLevel<GateFactory> _gates;
 };
 
-class FTUECondition_IsAbleToExitLevel : public FinalGateIsReady<ObstacleDestroyedEvent, CameraShakeEvent> {
+// All buildings before the last gate are open, too.
+class FTUECondition_IsAbleToExitLevel : public CheckedPerTick<> {
 protected:
+    bool HaveConditionsBeenMet() override {
+        const GateInstance* gate = _gates->FinalGate();
+        return gate && gate->ReadyToOpen() && _controller->CanOpenGate(gate->IdPos());
+    }
     std::string Failure() override { return "Failed: Unable to progress to the next level"; }
+
+    FromLevel<GateFactory> _gates;
+    FromLevel<GateController> _controller;
 };
 
-class FTUECondition_IsFinalGateReadyToActivate : public FinalGateIsReady<CheckFTUEEvent, ObstacleCompleteEvent> {
+class FTUECondition_CanOpenAGate : public CheckedPerTick<> {
 protected:
-    std::string Failure() override { return "Failed: Final gate is not ready to open"; }
+    bool HaveConditionsBeenMet() override { return FindGateToOpen(*_gates, *_controller); }
+    std::string Failure() override { return "Failed: No gate in view can be opened"; }
+
+    FromLevel<GateFactory> _gates;
+    FromLevel<GateController> _controller;
+};
+
+class FTUECondition_CanOpenABox : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override { return FindBoxInView(*_boxes); }
+    std::string Failure() override { return "Failed: There is no box in view"; }
+
+    FromLevel<BoxFactory> _boxes;
 };
 
 // Also a pickup that is taken changes the answer: a lesson about it would else begin without one.
@@ -147,6 +167,8 @@ CONTENT(FTUECondition_WhenObstaclesDestroyed, _requiredDestroyCount, _validObsta
 CONTENT(FTUECondition_AllTimerAboveCertainTime, _minsForAllToBeAbove)
 CONTENT(FTUECondition_CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining, _minMinutesRemaining)
 CONTENT(FTUECondition_HasCompletedGate)
+CONTENT(FTUECondition_CanOpenAGate)
+CONTENT(FTUECondition_CanOpenABox)
 CONTENT(FTUECondition_IsAbleToExitLevel)
 CONTENT(FTUECondition_IsFinalGateReadyToActivate)
 CONTENT(FTUECondition_LevelCurrencyExistsOnMap)

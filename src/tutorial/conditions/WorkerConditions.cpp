@@ -91,15 +91,16 @@ protected:
     FromLevel<GateFactory> _gates;
 };
 
-// All workers are idle, although there is work before the next shut gate.
+// All workers are idle, or only one, although there is work before the next shut gate.
 class FTUECondition_NoObstaclesAreTargetedByWorkers : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
-        if (_workers->TotalActiveWorkers() == 0) return false;
+        int idle = 0;
         for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
-            if (const auto target = (*_workers)[i].TargetPos(); target && _obstacles->TryGetAtPosition(*target))
-                return false;
+            const auto target = (*_workers)[i].TargetPos();
+            idle += !target || !_obstacles->TryGetAtPosition(*target);
         }
+        if (idle == 0 || (!_isOneEnough && idle < _workers->TotalActiveWorkers())) return false;
         const GateInstance* gate = _gates->NextGate();
         const int lastRow = gate ? gate->IdPos().z : INT_MAX;
         return std::ranges::any_of(_obstacles->RemainingObstaclesByList(),
@@ -107,6 +108,7 @@ protected:
     }
     std::string Failure() override { return "Failed: At least one worker is targeting an obstacle"; }
 
+    bool _isOneEnough = false;
     FromLevel<WorkerFactory> _workers;
     FromLevel<GateFactory> _gates;
     FromLevel<ObstacleFactory> _obstacles;
@@ -117,4 +119,4 @@ CONTENT(FTUECondition_IsAbleToPurchaseAWorker, _inverseCheck)
 CONTENT(FTUECondition_CanSpawnBox, _ignoreBoxLimit)
 CONTENT(FTUECondition_IsWorkerTargetingObstacle, _checkRemainingTime, _allTestTrue, _comparisonTests)
 CONTENT(FTUECondition_IsWorkerTargetingAGate, BASE(FTUECondition_IsWorkerTargetingObstacle))
-CONTENT(FTUECondition_NoObstaclesAreTargetedByWorkers)
+CONTENT(FTUECondition_NoObstaclesAreTargetedByWorkers, _isOneEnough)

@@ -21,6 +21,7 @@ public:
     Task<> RunStep(FTUESectionId section, int index);
     void CancelStep() { _isCancelled = true; }
     virtual bool IsPossibleToComplete() const { return true; }  // else it is left out, or ends
+    virtual bool CanComeAgain() const { return true; }          // when its section goes on after it was cut short
     virtual void ForceResolveStep() {}  // at the end of its section, also when that was cut short before this step
 
     std::string ClassName() const;

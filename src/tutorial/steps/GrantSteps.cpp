@@ -26,8 +26,10 @@
 #include "tutorial/targets/InterfaceTargets.h"
 
 namespace {
-// Gives, and lets a frame pass in which everybody who shows the gift can catch up.
+// Gives once, and lets a frame pass in which everybody who shows the gift can catch up.
 class GrantStep : public FTUEStep {
+    bool CanComeAgain() const override { return false; }
+
 protected:
     virtual void Give() = 0;
     Task<> Run() final {
@@ -65,7 +67,7 @@ ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantC
      GrantCurrencyToUpgradeCard)
 ENUM(FactoryTargetType, StarterBuilding, Factory01)
 
-// Tops a wallet up to one more than something costs.
+// Pays all that something costs, or tops the wallet up to one more than that.
 class FTUEStep_GivePlayerCurrency : public GrantStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -73,9 +75,9 @@ protected:
     }
     void Give() override {
         const auto [currency, wanted] = WhatIsWanted();
-        const double balance = _playerDataService->GetCurrency(currency);
+        const double balance = _paysAll ? 0 : _playerDataService->GetCurrency(currency);
         if (balance >= wanted) return;
-        const double amount = wanted - balance + 1;
+        const double amount = _paysAll ? wanted : wanted - balance + 1;
         publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromFTUE,
                                          .ProductDetails = {.ProductRef = CurrencyAmounts(currency, amount)}});
         publish(GrantCurrencyEvent{.Type = currency, .Amount = amount});
@@ -85,6 +87,7 @@ protected:
     CurrencyTypes _currencyType{};
     double _amountToGrantDirectly = 1000;
     FactoryTargetType _factoryTarget{};
+    bool _paysAll = false;
 
 private:
     std::pair<CurrencyTypes, double> WhatIsWanted() const {
@@ -172,7 +175,7 @@ protected:
 CONTENT(FTUEStep_ForcedRewardWheelResult, BASE(FTUEStep), _reward)
 CONTENT(FTUEStep_GivePlayerConsumables, BASE(FTUEStep), _groupAGrant, _groupBGrant)
 CONTENT(FTUEStep_GivePlayerCurrency, BASE(FTUEStep), _currencyGrantType, _currencyType, _amountToGrantDirectly,
-        _factoryTarget)
+        _factoryTarget, _paysAll)
 CONTENT(FTUEStep_GivePlayerFreeChest, BASE(FTUEStep))
 CONTENT(FTUEStep_UnlockGameFeature, BASE(FTUEStep), _selectedFeatureToUnlock)
 CONTENT(FTUEStep_GivePlayerFreeVizeDozidPurchase, BASE(FTUEStep))

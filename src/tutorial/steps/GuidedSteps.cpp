@@ -121,6 +121,9 @@ protected:
         });
         co_await within(LongestWait, Guide(target));
     }
+    bool IsPossibleToComplete() const override {
+        return DragToObstacleStep::IsPossibleToComplete() && !(_onlyWhenAllAreIdle && AnyoneWorks());
+    }
     bool MayLandOn(GridVector cell) const override {
         return AnyApplicableCell([cell](GridVector covered) {
             return cell == covered || GridVector::AreAdjacentGridPositions(cell, covered);
@@ -129,6 +132,18 @@ protected:
     bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
         return IsMover(work.WorkerId) && IsApplicable(work.ObstaclePos);
     }
+
+    bool _onlyWhenAllAreIdle = false;
+
+private:
+    bool AnyoneWorks() const {
+        for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
+            if ((*_workers)[i].TargetPos()) return true;
+        }
+        return false;
+    }
+
+    FromLevel<WorkerFactory> _workers;
 };
 
 class FTUEStep_GetDareDiriToTargetObstacle
@@ -233,7 +248,7 @@ private:
 };
 }  // namespace
 
-CONTENT(FTUEStep_GetWorkerToTargetObstacle, BASE(FTUEStep))
+CONTENT(FTUEStep_GetWorkerToTargetObstacle, BASE(FTUEStep), _onlyWhenAllAreIdle)
 CONTENT(FTUEStep_GetDareDiriToTargetObstacle, BASE(FTUEStep))
 CONTENT(FTUEStep_MergeWorkers, BASE(FTUEStep))
 CONTENT(FTUEStep_OpenBox, BASE(FTUEStep), _boxType, _boxRewardType)

@@ -16,6 +16,9 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateModel.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/MetaObstacleModel.h"
 #include "rewards/cards/CardInstance.h"
@@ -106,7 +109,8 @@ void FTUETarget_SceneObject::Warn(const std::string& stuck) {
 
 CardUI* FTUETarget_CardUI::GetTargetComponent() {
     for (CardUI* tile : GetTargetComponents()) {
-        if (tile->Card() && tile->Card()->OwnsCard()) return tile;
+        const CardInstance* card = tile->Card();
+        if (card && card->OwnsCard() && (_cardId.empty() || card->CardID() == _cardId)) return tile;
     }
     return nullptr;
 }
@@ -194,6 +198,20 @@ private:
 
 class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGeneratorButton {};
 
+// The button over a gate that waits to be opened.
+class FTUETarget_GateButton : public FTUETarget_UIButton {
+    SceneObject* Search() override {
+        const GateInstance* gate = FindGateToOpen(*_gates, *_controller);
+        const IActivatableView* view = gate && gate->Model() ? gate->Model()->ActivateUi() : nullptr;
+        const Button* button =
+            view && view->RectTransform() ? view->RectTransform()->object().getBelow<Button>(false) : nullptr;
+        return button ? &button->object() : nullptr;
+    }
+
+    FromLevel<GateFactory> _gates;
+    FromLevel<GateController> _controller;
+};
+
 // The button that the first magic obstacle within reach shows just now.
 class FTUETarget_MagicObstacleWorldUIButton : public FTUETarget_UIButton {
     SceneObject* Search() override {
@@ -229,12 +247,13 @@ class FTUETarget_BattlePassFreeTierUIButton : public FTUETarget_UIButton {
 
 CONTENT(FTUETarget_SceneObject, _targetPath)
 CONTENT(FTUETarget_UIButton, _targetPath)
-CONTENT(FTUETarget_CardUI, _targetPath)
+CONTENT(FTUETarget_CardUI, _targetPath, _cardId)
 CONTENT(FTUETarget_FirstLockedOutfitButton, _targetPath)
 CONTENT(FTUETarget_LastPurchasableChest, _targetPath)
 CONTENT(FTUETarget_FreeChestCardUI, _targetPath)
 CONTENT(FTUETarget_IncomeGeneratorButton, _targetPath, _incomeGeneratorStateToAcceptanceCriteriaDict,
         _factoryRequirements, _specificFactoryToTarget)
 CONTENT(FTUETarget_UpgradeIncomeGeneratorButton, BASE(FTUETarget_IncomeGeneratorButton))
+CONTENT(FTUETarget_GateButton)
 CONTENT(FTUETarget_MagicObstacleWorldUIButton, _targetPath)
 CONTENT(FTUETarget_BattlePassFreeTierUIButton, _targetPath)

@@ -40,8 +40,11 @@ protected:
     }
 };
 
-// The first card that the player owns.
+// A card that the player owns: the one that is named, or the first.
 class FTUETarget_CardUI : public FTUETarget_Component<CardUI> {
 public:
     CardUI* GetTargetComponent() override;
+
+protected:
+    std::string _cardId;
 };

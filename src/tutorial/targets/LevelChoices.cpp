@@ -6,12 +6,29 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "tutorial/targets/FTUETarget.h"
 
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content) {
     for (const BoxInstance& box : boxes.Boxes()) {
         if (box.RewardBoxType() == type && box.RewardType() == content) return &box;
+    }
+    return nullptr;
+}
+
+const BoxInstance* FindBoxInView(const BoxFactory& boxes) {
+    const auto found =
+        std::ranges::find_if(boxes.Boxes(), [](const BoxInstance& box) { return IsInViewOfCamera(box.ModelPos()); });
+    return found == boxes.Boxes().end() ? nullptr : &*found;
+}
+
+const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller) {
+    for (const auto& gate : gates.Gates()) {
+        if (gate->ReadyToOpen() && !gate->Opened() && controller.CanOpenGate(gate->IdPos()) &&
+            IsInViewOfCamera(gate->ModelWorldPosition()))
+            return gate.get();
     }
     return nullptr;
 }

@@ -7,6 +7,9 @@
 #include "level/pickups/LevelChestFactory.h"
 
 class BoxFactory;
+class GateController;
+class GateFactory;
+class GateInstance;
 class IncomeGeneratorFactory;
 class ObstacleFactory;
 class ObstacleInstance;
@@ -16,6 +19,8 @@ struct BoxInstance;
 // first that fits, or null.
 
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);
+const BoxInstance* FindBoxInView(const BoxFactory& boxes);
+const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller);  // in view
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests);
 // One that is damaged, is being dug at, and will take at least so long.
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes);

@@ -56,6 +56,23 @@ class FTUETarget_WorkerClosestToExit : public FTUEMarkerTarget {
     FromLevel<WorkerFactory> _workers;
 };
 
+class FTUETarget_IdleWorker : public FTUEMarkerTarget {
+    Marker* GetMarker() const override {
+        return BestMarker(*_workers, _workers->TotalActiveWorkers(), [](const Marker& worker, int) {
+            return std::pair(!static_cast<const WorkerInstanceBase&>(worker).TargetPos(), worker.LevelIndex());
+        });
+    }
+    FromLevel<WorkerFactory> _workers;
+};
+
+class FTUETarget_BoxInView : public FTUETarget {
+    SceneObject* GetTargetObject() override {
+        const BoxInstance* box = FindBoxInView(*_boxes);
+        return box ? ObjectOfModel(box->Model.get()) : nullptr;
+    }
+    FromLevel<BoxFactory> _boxes;
+};
+
 // The furthest one before which the first worker or the pet can stand; failing that, beside which.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     SceneObject* GetTargetObject() override {
@@ -162,12 +179,14 @@ SceneObject* FTUETarget_Box::GetTargetObject() {
 }
 
 CONTENT(FTUETarget_Box, _boxType, _boxRewardType)
+CONTENT(FTUETarget_BoxInView)
 CONTENT(FTUETarget_ClosestApplicableObstacleToExit)
 CONTENT(FTUETarget_Derizurodoru)
 CONTENT(FTUETarget_EvilWumble)
 CONTENT(FTUETarget_HighestLevelDareDiri)
 CONTENT(FTUETarget_HighestLevelDareDiriOnScreen)
 CONTENT(FTUETarget_HighestLevelWorker)
+CONTENT(FTUETarget_IdleWorker)
 CONTENT(FTUETarget_LevelMagicChestReward)
 CONTENT(FTUETarget_LevelObstacleReward)
 CONTENT(FTUETarget_LowestLevelDareDiri)

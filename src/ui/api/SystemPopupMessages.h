@@ -3,5 +3,10 @@
 struct UIShowErrorPopupEvent {};  // something went wrong that the player can only end the game after
 struct SlowInternetEvent {};      // the start takes much longer than it should
 
+// The start waits for something on this machine that may change. The reason is the key of a text.
+struct UIShowTryAgainPopupEvent {
+    const char* Reason = "";
+};
+
 struct UIShowForceUpdatePopupEvent {};     // this build is too old to go on
 struct UIShowForceReopenAppPopupEvent {};  // the remote configuration is, which only a start loads

@@ -4,6 +4,8 @@
 struct InternetNotReachableEvent;
 struct SlowInternetEvent;
 struct UIShowErrorPopupEvent;
+struct UIShowTryAgainPopupEvent;
+class UILocLabelTextMesh;
 
 // Tells the player why the game cannot go on.
 class ErrorPopup : public QuittingPopup {
@@ -17,4 +19,13 @@ protected:
 
 private:
     void ShowLook(const Ref<SceneObject>& look);
+};
+
+// The same for what may have gone at the next try; whoever has shown it waits until it is closed.
+class TryAgainPopup : public QuittingPopup {
+public:
+    void OnShowPopup(const UIShowTryAgainPopupEvent& message);
+
+protected:
+    Ref<UILocLabelTextMesh> _reason;
 };

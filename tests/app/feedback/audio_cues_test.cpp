@@ -7,6 +7,7 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
@@ -55,6 +56,7 @@ struct StillClock : Living, ITimeService {
 // The services that cues need beside the sound.
 static void addServices(Scope& scope) {
     scope.service<StillClock, ITimeService>();
+    scope.service<ActiveCampaign>();
     scope.service<ConfigService>();
     scope.service<ApplicationService, IApplicationService>();
     scope.service<GameStateService>();
@@ -233,7 +235,8 @@ TEST_F(Cues, SoundsKnowWhatIsPlayed) {
     likeTheFair.AudioLTEID = "Fair";
     scope.get<ConfigService>().AddDynamicScriptables({likeTheFair}, "Carnival");
     for (const char* campaign : {"Default", "Carnival", "Fair"}) {
-        scope.get<ConfigService>().CurrentDynamicID = campaign;
+        scope.get<ActiveCampaign>().Enter(campaign);
+        scope.get<ActiveCampaign>().BeginLevel();
         publish(LevelStartedEvent());
         EXPECT_EQ(isHeard(), std::string_view(campaign) != "Default") << campaign;
     }

@@ -5,7 +5,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "hud/api/HudMessages.h"
-#include "presentation/input/InputService.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "support/heard.h"
 #include "support/log_recorder.h"
@@ -39,7 +39,8 @@ TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
              {"Dropped the owed reward 'Unheard'", "'many' is no number", "it has no CurrencyType",
               "'Pebbles' is none of", "'RemoveAds': this kind cannot be given"})
             EXPECT_EQ(log.has(problem), isFirst) << problem;
-        EXPECT_EQ(*InputService::BlockTouchInputs, 0);
+        EXPECT_EQ(game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS), isFirst);
+        game.backToLevel();
     }
     game.expectError("Dropped the owed reward");
 }

@@ -1,6 +1,7 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/started_game.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
@@ -32,6 +33,7 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
     game.addContent(
         "links/All.json",
         R"({"type": "DeepLinkSettings", "_links": ["links/Mail", "links/Broken", "links/Shop", "links/Late"]})");
+    game.scope.service<ActiveCampaign>();
     game.scope.service<ConfigService>();
     game.scope.get<ConfigService>().AddGlobalScriptables({Asset<DeepLinkSettings>("links/All")});
     game.scope.eager<DeepLinkService>();
@@ -75,10 +77,13 @@ TEST(DeepLinks, LeadToTheEventsOncePopupsAreGone) {
         const auto wantsEvents = [&game] {
             return game.root.get<TollmarkUIPanelService>().GetHudActivePanel() == TollmarkPanelIds::LTE;
         };
-        if (isUnlocked)
+        const auto unlock = [] {
             ServiceUtilities::GetServiceItem<SystemUnlockingService>().ToggleSystemUnlocks(SystemUnlockingTypes::LTE);
+        };
+        if (isUnlocked) unlock();
         publish(UpdateGameStateEvent{.GameState = GameStateTypes::OfflineEarnings});
         publish(DeepLinkCheckEvent());
+        if (!isUnlocked) unlock();  // too late for this link
         game.run(1);
         EXPECT_FALSE(wantsEvents());
         publish(UpdateGameStateEvent{.ReturnToLastState = true});

@@ -4,6 +4,7 @@
 #include "app/start/started_game.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/application/ServiceUtilities.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
@@ -131,8 +132,7 @@ TEST(StartSequence, GoesOnWithARunningEvent) {
         StartedGame game(data);
         Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllowAutoReEnteringLTEs = each.isAllowed;
         game.start();
-        EXPECT_EQ(PlayerDataService::InLTE, each.comesBack);
-        EXPECT_EQ(game.root.get<ConfigService>().CurrentDynamicID, each.comesBack ? "Frost" : "Default");
+        EXPECT_EQ(game.root.get<ActiveCampaign>().Id(), each.comesBack ? "Frost" : "Default");
     }
 }
 

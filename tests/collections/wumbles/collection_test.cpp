@@ -12,6 +12,7 @@
 #include "collections/wumbles/wumble_player.h"
 #include "core/save/data/CampaignData.h"
 #include "events/api/LTEMessages.h"
+#include "events/lte/event_player.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "ui/panels/UIPanelService.h"
@@ -94,6 +95,33 @@ TEST(WumbleCollection, CopiesWakeAWumbleAndPayForItsLevels) {
     game.start();
     EXPECT_EQ(stateOf(of(game, Tuppet)), "owned 2+1");
     EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 50);
+}
+
+TEST(WumbleCollection, OneNewWumbleFewerIsNoNews) {
+    using namespace wumbles;
+    for (const bool isUpgraded : {false, true}) {
+        Driver game(player(6, {{Tuppet, 1, 2}, {Clovie, 1}, {Whisket, 1}}, 50));
+        MetaWumbleService& service = game.service<MetaWumbleService>();
+        service.RefreshLastSeenNewWumbles();
+        if (isUpgraded)
+            publish(UpgradeMetaWumbleEvent{"", Tuppet});
+        else
+            publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Tuppet});
+        EXPECT_EQ(service.GetNewWumbles().size(), 2u);
+        EXPECT_FALSE(service.ShouldShowNewWumbleHUDBadge());
+    }
+}
+
+// As the battle pass does it, whose rewards always go home.
+TEST(WumbleCollection, OneThatWakesAtHomeDuringAnEventDoesNothingThere) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    const auto& upgrades = game.record<MetaWumbleUpgradedEvent>();
+    publish(GrantMetaWumbleEvent{"Default", {{wumbles::Tuppet, 5}}});
+    EXPECT_TRUE(upgrades.empty());
+    EXPECT_EQ(game.service<IAbilityService>().TryGetHolderLevel(wumbles::Tuppet), std::nullopt);
+    leaveEvent(game);
+    EXPECT_EQ(game.service<IAbilityService>().TryGetHolderLevel(wumbles::Tuppet), 0);
 }
 
 TEST(WumbleCollection, AnEventMakesItsWumbleCollectibleWhileItRuns) {

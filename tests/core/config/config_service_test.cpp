@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "abilities/api/CampaignAbilityVisualiserSettings.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "engine/base/error.h"
 #include "support/content_folder.h"
@@ -23,6 +24,12 @@ CONTENT(OvenSettings, Heat)
 CONTENT(CakeSettings, Price)
 CONTENT(SpoonSettings, Sugar)
 
+static ConfigService& withCampaign(Scope& scope) {
+    scope.service<ActiveCampaign>();
+    scope.service<ConfigService>();
+    return scope.get<ConfigService>();
+}
+
 struct ConfigServiceTest : testing::Test {
     Game game;
     LogRecorder log;
@@ -30,7 +37,8 @@ struct ConfigServiceTest : testing::Test {
                           {"event/Oven.json", R"({"type": "OvenSettings", "Heat": 20})"},
                           {"Cake.json", R"({"type": "CakeSettings", "Price": 7})"},
                           {"Broken.json", R"({"type": "SpoonSettings", "Sugar": )"}};
-    ConfigService config;
+    Scope scope{"Root"};
+    ConfigService& config = withCampaign(scope);
     Asset<OvenSettings> mainOven{"main/Oven"}, eventOven{"event/Oven"};
     Asset<CakeSettings> cake{"Cake"};
 };
@@ -41,7 +49,9 @@ TEST_F(ConfigServiceTest, WhatAnEventLacksComesFromTheMainCampaign) {
     EXPECT_FALSE(mainOven.place()->loaded);  // nothing is read before somebody needs it
 
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>()->Heat, 10);
-    config.CurrentDynamicID = "CandyRush";
+    scope.get<ActiveCampaign>().Enter("CandyRush");
+    EXPECT_EQ(config.GetDynamicConfig<OvenSettings>()->Heat, 10) << "the old level still lives";
+    scope.get<ActiveCampaign>().BeginLevel();
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>()->Heat, 20);
     EXPECT_EQ(config.GetDynamicConfig<CakeSettings>()->Price, 7);
     EXPECT_EQ(config.GetDynamicConfig<OvenSettings>("Default")->Heat, 10);
@@ -92,7 +102,8 @@ TEST(CampaignSettingsTest, GivesAllItsSettingsAndThoseOfTheAbilityDisplays) {
     EXPECT_TRUE(all[1].HasReference());
     EXPECT_STREQ(all[19].Type, "LevelLayoutSet");
 
-    ConfigService config;
+    Scope scope("Root");
+    ConfigService& config = withCampaign(scope);
     config.AddDynamicScriptables(all, "Default");
     EXPECT_TRUE(config.GetDynamicConfig<CampaignAbilityVisualiserSettings>());
     EXPECT_EQ(config.GetDynamicConfig<CakeSettings>()->Price, 8);

@@ -4,7 +4,9 @@
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/IncomeGeneratorData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/save/data/WorkforceData.h"
@@ -17,7 +19,7 @@
 static SaveData saveOf(double gems, int day) {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
     save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = gems;
-    save.PlayerAccountData->SaveVersion.LastSaved = DateTime::Of(2026, 1, day);
+    save.PlayerAccountData->SaveVersion.LastSaved = DateTime::Of(2026, 1, 1) + TimeSpan::FromDays(day - 1);
     return save;
 }
 static double gemsOf(const AccountData& account) {
@@ -37,6 +39,7 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
         {"newer cloud", 1, 2, 20, "Playfab_Latest"},
         {"older cloud", 2, 1, 10, "LocalSaveFile"},
         {"equally old", 3, 3, 10, "LocalSaveFile"},
+        {"cloud from a clock that was ahead", 1, 9999, 10, "LocalSaveFile"},
         {"no cloud", 1, 0, 10, "LocalSaveFile"},
         {"no local one", 0, 1, 20, "Playfab_NoLocal"},
         {"damaged local one", -1, 1, 20, "Playfab_LocalCorrupted"},
@@ -317,12 +320,12 @@ TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {
             publish(GrantCurrencyEvent{.Type = each.type, .Amount = amount, .ForceMainGame = mainGame});
         };
         grant(5, false);
-        PlayerDataService::InLTE = true;
+        game->enter("Fair");
         grant(2, false);
         grant(1, true);
         EXPECT_EQ(player.GetCurrency(each.type, false), each.inEvent);
         EXPECT_EQ(player.GetCurrency(each.type, true), each.afterEvent);
-        PlayerDataService::InLTE = false;
+        game->enter(ConfigService::DEFAULT_ID);
         EXPECT_EQ(player.GetCurrency(each.type, false), each.afterEvent);
         const int before = saves();
         frame();
@@ -401,22 +404,33 @@ TEST_F(Levels, ANewLevelBeginsWithWhatAMiniGameStillOwes) {
 }
 
 TEST_F(Levels, CountForRewards) {
-    ContentFolder content{{"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
-                          {"levels/Town.json", "{}"},
-                          {"levels/Falls.json", "{}"}};
+    ContentFolder content{
+        {"Levels.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Town", "levels/Falls"]})"},
+        {"levels/Town.json", "{}"},
+        {"levels/Falls.json", "{}"},
+        {"Fair.json", R"({"type": "LevelLayoutSet", "levels": ["levels/Stall", "levels/Wheel"]})"},
+        {"levels/Stall.json", R"({"type": "LevelLayout", "Map": ["GGGGGGG", "GGGGGGG", "BB.BB.."], "Legend": {
+                                "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 1}}},
+                                "G": {"Gate": {"Size": {"x": 7, "z": 2}}}}})"},
+        {"levels/Wheel.json", R"({"type": "LevelLayout"})"}};
     game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Levels")}, "Default");
     account.ActiveLTEData = Record<ActiveLTEData>();
     EXPECT_EQ(player.MainGameRewardProgressionLevel(), -1);
     player.SetLevelId("FALLS", 1);
-    PlayerDataService::InLTE = true;
-    player.SetLevelId("Event", 5);
-    player.LTEProgressionCounter = 3;
-    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 3);
-    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 4);
-    EXPECT_EQ(player.CurrentMainLevelId(), "Event");
+    game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Fair")}, "Fair");
+    game->enter("Fair");
+    player.SetLevelId("Wheel", 1);
+    LevelState& wheel = *account.ActiveLTEData->LTECampaignData->CurrentLevelState;
+    for (const auto& [cell, level] : {std::pair{IncomeGeneratorData::StarterIdPos, 4}, {{2, 3}, 0}, {{5, 3}, -1}})
+        wheel.AllIncomeGeneratorData->IncomeGeneratorDataList.emplace_back(
+            IncomeGeneratorData{.IdPos = cell, .LevelIndex = level});
+    wheel.GateData->AddActivatedGate({1, 8});
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 5) << "three earlier ones, a building and a gate";
+    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 6);
+    EXPECT_EQ(player.CurrentMainLevelId(), "Wheel");
     EXPECT_EQ(player.CurrentMainLevelIndex(), 1);
     EXPECT_EQ(player.MainGameRewardProgressionLevel(), 1);
-    PlayerDataService::InLTE = false;
-    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 5);
-    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 5);
+    game->enter(ConfigService::DEFAULT_ID);
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 1);
+    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 1);
 }

@@ -38,24 +38,4 @@ TEST(StatText, PlacesHaveNames) {
     EXPECT_EQ(GetLeaderboardPlacement(0), GetBracketLocID(LeaderboardBracketTypes::Last));
     EXPECT_THROW(GetBracketLocID(LeaderboardBracketTypes::CantClassify), Error);
     EXPECT_EQ(NumCardRarityLocIds(CardRarityTypes::Epic), NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes::Epic));
-
-    struct Case {
-        int number;
-        const char* suffix;
-    };
-    for (const auto& [number, suffix] : {Case{1, "st"},
-                                         {2, "nd"},
-                                         {3, "rd"},
-                                         {4, "th"},
-                                         {11, "th"},
-                                         {12, "th"},
-                                         {13, "th"},
-                                         {21, "st"},
-                                         {111, "th"},
-                                         {112, "th"},
-                                         {123, "rd"},
-                                         {0, "0"},
-                                         {-3, "-3"}}) {
-        EXPECT_EQ(GetOrdinalSuffix(number), suffix) << number;
-    }
 }

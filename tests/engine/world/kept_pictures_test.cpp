@@ -61,8 +61,6 @@ TEST_F(KeptPicturesTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
     expectToLearn("at first");
     digger.setPlace({.at = {3, 0, -3}});
     expectToLearn("a walk");
-    pictures.forget(still.reachOf(digger));
-    expectToLearn("new shadows");
     digger.setOutline(3, {});
     expectToLearn("another outline");
     digger.setFlash(0.5f);

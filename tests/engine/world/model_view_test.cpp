@@ -86,6 +86,34 @@ TEST_F(WorldViews, AModelIsWhereItsObjectIs) {
     EXPECT_FALSE(isRedAt({5, 0.5f, 8}));
 }
 
+TEST_F(WorldViews, BehindAVeilTheWorldMovesTenTimesASecondAndNothingElseIsDrawnInVain) {
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition({3, 0, 10});
+    auto& popup = *new SceneObject(scope, "Popup");
+    popup.add<Canvas>();
+    auto& dim = popup.add<Image>();
+    dim.setColor({0, 0, 0, 0.75f});
+    const auto isDrawn = [&](double seconds) {
+        game.frame(seconds);
+        return WorldView::drawAll(device.screen());
+    };
+    for (int i = 0; i < 3; ++i) isDrawn(0.2);  // the popup has been seen
+    cube.setPosition({5, 0, 8});
+    EXPECT_FALSE(isDrawn(0.03));
+    dim.setColor({0, 0, 0, 0.8f});
+    EXPECT_TRUE(isDrawn(0.03)) << "the interface keeps its pace";
+    EXPECT_FALSE(isDrawn(0.03));
+    EXPECT_TRUE(isDrawn(0.03));
+    const auto greenAt = [&](Vec3 place) {
+        const Vec2 pixel = view.toScreen(place);
+        return int(device.read().at(int(pixel.x), 159 - int(pixel.y))[1]);
+    };
+    EXPECT_LT(greenAt({5, 0.5f, 8}), greenAt({3, 0.5f, 10}) - 10) << "the red cube has moved";
+    popup.destroy();
+    EXPECT_TRUE(isDrawn(0.03));
+    EXPECT_TRUE(isDrawn(0.03)) << "every frame counts again";
+}
+
 TEST_F(WorldViews, AnAnimatorPosesTheModelFromItsFirstPictureOn) {
     SceneObject& jumper = spawn("Jumper", scope);
     jumper.setPosition({3, 0, 10});

@@ -15,6 +15,7 @@
 #include "core/save/data/WorkforceData.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
@@ -128,7 +129,7 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     game.kill();
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 200);
-    EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+    EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
     EXPECT_FALSE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
 
     takeHealth(game, 0.6);
@@ -280,7 +281,7 @@ TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
     game.tap(PassScreen, "Offer/Buy");
     buyPremium(game);
     EXPECT_FLOAT_EQ(purchases.at(0).Cost, 6.99f);
-    EXPECT_EQ(passOf(game).DareDiriProgress(), 1);
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1);
 }
 
 TEST(PassFlow, PremiumWithNothingLeftGoesOnIntoAFreshSeason) {
@@ -317,6 +318,7 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     endSeason(game);
+    EXPECT_EQ(passOf(game).BattlePassCurrency(), 12300) << "they count before the season is settled";
     game.restart();
     auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
     screen.UI_ClaimAll();
@@ -467,7 +469,7 @@ TEST(PassFlow, AYearAwayInsideAnEventEndsBothTheEventAndTheSeason) {
     }
     EXPECT_EQ(passClaims(claims).size(), 4u);
     EXPECT_GT(passOf(game).GetSecondsRemaining(), 0);
-    EXPECT_FALSE(*PlayerDataService::InLTE);
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
 }
 
 TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
@@ -478,7 +480,7 @@ TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {
         lesson.begin(game);
         Pupil pupil(game);
         pupil.finish(lesson.section);
-        EXPECT_TRUE(passOf(game).IsRewardClaimed(0, false));
+        EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
         EXPECT_LT(pupil.longestStep, 5);
     }
 }
@@ -539,7 +541,7 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
 
     publish(GainDareDiriReductionBattlePassEvent{30});
     publish(GainDareDiriReductionBattlePassEvent{30});
-    EXPECT_EQ(passOf(game).DareDiriReductionRemaining().TotalSeconds(), 3600);
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriReductionRemaining().TotalSeconds(), 3600);
     tapAfter(3);
     game.picture("cooling");
     EXPECT_EQ(golden(), 2);
@@ -562,7 +564,7 @@ TEST(PassFlow, AFreePassHasDareDirisOnlyWhileAReductionRuns) {
     EXPECT_FALSE(game.sees(HUD, "GoldenDareDiri/Bomb"));
     publish(GainDareDiriReductionBattlePassEvent{1});
     EXPECT_TRUE(game.sees(HUD, "GoldenDareDiri/Bomb"));
-    EXPECT_FALSE(passOf(game).IsDareDiriBoosted());
+    EXPECT_FALSE(game.service<BattlePassDareDiris>().IsDareDiriBoosted());
     game.pause(TimeSpan::FromMinutes(1));
     game.backToLevel();
     game.wait(1.5);

@@ -5,6 +5,7 @@
 #include "debug/tester.h"
 #include "engine/base/log.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
@@ -122,16 +123,17 @@ TEST(PassRules, WhatIsLeftToClaim) {
         pass.SaveData().ClaimedRewardsStr = row.free;
         pass.SaveData().ClaimedPremiumRewardsStr = row.premium;
         pass.SaveData().IsPremium = row.isPremium;
-        EXPECT_EQ(pass.HasUnclaimedRewards(false), row.calls);
-        EXPECT_EQ(pass.HasUnclaimedRewards(true), row.callsIgnoringPremium);
-        EXPECT_EQ(pass.GetAllUnclaimedTiersAndRewards().size(), row.entries);
+        EXPECT_EQ(pass.Ladder().HasUnclaimedRewards(false), row.calls);
+        EXPECT_EQ(pass.Ladder().HasUnclaimedRewards(true), row.callsIgnoringPremium);
+        EXPECT_EQ(pass.Ladder().GetAllUnclaimedTiersAndRewards().size(), row.entries);
     }
-    EXPECT_FALSE(pass.ClaimTier(2, false));  // claimed
-    EXPECT_FALSE(pass.ClaimTier(3, false));  // not reached
+    auto& claims = game.service<BattlePassClaims>();
+    EXPECT_FALSE(claims.ClaimTier(2, false));  // claimed
+    EXPECT_FALSE(claims.ClaimTier(3, false));  // not reached
     pass.SaveData() = {.BattlePassStarted = true, .BattlePassTheme = "HoneyHarvest"};
-    EXPECT_FALSE(pass.ClaimTier(0, true));  // not premium
+    EXPECT_FALSE(claims.ClaimTier(0, true));  // not premium
     game.grant(CurrencyTypes::BattlePassPoints, 13000);
-    EXPECT_FALSE(pass.ClaimBonus());
+    EXPECT_FALSE(claims.ClaimBonus());
 }
 
 TEST(PassRules, TestersStartASeasonAndPassEveryTier) {

@@ -293,9 +293,10 @@ TEST(BoneRace, AFinishedTrackPaysNoMoreButThePetStillGainsTime) {
     SmallQuarry game({.level = 3});
     bringPet(game);
     savedBoneRace(game).JubbleBonesCollected = 8;
-    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
+    RewardResultsList won;
+    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
     EXPECT_EQ(boneRaceOf(game).BonesCollected(), 8);
-    EXPECT_EQ(boneRaceOf(game).RewardsOfLatestGate().size(), 1u);
+    EXPECT_EQ(won.size(), 1u);
     EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
     EXPECT_TRUE(game.sees(HUD, "BoneRace/Done"));
     EXPECT_FALSE(game.sees(HUD, "BoneRace/Next"));

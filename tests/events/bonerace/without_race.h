@@ -11,5 +11,4 @@ struct NoBoneRace : Living, IJubbleBoneRaceService {
     bool CanShowExtraPopupStates() const override { return false; }
     int GetCheckpointHours(int) const override { return 0; }
     int GetEndGateHours() const override { return 0; }
-    std::vector<std::shared_ptr<RewardResults>> RewardsOfLatestGate() const override { return {}; }
 };

@@ -29,7 +29,7 @@ void waitForCampaign(Driver& game, bool ofEvent) {
     game.waitUntil("the other campaign", [&] { return game.shows(SPLASH_SCREEN); });
     game.waitUntilGone(SPLASH_SCREEN);
     game.wait(0.5);
-    if (*PlayerDataService::InLTE != ofEvent) game.fail("The wrong campaign was loaded");
+    if (game.service<IPlayerDataService>().IsInLTE() != ofEvent) game.fail("The wrong campaign was loaded");
 }
 
 void enterEvent(Driver& game) {

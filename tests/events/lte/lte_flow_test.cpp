@@ -11,6 +11,7 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -100,7 +101,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     ActiveLTEData* record = eventsOf(game).GetActiveLTESaveData();
     EXPECT_NEAR((record->EndDate - start).TotalHours(), 72, 0.01);
     EXPECT_EQ(game.account().RollingStartData->HardStartDate, carouselOpens + TimeSpan::FromHours(18));
-    EXPECT_EQ(game.service<ConfigService>().CurrentDynamicID, "Carousel");
+    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Carousel");
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
     record->LeaderboardProfileIndex = 2;
     GreedyPlayer player(game);
@@ -126,7 +127,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.kill();
     game.start();
     game.backToLevel();
-    if (*PlayerDataService::InLTE) leaveEvent(game);  // a level's start had not got to its end
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE()) << "who went home is at home";
     EXPECT_EQ(presented.size(), before + 1);
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
@@ -136,13 +137,13 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(game.wallet(Flag), flags);
     game.grant(Trophy, 680 - game.wallet(Trophy));
     game.restart(TimeSpan::FromHours(5));
-    EXPECT_TRUE(*PlayerDataService::InLTE);
+    EXPECT_TRUE(game.service<IPlayerDataService>().IsInLTE());
     EXPECT_EQ(game.service<IPlayerDataService>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72.1));
     game.backToLevel();
     EXPECT_EQ(exits.size(), 1u);
-    EXPECT_FALSE(*PlayerDataService::InLTE);
+    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
     EXPECT_GT(game.wallet(Gold), homeGold) << "the time away is worked off";
 
     // 680 trophies are good for the fourth bracket with this profile, and would win with the first one.
@@ -202,7 +203,7 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     auto& player = game.service<PlayerDataService>();
     const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
     const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
-    const int atTheBeginning = player.LTEProgressionCounter;
+    const int atTheBeginning = player.CurrentRewardProgressionLevel();
     game.backToLevel();
     const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
     game.service<ObstacleFactory>().DestroyObstacle(building);
@@ -210,7 +211,7 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     publish(UIShowFactoryActivatePopupEvent{building});
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     game.backToLevel();
-    EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + 1);
+    EXPECT_EQ(player.CurrentRewardProgressionLevel(), atTheBeginning + 1);
 
     const auto& gifts = game.record<UIShowGiftingPopupEvent>();
     game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
@@ -219,7 +220,7 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
         publish(LoadMiningGameEvent());
         game.wait(1);
         game.backToLevel();
-        EXPECT_EQ(player.LTEProgressionCounter, atTheBeginning + growth);
+        EXPECT_EQ(player.CurrentRewardProgressionLevel(), atTheBeginning + growth);
     }
     EXPECT_TRUE(gifts.empty());
     leaveEvent(game);
@@ -289,6 +290,8 @@ TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {
     enterEvent(game);
     skipTo(game, game.account().ActiveLTEData->EndDate);
     game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->EndLTE; });
+    game.wait(1);
+    EXPECT_TRUE(game.account().ActiveLTEData->TriggeredOfferIDs.empty()) << "no offers for an event that is over";
     game.grant(Flag, 1);
     game.backToLevel();
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
@@ -401,7 +404,7 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "-");
     game.wait(2);
     EXPECT_EQ(std::ranges::count(arrivals, Trophy, &FlyoutSpriteReachedDestinationEvent::CurrencyType), 5);
-    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st");
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st place");
 
     // The others dig on, also while the player watches.
     const auto& refreshes = game.record<LeaderboardPlayerBracketUpdatedEvent>();
@@ -464,6 +467,31 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
         EXPECT_EQ(calls.size() - before, expected) << hours;
     }
     EXPECT_EQ(showcases.size(), 1u);
+}
+
+TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
+    Driver game(eventPlayer(liquoriceOpens));
+    enterEvent(game);
+    game.restart(TimeSpan::FromHours(49));  // it goes on
+    const auto& calls = game.record<LTEScreenOpenEvent>();
+    leaveEvent(game);
+    for (int i = 0; i < 3; ++i) {
+        game.backToLevel();
+        game.wait(1.5);
+    }
+    EXPECT_TRUE(calls.empty());
+}
+
+TEST(EventFlow, TheTabNamesTheEventThatItLeadsIntoAlsoAfterAClockThatWasAhead) {
+    Driver game(eventPlayer(sorbetOpens));
+    enterEvent(game);
+    leaveEvent(game);
+    game.restart(carouselOpens + TimeSpan::FromHours(1) - game.now());
+    openEventTab(game);
+    EXPECT_EQ(game.text(eventHud, "LTEScreen/Title"), "Candy Carousel");
+    game.tap(eventHud, "Preview/Start");
+    waitForCampaign(game, true);
+    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Carousel");
 }
 
 TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "level/api/GateMessages.h"
 #include "level/gates/CheckPointStatService.h"
@@ -33,6 +34,7 @@ TEST(CheckPointStats, EachGateAddsOneStepToEachStat) {
     CheckPointStatSettings settings;
     for (const auto& each : cases) settings.AllCheckPointStats.push_back({.StatType = each.stat, .Value = each.bonus});
     Scope level("Level");
+    level.service<ActiveCampaign>();
     level.service<ConfigService>();
     level.service<TwoSecondsForEachGate, ICardInfo>();
     level.service<CheckPointStatService>();

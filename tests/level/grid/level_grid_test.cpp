@@ -122,7 +122,6 @@ TEST_F(LevelGridTest, TheBaseMovesToTheGateThatWasOpened) {
     }
     EXPECT_FALSE(grid.IsGridPositionEmpty({6, 6}));
     EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), (GridVector{0, 7}));
-    EXPECT_EQ(game.player().LTEProgressionCounter, 1);
 
     openGate({1, 20}, true);
     EXPECT_EQ(save->BaseGridPosition, (GridVector{1, 5}));

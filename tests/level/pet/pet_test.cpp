@@ -68,7 +68,8 @@ struct PetGame : Driver {
     void openGate() {
         obstacles().DestroyObstacle({1, 3});
         wait(0.5);
-        publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint});
+        RewardResultsList won;
+        publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
         publish(GlobalActivationEvent());
     }
     void bringPet() {

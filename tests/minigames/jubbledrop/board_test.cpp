@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/physics/rigid_body.h"
 #include "minigames/api/JubbleDropMessages.h"
 #include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/JDManager.h"
+#include "minigames/jubbledrop/scenery/JDBackground.h"
 #include "minigames/jubbledrop/scenery/JDBridge.h"
 #include "minigames/mini_game_player.h"
 #include "rewards/api/GrantMessages.h"
@@ -159,6 +161,16 @@ TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
     waitForBoard(game);
     EXPECT_FALSE(game.sees(boardHud, "Hand")) << "the second game";
     EXPECT_EQ(game.text(boardHud, "Points"), "0");
+}
+
+TEST(DropBoard, IsSeenWholeInATallWindow) {
+    Driver game;
+    Screen::current().resize({432, 960});
+    enterMiniGame(game, "boards/Board1");
+    const JDBackground& scenery = waitForBoard(game).Background();
+    game.picture("TallBoard");
+    EXPECT_GT(scenery.ToScreen({-6, 10, 0}).x, 0);
+    EXPECT_LT(scenery.ToScreen({6, 10, 0}).x, 432);
 }
 
 TEST(DropBoard, AGiantGrowsAndFillsTheMeterByThree) {

@@ -36,7 +36,11 @@ void steerTo(Driver& game, float x) {
 void skipToTheChest() {
     RevUvoduzuMinigameManager& run = *currentRun();
     run.StartGame();
-    run.Player().object().setPosition(run.object().getBelow<RevUvoduzuTile_End>()->object().position() - Vec3{0, 0, 2});
+    const Vec3 goal = run.object().getBelow<RevUvoduzuTile_End>()->object().position() - Vec3{0, 0, 2};
+    for (RevUvoduzuEncounter* each : run.object().allBelow<RevUvoduzuEncounter>()) {
+        if (each->object().position().z < goal.z) each->object().setActive(false);
+    }
+    run.Player().object().setPosition(goal);
 }
 
 // The side of each gate, from the first to the last: -1 or 1.

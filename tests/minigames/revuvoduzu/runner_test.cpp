@@ -126,6 +126,23 @@ TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
     }
 }
 
+// In a third of a second the crowd comes further than it reaches.
+TEST(Runner, NothingIsLeaptOverInLongFrames) {
+    const std::string more = gateOf("Full", "Add", 2, "Add", 2),
+                      twice = gateOf("Quarter", "Multiply", 2, "Multiply", 2);
+    Driver game({.content = {{"minigames/Short.json", trackOf({more, twice})}}});
+    for (int delay = 0; delay < 8; ++delay) {
+        enterMiniGame(game, "minigames/Short");
+        RevUvoduzuMinigameManager& run = waitForTrack(game);
+        for (int i = 0; i < delay; ++i) game.frame();
+        game.frameSeconds = 1. / 3;
+        game.waitUntil("the chest", [&] { return run.GameEnded(); }, 30);
+        EXPECT_EQ(run.TotalPoints, 6) << delay;
+        game.frameSeconds = 0.05;
+        game.backToLevel();
+    }
+}
+
 TEST(Runner, WhoRunsStraightAtAWallPassesBesideIt) {
     Driver game({.content = {{"minigames/Walled.json", trackOf({gateOf("QuarterWithWall", "Add", 1, "Add", 1)})}}});
     enterMiniGame(game, "minigames/Walled");

@@ -184,7 +184,7 @@ TEST_F(CameraTest, TheWheelObeysTheBlockOfScrollingAndTurnsNothingBehindAPanel) 
         bool isBlocked, isCovered;
     } cases[] = {{true, false}, {false, true}, {false, false}};
     for (const auto& each : cases) {
-        InputService::BlockMapScroll = each.isBlocked;
+        *InputService::BlockMapScroll = each.isBlocked;
         panel.setActive(each.isCovered);
         finger.turnWheel(1);
         wait(30);

@@ -248,7 +248,7 @@ TEST_F(InputTest, TellsHowFarTheFingerPullsAndThenRollsOn) {
         release();
     }
     scrolls.clear();
-    InputService::BlockMapScroll = true;
+    ++*InputService::BlockMapScroll;
     press(at(3, 5));
     move(at(3, 9));
     release();

@@ -20,10 +20,12 @@ TEST(LevelTheme, FindsTheLookOfEachThingAndNamesWhatItLacks) {
     const Asset<LevelThemeVisuals> theme("Sweets");
     EXPECT_EQ(theme->GetGateVisual(GateVariationTypes::CheckPoint), "gate");
     std::map<std::string, int> picks;
-    for (int seed = 0; seed < 3000; ++seed) ++picks[theme->GetObstacleVisual(ObstacleRewardTypes::Random, seed)];
+    for (int seed = 0; seed < 3000; ++seed) {
+        const std::string picked = theme->GetObstacleVisual(ObstacleRewardTypes::Random, seed);
+        ++picks[picked];
+        ASSERT_EQ(theme->GetObstacleVisual(ObstacleRewardTypes::Random, seed), picked) << "after a restart";
+    }
     for (const char* each : {"a", "b", "c"}) EXPECT_NEAR(picks[each], 1000, 150) << each;
-    EXPECT_EQ(theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77),
-              theme->GetObstacleVisual(ObstacleRewardTypes::Random, 77));
     EXPECT_EQ(theme->GetMetaWumbleVisual(1).VisualElementId, "second");
     EXPECT_EQ(log.text(), "");
 

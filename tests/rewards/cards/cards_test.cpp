@@ -115,7 +115,7 @@ TEST_F(Cards, OfTheMainCampaignStayApartInAnEvent) {
     EXPECT_TRUE(canBeFound("BootCard", true) && !canBeFound("BootCard"));
     publish(GrantCardsEvent{.AllCardsToGrant = {{"PickCard", 2}, {"CartCard", 4}}, .ForceMainGame = true});
     EXPECT_EQ(cards().GetTotalOwnedCards(), 0);
-    PlayerDataService::InLTE = false;
+    game.enter(ConfigService::DEFAULT_ID);
     begin(10);
     EXPECT_EQ(card("PickCard").CardAmount(), 3);
     EXPECT_EQ(card("CartCard").CardAmount(), 4);

@@ -164,9 +164,7 @@ TEST_F(Chests, OfTheMainCampaignStayItsOwnDuringAnEvent) {
     begin();
     makeWoodenHold(0, 5);
     AllChestSettings ofTheEvent;
-    auto& config = game.scope.get<ConfigService>();
-    config.AddDynamicScriptables({ofTheEvent}, "Fair");
-    config.CurrentDynamicID = "Fair";
+    game.scope.get<ConfigService>().AddDynamicScriptables({ofTheEvent}, "Fair");
     beginEvent();
     const Heard<GrantMetaWumbleEvent> found;
     chests().GrantChestContents({.chestType = ChestTypes::Wooden, .forceMainGame = true});

@@ -110,7 +110,7 @@ TEST_F(Granting, BringsRandomCardsToTheMainGameFromWithinAnEvent) {
         give(RewardCard(CardRarityTypes::Rare, 3), {.forceMainGame = true}).at(0));
     EXPECT_EQ(cards().GetTotalOwnedCards(), 0);
     EXPECT_EQ(cards().GetCardInstance(any->CardID, true)->CardAmount(), 3) << "for the reward screen";
-    PlayerDataService::InLTE = false;
+    game.enter(ConfigService::DEFAULT_ID);
     begin(10);
     EXPECT_EQ(card(any->CardID).CardAmount(), 3);
     EXPECT_EQ(card(any->CardID).CardRarity(), CardRarityTypes::Rare);

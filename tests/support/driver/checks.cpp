@@ -96,7 +96,7 @@ std::string Driver::whatIsHeld() const {
     check(*InputService::BlockButtonInputs > 0, "a button block");
     check(InputService::AllowedTouchableTypes() != WorldSpaceTouchableTypes::All, "a limit to what can be touched");
     check(bool(*InputService::PriorityTouchable), "one thing that alone can be touched");
-    check(InputService::BlockMapScroll, "a block of scrolling");
+    check(*InputService::BlockMapScroll > 0, "a block of scrolling");
     check(ApplicationService::BlockApplicationChanges, "a block of application changes");
     check(!service<TimeService>().LevelClockRuns(), "a stopped level clock");
     check(Game::current().timeScale != 1, "a time scale");

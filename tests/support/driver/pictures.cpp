@@ -88,9 +88,7 @@ void Pictures::take(const std::string& name) {
     if (!areWanted()) return;
     const RenderTarget& screen = studio.device->screen();
     ModelView::awaitAll();
-    WorldView::draw(screen);
-    Screen::current().draw(screen);
-    WorldView::drawInFront(screen);
+    WorldView::drawAll(screen);
     const std::string path = format("{}/{}.png", galleryFolder(), name);
     EXPECT_TRUE(studio.device->read().writePng(path));
     std::printf("%s\n", path.c_str());

@@ -56,7 +56,7 @@ void MagicObstaclePopup::SetLockText() {
     if (!_wumble->Data.FoundInEvents)
         unlockText->Set(UnlockHintOf(_wumble->Data));
     else if (const LTESettings* event = EventOf(_wumble->Data, *_configService))
-        unlockText->Set({LocID("Unlock_AtQuarry_rlzdhx9"), {event->DisplayName}});
+        unlockText->Set({LocID("Event_OnlyIn"), {event->DisplayName}});
 }
 
 void MagicObstaclePopup::RefreshUI() {

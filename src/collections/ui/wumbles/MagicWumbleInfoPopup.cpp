@@ -6,6 +6,7 @@
 #include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
 #include "events/api/ILTEService.h"
@@ -40,7 +41,7 @@ void MagicWumbleInfoPopup::OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& req
         _wumbles ? _wumbles->GetWumbleInstance(request.MetaWumbleID, request.CampaignID) : nullptr;
     if (!wumble) return;
     _hideUpgradeState = request.HideUpgradeOption;
-    _campaignId = request.CampaignID.empty() ? _configService->CurrentDynamicID : request.CampaignID;
+    _campaignId = request.CampaignID.empty() ? _activeCampaign->Id() : request.CampaignID;
     cycleButtonGroup->setActive(!_hideUpgradeState);
     inLTEGroup->setActive(_campaignId != ConfigService::DEFAULT_ID);
 
@@ -116,9 +117,9 @@ void MagicWumbleInfoPopup::ShowWhereItIsFound() {
     const LTESettings* event = EventOf(data, *_configService);
     if (!event) return;
     if (_wumble->IsUnowned() && IsItsEventOn())
-        ShowHint(EventHintOf(FlagsToActivate(*_wumble, *event, _lteService->GetFlagAlreadyCollected()), *event));
+        ShowHint(EventHintOf(_wumble->FlagThatWakes(*event, _lteService->GetFlagAlreadyCollected()), *event));
     else
-        ShowLock(EventHintOf(FlagsToActivate(*_wumble, *event, 0), *event));
+        ShowLock(EventHintOf(_wumble->FlagThatWakes(*event, 0), *event));
 }
 
 void MagicWumbleInfoPopup::ShowLock(const LocStruct& text) {
@@ -131,7 +132,7 @@ void MagicWumbleInfoPopup::ShowHint(const LocStruct& text) {
     unownedGroup->setActive(true);
 }
 
-bool MagicWumbleInfoPopup::IsOfThisCampaign() const { return _campaignId == _configService->CurrentDynamicID; }
+bool MagicWumbleInfoPopup::IsOfThisCampaign() const { return _campaignId == _activeCampaign->Id(); }
 
 bool MagicWumbleInfoPopup::IsItsEventOn() const {
     return _lteService && _lteService->GetActiveLTECalendar().LTEID == _wumble->Data.EventId;

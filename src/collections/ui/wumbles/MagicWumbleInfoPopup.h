@@ -3,6 +3,7 @@
 #include "localisation/LocStruct.h"
 #include "ui/panels/UIPanel.h"
 
+class ActiveCampaign;
 class AddressableImage;
 class CharacterImage;
 class ConfigService;
@@ -56,6 +57,7 @@ private:
     bool IsOfThisCampaign() const;
     bool IsItsEventOn() const;
 
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     FromLevel<MetaWumbleService> _wumbles;
     FromLevel<ILTEService> _lteService;

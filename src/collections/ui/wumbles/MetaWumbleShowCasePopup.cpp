@@ -27,9 +27,10 @@ public:
         wumbleDisplayNameTitle->Set(wumble->Data.DisplayName);
         rarityNameTitle->Set({LocID("Wumble_Rarity_xfwfida"), {MetaWumbleRarityLocIds(wumble->Data.RarityType)}});
         MagicWumbleMiniAbilityUI::ShowAll(*abilities, *wumble);
-        const int flags = event ? FlagsToActivate(*wumble, *event, _lteService->GetFlagAlreadyCollected()) : 0;
-        unlockTitle->Set(event ? EventHintOf(flags, *event) : wumble->Data.Description);
-        ShowFlags(flags, request.LTEID);
+        std::optional<int> flag;
+        if (event) flag = wumble->FlagThatWakes(*event, _lteService->GetFlagAlreadyCollected());
+        unlockTitle->Set(event ? EventHintOf(flag, *event) : wumble->Data.Description);
+        ShowFlag(flag, request.LTEID);
         stage->Show(wumble->Data, "RewardClaim");
         ShowPopup({.ClearQueue = true});
     }
@@ -49,11 +50,12 @@ protected:
     Ref<AddressableImage> flagAmountImage;
 
 private:
-    void ShowFlags(int flags, const std::string& eventId) {
+    void ShowFlag(std::optional<int> flag, const std::string& eventId) {
+        flagGroup->setActive(flag.has_value());
+        if (!flag) return;
         const auto& currencies = _configService->GetDynamicConfigOrEmpty<UICurrencySettings>(eventId);
         flagAmountImage->SetSprite(currencies.GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
-        flagAmountText->SetTextDirectly(std::to_string(flags));
-        flagGroup->setActive(flags > 0);
+        flagAmountText->SetTextDirectly(std::to_string(*flag));
     }
 
     Inject<ConfigService> _configService;

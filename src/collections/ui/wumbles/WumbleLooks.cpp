@@ -1,6 +1,5 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 
-#include "collections/wumbles/MetaWumbleInstance.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
 #include "events/api/LTESettings.h"
@@ -37,11 +36,7 @@ std::string EventIconOf(const MetaWumbleData& wumble, ConfigService& config) {
     return config.GetDynamicConfigOrEmpty<UIScreensSettings>(wumble.EventId).outLTE_HUDButtonSpriteId;
 }
 
-int FlagsToActivate(const MetaWumbleInstance& wumble, const LTESettings& event, int flagsCollected) {
-    if (wumble.IsOwned()) return 0;
-    return event.CanActivateMagicWumble(flagsCollected, wumble.GetAmountNeededToActivate()).value_or(0);
-}
-
-LocStruct EventHintOf(int flags, const LTESettings& event) {
-    return {LocID("Wumble_InEvent_tsntzhl"), {std::to_string(flags), event.DisplayName}};
+LocStruct EventHintOf(std::optional<int> flag, const LTESettings& event) {
+    if (!flag) return {LocID("Event_OnlyIn"), {event.DisplayName}};
+    return {LocID("Wumble_InEvent_tsntzhl"), {std::to_string(*flag), event.DisplayName}};
 }

@@ -1,9 +1,10 @@
 #pragma once
+#include <optional>
+
 #include "localisation/LocStruct.h"
 #include "presentation/visuals/UILooks.h"
 
 class ConfigService;
-class MetaWumbleInstance;
 struct LTESettings;
 struct MetaWumbleData;
 
@@ -19,6 +20,4 @@ LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // for one that no event 
 // For one that an event gives.
 const LTESettings* EventOf(const MetaWumbleData& wumble, ConfigService& config);  // null, and logged, if there is none
 std::string EventIconOf(const MetaWumbleData& wumble, ConfigService& config);
-// The flag whose reward makes it active; 0 if none does, or it is active.
-int FlagsToActivate(const MetaWumbleInstance& wumble, const LTESettings& event, int flagsCollected);
-LocStruct EventHintOf(int flags, const LTESettings& event);
+LocStruct EventHintOf(std::optional<int> flag, const LTESettings& event);  // the one that wakes it, if one does

@@ -6,14 +6,21 @@
 
 // The tutorial sections that are done, one bit each.
 struct FTUESaveDataStruct {
+    std::map<FTUESectionId, int> NextSteps;  // with which those that can go on later do so
+
+    int NextStepOf(FTUESectionId section) const {
+        const auto next = NextSteps.find(section);
+        return next == NextSteps.end() ? 0 : next->second;
+    }
     bool HasCompletedFTUE(FTUESectionId section) const { return _completedFTUEs & bitOf(section); }
     void SetFTUECompleted(FTUESectionId section, bool completed) {
+        NextSteps.erase(section);
         if (completed)
             _completedFTUEs |= bitOf(section);
         else
             _completedFTUEs &= ~bitOf(section);
     }
-    FIELDS("A", _completedFTUEs)
+    FIELDS("A", _completedFTUEs, "B", NextSteps)
 
 private:
     static int64_t bitOf(FTUESectionId section) { return static_cast<int64_t>(uint64_t(1) << (int(section) & 63)); }

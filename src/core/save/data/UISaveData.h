@@ -1,4 +1,7 @@
 #pragma once
+#include <utility>
+
+#include "core/time/DateTime.h"
 #include "core/util/Flags.h"
 
 // Older saves noted the showcase by the first two flags together. AllSeenLTEShowCases tells of it too, so they need no
@@ -10,8 +13,14 @@ FLAGS(UISaveFlags)
 struct UISaveData {
     bool Has(UISaveFlags flags) const { return Contains(_uiFlagData, flags); }
     void Set(UISaveFlags flags, bool on) { _uiFlagData = on ? _uiFlagData | flags : _uiFlagData & ~flags; }
-    FIELDS("A", _uiFlagData)
+    // Nothing of another event was seen yet.
+    void TurnToEvent(DateTime hardStart) {
+        if (std::exchange(_eventStart, hardStart) != hardStart)
+            Set(UISaveFlags::SeenLTEPopup | UISaveFlags::SeenLTEMagicShowCasePopup, false);
+    }
+    FIELDS("A", _uiFlagData, "B", _eventStart)
 
 private:
     UISaveFlags _uiFlagData{};
+    DateTime _eventStart;  // of the event that these tell of
 };

@@ -6,6 +6,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
 
 namespace {
@@ -24,6 +25,7 @@ private:
     void SetFromNow(int64_t& stamp, double minutes) const;
 
     Inject<BattlePassService> _battlePassService;
+    Inject<BattlePassDareDiris> _dareDiris;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     double _eventMinutes = 120;
@@ -46,7 +48,7 @@ BattlePassDebugs::BattlePassDebugs() {
     });
     field(
         "UpgradedDarediriRemainingMinutes",
-        [this] { return _battlePassService->DareDiriReductionRemaining().TotalSeconds() / 60; },
+        [this] { return _dareDiris->DareDiriReductionRemaining().TotalSeconds() / 60; },
         [this](double minutes) {
             SetFromNow(Pass().DareDiriReductionEndTimeStamp, minutes);
             publish(BattlePassDareDiriReductionUpdatedEvent());

@@ -1,12 +1,12 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/text/NumberText.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
+#include "debug/pages/RewardText.h"
 #include "debug/pages/rewards/AmountCodes.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
@@ -26,12 +26,11 @@ private:
     std::string Describe(const RewardData& reward) const;
 
     const WheelSlots& Slots() const { return _wheel->Settings().GetAllRewards(_cohorting->CurrentCohortProfile); }
-    RewardWheelSaveData& Spins() const { return *Account().GetActiveCampaignData(_player->IsInLTE())->RewardWheelData; }
+    RewardWheelSaveData& Spins() const { return *Campaign().RewardWheelData; }
 
     Inject<RewardWheelService> _wheel;
     Inject<CohortingService> _cohorting;
     Inject<GlobalElementRegister> _elements;
-    Inject<IPlayerDataService> _player;
     Browser<RewardWheelRewardData> _slots{[this] { return Slots(); }, &RewardWheelRewardData::Name};
     bool _forcesReward = false, _hasEndlessSpins = false;
 };
@@ -123,8 +122,9 @@ std::string RewardWheelDebugs::Describe(const RewardData& reward) const {
             FormatWithSuffix(_wheel->GoldOf(*gold)));
     }
     if (const auto* items = dynamic_cast<const RewardConsumable*>(&reward)) {
+        const float minutes = MinutesSkippedBy(*items);
         return format("Time Skip: {}\n\t- x{} Minute(s)\n\t- {} Hour(s)", _elements->GetElementName(items->VariantId),
-                      items->Count, ToPatternString(float(items->Count) / 60, "0.##"));
+                      minutes, ToPatternString(minutes / 60, "0.##"));
     }
     if (const auto* worker = dynamic_cast<const RewardWorker*>(&reward))
         return format("- Worker Wumble at {} Levels above current Purchase Level", worker->WorkerModifier);

@@ -60,6 +60,8 @@ FTUEDebugs::FTUEDebugs() {
     AddStatus("Pet Dizur", Reminder::VudOduda, "Showing");
     AddStatus("Consumables", Reminder::Consumables, "Showing");
     AddStatus("Clear Obstacle Now", Reminder::ClearObstacleNow, "Showing");
+    AddStatus("Open Gate", Reminder::OpenGate, "Showing");
+    AddStatus("Open Box", Reminder::OpenBox, "Showing");
 }
 
 void FTUEDebugs::MarkAll(bool completed) {

@@ -11,12 +11,12 @@
 #include "engine/world/thing.h"
 
 static constexpr int colorUnit = 0, depthUnit = 1;
-static constexpr float sameness = 0.4f;        // pixels by which poses that share a picture differ at most
-static constexpr size_t mostPoses = 96;        // of one thing
-static constexpr int mostAtOnce = 2;           // new pictures in one frame
-static constexpr float mostScreens = 9;        // pages, in frames of the same size: 20 MB for one of 540 x 960 pixels
-static constexpr size_t fewestIndexes = 1800;  // what has less is drawn as quickly as its picture
-static constexpr long framesUntilOld = 300;
+static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
+static constexpr size_t mostPoses = 96;   // of one thing
+static constexpr int mostAtOnce = 2;      // new pictures in one frame
+static constexpr float mostScreens = 18;  // pages, in frames: about 40 MB for 60 workers in one of 540 x 960 pixels
+static constexpr float swing = 0.25f;     // units
+static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
 KeptPictures::KeptPictures()
     : _keep("kept picture", wholeVertex, keepPixel),
@@ -37,8 +37,8 @@ KeptPictures::KeptPictures()
 }
 
 bool KeptPictures::Routine::fits(const Thing& thing) const {
-    return place == thing.place() && model == &thing.model() && outlineWidth == thing.outlineWidth() &&
-           outlineColor == thing.outlineColor();
+    return length(place.at - thing.place().at) < swing && model == &thing.model() &&
+           outlineWidth == thing.outlineWidth() && outlineColor == thing.outlineColor();
 }
 
 void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
@@ -62,7 +62,7 @@ static Vec2 sizeOf(const Sheet::Area& area) {
 
 // Whether there is a picture of it as it stands now.
 bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPainter& painter) {
-    if (thing.copies() || thing.flash() > 0 || thing.model().indexes.size() < fewestIndexes) return false;
+    if (thing.copies() || thing.flash() > 0) return false;
     Routine& routine = _routines[&thing];
     if (!routine.fits(thing)) {
         routine.poses.clear();
@@ -77,10 +77,14 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPain
         note(routine, thing);
         return false;
     }
+    const bool isBack = _frame - pose->lastUse > 1;
+    if (isBack) pose->since = _frame;
     pose->lastUse = _frame;
     if (!pose->room) {
-        if (_fresh < mostAtOnce) keep(*pose, thing, still, painter);
-        return false;
+        // What only drifts past gets no picture.
+        const bool recurs = isBack || _frame - pose->since > framesOfRest;
+        if (recurs && _fresh < mostAtOnce) keep(*pose, thing, still, painter);
+        if (!pose->room) return false;
     }
     const Vec2 size = sizeOf(pose->area);
     const Vec2 at = Vec2{float(pose->area.left), float(pose->area.rows.first)} - still.corner();
@@ -125,7 +129,7 @@ void KeptPictures::note(Routine& routine, const Thing& thing) {
         if (poses.size() == mostPoses) return;
     }
     routine.last = poses.size();
-    poses.push_back({thing.joints(), _frame});
+    poses.push_back({thing.joints(), _frame, _frame});
 }
 
 // Finds what the triangles cover, with their outline, which is much less than the boxes around the joints.

@@ -31,12 +31,12 @@ public:
 private:
     struct Pose {
         std::vector<Matrix> joints;
-        long lastUse = 0;
+        long since = 0, lastUse = 0;  // frames
         Sheet::Area area{};
         Vec2 depths{};  // its nearest and its farthest
         PictureStore::Room room{};
     };
-    // What a thing does, for as long as it stands where it is.
+    // What a thing does, for as long as it stays where it is. What hangs on another may swing there.
     struct Routine {
         Matrix place;
         const Model* model = nullptr;

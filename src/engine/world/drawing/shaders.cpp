@@ -244,7 +244,7 @@ void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }
 )";
 
 // Joins the samples of a pixel that are not empty. In place of the opacity it keeps which ones they are, and how deep
-// the nearest one lies between the two ends of the thing.
+// the last one lies between the two ends of the thing.
 const char* const keepPixel = R"(
 uniform highp sampler2DMS colors, depths;
 uniform ivec3 place;  // the first pixel on the page, the width of the picture, and all its pixels
@@ -254,17 +254,18 @@ out vec4 result;
 void main() {
     int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
     if (index < 0 || index >= place.z) discard;
-    ivec2 pixel = ivec2(index % place.y, index / place.y);
+    int row = int((float(index) + 0.5) / float(place.y));
+    ivec2 pixel = ivec2(index - row * place.y, row);
     vec4 sum = vec4(0);
-    int covered = 0;
-    float depth = 1.0;
+    int covered = 0, last = 0;
     for (int i = 0; i < 4; ++i) {
         vec4 color = texelFetch(colors, pixel, i);
         if (color.a == 0.0) continue;
         sum += color;
         covered |= 1 << i;
-        depth = min(depth, texelFetch(depths, pixel, i).r);
+        last = i;
     }
+    float depth = texelFetch(depths, pixel, last).r;
     int step = int(clamp((depth - ends.x) / (ends.y - ends.x), 0.0, 1.0) * 15.0);
     result = vec4(sum.rgb / max(sum.a, 1.0), float(covered << 4 | step) / 255.0);
 }

@@ -11,7 +11,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
-#include "events/battlepass/BattlePassService.h"
+#include "events/battlepass/BattlePassDareDiris.h"
 #include "hud/api/IHudWidget.h"
 #include "presentation/input/GameStateService.h"
 
@@ -41,7 +41,7 @@ private:
     void UpdateVisibility();
     void Enter(ShowStates state);
 
-    FromLevel<BattlePassService> _pass;
+    FromLevel<BattlePassDareDiris> _dareDiris;
     Inject<GameStateService> _gameStateService;
     std::optional<ShowStates> _showState;  // none until it is first seen in a level
     Motion _move, _fade;
@@ -60,17 +60,17 @@ void BattlePassDareDiriHud::OnLevelLoaded() {
 }
 
 void BattlePassDareDiriHud::UpdateVisibility() {
-    const bool isActive = _pass && _pass->HasDareDiris();
+    const bool isActive = _dareDiris && _dareDiris->HasDareDiris();
     container->object().setActive(isActive);
     if (!isActive) return _showState.reset();
 
-    const TimeSpan reduction = _pass->DareDiriReductionRemaining();
+    const TimeSpan reduction = _dareDiris->DareDiriReductionRemaining();
     timerContainer->setActive(reduction.Ticks > 0);
     if (reduction.Ticks > 0) timerLabel->setText(CountdownText(reduction.TotalSeconds()));
-    boostedIcon->setActive(_pass->IsDareDiriBoosted());
-    hiddenBoostedIcon->setActive(_pass->IsDareDiriBoosted());
+    boostedIcon->setActive(_dareDiris->IsDareDiriBoosted());
+    hiddenBoostedIcon->setActive(_dareDiris->IsDareDiriBoosted());
 
-    const float progress = _pass->DareDiriProgress();
+    const float progress = _dareDiris->DareDiriProgress();
     progressFill->setAmount(progress);
     if (progress < 1) return Enter(ShowStates::CoolingDown);
     if (_showState == ShowStates::CoolingDown) publish(DareDiriPrompt());
@@ -94,8 +94,8 @@ void BattlePassDareDiriHud::Enter(ShowStates state) {
 }
 
 void BattlePassDareDiriHud::UI_SpawnDareDiri() {
-    if (_showState != ShowStates::Ready || !_pass) return;
-    _pass->SpawnDareDiri();
+    if (_showState != ShowStates::Ready || !_dareDiris) return;
+    _dareDiris->SpawnDareDiri();
     UpdateVisibility();
 }
 }  // namespace

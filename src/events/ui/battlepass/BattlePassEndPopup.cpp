@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
 #include "events/ui/battlepass/PremiumPassPopup.h"
@@ -77,7 +78,7 @@ void BattlePassEndPopup::UI_BuyPremiumAndClaim() { Buy(*_pass->Theme().PremiumLa
 
 void BattlePassEndPopup::SuccessfulPurchase() {
     UI_ClosePopup_Confirm();
-    _pass->ClaimAllAndEnd();
+    _claims->ClaimAllAndEnd();
     SendClaimAnalytics(LastChanceOfferId, true);
 }
 

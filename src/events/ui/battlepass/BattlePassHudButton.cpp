@@ -98,7 +98,7 @@ void BattlePassHudButton::Tint(ParticleSystem& effect) const {
 }
 
 void BattlePassHudButton::UpdateNotifier() {
-    if (IsRunning() && _pass->HasUnclaimedRewards(false))
+    if (IsRunning() && _pass->Ladder().HasUnclaimedRewards(false))
         _button->Badge().ShowNotificationBadgeAsCTA();
     else
         _button->Badge().Hide();

@@ -12,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassProgressBar.h"
 #include "events/ui/battlepass/BattlePassRewardItem.h"
@@ -146,7 +147,7 @@ void BattlePassPopup::Update() {
 void BattlePassPopup::ClaimTier(int tier, bool premium) {
     _disableOnOpenAnimations = true;
     UI_ClosePopup_Confirm();
-    _pass->ClaimTier(tier, premium, callback([this, tier] { AfterRewardShown(tier); }));
+    _claims->ClaimTier(tier, premium, callback([this, tier] { AfterRewardShown(tier); }));
 }
 
 void BattlePassPopup::AfterRewardShown(int tier) {
@@ -157,12 +158,12 @@ void BattlePassPopup::AfterRewardShown(int tier) {
 
 void BattlePassPopup::ClaimBonus() {
     UI_ClosePopup_Confirm();
-    _pass->ClaimBonus(callback(&BattlePassPopup::Reopen));
+    _claims->ClaimBonus(callback(&BattlePassPopup::Reopen));
 }
 
 void BattlePassPopup::UI_ClaimAll() {
     UI_ClosePopup_Confirm();
-    _pass->ClaimAllAndEnd();
+    _claims->ClaimAllAndEnd();
 }
 
 bool BattlePassPopup::IsInTutorial() const {

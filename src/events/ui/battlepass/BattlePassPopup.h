@@ -5,6 +5,7 @@
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
+class BattlePassClaims;
 class BattlePassProgressBar;
 class BattlePassSequences;
 class BattlePassService;
@@ -64,6 +65,7 @@ private:
     void AfterRewardShown(int tier);
 
     FromLevel<BattlePassService> _pass;
+    FromLevel<BattlePassClaims> _claims;
     FromLevel<IFTUEService> _ftueService;
     Inject<GameStateService> _gameStateService;
     Inject<IPlayerDataService> _playerDataService;

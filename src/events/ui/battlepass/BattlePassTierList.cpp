@@ -49,8 +49,8 @@ void BattlePassTierList::OnItemAdded(int tier, SceneObject& row) {
         tier == 0 && _ftueService->ActiveFTUE() == FTUESectionId::OnBattlePassFirstTime;
     item.Setup({.Index = tier,
                 .Progress = ShownProgress(),
-                .Claimed = _pass->IsRewardClaimed(tier, false),
-                .ClaimedPremium = _pass->IsRewardClaimed(tier, true),
+                .Claimed = _pass->Ladder().IsRewardClaimed(tier, false),
+                .ClaimedPremium = _pass->Ladder().IsRewardClaimed(tier, true),
                 .HasPremium = ShowsPremium(),
                 .TakesClaims = _pass->BattlePassState() == BattlePassStates::Active,
                 .OnClaimFree = callback([this, tier] { OnClaim(tier, false); }),

@@ -4,6 +4,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/util/ClassName.h"
 #include "engine/base/log.h"
+#include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassService.h"
 #include "localisation/LocManager.h"
 #include "shop/purchases/IAPData.h"
@@ -39,7 +40,7 @@ Task<> PremiumPassPopup::Purchase(const IAPData* product, Callback<> onSuccess) 
 }
 
 void PremiumPassPopup::SendClaimAnalytics(const std::string& offerId, bool purchased) const {
-    ClaimAnalyticEvent claim = _pass->ClaimReport(offerId, {{"subOfferId", offerId}});
+    ClaimAnalyticEvent claim = _claims->ClaimReport(offerId, {{"subOfferId", offerId}});
     claim.ClaimSourceParameters.set("popUpEngagement", purchased ? "PURCHASED" : "CLOSED");
     publish(claim);
 }

@@ -3,6 +3,7 @@
 #include "presentation/input/GameStateService.h"
 #include "ui/panels/UIPanel.h"
 
+class BattlePassClaims;
 class BattlePassService;
 class IAPService;
 struct IAPData;
@@ -20,6 +21,7 @@ protected:
     void SendClaimAnalytics(const std::string& offerId, bool purchased) const;
 
     FromLevel<BattlePassService> _pass;
+    FromLevel<BattlePassClaims> _claims;
     Inject<IAPService> _iapService;
 
 private:

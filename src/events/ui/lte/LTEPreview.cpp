@@ -141,7 +141,7 @@ void LTEPreview::ShowMagicWumbleReward(const LTESettings& event) {
     RawRenderImage->Show(wumble->Data.CharacterVisualElement(), "RewardClaim");
     exclusiveTagImage->object().setActive(true);
     exclusiveText->Set(wumble->Data.DisplayName);
-    const std::optional<int> flag = FlagThatWakes(*wumble, event, _lteService->GetFlagAlreadyCollected());
+    const std::optional<int> flag = wumble->FlagThatWakes(event, _lteService->GetFlagAlreadyCollected());
     flagAmount->object().setActive(flag.has_value());
     if (flag) flagAmount->Show(*flag, event.LTEID);
 }

@@ -83,7 +83,8 @@ void LTEScreen::OnInit() {
 void LTEScreen::OnEnter() {
     _isFollowing = bool(_lteService);
     UISaveData& seen = *_playerDataService->GetSaveData()->PlayerAccountData->UISaveData;
-    if (!seen.Has(UISaveFlags::SeenLTEPopup)) {
+    const bool isOpen = _lteService && _lteService->LTEState() != LTEStates::Preview;  // then it calls once more
+    if (isOpen && !seen.Has(UISaveFlags::SeenLTEPopup)) {
         seen.Set(UISaveFlags::SeenLTEPopup, true);
         publish(SaveGameEvent());
     }

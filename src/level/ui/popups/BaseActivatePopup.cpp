@@ -23,21 +23,24 @@ void BaseActivatePopup::Btn_OpenInventoryUse() {
     UI_ClosePopup_Cancel();
 }
 
-void BaseActivatePopup::PublishActivation() {
-    publish(PreActivationFromUiEvent{idPos, ActivationObjectType()});
-    publish(ActivationFromUiEvent{idPos, ActivationObjectType()});
+RewardResultsList BaseActivatePopup::PublishActivation() {
+    RewardResultsList won;
+    publish(PreActivationFromUiEvent{idPos, ActivationObjectType(), won});
+    publish(ActivationFromUiEvent{idPos, ActivationObjectType(), won});
+    return won;
 }
 
 void RewardingActivatePopup::Btn_Activate() {
     SaveLock lock = SaveLock::Take();
-    PublishActivation();
+    const OneSave together("Activate");  // a forced save finds the activation with all that it brings
+    RewardResultsList won = PublishActivation();
     ReturnGameState();
-    run(GiveActivationReward(std::move(lock)));
+    run(GiveActivationReward(std::move(lock), std::move(won)));
     UI_ClosePopup_Cancel();
 }
 
 ActivationRewards RewardingActivatePopup::Rewards() const {
-    return {*_chestFactory, *_configService->GetDynamicConfig<ActivatableSettings>(), *_playerDataService};
+    return {*_chestFactory, _configService->NeedDynamicConfig<ActivatableSettings>(), *_playerDataService};
 }
 
 Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {

@@ -19,7 +19,7 @@ public:
 protected:
     virtual ActivationObjectTypes ActivationObjectType() const = 0;
     void ShowFor(GridVector target);
-    void PublishActivation();
+    RewardResultsList PublishActivation();  // what it has won in a race
 
     Ref<TimeSkipShortcut> timeSkipShortcut;
     GridVector idPos;
@@ -35,7 +35,7 @@ public:
 
 protected:
     // Saves are allowed again when this ends, in whatever way.
-    virtual Task<> GiveActivationReward(SaveLock lock) = 0;
+    virtual Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) = 0;
 
     // Its steps.
     ActivationRewards Rewards() const;

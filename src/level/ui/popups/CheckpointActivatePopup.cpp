@@ -1,15 +1,11 @@
 #include "level/ui/popups/CheckpointActivatePopup.h"
 
 #include "abilities/api/AbilityUtility.h"
-#include "abilities/api/DragonsBreathAbility.h"
-#include "abilities/api/NervousPaceAbility.h"
-#include "abilities/api/SodaWaveAbility.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/StatText.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
-#include "events/api/IJubbleBoneRaceService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/LevelPanelIds.h"
@@ -47,7 +43,7 @@ void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEve
 void CheckpointActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
 
 void CheckpointActivatePopup::ShowStats() {
-    const auto& stats = _configService->GetDynamicConfig<CheckPointStatSettings>()->AllCheckPointStats;
+    const auto& stats = _configService->NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats;
     _checkPointsStatUI->Clear();
     for (const CheckPointStatData& stat : stats) {
         SceneObject& row = _checkPointsStatUI->Add();
@@ -58,23 +54,21 @@ void CheckpointActivatePopup::ShowStats() {
     }
 }
 
-Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock) {
+Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList won) {
     const GridVector gate = idPos;
+    if (_abilities) {
+        using enum AbilityTurns;
+        _abilities->Promise({SodaWave, DragonsBreath, NervousPace});
+    }
     RewardResultsList results;
     Rewards().UnlockCard(_manualCardUnlocked, results);
     Rewards().GrantChest({.chestType = Rewards().Settings.CheckpointChestReward, .collectionMapPos = gate}, results);
     GrantItems(results);
-    if (_raceService) {
-        for (const auto& won : _raceService->RewardsOfLatestGate()) results.push_back(won);
-    }
+    results.insert(results.end(), won.begin(), won.end());
     co_await ShowRewards(std::move(results));
 
     publish(MoveCameraToPosEvent{.Pos = gate});
-    try {
-        co_await TryUseAbilitiesAsync();
-    } catch (const std::exception& error) {  // the gate is saved all the same
-        logException(error, "CheckpointActivatePopup");
-    }
+    co_await TryUseAbilitiesAsync();
     UnlockAndSave(lock, "ActivateCheckpoint", gate);
 }
 
@@ -100,6 +94,5 @@ Task<> CheckpointActivatePopup::TryUseAbilitiesAsync() {
     std::vector<PanelID> seen;
     co_await until([&] { return !abilities || panels.NotShowingPanels(allowed, &seen); });
     if (!abilities) co_return;
-    std::vector inTurn{&typeid(SodaWaveAbility), &typeid(DragonsBreathAbility), &typeid(NervousPaceAbility)};
-    co_await abilities->TryTriggerAbilitieSequenceAsync(std::move(inTurn));
+    co_await abilities->TryTriggerAbilitieSequenceAsync();
 }

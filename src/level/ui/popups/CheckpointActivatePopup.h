@@ -6,7 +6,6 @@ class BoneRaceRow;
 class CheckPointStatService;
 class ChestContentsPreviewUI;
 class GateItemsRow;
-class IJubbleBoneRaceService;
 class IRewardGrantingService;
 class LevelGridState;
 class PooledItems;
@@ -19,7 +18,7 @@ public:
 
 protected:
     ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Checkpoint; }
-    Task<> GiveActivationReward(SaveLock lock) override;
+    Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) override;
     void OnHidden() override;
 
     Ref<SceneObject> activateButton, activationBlockedMessage;
@@ -36,7 +35,6 @@ private:
     FromLevel<CheckPointStatService> _checkPointStats;
     FromLevel<LevelGridState> _grid;
     FromLevel<IRewardGrantingService> _rewardGranting;
-    FromLevel<IJubbleBoneRaceService> _raceService;
     FromLevel<AbilityUtility> _abilities;
     std::string _manualCardUnlocked;
 };

@@ -42,7 +42,8 @@ private:
     bool NextLevelHasRace() const;
     bool HasUnclaimedRewards() const;
     void CheckCoopRewardFlow();
-    Task<> Activate(bool afterRewardScreen);
+    void Activate();
+    Task<> OpenGate();
 
     FromLevel<ObstacleController> _obstacles;
     FromLevel<LevelCurrencyController> _currencies;

@@ -15,7 +15,7 @@ public:
 
 protected:
     ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Factory; }
-    Task<> GiveActivationReward(SaveLock lock) override;
+    Task<> GiveActivationReward(SaveLock lock, RewardResultsList) override;
 
     Ref<UILocLabelTextMesh> _factoryNameTxt;
     Ref<AddressableImage> _factoryImage;

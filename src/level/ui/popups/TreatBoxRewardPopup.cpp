@@ -30,7 +30,7 @@ void TreatBoxRewardPopup::OnInit() {
 }
 
 std::optional<OpenedTreatBox> TreatBoxRewardPopup::OnAsked(const UIShowTreatBoxRewardPopupEvent& message) {
-    const auto* box = _configService->GetDynamicConfig<TreatBoxSettings>()->TryGetMapping(message.TreatBoxStatTypes);
+    const auto* box = _configService->NeedDynamicConfig<TreatBoxSettings>().TryGetMapping(message.TreatBoxStatTypes);
     if (!box) {
         logError("Could Not Find Stat type {}", enumName(message.TreatBoxStatTypes));
         return {};

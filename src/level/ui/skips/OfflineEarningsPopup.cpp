@@ -45,7 +45,7 @@ void OfflineEarningsPopup::OnShowPopup(const OfflineEarnings& earnings) {
     offlineTimeText->Set({LocID("Offline_Time"),
                           {SkipTexts::Duration(float(earnings.Seconds), TimeFormatOptions::SequentialNumbersOnly, 2)}});
     youEarnedText->Set({LocID("Skip_Gold"), SkipTexts::GoldSubstrings(*_configService, earnings.Gold->Amount())});
-    coinsPileImage->SetSprite(_configService->GetDynamicConfig<UIPopupsSettings>()->OfflineEarnings_CoinsPileId);
+    coinsPileImage->SetSprite(_configService->NeedDynamicConfig<UIPopupsSettings>().OfflineEarnings_CoinsPileId);
     ShowPopup({.OnClosed = callback([this](const std::string&) { _shown = {}; })});
 }
 

@@ -1,19 +1,37 @@
 #include "minigames/jubbledrop/scenery/JDBackground.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/animation/animator.h"
+#include "engine/canvas/screen.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 
-CONTENT(JDBackground, _camera, MineCartParent, MineCartForwardRotation, CoinSpawnPos, MineCartMin, MineCartMax,
-        _cartModel, RemainingBallsText, CartAnimator, CardWumbleAnimator, BackgroundWumbles, CoinSplash)
+CONTENT(JDBackground, _camera, _halfWidth, MineCartParent, MineCartForwardRotation, CoinSpawnPos, MineCartMin,
+        MineCartMax, _cartModel, RemainingBallsText, CartAnimator, CardWumbleAnimator, BackgroundWumbles, CoinSplash)
 
 static constexpr float pouringTilt = -10, pouringTiltSeconds = 0.3f, rollingTilt = 20, rollingTiltSeconds = 0.2f;
 static constexpr float wheelClipSecondsPerUnit = 0.22f;
+
+void JDBackground::Awake() {
+    _leastHalfHeight = _camera->halfHeight;
+    on(Screen::current().onResized, &JDBackground::FitCamera);
+    FitCamera();
+    run(Greet());
+}
+
+// In a tall window there is more sky.
+void JDBackground::FitCamera() {
+    const Vec2 window = Screen::current().size();
+    const float before = _camera->halfHeight;
+    _camera->halfHeight = std::max(_leastHalfHeight, _halfWidth * window.y / window.x);
+    SceneObject& camera = _camera->object();
+    camera.setPosition(camera.position() + camera.rotation() * Vec3{0, _camera->halfHeight - before, 0});
+}
 
 Task<> JDBackground::Greet() {
     co_await seconds(0.2);

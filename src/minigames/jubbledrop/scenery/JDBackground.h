@@ -23,9 +23,10 @@ public:
     void TriggerCoinClaim(Vec3 position, Vec3 direction);  // a splash, back where the coin came from
 
 protected:
-    void Awake() override { run(Greet()); }
+    void Awake() override;
 
     Ref<WorldView> _camera;
+    float _halfWidth = 0;  // of what is seen in any window
     Ref<SceneObject> MineCartParent, MineCartForwardRotation, CoinSpawnPos, MineCartMin, MineCartMax;
     Ref<ModelView> _cartModel;
     Ref<UILocLabelTextMesh> RemainingBallsText;
@@ -34,5 +35,7 @@ protected:
     Ref<ParticleSystem> CoinSplash;
 
 private:
+    void FitCamera();
+    float _leastHalfHeight = 0;
     Task<> Greet();
 };

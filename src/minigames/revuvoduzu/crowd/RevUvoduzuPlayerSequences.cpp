@@ -139,7 +139,7 @@ Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
             if (share == 1) LandInChest(slots[i], total);
         }
     }
-    _manager->SetFinalScore(total);
+    _manager->SetPoints(total);
     co_await seconds(endDelay);
     publish(MCTriggerEndGameEvent());
 }

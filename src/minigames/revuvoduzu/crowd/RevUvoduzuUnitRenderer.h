@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "engine/math/curve.h"
+#include "engine/physics/collider.h"
 #include "engine/scene/scene.h"
 
-class Collider;
 class Label;
 class ModelCopies;
 
@@ -23,6 +23,7 @@ public:
         return _unitCount < DrawMeshInstancesMaxBatch ? _unitCount : DrawMeshInstancesMaxBatch;
     }
     bool IsDead() const { return _isDead; }
+    Bounds Volume() const { return groupCollider->bounds(); }  // it reaches a little beyond the outermost
 
     void AddNewUnits(int count, bool playSfx);  // they spread from the middle
     void RemoveFurthestUnits(int count);

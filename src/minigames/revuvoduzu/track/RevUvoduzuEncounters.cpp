@@ -1,5 +1,6 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/animation/animator.h"
@@ -14,22 +15,22 @@
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 
-CONTENT(RevUvoduzuEncounter, _volumes)
+CONTENT(RevUvoduzuEncounter)
 CONTENT(RevUvoduzuGate, BASE(RevUvoduzuEncounter), leftGateLabel, rightGateLabel, gateLeft, gateRight, gatesContainer,
         leftBarTransform, middleBarTransform, rightBarTransform, _goodShards, _badShards, goodColour, badColour)
 CONTENT(RevUvoduzuObstacle, Health, Invincible, _animator, _breaking)
 
-void RevUvoduzuEncounter::Awake() {
-    for (const Ref<Collider>& volume : _volumes) {
-        on(volume->onEnter, [this](Collider& other) {
-            auto* crowd = other.object().getAbove<RevUvoduzuPlayer>();
-            if (crowd && !std::exchange(_triggered, true)) run(MeetWhenFree(crowd));
-        });
-    }
+void RevUvoduzuEncounter::Start() { _run = object().getAbove<RevUvoduzuMinigameManager>(); }
+
+void RevUvoduzuEncounter::LateUpdate() {
+    if (_triggered || !_run || !_run->GameStarted()) return;
+    RevUvoduzuPlayer& crowd = _run->Player();
+    if (crowd.Volume().high.z < Line()) return;
+    _triggered = true;
+    run(MeetWhenFree(&crowd));
 }
 
 Task<> RevUvoduzuEncounter::MeetWhenFree(Ref<RevUvoduzuPlayer> crowd) {
-    for (const Ref<Collider>& volume : _volumes) volume->setEnabled(false);
     while (crowd && crowd->IsFighting()) co_await nextFrame();
     if (crowd && !crowd->IsMovementPaused()) Meet(*crowd);
 }
@@ -85,6 +86,9 @@ public:
 
 protected:
     void Meet(RevUvoduzuPlayer& crowd) override { crowd.TriggerFight(*_enemies); }
+    float Line() const override { return std::min(object().position().z - leastDistance, _enemies->Volume().low.z); }
+
+    static constexpr float leastDistance = 3;  // also of a few
     Ref<RevUvoduzuUnitRenderer> _enemies;
 };
 CONTENT(RevUvoduzuEnemyGroup, BASE(RevUvoduzuEncounter), _enemies)

@@ -8,24 +8,26 @@ class Collider;
 class Label;
 class ModelView;
 class ParticleSystem;
+class RevUvoduzuMinigameManager;
 class RevUvoduzuPlayer;
 class RevUvoduzuUnitRenderer;
 
-// Something on the track that acts once, when the crowd reaches one of its volumes. If the crowd is fighting then, it
-// waits for the end of the fight.
+// Something on the track that acts once, when the crowd reaches its line across the road or has run past it, as it can
+// in a long frame. If the crowd is fighting then, it waits for the end of the fight.
 class RevUvoduzuEncounter : public Component {
 public:
     bool Triggered() const { return _triggered; }
     virtual void Setup(const RevUvoduzuLevelTileSettings&) {}  // with its tile's entry
 
 protected:
-    void Awake() override;
+    void Start() override;
+    void LateUpdate() override;
     virtual void Meet(RevUvoduzuPlayer&) {}
-
-    std::vector<Ref<Collider>> _volumes;
+    virtual float Line() const { return object().position().z; }
 
 private:
     Task<> MeetWhenFree(Ref<RevUvoduzuPlayer> crowd);
+    Ref<RevUvoduzuMinigameManager> _run;
     bool _triggered = false;
 };
 

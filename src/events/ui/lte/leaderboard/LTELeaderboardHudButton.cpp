@@ -44,12 +44,9 @@ protected:
     Ref<SceneObject> icon;
 
 private:
-    static constexpr int MostTrophiesInFlight = 5, LastPlaceWithSuffix = 10;
+    static constexpr int MostTrophiesInFlight = 5, LastPlaceInWords = 10;
 
-    void RefreshLabel() {
-        if (_playerDataService->IsInLTE()) positionText->SetTextDirectly(DisplayPosition());
-    }
-    std::string DisplayPosition() const;
+    void RefreshLabel();
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
@@ -62,12 +59,13 @@ private:
 
 CONTENT(LTELeaderboardHudButton, positionText, icon, ACTION(UI_ShowLTERewardsAndLeaderboardPopup))
 
-std::string LTELeaderboardHudButton::DisplayPosition() const {
-    if (!_lteService || _lteService->Trophies() <= 0) return "-";
-    const auto& place = _leaderboardService->MostRecentBracketPlayerPosition();
-    if (!place) return "-";
-    return format("{}{}", place->position,
-                  place->position > LastPlaceWithSuffix ? "" : GetOrdinalSuffix(place->position));
+void LTELeaderboardHudButton::RefreshLabel() {
+    if (!_playerDataService->IsInLTE()) return;
+    std::optional<BracketPlayerPosition> place;
+    if (_lteService && _lteService->Trophies() > 0) place = _leaderboardService->MostRecentBracketPlayerPosition();
+    if (!place) return positionText->SetTextDirectly("-");
+    if (place->position > LastPlaceInWords) return positionText->SetTextDirectly(std::to_string(place->position));
+    positionText->Set(GetLeaderboardPlacement(place->position));
 }
 
 bool LTELeaderboardHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) {

@@ -63,7 +63,7 @@ void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESe
     const auto* wumble = _metaWumbleService->GetWumbleInstance(reward.MetaWumbleID, ConfigService::DEFAULT_ID);
     if (!wumble) return;
     addressableImage->SetSprite(wumble->Data.IconAddress);
-    if (FlagThatWakes(*wumble, event, _lteService->GetFlagAlreadyCollected()) != flag) return;
+    if (wumble->FlagThatWakes(event, _lteService->GetFlagAlreadyCollected()) != flag) return;
     background->setColor(upgradableMetaWumbleColor);
     addressableImage->object().setActive(false);
     magicWumbleLockIcon->setActive(true);

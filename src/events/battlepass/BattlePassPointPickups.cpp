@@ -1,4 +1,5 @@
-// The points of the battle pass, from the obstacle to the ground.
+#include "events/battlepass/BattlePassPointPickups.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -6,8 +7,11 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/PickupData.h"
 #include "core/save/data/SaveData.h"
+#include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
+#include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
@@ -21,12 +25,19 @@ static bool HoldsPoints(const Saved<SpawnedLevelCurrencyData>& pickup) {
     return pickup->CurrencyType == CurrencyTypes::BattlePassPoints;
 }
 
+BattlePassPointPickups::BattlePassPointPickups() {
+    on(&BattlePassPointPickups::ObstacleDamaged);
+    on(&BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent);
+    on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
+    on([this](const BattlePassSeasonOverEvent&) { CollectLevelCurrency(); });
+}
+
 // Every change of any obstacle's health comes here.
-void BattlePassService::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
-    if (_state != BattlePassStates::Active) return;
+void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
+    if (_pass->BattlePassState() != BattlePassStates::Active) return;
     const double before = damage.HealthStart / damage.MaxHealth, after = damage.HealthEnd / damage.MaxHealth;
     float sum = 0;
-    for (const BattlePassPointThreshold& threshold : Theme().CurrencyThresholds) {
+    for (const BattlePassPointThreshold& threshold : _pass->Theme().CurrencyThresholds) {
         if (before > threshold.thresholdAmount && threshold.thresholdAmount >= after)
             sum += float(threshold.obstacleLevelPointValues->GetValues(damage.LevelIndex));
     }
@@ -38,7 +49,7 @@ void BattlePassService::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
     if (points > 0) DropPoints(points, damage.idPos);
 }
 
-void BattlePassService::DropPoints(double points, GridVector near) {
+void BattlePassPointPickups::DropPoints(double points, GridVector near) {
     const std::optional<GridVector> cell = _gridStateInfoProvider->TryGetNearestAvailableSpawnLocation(near, {}, true);
     if (!cell && std::ranges::none_of(_levelCurrencyFactory->Data().LevelCurrencyDataList, HoldsPoints))
         return publish(GrantCurrencyEvent{.Type = CurrencyTypes::BattlePassPoints, .Amount = points});
@@ -49,28 +60,28 @@ void BattlePassService::DropPoints(double points, GridVector near) {
                                     .ForceCombineWithExisting = !cell});
 }
 
-void BattlePassService::RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request) {
-    if (!_saveData || !_saveData->BattlePassStarted) return;
+void BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request) {
+    if (!_pass->HasSaveData() || !_pass->SaveData().BattlePassStarted) return;
     const LevelCurrencyInstance* pickup = _levelCurrencyFactory->TryGetLevelCurrency(request.Id, request.IdPos);
     if (pickup && HoldsPoints(pickup->StateData))
-        publish(RequestedLevelObjectVisualsEvent{.Priority = 1, .VisualAddress = Theme().Points3DPrefab.Address});
+        publish(
+            RequestedLevelObjectVisualsEvent{.Priority = 1, .VisualAddress = _pass->Theme().Points3DPrefab.Address});
 }
 
-void BattlePassService::OnLevelLoaded() {
-    _isLevelLoaded = true;
-    if (_state == BattlePassStates::NoMoreEvents) CleanupLevelCurrency();
-    if (_state == BattlePassStates::Claim) CollectLevelCurrency();
+void BattlePassPointPickups::OnLevelLoaded() {
+    if (_pass->BattlePassState() == BattlePassStates::NoMoreEvents) CleanupLevelCurrency();
+    if (_pass->BattlePassState() == BattlePassStates::Claim) CollectLevelCurrency();
 }
 
 // Straight into the wallet: nothing flies to a pass that is over.
-void BattlePassService::CollectLevelCurrency() {
+void BattlePassPointPickups::CollectLevelCurrency() {
     const double points = CleanupLevelCurrency();
     _playerDataService->GetSaveData()->PlayerAccountData->Currencies[CurrencyTypes::BattlePassPoints] += points;
     publish(BattlePassItemsUpdated());
 }
 
 // By their records: while the save is handed out, the pickups themselves are not there yet.
-double BattlePassService::CleanupLevelCurrency() {
+double BattlePassPointPickups::CleanupLevelCurrency() {
     double points = 0;
     std::vector<int> ids;
     for (const auto& pickup : _levelCurrencyFactory->Data().LevelCurrencyDataList) {

@@ -1,0 +1,12 @@
+#include "backend/client/ServerTime.h"
+
+#include "backend/client/ServerService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/application/ServiceUtilities.h"
+#include "outside/DeviceClock.h"
+
+DateTime ServerTimeNow() {
+    const auto* backend = ServiceUtilities::TryGetServiceItem<TollmarkPlayfabService>();
+    if (!backend || backend->IsInitialized) return ServerService::Server().ServerTimeUTCNow();
+    return DateTime(ServiceUtilities::GetServiceItem<DeviceClock>().UtcTicks(), DateTimeKind::Utc);
+}

@@ -1,0 +1,49 @@
+#include "engine/platform/link_box.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <climits>
+#include <cstring>
+
+#include "engine/base/log.h"
+#include "engine/platform/events.h"
+#include "engine/platform/window_events.h"
+
+static std::string pipeIn(const std::string& folder) { return folder + "/links"; }
+
+// It is open for writing too, as else it would end with the first link.
+LinkBox::LinkBox(const std::string& folder) : _path(pipeIn(folder)) {
+    unlink(_path.c_str());  // of a program that was killed
+    if (mkfifo(_path.c_str(), 0600) == 0) _pipe = open(_path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
+    if (_pipe < 0) logInfo("Links that are opened from now on get lost: {}: {}", _path, std::strerror(errno));
+}
+
+LinkBox::~LinkBox() {
+    if (_pipe < 0) return;
+    close(_pipe);
+    unlink(_path.c_str());
+}
+
+// Each is written in one piece, and so arrives in one.
+void LinkBox::read() {
+    char bytes[PIPE_BUF];
+    const ssize_t size = _pipe < 0 ? 0 : ::read(_pipe, bytes, sizeof bytes);
+    if (size <= 0) return;
+    std::string_view links(bytes, size_t(size));
+    WindowEvents::raiseWindow();
+    for (size_t end; (end = links.find('\n')) != links.npos; links.remove_prefix(end + 1))
+        publish(LinkOpened{std::string(links.substr(0, end))});
+}
+
+bool LinkBox::put(const std::string& folder, std::string_view link) {
+    const std::string line = std::string(link) + "\n";
+    if (line.size() > PIPE_BUF || link.find('\n') != link.npos) return false;
+    const int pipe = open(pipeIn(folder).c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);  // fails when nobody reads
+    if (pipe < 0) return false;
+    const bool isWritten = write(pipe, line.data(), line.size()) == ssize_t(line.size());
+    close(pipe);
+    return isWritten;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/data/json.h"
+#include "events/battlepass/BattlePassLadder.h"
+
+class BattlePassService;
+class IPlayerDataService;
+class IRewardGrantingService;
+
+// Pays what the player has reached in the battle pass. Each claim pays in one save and presents what it paid; it is
+// false when nothing was due.
+class BattlePassClaims : public Living {
+public:
+    bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});
+    bool ClaimBonus(Callback<> afterwards = {});
+    bool ClaimAllAndEnd();  // for the owner of premium, once the season is over
+
+    // Where a claim comes from, for analytics: "BattlePass|theme|detail".
+    struct ClaimAnalyticEvent ClaimReport(std::string_view detail, std::initializer_list<Json::Member> subject) const;
+
+private:
+    bool Pay(const std::vector<BattlePassEntry>& entries, bool premiumLook, Callback<> afterwards);
+    void SendClaimAnalytics(const BattlePassEntry& entry) const;
+
+    Inject<BattlePassService> _pass;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<IRewardGrantingService> _rewardGrantingService;
+};

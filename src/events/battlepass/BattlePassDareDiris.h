@@ -1,0 +1,29 @@
+#pragma once
+#include "core/time/TimeSpan.h"
+#include "engine/base/scope.h"
+
+class BattlePassService;
+class DareDirisFactory;
+class IGridStateInfoProvider;
+class IPlayerDataService;
+class ITimeService;
+
+// The golden dare diris of the battle pass: the player calls one whenever the cool-down is over. They come with
+// premium, or while a reduction runs; both together make the cool-down shorter.
+class BattlePassDareDiris : public Living {
+public:
+    BattlePassDareDiris();
+    bool HasDareDiris() const;
+    TimeSpan DareDiriReductionRemaining() const;
+    bool IsDareDiriBoosted() const;
+    float DareDiriProgress() const;  // of the cool-down; 1: one is ready
+    void SpawnDareDiri();
+    void GainDareDiriReduction(float minutes);  // on top of those that are left
+
+private:
+    Inject<BattlePassService> _pass;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<DareDirisFactory> _dareDirisFactory;
+};

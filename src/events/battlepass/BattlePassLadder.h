@@ -1,0 +1,29 @@
+#pragma once
+#include "events/battlepass/BattlePassThemeSettings.h"
+
+struct BattlePassSaveData;
+
+// A cell of the ladder that was reached.
+struct BattlePassEntry {
+    bool IsPremiumEntry = false, IsBonusEntry = false;
+    int TierIndex = 0;  // bonus stages count from 0 again
+    std::vector<RewardHolder> EntryRewards;
+};
+
+// How far a player is on the ladder of a season, and what is claimed of it. It lives only for the moment.
+class BattlePassLadder {
+public:
+    BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSaveData& pass, double points);
+
+    bool IsRewardClaimed(int tier, bool premium) const;
+    bool HasUnclaimedRewards(bool ignorePremiumStatus) const;
+    std::vector<BattlePassEntry> GetAllUnclaimedTiersAndRewards() const;
+    void MarkClaimed(const BattlePassEntry& entry);
+
+private:
+    std::string& ClaimMarks(bool premium) const;
+
+    const BattlePassThemeSettings& _theme;
+    BattlePassSaveData& _pass;
+    const UnlockedTiers _reach;
+};

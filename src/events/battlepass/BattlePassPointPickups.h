@@ -1,0 +1,31 @@
+#pragma once
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
+
+class BattlePassService;
+class ConfigService;
+class IGridStateInfoProvider;
+class IPlayerDataService;
+class LevelCurrencyFactory;
+struct ObstacleDamagedEvent;
+struct RequestLevelObjectVisualsEvent;
+
+// Lets damaged obstacles drop points of the battle pass, and clears away what lies in the level when a season is over.
+class BattlePassPointPickups : public Living {
+public:
+    BattlePassPointPickups();
+
+private:
+    void ObstacleDamaged(const ObstacleDamagedEvent& damage);
+    void DropPoints(double points, GridVector near);
+    void RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request);
+    void OnLevelLoaded();
+    void CollectLevelCurrency();
+    double CleanupLevelCurrency();  // how much it was
+
+    Inject<BattlePassService> _pass;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<LevelCurrencyFactory> _levelCurrencyFactory;
+};

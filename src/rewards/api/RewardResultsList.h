@@ -1,0 +1,5 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+using RewardResultsList = std::vector<std::shared_ptr<struct RewardResults>>;

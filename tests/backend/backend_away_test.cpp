@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "account/api/AccountPanelIds.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "core/save/SaveFile.h"
+#include "core/save/SaveMessages.h"
+#include "engine/platform/options.h"
+#include "engine/storage/files.h"
+#include "hud/api/HudPanelIds.h"
+#include "outside/database/Database.h"
+#include "support/driver.h"
+#include "ui/api/UiPanelIds.h"
+
+using namespace TollmarkPanelIds;
+
+namespace {
+// The local backend while another game has it open.
+class TakenBackend {
+public:
+    explicit TakenBackend(const std::string& folder) : _database(folder + "/players.db") {
+        _database.Run("CREATE TABLE IF NOT EXISTS taken (id TEXT)");
+    }
+
+private:
+    Database _database;
+};
+
+void expectRefusals(Driver& game) {
+    for (const char* part : {"database is locked", "Playfab Error Thrown", "automatically login"})
+        game.expectError(part);
+}
+bool isConnected(Driver& game) { return game.service<TollmarkPlayfabService>().IsInitialized; }
+void saveNow(Driver& game) {
+    publish(SaveGameEvent{.ForceSave = true});
+    game.wait(1);
+}
+}  // namespace
+
+TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
+    Driver game({.level = 3});
+    expectRefusals(game);
+    game.expectError("ServerInterpreter cannot be called");  // the settings ask it who is linked
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.close();
+    {
+        const TakenBackend taken(game.dataFolder() + "/backend");
+        game.start();
+        EXPECT_EQ(game.level(), 3);
+        EXPECT_FALSE(isConnected(game));
+        game.grant(CurrencyTypes::Gem, 50);
+        game.tap(HUD, "Settings");
+        game.tap(POPUP_SETTINGS, "Close");
+        game.restart();
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    }
+    game.waitUntil("the cloud", [&] { return isConnected(game); });
+    game.wait(2);
+    game.kill();
+    ASSERT_TRUE(removeFile(SaveFile::PathIn(game.dataFolder())));
+    game.start();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50) << "as the cloud has it";
+}
+
+TEST(BackendAway, WhatWasPlayedElsewhereMeanwhileIsNotLost) {
+    const TemporaryFolder cloud, otherData;
+    const auto share = [&](Scope& program) { program.get<ProgramOptions>().backend = cloud.path(); };
+    Driver game({.level = 3, .prepare = share});
+    expectRefusals(game);
+    saveNow(game);
+    game.close();
+    const std::string save = SaveFile::PathIn(game.dataFolder()), old = *readFile(save);
+    game.start(TimeSpan::FromHours(1));
+    game.grant(CurrencyTypes::Gem, 500);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    saveNow(game);
+    game.close();
+    ASSERT_TRUE(writeFile(save, old));  // so this is another device now, which has slept
+    {
+        const TakenBackend taken(cloud.path());
+        game.start(TimeSpan::FromHours(1));
+        EXPECT_LT(game.wallet(CurrencyTypes::Gem), gems);
+    }
+    game.waitFor(POPUP_FORCE_ReOpen);
+    game.restart();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}
+
+TEST(BackendAway, WithoutASaveThePlayerHearsWhyAndTriesAgain) {
+    Driver game({.isNew = true, .startsByHand = true});
+    expectRefusals(game);
+    const std::string folder = game.dataFolder() + "/backend";
+    ASSERT_TRUE(makeFolder(folder));
+    std::optional<TakenBackend> taken(folder);
+    game.launch();
+    game.waitFor(POPUP_TRY_AGAIN);
+    game.tap(POPUP_TRY_AGAIN, "TryAgain");
+    game.waitUntilGone(POPUP_TRY_AGAIN);
+    game.waitFor(POPUP_TRY_AGAIN);
+    taken.reset();
+    game.tap(POPUP_TRY_AGAIN, "TryAgain");
+    game.waitUntil("the cloud", [&] { return isConnected(game); }, 8);
+    game.backToLevel();
+    EXPECT_EQ(game.level(), 1);
+}
+
+// Here a folder stands where the save was, as rights do not count for everybody who runs this.
+TEST(BackendAway, ASaveThatMayNotBeOpenedIsLeftAlone) {
+    Driver game({.level = 3});
+    game.expectError("Cannot read");
+    game.close();
+    const std::string save = SaveFile::PathIn(game.dataFolder());
+    std::filesystem::rename(save, save + "-away");
+    ASSERT_TRUE(makeFolder(save));
+    game.launch();
+    game.waitFor(POPUP_TRY_AGAIN);
+    game.wait(70);
+    EXPECT_TRUE(game.shows(POPUP_TRY_AGAIN));
+    EXPECT_FALSE(game.shows(POPUP_ERROR));
+    EXPECT_TRUE(std::filesystem::is_directory(save));
+    std::filesystem::remove(save);
+    std::filesystem::rename(save + "-away", save);
+    game.tap(POPUP_TRY_AGAIN, "TryAgain");
+    game.backToLevel();
+    EXPECT_EQ(game.level(), 3);
+}
