@@ -69,15 +69,18 @@ TEST(GoodNightsSleep, KeepsTheSleeperFromMergingUntilItHasGrown) {
     EXPECT_EQ(workers[1].Pos(), (GridVector{6, 2}));
 }
 
-TEST(GoodNightsSleep, SendsTheSleeperToWorkWhenVizeDozidIsThere) {
+TEST(GoodNightsSleep, LetsVizeDozidMergeWhoHasGrown) {
     AbilityQuarry game({{"Snoozel"}});
+    game.addWorker({3, 2}, 1);
     publish(GrantVizeDozidEvent{60});
     game.wait(2);
     game.force("GoodNightsSleep");
     openFreeBox(game);
     game.waitUntil("a good night", [&] { return game.timesResolved("GoodNightsSleep") == 1; });
     game.wait(3);
-    EXPECT_TRUE(game.service<WorkerFactory>()[0].TargetPos());
+    const WorkerFactory& workers = game.service<WorkerFactory>();
+    ASSERT_EQ(workers.TotalActiveWorkers(), 1);
+    EXPECT_EQ(workers[0].LevelIndex(), 2);
 }
 
 TEST(SniffOut, GivesWayToAWorkerOnItsCellAndStartsNoChain) {

@@ -5,6 +5,7 @@
 #include "abilities/api/AbilityResult.h"
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/kinds/Blizzard.h"
+#include "core/save/SaveMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
@@ -48,6 +49,18 @@ TEST(Friendship, DoesNotLookBeyondItsSection) {
     game.wait(3);
     EXPECT_EQ(game.timesResolved("Matchmaker"), 1);
     EXPECT_EQ(game.timesResolved("Friendship"), 0);
+}
+
+// Whatever forces a save while the player still looks at the chest.
+TEST(Blizzard, ComesAtTheNextStartWhenAKillWasFaster) {
+    AbilityQuarry game({{"Sorbie", 2}});
+    game.activateBuilding();
+    publish(SaveGameEvent{.ForceSave = true});
+    game.kill();
+    ASSERT_TRUE(game.resolved.empty());
+    game.start();
+    game.backToLevel();
+    game.waitUntil("the blizzard", [&] { return game.timesResolved("Blizzard") == 1; });
 }
 
 TEST(Blizzard, FlagsWhatItWillBreakAndBearsATargetThatBreaksBefore) {

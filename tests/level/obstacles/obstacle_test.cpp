@@ -54,10 +54,13 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     struct Heard : Living {
         ~Heard() override { end(); }
         Heard() {
-            on([this](const ObstacleRewardGivenEvent&) { ++rewards; });
+            on([this](const ObstacleRewardGivenEvent&) {
+                if (++rewards == 1) again();
+            });
             on([this](const ObstacleDestroyedEvent&) { ++destroyed; });
         }
         int rewards = 0, destroyed = 0;
+        std::function<void()> again;
     };
     const TemporaryFolder data;
     ObstaclesGame game(data);
@@ -65,6 +68,9 @@ TEST(Obstacles, CompleteOnceWhateverBreaksThem) {
     ObstacleInstance& obstacle = game.add({0, 0});
     game.add({1, 0});
     game.load();
+    heard.again = [&] { game.factory->BreakObstacle(obstacle, true); };
+    game.workers->add({0, 0}, 1);  // whose digging must not give it its health back
+    game.pass(0.2);
     obstacle.ForceApplyDamage(5000);
     obstacle.ForceApplyDamage(1);
     obstacle.SetHealthLeft(0);
