@@ -32,7 +32,7 @@ void TollmarkUIPanelService::Start() {
     if (!_options->panel.empty()) run(WaitForPopups(callback([this] { Show(PanelID(_options->panel)); })));
 }
 
-void TollmarkUIPanelService::OnBackButtonUsed() {
+const UIPanelReference* TollmarkUIPanelService::FrontPanel() const {
     const auto takesKey = [this](const UIPanelReference& panel) {
         if (!ActivePanels().Contains(panel.panelID)) return false;
         const auto* overlay = GetPanel<IOverlayPanel>(panel.panelID);
@@ -40,10 +40,15 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     };
     const auto frontToBack = _settings.PanelTemplates | std::views::reverse;
     const auto top = std::ranges::find_if(frontToBack, takesKey);
-    if (top == frontToBack.end()) return;
-    if (top->backKeyCloses) {
-        GetPanel(top->panelID)->OnBackKey();
-    } else if (top->panelID == TollmarkPanelIds::HUD) {
+    return top == frontToBack.end() ? nullptr : &*top;
+}
+
+void TollmarkUIPanelService::OnBackButtonUsed() {
+    const UIPanelReference* front = FrontPanel();
+    if (!front) return;
+    if (front->backKeyCloses) {
+        GetPanel(front->panelID)->OnBackKey();
+    } else if (front->panelID == TollmarkPanelIds::HUD) {
         switch (_gameStateService->CurrentGameState()) {
             case GameStateTypes::Store:
             case GameStateTypes::CardCollection:

@@ -22,7 +22,8 @@ public:
     // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own:
     // the panels that he has seen must have gone entirely then.
     bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
-    PanelID GetHudActivePanel() const;  // the screen that the HUD shows
+    const UIPanelReference* FrontPanel() const;  // of those that the back key is for; null without any
+    PanelID GetHudActivePanel() const;           // the screen that the HUD shows
 
     // All canvases, those on the screen and those in the world.
     void ShowUI_All();

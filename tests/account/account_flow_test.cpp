@@ -23,6 +23,7 @@
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/LocalSignIn.h"
 #include "presentation/audio/AudioService.h"
+#include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "support/driver.h"
@@ -68,16 +69,21 @@ TEST(SettingsFlow, KeepsWhatThePlayerSets) {
     game.tap(POPUP_SETTINGS, "Copy");
     EXPECT_EQ("Player ID: " + copies.at(0).text, game.text(POPUP_SETTINGS, "Player/Id"));
     game.tap(POPUP_SETTINGS, "Music/Slider");
+    game.tap(POPUP_SETTINGS, "Sound/Slider");
+    game.tap(POPUP_SETTINGS, "Vibration/Toggle");
     game.tap(POPUP_SETTINGS, "Notifications/Toggle");
     game.tap(POPUP_SETTINGS, "Close");
     game.wait(0.5);
     ASSERT_EQ(reports.size(), 1u);
-    EXPECT_EQ(reports[0].SettingsParameters.SFXVol, 1.f);
+    EXPECT_NEAR(reports[0].SettingsParameters.SFXVol.value(), 0.5, 0.02);
+    EXPECT_EQ(reports[0].SettingsParameters.Haptic, false);
     EXPECT_EQ(reports[0].SettingsParameters.Notifications, false);
 
     game.kill();
     game.start();
     EXPECT_NEAR(game.service<AudioService>().MusicVolume(), 0.5, 0.02);
+    EXPECT_NEAR(game.service<AudioService>().SFXVolume(), 0.5, 0.02);
+    EXPECT_FALSE(HapticsService::HapticsEnabled());
     openSettings(game);
     const Toggle& notifications = *game.find(POPUP_SETTINGS, "Notifications/Toggle").get<Toggle>();
     EXPECT_FALSE(notifications.isOn());

@@ -12,12 +12,14 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "level/api/GateMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "support/gallery.h"
 #include "tutorial/FTUEService.h"
 
 namespace {
@@ -136,6 +138,54 @@ TEST(AutoPlayer, FinishesALevelWithTwoCheckpointsAndGoesOnInTheNext) {
     EXPECT_EQ(game.level(), 4);
     game.waitUntil("workers in the next level", [&] { return hired() >= 2; }, 120);
     game.press(botPage, "ToggleAutoPlayer");
+}
+
+static void expectItLeaves(const std::string& name) {
+    const GallerySample::Description& sample = *GallerySample::all().at(name);
+    Driver game(sample.player);
+    sample.show(game);
+    game.waitFor(sample.panel);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    const OneNode bot("LeavePopup");
+    game.waitUntil(name + " to go", [&] { return game.whatIsHeld().empty(); }, 90);
+    EXPECT_GE(game.wallet(CurrencyTypes::Gem), gems) << name;
+}
+
+TEST(AutoPlayer, LeavesWhatComesOverTheLevelAndBuysNothing) {
+    for (const char* name : {"Popups_OfferInfo_TeaParty", "Popups_OfferInfo_Leaving", "Popups_RemoveAds_Question",
+                             "Popups_BonusBoxAdWatch_GemWorker", "Popups_MultiRewards_Summary", "HUD_Cards"})
+        expectItLeaves(name);
+}
+
+TEST(LongAutoPlayer, LeavesEveryPopup) {
+    for (const auto& [name, sample] : GallerySample::all()) {
+        const std::string panel = sample->panel.ToString();
+        // One that only its owner ends: it covers a change of the screen, a purchase, or what a person must decide.
+        const bool isLeft = panel != "Popups/ScreenFader" && panel != "Popups/IAPPurchaseProgress" &&
+                            panel != "Popups/AccountLinkingConflict" && !panel.starts_with("FTUE");
+        if (!isLeft || sample->stays || !sample->show || panel.starts_with("MiniGame") || panel == "SplashScreen")
+            continue;
+        try {
+            expectItLeaves(name);
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << name << ": " << error.what();
+        }
+    }
+}
+
+TEST(LongAutoPlayer, GoesOnForHours) {
+    for (const int level : {3, 5}) {
+        Driver game({.level = level});
+        game.frameSeconds = 0.2;
+        publish(StartAutoPlayer{Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager").get()});
+        const auto& hired = game.record<PurchaseWorkerEvent>();
+        for (int hour = 1; hour <= 3; ++hour) {
+            const size_t before = hired.size();
+            game.wait(3600);
+            EXPECT_GT(hired.size(), before + 10) << "level " << level << ", hour " << hour;
+        }
+        publish(StopAutoPlayer());
+    }
 }
 
 TEST(AutoPlayer, SurvivesAMergeByHandInMidMove) {

@@ -5,6 +5,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemUnlockingSettings.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/ConsoleView.h"
 #include "debug/console/KeptLog.h"
@@ -252,6 +253,18 @@ TEST(CohortPages, ACohortSetByHandStaysAndASystemCanBeLocked) {
     game.write("System Unlocks", "BlockRemoteSystemLockingOfFeatures", "True");
     game.restart();
     EXPECT_TRUE(game.service<SystemUnlockingService>().BlockRemoteLockingFeatures);
+}
+
+TEST(SystemUnlocksPage, TheBlockOfRemoteLocksIsKept) {
+    const std::string page = "System Unlocks", block = "BlockRemoteSystemLockingOfFeatures";
+    Tester game({.level = 5, .prepare = [](Scope&) {
+                     Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked = {
+                         SystemUnlockingTypes::Store};
+                 }});
+    EXPECT_EQ(game.read(page, "Store"), "False");
+    game.write(page, block, "True");
+    game.restart();
+    EXPECT_EQ(game.read(page, block) + game.read(page, "Store"), "TrueTrue");
 }
 
 TEST(TimePage, TheClockStopsStartsAgainAndHasALimit) {

@@ -29,8 +29,9 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
         EXPECT_EQ(run.status, 0);
         EXPECT_EQ(game.level(), playsFullGame ? 2 : 1);
         EXPECT_TRUE(miniGames.empty());
-        ASSERT_EQ(run.lines.size(), playsFullGame ? 7u : 5u);
+        ASSERT_EQ(run.lines.size(), playsFullGame ? 9u : 6u);
         EXPECT_TRUE(run.lines[1].starts_with("Level Level01 completed! Total play time: ")) << run.lines[1];
+        EXPECT_TRUE(run.lines[2].starts_with("Gates opened after ")) << run.lines[2];
         EXPECT_TRUE(run.lines.end()[-2].starts_with("Game completed! Total play time: "));
         game.close();
     }
@@ -53,6 +54,7 @@ TEST(Simulator, MeasuresASmallLevelWithinAStep) {
     for (const bool skips : {true, false}) {
         Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "#.....#", "#.....#")")});
         globalSettings<SimulatorSettings>(game).SkipToNextDecisionPoint = skips;
+        globalSettings<SimulatorSettings>(game).UpdateDeltaTimeMultiplier = 6;
         auto& workers = game.service<WorkerFactory>();
         workers.CurrentWorkforceData()->TotalWorkersSpawned = 500;
         workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 1}, -1, true);

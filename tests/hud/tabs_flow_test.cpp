@@ -9,6 +9,7 @@
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/world/world_view.h"
 #include "events/api/LTEMessages.h"
@@ -103,6 +104,7 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
         EXPECT_EQ(game.find(theHud, "Tabs/" + tab).rectangle()->size().x, 264);
         EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), state);
         EXPECT_FALSE(isCameraOn(game) || game.canTap(theHud, "Hire/Button"));
+        EXPECT_NE(game.find(theHud, "Backdrop/Gradient").get<Image>()->sprite(), "") << "the campaign's";
         EXPECT_EQ(game.find(theHud, "Main").get<CanvasGroup>()->alpha(), 0) << "nothing of it is drawn";
     }
     game.back();

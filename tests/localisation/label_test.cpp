@@ -100,6 +100,22 @@ TEST_F(LocLabelTest, FadesInCharacterByCharacter) {
     EXPECT_FALSE(animation.IsFadingIn()) << "nothing is shown at once";
 }
 
+TEST_F(LocLabelTest, FadesInEachTimeItComesIntoSight) {
+    const ContentFolder content{
+        {"fonts.json", "{}"},
+        {"localisation/TextMeshEffects.json", R"({"type": "TextMeshEffectSet"})"},
+        {"Line.json", R"({"components": {"Label": {"text": "abcdefghijk"}, "TextAnimation": {"_fadeInText": true}}})"}};
+    SceneObject& line = spawn("Line", scope, root);
+    for (int time = 1; time <= 2; ++time) {
+        game.frame(0.01);
+        EXPECT_TRUE(line.get<TextAnimation>()->IsFadingIn()) << time;
+        game.run(1);
+        EXPECT_FALSE(line.get<TextAnimation>()->IsFadingIn()) << time;
+        line.setActive(false);
+        line.setActive(true);
+    }
+}
+
 TEST_F(LocLabelTest, SaysHowToShowALongTextInTwoSteps) {
     UILocLabelTextMesh& label = add("one");
     EXPECT_EQ(label.GetCulledTextResolutionChart().SuggestedTextToDisplayNextRound, "");

@@ -10,6 +10,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/SaveData.h"
 #include "core/time/TimeService.h"
+#include "debug/autoplayer/AutoPlayerService.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
@@ -58,9 +59,9 @@ void LevelEnd::ReportStage() {
 void LevelEnd::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     _playerDataService->MarkCurrentLevelCompleted();
-    if (_simulation->IsAutomated()) return publish(LoadMiningGameEvent());  // a simulation has no mini-games
+    if (_autoPlayer->IsRunning()) return publish(LoadMiningGameEvent());  // it cannot play mini-games
     const LevelLayout& layout =
-        _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerDataService->CurrentMainLevelId());
     const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
     publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
                                .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),

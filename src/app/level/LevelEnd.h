@@ -3,6 +3,7 @@
 #include "rewards/api/RewardResultsList.h"
 
 class AdjustEvents;
+class AutoPlayerService;
 class ConfigService;
 class FireBaseEvents;
 class IPlayerDataService;
@@ -24,6 +25,7 @@ private:
     bool _isPlaying = false;  // until the celebration
     RewardResultsList _wonAtLastGate;
     Inject<AdjustEvents> _adjustEvents;
+    Inject<AutoPlayerService> _autoPlayer;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "backend/client/util/StringExtensions.h"
+#include "core/types/RewardTypes.h"
 #include "engine/base/log.h"
 #include "engine/data/field_place.h"
 #include "engine/math/curve.h"
@@ -177,7 +178,8 @@ private:
 
     bool ApplyToForm(Json& form, const ChangeEntry& entry, const std::string& field) {
         if (entry.Key == "RewardType" && (form.isNull() || form.find("RewardData"))) {
-            form.set(entry.Key, entry.Value);
+            const Json& kind = entry.Value;  // operators write its number too
+            form.set(entry.Key, kind.isNumber() ? Json(enumName(RewardTypes(kind.asInteger()))) : kind);
             form.set("RewardData", Json::object());
             return true;
         }

@@ -109,7 +109,7 @@ void GooglePlayLevelUpService::ShowBanner(const PlatformAchievement& unlocked) {
 
 void GooglePlayLevelUpService::OnLevelLoaded(const LevelLoadedEvent& level) {
     if (level.IsLTE) return;
-    const auto& levels = *_configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     if (_account)
         SetCount(AchievementKinds::CompleteTowns,
                  levels.GetLevelIndexForId(_account->MainCampaignData->CurrentMainLevelId));

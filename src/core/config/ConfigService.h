@@ -35,8 +35,8 @@ public:
     }
 
     template <class T>
-    T& NeedDynamicConfig() {  // for what no level can do without; throws when there is none
-        if (T* config = GetDynamicConfig<T>()) return *config;
+    T& NeedDynamicConfig(std::string_view dynamicID = "") {  // for what nothing works without; throws, and names it
+        if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
         throwMissing(typeName<T>());
     }
 

@@ -47,7 +47,7 @@ Task<> AutoPlayerHands::WalkAndDig(Ref<WorkerInstanceBase> worker, GridVector ce
 
 Task<bool> AutoPlayerHands::Walk(Ref<WorkerInstanceBase> worker, GridVector to) {
     const GridVector from = worker->Pos();
-    if (AutoPlayerService::PerformWaitsAndVisualFlair) {
+    if (*AutoPlayerService::PerformWaitsAndVisualFlair) {
         const Task<> move = worker->MoveToPositionOverTime(from.ToVec3XZ(), to.ToVec3XZ());
         if (move.running()) co_await until([&] { return !move.running(); });
     }

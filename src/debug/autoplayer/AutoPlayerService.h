@@ -14,11 +14,12 @@ enum class AutoPlayerServiceStatus { NotRunning, Running };
 // level: the profile, whether it runs, and whose turn it is. The nodes are the level's; see TollmarkAutoPlayerService.
 class AutoPlayerService : public Living {
 public:
-    static constexpr bool PerformWaitsAndVisualFlair = true;  // else no worker walks, and no node rests
+    static inline PerGame<bool> PerformWaitsAndVisualFlair = true;  // else no worker walks, and no node rests
 
     const TollmarkAutoPlayerProfile* ActiveProfile() const { return _activeProfile; }
     AutoPlayerServiceStatus Status() const { return _status; }
     bool IsRunning() const { return _status == AutoPlayerServiceStatus::Running; }
+    bool IsIdle() const { return !_currentNodeIndex; }  // no node could act when it last asked them
 
     void SetProfile(const TollmarkAutoPlayerProfile* profile) { _activeProfile = profile; }
     void StartAutoPlayer();

@@ -5,7 +5,10 @@
 #include "engine/base/task.h"
 #include "engine/data/content.h"
 
+class AutoPlayerService;
+class ConfigService;
 class DeviceClock;
+class GameStateService;
 class IDecisionPointTimeProvider;
 class ISimulatable;
 class TimeService;
@@ -20,9 +23,9 @@ struct SimulatorSettings : AssetObject {
     bool LogRealtimeLevelSimulationDuration = false;
 };
 
-// Plays level after level as fast as the machine can, logs how long each would have taken, and ends the program. It
-// only drives the clock; the level makes the decisions. Those tap no building and use no cards, so tune no level by its
-// times.
+// Lets the auto-player play level after level as fast as the machine can, prints how long each would have taken, and
+// ends the program. It only drives the clock. The bot uses no cards, Wumbles or boosts, so its times are longer than a
+// person's; what they tell is how a change to a level shifts them.
 class SimulatorService : public Living, public Startable {
 public:
     SimulatorService();
@@ -32,14 +35,19 @@ private:
     Task<> RunAndQuit();
     Task<bool> RunGameSimulation();  // whether it came to its end
     Task<> WaitForNextLevel();
-    Task<int64_t> RunSimulation();  // the ticks of one level, until it is complete or out of time
+    Task<> RunSimulation();  // one level, until it is complete or out of time
     int64_t NextStep(const std::vector<IDecisionPointTimeProvider*>& providers) const;
     void Report(const std::string& line) const;
 
     const SimulatorSettings& _settings;
+    Inject<AutoPlayerService> _autoPlayer;
+    Inject<ConfigService> _configService;
     Inject<DeviceClock> _deviceClock;
+    Inject<GameStateService> _gameState;
     Inject<ProgramOptions> _options;
     Inject<TimeService> _timeService;
     FromLevel<Scope> _levelScope;
     FromLevel<ISimulatable> _level;
+    int64_t _played = 0;  // ticks of this level
+    std::string _gates;   // when each of its gates has opened
 };

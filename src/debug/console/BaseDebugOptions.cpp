@@ -26,8 +26,8 @@ BaseDebugOptions::~BaseDebugOptions() {
 
 DebugOption& BaseDebugOptions::Add(DebugOption::Kinds kind, std::string name) {
     _console->OptionsChanged();
-    auto option =
-        std::make_shared<DebugOption>(DebugOption{.Kind = kind, .Category = _category, .Name = std::move(name)});
+    auto option = std::make_shared<DebugOption>(
+        DebugOption{.Kind = kind, .Category = _category, .Name = std::move(name), .Part = _part});
     for (auto& each : _options) {
         if (each->Name == option->Name && each->Category == _category) return *(each = std::move(option));
     }
@@ -47,6 +47,7 @@ long long BaseDebugOptions::NeighbourOf(const Type& enumeration, long long value
 }
 
 AccountData& BaseDebugOptions::Account() const { return *_playerData->GetSaveData()->PlayerAccountData; }
+CampaignData& BaseDebugOptions::Campaign() const { return *Account().GetActiveCampaignData(_playerData->IsInLTE()); }
 
 bool BaseDebugOptions::StaysInCalendar(DateTime from, double seconds) {
     const auto secondsTo = [from](int year) { return TicksToSeconds(DateTime::Of(year, 1, 1).Ticks() - from.Ticks()); };
@@ -58,7 +59,7 @@ struct ListedPage {
     DebugPlaces Place;
     void (*Add)(Scope& scope);
 };
-std::map<std::string_view, ListedPage>& ListedPages() {  // by name, whatever order the linker chose
+std::map<std::string_view, ListedPage>& ListedPages() {  // by name, so that each start makes them in one order
     static std::map<std::string_view, ListedPage> pages;
     return pages;
 }

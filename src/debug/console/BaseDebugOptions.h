@@ -11,6 +11,7 @@
 class DebugConsole;
 class IPlayerDataService;
 struct AccountData;
+struct CampaignData;
 
 // A page of the testers' console: a service with one line for each option, listed while it lives. It needs no header.
 //
@@ -34,7 +35,11 @@ public:
     const std::vector<std::shared_ptr<DebugOption>>& Options() const { return _options; }
 
 protected:
-    void category(std::string name) { _category = std::move(name); }  // of the options that follow
+    // Of the options that follow. Where several pages share one, `part` says in which order their rows stand.
+    void category(std::string name, int part = 0) {
+        _category = std::move(name);
+        _part = part;
+    }
     void forget(std::string_view name);
 
     template <class F>
@@ -98,7 +103,8 @@ protected:
         button(std::move(next), [&browser] { browser.Step(1); });
     }
 
-    AccountData& Account() const;  // take records from it at each use
+    AccountData& Account() const;    // take records from these at each use
+    CampaignData& Campaign() const;  // the one that is being played
     // Whether so many seconds from then, forwards or back, are a time that the game can still reckon with.
     static bool StaysInCalendar(DateTime from, double seconds);
 
@@ -132,6 +138,7 @@ private:
 
     std::vector<std::shared_ptr<DebugOption>> _options;  // shared, as one may be replaced while it runs
     std::string _category;
+    int _part = 0;
     Ref<DebugConsole> _console;  // when the program ends, it may go first
     Inject<IPlayerDataService> _playerData;
 };

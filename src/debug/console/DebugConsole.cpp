@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/util/SortStably.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "engine/base/log.h"
 
@@ -26,6 +27,7 @@ std::vector<std::shared_ptr<const DebugOption>> DebugConsole::OptionsIn(std::str
     EachOption([&](const auto& option) {
         if (option->Category == category) options.push_back(option);
     });
+    SortStably(options, [](const auto& option) { return option->Part; });
     return options;
 }
 

@@ -12,6 +12,7 @@ struct DebugOption {
     enum class Kinds { Button, Switch, Field, Stepper, Value };
     Kinds Kind = Kinds::Value;
     std::string Category, Name;
+    int Part = 0;  // of the category, where pages share it
 
     std::function<std::string()> Read;  // of all but a button; it changes nothing and logs nothing
     std::function<void(const DebugOption& self, const std::string& text)> Write;  // of a switch or field

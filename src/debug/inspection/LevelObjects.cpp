@@ -84,11 +84,37 @@ LevelObjects::DamageSteps LevelObjects::StepsFrom(double base) const {
     return steps;
 }
 
-// Both wordings of a text take the same values, by their numbers.
-template <class... Values>
-static std::string Say(Wording wording, std::string_view inspection, std::string_view search, const Values&... values) {
-    return format(wording == Wording::Inspection ? inspection : search, DebugText(values)...);
-}
+namespace {
+// A text in one of the two wordings, line by line.
+class DebugLines {
+public:
+    explicit DebugLines(Wording wording) : _wording(wording) {}
+
+    template <class... Values>
+    DebugLines& Same(std::string_view line, const Values&... values) {  // in both
+        _text += (_text.empty() ? "" : "\n") + format(line, DebugText(values)...);
+        return *this;
+    }
+    template <class... Values>
+    DebugLines& Line(std::string_view inspection, std::string_view search, const Values&... values) {
+        return Same(_wording == Wording::Inspection ? inspection : search, values...);
+    }
+    template <class... Values>
+    DebugLines& Inspection(std::string_view line, const Values&... values) {
+        return _wording == Wording::Inspection ? Same(line, values...) : *this;
+    }
+    template <class... Values>
+    DebugLines& Search(std::string_view line, const Values&... values) {
+        return _wording == Wording::Search ? Same(line, values...) : *this;
+    }
+    const std::string& Text() const { return _text; }
+
+private:
+    const Wording _wording;
+    std::string _text;
+};
+}  // namespace
+
 static std::string Short(double number) { return ToShorthandOrAbbreviatedString(number); }
 static std::string ThreeDecimals(double number) {
     return number < 1000 ? ToFixedString(number, 3) : ToNormalSeparatorString(number);
@@ -96,91 +122,118 @@ static std::string ThreeDecimals(double number) {
 static std::string Plain(GridVector cell) { return format("{}, {}", cell.x, cell.z); }
 
 std::string LevelObjects::Describe(const IncomeGeneratorInstance& generator, Wording wording) const {
-    return Say(wording,
-               "Level: {0}\nState: {1}\nAuto Level Req: {2}\nIs Manual: {3}\nSpeed Multiplier: {4}\nCycle Time: {5}\n"
-               "Time to Next Payout: {6}\nIncome/Cycle: {7}\nIncome/Second: {8}\nIs Starter Building: {9}\n"
-               "Ready for Activation: {10}",
-               "FactoryInfo:\nLevel: {0}\nState: {1}\nAutoLevelReq: {2}\nManual: {3}\nSpeed Multiplier: {4}\n"
-               "Cycle Time: {5}\nTime To Next Payout: {6}\nIncome Per Cycle: {7}\nIncome Per Sec: {8}\n"
-               "StarterBuilding: {9}\nPosition: {11}\nReady For Activation: {10}",
-               generator.LevelIndex() + 1, generator.GeneratorState(), generator.LevelData().RequiredCardLevel,
-               generator.ManuelGenerated(), generator.GetSpeedMultiplier(),
-               ClockText(TimeSpan::FromSeconds(generator.GetSecondsPerCycle())),
-               ClockText(generator.GetTimeTillNextPayout(_timeService->NowTicks())),
-               generator.GetCurrentIncomePerCycle(generator.LevelIndex()), generator.GetIncomePerSecond(false),
-               generator.IsStarterBuilding, generator.ReadyForActivation(), Plain(generator.IdPos()));
+    return DebugLines(wording)
+        .Search("FactoryInfo:")
+        .Same("Level: {}", generator.LevelIndex() + 1)
+        .Same("State: {}", generator.GeneratorState())
+        .Line("Auto Level Req: {}", "AutoLevelReq: {}", generator.LevelData().RequiredCardLevel)
+        .Line("Is Manual: {}", "Manual: {}", generator.ManuelGenerated())
+        .Same("Speed Multiplier: {}", generator.GetSpeedMultiplier())
+        .Same("Cycle Time: {}", ClockText(TimeSpan::FromSeconds(generator.GetSecondsPerCycle())))
+        .Line("Time to Next Payout: {}", "Time To Next Payout: {}",
+              ClockText(generator.GetTimeTillNextPayout(_timeService->NowTicks())))
+        .Line("Income/Cycle: {}", "Income Per Cycle: {}", generator.GetCurrentIncomePerCycle(generator.LevelIndex()))
+        .Line("Income/Second: {}", "Income Per Sec: {}", generator.GetIncomePerSecond(false))
+        .Line("Is Starter Building: {}", "StarterBuilding: {}", generator.IsStarterBuilding)
+        .Search("Position: {}", Plain(generator.IdPos()))
+        .Line("Ready for Activation: {}", "Ready For Activation: {}", generator.ReadyForActivation())
+        .Text();
 }
 
 std::string LevelObjects::Describe(const WorkerInstanceBase& worker, Wording wording) const {
     const DamageSteps steps = StepsFrom(worker.BaseDirectDPS());
     const bool works = worker.TargetPos().has_value();
-    return Say(wording, "Level: {0}\nIs Working: {1}\n", "{3}:\nPos: {4}\nLevel: {0}\nIsWorking: {2}\n",
-               worker.LevelIndex() + 1, works, works ? "Yes" : "No",
-               worker.WorkerType() == WorkerTypes::Normal ? "WorkerInfo" : "PetWumbleInfo", Plain(worker.Pos())) +
-           Say(wording,
-               "Multipliers:\n\tTreat Box Worker DPS: x{}\n\tCheck Point Worker DPS: x{}\n\tVize Dozid Multiplier: "
-               "x{}\n"
-               "\tCrits:\n\t\tDamage: x{}\n\t\tChance: {}%\n\t\tResult: x{}\n\tCards:\n\t\tGlobal Worker Damage: x{}\n"
-               "Direct Obstacle DPS:\n\tBase: {}\n\tDebug Multi: x{}\n\tTotal: {}\n"
-               "Splash Obstacle DPS:\n\tBase: {}\n\tDebug Multi: x{}\n\tTotal: {}",
-               "Multipliers:\n    TreatBoxWorkerDps: x{}\n    CheckPointWorkerDps: x{}\n    Vize Dozid : x{}\n"
-               "    Crits:\n        Damage: x{}\n        Chance: {}%\n        Result: x{}\n"
-               "    Cards\n        GlobalWorkerDmg: x{}\n"
-               "Direct Obstacle DPS:\n    Base: {}\n    Debug Mult: x{}\n    Total: {}\n"
-               "Splash Obstacle DPS:\n    Base: {}\n    Debug Mult: x{}\n    Total: {}",
-               Short(steps.WithTreats / steps.WithCrits), Short(steps.WithCheckpoints / steps.WithTreats),
-               _vizeDozid->DPSMultiplier(), Short(steps.CritDamage), Short(steps.CritChance),
-               Short(steps.WithCrits / steps.Base),
-               Short(_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWorkerDamageMultiplier).value_or(1)),
-               Short(steps.Base), Short(worker.DebugDirectDPSMultiplier), Short(worker.TotalDirectDPS()),
-               Short(worker.BaseSplashDPS()), Short(worker.DebugSplashDPSMultiplier), Short(worker.TotalSplashDPS()));
+    return DebugLines(wording)
+        .Search("{}:", worker.WorkerType() == WorkerTypes::Normal ? "WorkerInfo" : "PetWumbleInfo")
+        .Search("Pos: {}", Plain(worker.Pos()))
+        .Same("Level: {}", worker.LevelIndex() + 1)
+        .Inspection("Is Working: {}", works)
+        .Search("IsWorking: {}", works ? "Yes" : "No")
+        .Same("Multipliers:")
+        .Line("\tTreat Box Worker DPS: x{}", "    TreatBoxWorkerDps: x{}", Short(steps.WithTreats / steps.WithCrits))
+        .Line("\tCheck Point Worker DPS: x{}", "    CheckPointWorkerDps: x{}",
+              Short(steps.WithCheckpoints / steps.WithTreats))
+        .Line("\tVize Dozid Multiplier: x{}", "    Vize Dozid : x{}", _vizeDozid->DPSMultiplier())
+        .Line("\tCrits:", "    Crits:")
+        .Line("\t\tDamage: x{}", "        Damage: x{}", Short(steps.CritDamage))
+        .Line("\t\tChance: {}%", "        Chance: {}%", Short(steps.CritChance))
+        .Line("\t\tResult: x{}", "        Result: x{}", Short(steps.WithCrits / steps.Base))
+        .Line("\tCards:", "    Cards")
+        .Line("\t\tGlobal Worker Damage: x{}", "        GlobalWorkerDmg: x{}",
+              Short(_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalWorkerDamageMultiplier).value_or(1)))
+        .Same("Direct Obstacle DPS:")
+        .Line("\tBase: {}", "    Base: {}", Short(steps.Base))
+        .Line("\tDebug Multi: x{}", "    Debug Mult: x{}", Short(worker.DebugDirectDPSMultiplier))
+        .Line("\tTotal: {}", "    Total: {}", Short(worker.TotalDirectDPS()))
+        .Same("Splash Obstacle DPS:")
+        .Line("\tBase: {}", "    Base: {}", Short(worker.BaseSplashDPS()))
+        .Line("\tDebug Multi: x{}", "    Debug Mult: x{}", Short(worker.DebugSplashDPSMultiplier))
+        .Line("\tTotal: {}", "    Total: {}", Short(worker.TotalSplashDPS()))
+        .Text();
 }
 
 std::string LevelObjects::Describe(const DareDiriInstance& bomb, Wording wording) const {
     const DamageSteps steps = StepsFrom(_bombs->GetBaseDamageAtLevel(bomb.LevelIndex()));
     const double worker = _workers->GetTotalDirectDPSWithAllBonusesAdded(steps.Base),
                  cards = _bombs->GetDamageMultiplier();
-    return Say(wording, "Level: {0}\n", "DareDiriInfo:\nPos: {1}\nLevel: {0}\n", bomb.LevelIndex() + 1,
-               Plain(bomb.Pos())) +
-           Say(wording,
-               "Damage:\n\tBase: {}\n\tAdditional:\n\t\tWorker Cards:\n\t\t\tCrit Dmg: x{}\n\t\t\tCrit Chance: x{}\n"
-               "\t\t\t\tApplied: {}\n\t\t\tTreat Box: x{} -> Dmg: {}\n\t\t\tCheckPoint: x{} -> Dmg: {}\n"
-               "\t\t\tTotal Dmg: {}\n\t\tDareDiri Cards:\n\t\t\tMultiplier: x{}\n\t\t\tDmg: {}\n\tSecs: {}s\n\tTotal: "
-               "{}",
-               "Damage:\n   Base: {}\n   Additional:\n      Worker Cards:\n         Crit DMG: x{}\n"
-               "         Crit Chance: x{}\n            Applied: {}\n         Treat Box: x{} -> DMG: {}\n"
-               "         CheckPoint: x{} -> DMG: {}\n         Total DMG: {}\n      DareDiri Cards:\n"
-               "         Multiplier: x{}\n         DMG: {}\n   Secs: {}s\n   Total: {}",
-               ThreeDecimals(steps.Base), ToFixedString(steps.CritDamage, 3), ToFixedString(steps.CritChance, 3),
-               ToFixedString(steps.WithCrits - steps.Base, 3), ToFixedString(steps.WithTreats / steps.WithCrits, 3),
-               ThreeDecimals(steps.WithTreats - steps.WithCrits),
-               ToFixedString(steps.WithCheckpoints / steps.WithTreats, 3),
-               ThreeDecimals(steps.WithCheckpoints - steps.WithTreats), ThreeDecimals(worker - steps.Base),
-               ThreeDecimals(cards), ThreeDecimals(worker * cards - worker), _bombs->Settings().DPSMultiplier,
-               ThreeDecimals(bomb.ExplosiveDamage()));
+    return DebugLines(wording)
+        .Search("DareDiriInfo:")
+        .Search("Pos: {}", Plain(bomb.Pos()))
+        .Same("Level: {}", bomb.LevelIndex() + 1)
+        .Same("Damage:")
+        .Line("\tBase: {}", "   Base: {}", ThreeDecimals(steps.Base))
+        .Line("\tAdditional:", "   Additional:")
+        .Line("\t\tWorker Cards:", "      Worker Cards:")
+        .Line("\t\t\tCrit Dmg: x{}", "         Crit DMG: x{}", ToFixedString(steps.CritDamage, 3))
+        .Line("\t\t\tCrit Chance: x{}", "         Crit Chance: x{}", ToFixedString(steps.CritChance, 3))
+        .Line("\t\t\t\tApplied: {}", "            Applied: {}", ToFixedString(steps.WithCrits - steps.Base, 3))
+        .Line("\t\t\tTreat Box: x{} -> Dmg: {}", "         Treat Box: x{} -> DMG: {}",
+              ToFixedString(steps.WithTreats / steps.WithCrits, 3), ThreeDecimals(steps.WithTreats - steps.WithCrits))
+        .Line("\t\t\tCheckPoint: x{} -> Dmg: {}", "         CheckPoint: x{} -> DMG: {}",
+              ToFixedString(steps.WithCheckpoints / steps.WithTreats, 3),
+              ThreeDecimals(steps.WithCheckpoints - steps.WithTreats))
+        .Line("\t\t\tTotal Dmg: {}", "         Total DMG: {}", ThreeDecimals(worker - steps.Base))
+        .Line("\t\tDareDiri Cards:", "      DareDiri Cards:")
+        .Line("\t\t\tMultiplier: x{}", "         Multiplier: x{}", ThreeDecimals(cards))
+        .Line("\t\t\tDmg: {}", "         DMG: {}", ThreeDecimals(worker * cards - worker))
+        .Line("\tSecs: {}s", "   Secs: {}s", _bombs->Settings().DPSMultiplier)
+        .Line("\tTotal: {}", "   Total: {}", ThreeDecimals(bomb.ExplosiveDamage()))
+        .Text();
 }
 
 std::string LevelObjects::Describe(const ObstacleInstance& obstacle, Wording wording) const {
     const double percent = obstacle.HealthLeft() / obstacle.MaxHealth * 100;
     const std::optional<TimeSpan> left = obstacle.TimeTillDestroy();
-    return Say(wording, "Level: {0}\nIs Structure: {1}\nBeing Attacked: {2}\n",
-               "ObstacleInfo:\nPos: {4}\nLevel: {0}\nIs Structure: {3}\nBeingAttacked: {2}\n",
-               obstacle.LevelIndex() + 1, obstacle.IsAStructure(), obstacle.IsBeingAttacked(),
-               obstacle.IsAStructure() ? "YES" : "NO", Plain(obstacle.IdPos())) +
-           Say(wording,
-               "Health:\n\tMultiplier: {0}\n\tRaw: {1} / {2}\n\tPercent: {3}%\n"
-               "DPS:\n\tDirect: {5}\n\tSplash: {6}\n\tMultiplier: {7}\n\tTotal: {8}\n"
-               "Time Remaining: {9}\nIs Destructible: {11}",
-               "Health:\n\tRaw: {1} / {2}\n\tPercent: {4}%\nDPS:\n\tDirect: {5}\n\tSplash: {6}\n\tMultiplier: {7}\n"
-               "\tTotal: {8}\nHealth:\n\tMultiplier: {0}\nTimeRemaining: {10}\nIsDestructible: {11}",
-               Short(obstacle.ObstacleMultiplier), Short(obstacle.HealthLeft()), Short(obstacle.MaxHealth),
-               ToFixedString(percent, 2), std::ceil(percent), Short(obstacle.CurrentDirectDPSApplied()),
-               Short(obstacle.CurrentSplashDPSApplied()), Short(obstacle.DPSDamageMultiplier()),
-               Short(obstacle.CurrentTotalDPSApplied()), left ? ClockText(*left) : "N/A",
-               left ? TimeToDynamicString(*left) : "n/a", obstacle.IsDestructible());
+    return DebugLines(wording)
+        .Search("ObstacleInfo:")
+        .Search("Pos: {}", Plain(obstacle.IdPos()))
+        .Same("Level: {}", obstacle.LevelIndex() + 1)
+        .Inspection("Is Structure: {}", obstacle.IsAStructure())
+        .Search("Is Structure: {}", obstacle.IsAStructure() ? "YES" : "NO")
+        .Line("Being Attacked: {}", "BeingAttacked: {}", obstacle.IsBeingAttacked())
+        .Same("Health:")
+        .Inspection("\tMultiplier: {}", Short(obstacle.ObstacleMultiplier))
+        .Same("\tRaw: {} / {}", Short(obstacle.HealthLeft()), Short(obstacle.MaxHealth))
+        .Inspection("\tPercent: {}%", ToFixedString(percent, 2))
+        .Search("\tPercent: {}%", std::ceil(percent))
+        .Same("DPS:")
+        .Same("\tDirect: {}", Short(obstacle.CurrentDirectDPSApplied()))
+        .Same("\tSplash: {}", Short(obstacle.CurrentSplashDPSApplied()))
+        .Same("\tMultiplier: {}", Short(obstacle.DPSDamageMultiplier()))
+        .Same("\tTotal: {}", Short(obstacle.CurrentTotalDPSApplied()))
+        .Inspection("Time Remaining: {}", left ? ClockText(*left) : "N/A")
+        .Search("Health:")
+        .Search("\tMultiplier: {}", Short(obstacle.ObstacleMultiplier))
+        .Search("TimeRemaining: {}", left ? TimeToDynamicString(*left) : "n/a")
+        .Line("Is Destructible: {}", "IsDestructible: {}", obstacle.IsDestructible())
+        .Text();
 }
 
 std::string LevelObjects::Describe(const GateInstance& gate, Wording wording) const {
-    return Say(wording, "Opened: {0}\nReady To Open: {1}", "GateInfo:\nPos: {2}\nOpened: {0}\nReadyToOpen: {1}",
-               gate.Opened(), gate.ReadyToOpen(), Plain(gate.IdPos()));
+    return DebugLines(wording)
+        .Search("GateInfo:")
+        .Search("Pos: {}", Plain(gate.IdPos()))
+        .Same("Opened: {}", gate.Opened())
+        .Line("Ready To Open: {}", "ReadyToOpen: {}", gate.ReadyToOpen())
+        .Text();
 }

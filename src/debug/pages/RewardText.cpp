@@ -6,13 +6,9 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/IPlayerDataService.h"
-#include "core/save/data/CampaignData.h"
-#include "core/save/data/LevelState.h"
-#include "core/save/data/SaveData.h"
-#include "core/save/data/WorkforceData.h"
 #include "debug/console/DebugOption.h"
 #include "events/api/LeaderboardReward.h"
+#include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardData.h"
 #include "rewards/inventory/ItemVariants.h"
 
@@ -21,9 +17,7 @@ static std::string NameOfElement(ElementId id) {
 }
 
 static int LevelIndexOfBoughtWorkers() {
-    auto& player = ServiceUtilities::GetServiceItem<IPlayerDataService>();
-    const auto campaign = player.GetSaveData()->PlayerAccountData->GetActiveCampaignData(player.IsInLTE());
-    return campaign->CurrentLevelState->WorkforceData->SpawnerLevelIndex;
+    return ServiceUtilities::GetServiceItem<WorkerFactory>().CurrentSpawnerLevelIndex();
 }
 
 float MinutesSkippedBy(const RewardConsumable& items) {

@@ -29,7 +29,7 @@ CONTENT(GlobalDareDiriSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpA
 
 // Asked for only once there is a level: a campaign without any is for the level's start to report.
 static const LevelThemeVisuals& ThemeOf(ConfigService& config) {
-    return *config.GetDynamicConfig<LevelLayoutSet>()->VisualLayout;
+    return *config.NeedDynamicConfig<LevelLayoutSet>().VisualLayout;
 }
 
 DareDirisFactory::DareDirisFactory() : _settings(_configService->GetGlobalConfig<GlobalDareDiriSettings>()) {

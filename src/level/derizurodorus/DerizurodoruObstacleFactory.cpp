@@ -30,7 +30,7 @@ DerizurodoruObstacleFactory::DerizurodoruObstacleFactory() {
 }
 
 const DerizUrodoruVisual& DerizurodoruObstacleFactory::Look() const {
-    return _configService->GetDynamicConfig<LevelLayoutSet>()->VisualLayout->DerizurodoruVisuals;
+    return _configService->NeedDynamicConfig<LevelLayoutSet>().VisualLayout->DerizurodoruVisuals;
 }
 
 void DerizurodoruObstacleFactory::AddDerizUrodoru(const ShowDerizurodoruEvent& show) {

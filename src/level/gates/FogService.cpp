@@ -16,7 +16,7 @@ FogService::FogService() {
 }
 
 void FogService::OnLevelStarted(const LevelStartedEvent& level) {
-    const LevelLayout* layout = _configService->GetDynamicConfig<LevelLayoutSet>()->GetLevel(level.levelId);
+    const LevelLayout* layout = _configService->NeedDynamicConfig<LevelLayoutSet>().GetLevel(level.levelId);
     if (!layout || !layout->UsesFog) return;
     _fog = AddressableFactory::GetPooledAsset(layout->FogToUse, *_scope);
     PlaceFog();

@@ -43,7 +43,7 @@ void PetWumbleActivation::OnSaveDataLoaded() {
     _pet = _petWumbleFactory->MainPetWumbleInstance();
     if (!_pet) return;
     _posts.ReplaceWalls(*_levelKit->WallContainer,
-                        _configService->GetDynamicConfig<AllPetWumbleVisuals>()->OutlookPostVisual);
+                        _configService->NeedDynamicConfig<AllPetWumbleVisuals>().OutlookPostVisual);
     ShowPet();
 }
 

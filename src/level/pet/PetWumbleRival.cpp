@@ -53,7 +53,7 @@ void JubbleBoneModel::ReturnUI() {
 void PetWumbleRival::Guard(SceneObject& seat, bool isTimerPaused) {
     const auto& settings = _configService->GetGlobalConfig<GlobalPetWumbleSettings>();
     if (!_enemy) {
-        const auto& looks = *_configService->GetDynamicConfig<AllPetWumbleVisuals>();
+        const auto& looks = _configService->NeedDynamicConfig<AllPetWumbleVisuals>();
         _bone = spawn(looks.JubbleBoneVisual.Address, *_scope).get<JubbleBoneModel>();
         _enemy = spawn(settings.EnemyModelPrefab.Address, *_scope).get<PetWumbleEnemyModel>();
         _enemy->LoadInstanceArt(looks.EnemyModelVisual);
@@ -80,7 +80,7 @@ Task<> PetWumbleRival::Vanish() {
 }
 
 void PetWumbleRival::Puff() {
-    const AssetReference& puff = _configService->GetDynamicConfig<AllPetWumbleVisuals>()->EnemySpawnParticle;
+    const AssetReference& puff = _configService->NeedDynamicConfig<AllPetWumbleVisuals>().EnemySpawnParticle;
     run(AddressablePFXFactory::AsyncPlayPfxAsset(puff, *_scope, _enemy->object().position()));
 }
 

@@ -14,8 +14,9 @@ static std::span<TextCharacter> CharactersOf(const TextEffect& effect, std::vect
     return {from(effect.Start), from(effect.End)};
 }
 
-void TextAnimation::Awake() {
-    _label = object().get<Label>();
+void TextAnimation::Awake() { _label = object().get<Label>(); }
+
+void TextAnimation::OnEnable() {
     if (_fadeInText) FadeIn();
 }
 

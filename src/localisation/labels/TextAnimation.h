@@ -19,11 +19,12 @@ public:
 
 protected:
     void Awake() override;
+    void OnEnable() override;
     void LateUpdate() override;
 
     FadeInTypes _fadeInType = FadeInTypes::Typewriter;
     FadeInSpeeds _fadeInSpeed = FadeInSpeeds::Normal;
-    bool _fadeInText = false;  // as soon as it is seen
+    bool _fadeInText = false;  // each time that it comes into sight
 
 private:
     void UpdateFadeIn(std::vector<TextCharacter>& characters);

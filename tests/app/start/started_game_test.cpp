@@ -8,7 +8,9 @@
 #include "app/start/GameSettings.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
 #include "engine/animation/animator.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/sound/sound.h"
 #include "level/api/ActivationMessages.h"
@@ -114,6 +116,13 @@ TEST(TheStartedGame, FillsTheSplashScreensBarOnTheWayToTheNextMode) {
     EXPECT_LT(filled(), 0.8f);
     game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
     EXPECT_GT(filled(), 0.8f);
+}
+
+TEST(TheStartedGame, TellsThePlayersIdOnTheSplashScreen) {
+    Driver game({.content = bareLevel});
+    const auto shown = [&] { return game.find(TollmarkPanelIds::SPLASH_SCREEN, "Player").getBelow<Label>()->text(); };
+    EXPECT_EQ(shown(), game.service<IPlayerDataService>().GetPlayerId());
+    EXPECT_NE(shown(), "");
 }
 
 TEST(TheStartedGame, HasWorkersWhoCelebrate) {

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "abilities/api/IAbilityService.h"
+#include "collections/wumbles/PresenceWumbleModel.h"
 #include "collections/wumbles/wumble_player.h"
 #include "debug/tester.h"
+#include "level/layout/LevelKit.h"
 
 static const char* const wumblePage = "Meta Wumble Options";
 
@@ -16,7 +18,12 @@ TEST(WumbleDebugs, GiveLevelAndTakeAway) {
     EXPECT_EQ(wumbles::of(game, wumbles::Tuppet).WumbleLevel(), 3);
     EXPECT_EQ(wumbles::of(game, wumbles::Brulo).Amount(), 98);
 
+    const auto standing = [&game] {
+        return game.service<LevelKit>().object().allBelow<PresenceWumbleModel>(false).size();
+    };
+    EXPECT_GT(standing(), 0u);
     game.press(wumblePage, "RemoveAllMetaWumbles");
+    EXPECT_EQ(standing(), 0u) << "none stays in the level";
     EXPECT_EQ(game.read(wumblePage, "SelectedLevel"), "-1");
     EXPECT_TRUE(game.service<IAbilityService>().GetActiveHolders().empty());
     game.restart();

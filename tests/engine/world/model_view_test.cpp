@@ -92,7 +92,7 @@ TEST_F(WorldViews, BehindAVeilTheWorldMovesTenTimesASecondAndNothingElseIsDrawnI
     auto& popup = *new SceneObject(scope, "Popup");
     popup.add<Canvas>();
     auto& dim = popup.add<Image>();
-    dim.setColor({0, 0, 0, 0.7f});
+    dim.setColor({0, 0, 0, 0.75f});
     const auto isDrawn = [&](double seconds) {
         game.frame(seconds);
         return WorldView::drawAll(device.screen());

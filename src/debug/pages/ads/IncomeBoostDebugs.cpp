@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "ads/boosts/IncomeBoostsService.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
@@ -33,7 +32,6 @@ private:
     float _minsToAdjustBoostBy = 60, _incomeBoostMultiplier = 2;
     Inject<IncomeBoostsService> _boosts;
     Inject<ITimeService> _timeService;
-    Inject<IPlayerDataService> _playerDataService;
 };
 DEBUG_PAGE(IncomeBoostDebugs, Level)
 
@@ -67,9 +65,7 @@ Saved<CampaignData> IncomeBoostDebugs::EventCampaign() const {
     return Account().ActiveLTEData ? Account().GetActiveCampaignData(true) : nullptr;
 }
 
-Saved<IncomeBoost> IncomeBoostDebugs::ActiveBoost(IncomeBoostTypes type) const {
-    return BoostIn(*Account().GetActiveCampaignData(_playerDataService->IsInLTE()), type);
-}
+Saved<IncomeBoost> IncomeBoostDebugs::ActiveBoost(IncomeBoostTypes type) const { return BoostIn(Campaign(), type); }
 
 void IncomeBoostDebugs::AdjustTimers(const Saved<CampaignData>& campaign) const {
     if (!campaign) return logError("[IncomeBoostDebugs] Unable to make adjustments, no campaign data could be found");

@@ -138,7 +138,10 @@ void PrintSwitchForMetaAbilities(Printout& out, BaseAbility& ability) {
         .row("Ability Listeners", ability.PersistentListener.ToString());
     const ContentClass& described = *ContentClass::find(kind);
     const Json fields = writeFields(described.type(), described.fields(&ability), true);
-    for (const AbilityLine& line : lines->second) printAbilityLine(out, line, fields[line.Field]);
+    for (const AbilityLine& line : lines->second) {
+        if (fields[line.Field].isNull()) logError("{} has no field '{}' to print", kind, line.Field);
+        printAbilityLine(out, line, fields[line.Field]);
+    }
 }
 }  // namespace
 

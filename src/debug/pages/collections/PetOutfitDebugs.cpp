@@ -90,7 +90,7 @@ void OutfitPage::RemoveAll(bool withCards) {
 class PetWumbleDebugs : public OutfitPage {
 public:
     PetWumbleDebugs() {
-        category("Pet Wumble Options");
+        category("Pet Wumble Options", 1);
         button("GrantAndroidOutfit", [this] { Buy("Android_Outfit_IAPData"); });
         button("GrantPirateOutfit", [this] { Buy("Pirate_Outfit_IAPData"); });
         OfSelected("SelectedOutfit", [](const PetOutfitInstance& outfit) {

@@ -80,7 +80,7 @@ public:
         });
         button("ReloadLevel", [] { publish(LoadMiningGameEvent()); });
 
-        category("MiniGame Options");
+        category("MiniGame Options", 1);
         button("PrintAllMinigameSettingsToConsole", [this] { PrintDropBoards(_levels); });
     }
 

@@ -10,7 +10,6 @@
 // A page about the level that is being played, in the main campaign or an event.
 class LevelPage : public BaseDebugOptions {
 protected:
-    CampaignData& Campaign() const { return *Account().GetActiveCampaignData(_playerDataService->IsInLTE()); }
     LevelState& Level() const { return *Campaign().CurrentLevelState; }
     template <class T>
     T& Settings() const {

@@ -1,6 +1,5 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
@@ -27,12 +26,11 @@ private:
     std::string Describe(const RewardData& reward) const;
 
     const WheelSlots& Slots() const { return _wheel->Settings().GetAllRewards(_cohorting->CurrentCohortProfile); }
-    RewardWheelSaveData& Spins() const { return *Account().GetActiveCampaignData(_player->IsInLTE())->RewardWheelData; }
+    RewardWheelSaveData& Spins() const { return *Campaign().RewardWheelData; }
 
     Inject<RewardWheelService> _wheel;
     Inject<CohortingService> _cohorting;
     Inject<GlobalElementRegister> _elements;
-    Inject<IPlayerDataService> _player;
     Browser<RewardWheelRewardData> _slots{[this] { return Slots(); }, &RewardWheelRewardData::Name};
     bool _forcesReward = false, _hasEndlessSpins = false;
 };

@@ -109,9 +109,7 @@ void OfferDebugs::AddOfferOptions() {
     field("ShowOfferDataNamesInstead", *OfferUIInfo::ShowOfferNamesInstead);
     button("ResetMainGameOfferData", &OfferDebugs::ResetMainGameOfferData);
     button("RemoveAllGemBridgeOffers", &OfferDebugs::RemoveAllGemBridgeOffers);
-    button("ResetGemBridgeOfferCoolDowns", [this] {
-        Account().GetActiveCampaignData(_playerDataService->IsInLTE())->CampaignOffersData->GemBridgingCooldown.clear();
-    });
+    button("ResetGemBridgeOfferCoolDowns", [this] { Campaign().CampaignOffersData->GemBridgingCooldown.clear(); });
     button("PrintRemoveAdsIAPDataToConsole", [this] {
         for (const auto& product : _configService->GetGlobalConfig<IAPSettings>().AllAdFreeIAPs)
             OfferPrintouts::FormatAllIAPDataToLog(*product);

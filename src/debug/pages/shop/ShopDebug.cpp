@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
@@ -25,14 +24,13 @@ private:
     void SkipChestTimer(float secondsLeft);
     void SkipGemsTimer(int stored, int most, int64_t& periodStart, float seconds);
 
-    FreeChestSaveData& Chests() const { return *Account().GetActiveCampaignData(_player->IsInLTE())->FreeChestData; }
+    FreeChestSaveData& Chests() const { return *Campaign().FreeChestData; }
     const FreeChestSettings& ChestSettings() const { return _configService->NeedDynamicConfig<FreeChestSettings>(); }
     const FreeGemsSettingsData& GemSettings() const {
         return _configService->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings;
     }
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _player;
     Inject<FreeChestFactory> _freeChests;
     Inject<StoreService> _store;
 };

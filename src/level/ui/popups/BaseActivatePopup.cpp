@@ -32,6 +32,7 @@ RewardResultsList BaseActivatePopup::PublishActivation() {
 
 void RewardingActivatePopup::Btn_Activate() {
     SaveLock lock = SaveLock::Take();
+    const OneSave together("Activate");  // a forced save finds the activation with all that it brings
     RewardResultsList won = PublishActivation();
     ReturnGameState();
     run(GiveActivationReward(std::move(lock), std::move(won)));
@@ -39,7 +40,7 @@ void RewardingActivatePopup::Btn_Activate() {
 }
 
 ActivationRewards RewardingActivatePopup::Rewards() const {
-    return {*_chestFactory, *_configService->GetDynamicConfig<ActivatableSettings>(), *_playerDataService};
+    return {*_chestFactory, _configService->NeedDynamicConfig<ActivatableSettings>(), *_playerDataService};
 }
 
 Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {

@@ -33,7 +33,7 @@ CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), activateButton, activati
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
-    const UICurrency& gold = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold);
+    const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
     infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
     const std::optional<LocStruct> whyClosed = WhyClosed(message.CanOpen);
     if (whyClosed) activationBlockedText->Set(*whyClosed);
@@ -55,14 +55,14 @@ std::optional<LocStruct> EndLevelActivatePopup::WhyClosed(bool isReached) const 
     const int held = Truncate<int>(_playerDataService->GetCurrency(CurrencyTypes::Flag));
     const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();
     if (held >= needed) return {};
-    const UICurrency& flag = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Flag);
+    const UICurrency& flag = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Flag);
     return LocStruct(LocID("EndLevel_Flags"), {std::to_string(held), std::to_string(needed),
                                                format("<sprite name={}>", flag.CurrencyTextAtlasName)});
 }
 
 void EndLevelActivatePopup::ShowWhatComesNext() {
     const LevelLayout& level =
-        _configService->GetDynamicConfig<LevelLayoutSet>()->GetSavedLevel(_playerDataService->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerDataService->CurrentMainLevelId());
     const bool runs = MiniGameToBePlayed(level.MiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;
     for (const Ref<SceneObject>& each : revUvoduzuObjects) each->setActive(runs);
     for (const Ref<SceneObject>& each : jubbleDropObjects) each->setActive(!runs);
@@ -72,7 +72,7 @@ void EndLevelActivatePopup::ShowWhatComesNext() {
 }
 
 bool EndLevelActivatePopup::NextLevelHasRace() const {
-    const auto& levels = _configService->GetDynamicConfig<LevelLayoutSet>()->levels;
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>().levels;
     const size_t next = size_t(_playerDataService->CurrentLevelIndex()) + 1;
     return _coopRace && !_coopRace->IsActivationDisabled() && next < levels.size() &&
            levels[next]->CoOpetitionRaceSettings.place();

@@ -38,7 +38,7 @@ bool FactoryAutomatePopup::CanAutomate() const {
 }
 
 void FactoryAutomatePopup::SetGeneratorData(const IncomeGeneratorInstance& generator) {
-    const UICurrency& gold = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold);
+    const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
     automateMessageText->Set({LocID("Automate_Message"), {gold.CurrencyDisplayName}});
     automateTitleText->Set({LocID("Automate_Title"), {generator.Settings.BuildingName}});
     automateLevelRequirementText->Set({LocID("Automate_Level"), {std::to_string(_requiredLevel)}});

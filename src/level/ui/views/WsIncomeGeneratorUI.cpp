@@ -52,7 +52,7 @@ void WsIncomeGeneratorUI::Awake() {
 
 void WsIncomeGeneratorUI::SetIdPos(GridVector idPos) {
     _idPos = idPos;
-    const UICurrency& gold = _configService->GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold);
+    const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
     _goldSign = format("<sprite name={}> ", gold.CurrencyTextAtlasName);
 }
 

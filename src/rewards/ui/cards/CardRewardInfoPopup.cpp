@@ -48,13 +48,13 @@ void CardRewardInfoPopup::ShowCardInfo(const UIShowCardRewardInfoPopupEvent& rew
         rewardInfoText->Set({LocID("Reward_Card_opfwrfy"), {rarity}});
     else
         rewardInfoText->Set({LocID("Reward_Cards_cnoaghx"), {std::to_string(reward.Amount), rarity}});
-    const auto& looks = *_configService->GetDynamicConfig<UICardsSettings>(reward.ConfigID);
+    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(reward.ConfigID);
     cardRarityImage->SetSprite(looks.GetCardRarity(reward.CardRarityType).CardIconSpriteId);
 }
 
 void CardRewardInfoPopup::ShowSyrupInfo(const UIShowCardRewardInfoPopupEvent& reward) {
     const UICurrency& syrup =
-        _configService->GetDynamicConfig<UICurrencySettings>(reward.ConfigID)->GetCurrency(CurrencyTypes::Syrup);
+        _configService->NeedDynamicConfig<UICurrencySettings>(reward.ConfigID).GetCurrency(CurrencyTypes::Syrup);
     titleText->Set(syrup.CurrencyDisplayName);
     cardRarityImage->SetSprite(syrup.CurrencySpriteId);
     rewardInfoText->Set({LocID("Reward_Syrup_czajdra"), {ToNormalSeparatorString(reward.Amount)}});
@@ -68,7 +68,7 @@ bool CardRewardInfoPopup::TryShowDizurInfo(const UIShowCardRewardInfoPopupEvent&
     CardInstance* card = _cardService->GetCardInstance(reward.DizurCardID, reward.ForceMainGame);
     if (outfit == outfits.end() || !card) return false;
 
-    const auto& looks = *_configService->GetDynamicConfig<UICardsSettings>(reward.ConfigID);
+    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(reward.ConfigID);
     const std::string icon =
         SpriteAssetTypes::GetAtlasSprite(looks.GetCardRarity(card->CardRarity()).RarityTextAtlasName);
     const std::string amount = std::to_string(reward.Amount);

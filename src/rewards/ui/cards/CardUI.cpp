@@ -47,7 +47,7 @@ void CardUI::SetData(CardInstance* card, const std::string& configOverride) {
     ShowUnlockText();
 
     const CardRarityGroup& rarity =
-        _configService->GetDynamicConfig<UICardsSettings>(configOverride)->GetCardRarity(data.RarityType);
+        _configService->NeedDynamicConfig<UICardsSettings>(configOverride).GetCardRarity(data.RarityType);
     _titleColor = rarity.CardTopTitleColor;
     cardTreatBoxParticle->setActive(data.ShowTreatScrollingBackground);
     cardLegendaryParticle->setActive(data.RarityType == CardRarityTypes::Legendary);

@@ -72,8 +72,8 @@ void CardUpgradeDetailsUI::ShowRequirements() {
         const Color color = isEnough ? Color() : _configService->GetGlobalConfig<UISettings>().NotEnoughColor;
         return SpriteAssetTypes::GetAtlasSprite(icon) + " " + ColorString(amount, color);
     };
-    const auto& cardLooks = *_configService->GetDynamicConfig<UICardsSettings>(_configOverride);
-    const auto& currencyLooks = *_configService->GetDynamicConfig<UICurrencySettings>(_configOverride);
+    const auto& cardLooks = _configService->NeedDynamicConfig<UICardsSettings>(_configOverride);
+    const auto& currencyLooks = _configService->NeedDynamicConfig<UICurrencySettings>(_configOverride);
     const std::string copies =
         ToNormalSeparatorString(card.CardAmount()) + "/" + ToNormalSeparatorString(card.GetNextUpgradeCostCards());
     upgradeRequirementText->SetTextDirectly(

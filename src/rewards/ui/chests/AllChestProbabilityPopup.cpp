@@ -86,7 +86,7 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
 void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
     const auto &own = trial.preview.CurrencyRewardsRanges, &additional = trial.chest.AdditionalCurrencies;
     if (additional.empty() && std::ranges::all_of(own, [](const auto& each) { return each.second == 0; })) return;
-    const auto& looks = *_configService->GetDynamicConfig<UICurrencySettings>(trial.LooksID());
+    const auto& looks = _configService->NeedDynamicConfig<UICurrencySettings>(trial.LooksID());
     auto& group = groups->Add<ChestProbabilityType>();
     group.ShowCurrencies();
     for (const auto* amounts : {&own, &additional}) {
@@ -108,7 +108,7 @@ void AllChestProbabilityPopup::AddCards(const Trial& trial) {
             available[each.CardToReward->RarityType][each.CardToReward->CardDisplayName] = 100;
         }
     }
-    const auto& looks = *_configService->GetDynamicConfig<UICardsSettings>(trial.LooksID());
+    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(trial.LooksID());
     for (const auto& [rarity, count] : counts) {
         const auto* rolled = trial.roll.CardRewards.Find(rarity);
         if (count < 1 || !rolled || rolled->empty()) continue;
@@ -129,7 +129,7 @@ void AllChestProbabilityPopup::AddWumbles(const Trial& trial) {
             available[each.MetaWumbleToReward->RarityType][each.MetaWumbleToReward->DisplayName] = 100;
         }
     }
-    const auto& looks = *_configService->GetDynamicConfig<UIMetaWumbleSettings>(trial.chest.ConfigID);
+    const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(trial.chest.ConfigID);
     for (const auto& [rarity, count] : counts) {
         const auto* rolled = trial.roll.MetaWumbleRewards.Find(rarity);
         if (count < 1 || !rolled) continue;

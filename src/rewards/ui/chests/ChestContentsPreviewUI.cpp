@@ -25,7 +25,7 @@ std::string ChestAmountText(CurrencyTypes currency, double amount) {
 
 template <class Settings>
 const Settings& ChestContentsPreviewUI::Looks() {
-    return *_configService->GetDynamicConfig<Settings>(_chest.ConfigID);
+    return _configService->NeedDynamicConfig<Settings>(_chest.ConfigID);
 }
 
 void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(ChestTypes chestType, int progressionLevel,

@@ -8,7 +8,7 @@
 namespace SkipTexts {
 
 static const std::string& GoldIcon(ConfigService& config) {
-    return config.GetDynamicConfig<UICurrencySettings>()->GetCurrency(CurrencyTypes::Gold).CurrencyTextAtlasName;
+    return config.NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold).CurrencyTextAtlasName;
 }
 
 std::string Duration(float seconds, TimeFormatOptions format, int maxUnits) {

@@ -18,9 +18,9 @@ CONTENT(TimeSkipPopup, BASE(SkippablePopup), iconImage, timerText, goldText, bac
 OPENED_BY(TimeSkipPopup, POPUP_TIMESKIP, UIShowTimeSkipPopupEvent)
 
 void TimeSkipPopup::OnShowPopup(const UIShowTimeSkipPopupEvent& message) {
-    background->SetSprite(_configService->GetDynamicConfig<UIPopupsSettings>()->BackgroundSpriteId);
+    background->SetSprite(_configService->NeedDynamicConfig<UIPopupsSettings>().BackgroundSpriteId);
     backgroundGradientImage->setColor(
-        _configService->GetDynamicConfig<UIScreensSettings>()->ScreenForgroundGradientColor);
+        _configService->NeedDynamicConfig<UIScreensSettings>().ScreenForgroundGradientColor);
     const auto* item = _catalogProvider ? _catalogProvider->Catalog().TryGetFirst(ItemArchetype::TimeSkip) : nullptr;
     if (item) iconImage->SetSprite(item->Icon);
     run(Present(BeginRun(), message));

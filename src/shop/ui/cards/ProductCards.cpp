@@ -28,7 +28,7 @@ CONTENT(PurchasableItemCardUI, BASE(ShopCard), goods, ACTION(UI_ShowPurchasePopu
 
 void ShopCard::ShowBackground(std::string_view campaign) {
     backgroundImage->SetOverrideSprite(
-        _configService->GetDynamicConfig<UIPopupsSettings>(campaign)->ChestCard_BackgroundSpriteId);
+        _configService->NeedDynamicConfig<UIPopupsSettings>(campaign).ChestCard_BackgroundSpriteId);
 }
 
 void IAPCard::ShowProduct(const IAPData& product, std::string purchaseSource) {
