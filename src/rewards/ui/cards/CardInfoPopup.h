@@ -11,6 +11,7 @@ class CardUpgradeDetailsUI;
 class ICardEarners;
 class IPetOutfits;
 class RarityMarker;
+class SystemUnlockingService;
 class TitleHeaderUI;
 class UILocLabelTextMesh;
 struct CardUpdatedEvent;
@@ -45,6 +46,7 @@ private:
     FromLevel<CardService> _cardService;
     FromLevel<ICardEarners> _earners;
     FromLevel<IPetOutfits> _outfits;
+    FromLevel<SystemUnlockingService> _unlocks;
     UIShowCardInfoPopupEvent _request;
     Ref<CardInstance> _card;
 };
