@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "engine/base/scope.h"
 #include "localisation/LocStruct.h"
 #include "presentation/camera/WorldCover.h"
 #include "rewards/api/RewardPieces.h"
@@ -39,7 +40,7 @@ public:
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
     Task<> PlayStep(Result result);  // that the template names under its kind
     Task<> ShowOnlyBoards();         // nothing on stage
-    void FadeBoards();
+    RewardBoards& Boards() const;
 
 protected:
     void OnInit() override;
