@@ -153,7 +153,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
 
         // Whichever save of the end is the last to reach the disk, none has both.
         const auto& owed = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
-        JDManager::Current().SetPoints(points);
+        currentBoard()->SetPoints(points);
         game.wait(1);
         const DateTime saved = game.account().SaveVersion.LastSaved;
         auto check = [&](const SaveGameEvent&) {
@@ -161,7 +161,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         };
         if (isOver) {
             const Listening<SaveGameEvent, decltype(check)> listening(check);
-            JDManager::Current().TriggerEndGame();
+            currentBoard()->TriggerEndGame();
         }
         game.wait(1);
         game.kill();
@@ -190,7 +190,7 @@ TEST(MiniGames, TheGatesItemIsPaidOrOwedAlsoInAnEvent) {
             game.waitFor(dropHud);
             const auto& owedAtHome = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
             EXPECT_EQ(owedAtHome.empty(), isInEvent);
-            if (isOver) JDManager::Current().TriggerEndGame();
+            if (isOver) currentBoard()->TriggerEndGame();
             game.wait(1);
             game.kill();
             game.start();
