@@ -52,7 +52,7 @@ Fonts& Screen::fonts() { return _tools->fonts ? *_tools->fonts : _tools->fonts.e
 Painter& Screen::painter() { return _tools->painter ? *_tools->painter : _tools->painter.emplace(sprites()); }
 
 Rect Screen::area() const {
-    const float width = clamp(_size.x, 0.f, _size.y * 3 / 4), height = clamp(_size.y, 0.f, _size.x * 16 / 9);
+    const float width = clamp(_size.x, 0.f, _size.y * 3 / 4), height = clamp(_size.y, 0.f, _size.x * 21 / 9);
     return {(_size.x - width) / 2, (_size.y - height) / 2, width, height};
 }
 

@@ -18,7 +18,7 @@ public:
     static Screen& current();
 
     Vec2 size() const { return _size; }
-    Rect area() const;      // what the interface covers: from 9:16 to 3:4, in the middle of the screen
+    Rect area() const;      // what the interface covers: from 9:21 to 3:4, in the middle of the screen
     Rect safeArea() const;  // the part of it that no notch and no round corner covers
     void resize(Vec2 size);
     void resize(Vec2 size, const Rect& safeArea);
