@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "engine/base/scope.h"
 #include "localisation/LocStruct.h"
 #include "presentation/camera/WorldCover.h"
 #include "rewards/api/RewardPieces.h"
