@@ -139,6 +139,8 @@ TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
     EXPECT_TRUE(currentBoard()->AllBalls().empty()) << "it still counts down";
     EXPECT_FALSE(game.sees(boardHud, "Hand"));
     JDManager& board = waitForBoard(game);
+    game.wait(1);
+    game.picture("BoardHand");
     EXPECT_TRUE(game.sees(boardHud, "Hand")) << "the first game";
 
     const int coins = board.BallsRemaining;
