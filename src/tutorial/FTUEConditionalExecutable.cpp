@@ -4,7 +4,8 @@
 
 CONTENT(FTUEConditionalExecutable, Conditions, "calmSeconds", _calmSeconds)
 
-// One that could not be made has been logged.
+// One that could not be made has been logged. An asset that is changed while it plays comes here again, and adds
+// nothing twice.
 void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
     std::erase(Conditions, nullptr);
     if (_calmSeconds <= 0 || Has<FTUECondition_PlayerIsNotNavigatingUI>()) return;
