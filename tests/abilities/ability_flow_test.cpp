@@ -4,8 +4,17 @@
 #include <algorithm>
 
 #include "abilities/ability_quarry.h"
+#include "abilities/api/AbilityResult.h"
+#include "core/save/data/AbilityLevelData.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "engine/base/error.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
+#include "rewards/api/RewardScreenMessages.h"
 
 namespace {
 Player withAllWumbles(int level) {
@@ -28,6 +37,30 @@ TEST(AbilityFlow, TheGreedyPlayerIsHelpedAndNeverHeldUp) {
     }
     game.restart();
     EXPECT_EQ(resolved.size(), triggered.size());
+}
+
+TEST(AbilityFlow, AGateIsSavedWithItsChestAlsoWhenItsAbilityFails) {
+    AbilityQuarry game({{"Fizzwick", 2}});
+    game.force("SodaWave");
+    struct Stumbling : Living {
+        Stumbling() {
+            on([this](const AbilityTriggeredEvent& wave) {
+                wave.Result->AddResolver(callback([](AbilityResult&) { throw Error("A wave has stumbled"); }));
+            });
+        }
+        ~Stumbling() override { end(); }
+    } stumbling;
+    game.expectError("A wave has stumbled");
+    const auto& chests = game.record<UIShowMultiRewardPopupEvent>();
+    const auto& abilities = game.account().MainCampaignData->CurrentLevelState->AbilitySaveData;
+    game.openCheckpoint();
+    game.backToLevel();
+    game.waitUntil("the wave's turn is over", [&] { return abilities->Turns.empty(); });
+    game.wait(1);
+    ASSERT_EQ(chests.size(), 1u);
+    game.kill();
+    game.start();
+    EXPECT_TRUE(game.service<GateFactory>().TryGetGateAtPosition(game.Checkpoint)->Opened());
 }
 
 TEST(AbilityFlow, TheMonkeyBreaksNothing) {

@@ -211,7 +211,7 @@ std::vector<SceneObject*> inUse(std::string_view name) {
 }
 
 namespace {
-enum class DisplayEnd { Watched, CutShort, LevelLeft, WindowClosed };
+enum class DisplayEnd { Watched, SavedMeanwhile, CutShort, LevelLeft, WindowClosed };
 
 class KindTest : public testing::Test {
 public:
@@ -225,7 +225,11 @@ public:
         game.wait(0.25);
         if (!_row.isInstant) ASSERT_EQ(game.timesResolved(_row.ability), atTheStart) << "its display is under way";
 
-        if (_end == DisplayEnd::Watched) watch(game);
+        if (_end == DisplayEnd::SavedMeanwhile) {
+            publish(SaveGameEvent{.ForceSave = true});
+            EXPECT_EQ(game.timesResolved(_row.ability), atTheStart + 1) << "the save has what caused it";
+        }
+        if (_end == DisplayEnd::Watched || _end == DisplayEnd::SavedMeanwhile) watch(game);
         if (_end == DisplayEnd::CutShort) cutShort(game);
         if (_end == DisplayEnd::LevelLeft) leaveTheLevel(game);
         if (_end == DisplayEnd::WindowClosed) {
@@ -295,6 +299,7 @@ private:
 
 KindRow::KindRow(Description description) {
     for (const auto& [end, name] : {std::pair(DisplayEnd::Watched, "_Watched"),
+                                    {DisplayEnd::SavedMeanwhile, "_SavedMeanwhile"},
                                     {DisplayEnd::CutShort, "_CutShort"},
                                     {DisplayEnd::LevelLeft, "_LevelLeft"},
                                     {DisplayEnd::WindowClosed, "_WindowClosed"}}) {

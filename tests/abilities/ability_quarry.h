@@ -74,9 +74,10 @@ std::vector<SceneObject*> inUse(std::string_view name);  // the instances of a t
 //
 //     const KindRow goad({.ability = "Goad", .wumble = {"Whisket"}, .cause = …, .check = …});
 //
-// It becomes four tests, in which the display is watched to its end, cut short, or ended by leaving the level or
-// closing the window. In each the forced ability takes effect once, `check` passes before and after a restart, and
-// nothing is left held. tools/gallery --flow 'AbilityKinds.Goad_Watched' FOLDER draws the display.
+// It becomes five tests, in which the display is watched to its end, with or without a forced save meanwhile, cut
+// short, or ended by leaving the level or closing the window. In each the forced ability takes effect once, `check`
+// passes before and after a restart, and nothing is left held. tools/gallery --flow 'AbilityKinds.Goad_Watched' FOLDER
+// draws the display.
 struct KindRow {
     struct Description {
         std::string ability;

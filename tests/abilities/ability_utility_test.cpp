@@ -2,37 +2,63 @@
 
 #include <gtest/gtest.h>
 
+#include "abilities/api/AbilityResult.h"
 #include "abilities/api/DragonsBreathAbility.h"
 #include "abilities/api/NervousPaceAbility.h"
 #include "abilities/api/SodaWaveAbility.h"
 #include "abilities/framework/DummyAbilityService.h"
+#include "core/save/GetSaveDataEvent.h"
 
 namespace {
-// Two kinds trigger, and each is shown for a second.
+struct Effect : AbilityResult {
+    Json GetAbilityData() const override { return {}; }
+};
+
+// Two kinds trigger. Each is shown for a second and takes effect in the middle.
 struct Abilities : DummyAbilityService, IAbilityVisualiser {
     std::optional<TriggerResult> TryTriggerAbility(const std::type_info& type, const ITriggerContext*) override {
-        if (type == typeid(BaseAbility)) return {};
-        triggered += type == typeid(SodaWaveAbility) ? "soda " : "breath ";
-        return TriggerResult();
+        if (type == typeid(DragonsBreathAbility)) return {};
+        triggered += type == typeid(SodaWaveAbility) ? "wave " : "pace ";
+        return TriggerResult{{}, {}, std::make_shared<Effect>()};
     }
-    Task<> AssumeResponsibilityForResultAsync(TriggerResult, Callback<>, CancelToken) override { co_await seconds(1); }
+    Task<> AssumeResponsibilityForResultAsync(TriggerResult shown, Callback<>, CancelToken) override {
+        co_await seconds(0.5);
+        shown.Result->Resolve();
+        co_await seconds(0.5);
+    }
     std::string triggered;
 };
 }  // namespace
 
-TEST(AbilityUtility, LetsEachWaitForTheOneBeforeUntilItIsCancelled) {
-    for (const bool isCancelled : {false, true}) {
-        Game game;
-        Scope scope("Level");
-        scope.service<Abilities, IAbilityService, IAbilityVisualiser>();
-        scope.service<AbilityUtility>();
-        Cancellation cancellation;
-        run(scope.get<AbilityUtility>().TryTriggerAbilitieSequenceAsync(
-            {&typeid(BaseAbility), &typeid(SodaWaveAbility), &typeid(DragonsBreathAbility)}, nullptr, cancellation));
-        game.run(0.9);
-        EXPECT_EQ(scope.get<Abilities>().triggered, "soda ");
-        if (isCancelled) cancellation.cancel();
-        game.run(0.2);
-        EXPECT_EQ(scope.get<Abilities>().triggered, isCancelled ? "soda " : "soda breath ");
+TEST(AbilityUtility, KeepsEachTurnUntilItsEffectAndLetsItWaitForTheOneBefore) {
+    using enum AbilityTurns;
+    Game game;
+    Scope scope("Level");
+    scope.service<Abilities, IAbilityService, IAbilityVisualiser>();
+    scope.service<AbilityUtility>();
+    auto& utility = scope.get<AbilityUtility>();
+    const Saved<AbilityMapDataContainer> save(new AbilityMapDataContainer);
+    GetSaveDataEvent sections;
+    sections.AddSaveData(save);
+    publish(sections);
+    utility.Promise({SodaWave, DragonsBreath});
+    run(utility.TryTriggerAbilitieSequenceAsync());
+    utility.Promise({NervousPace});
+    run(utility.TryTriggerAbilitieSequenceAsync());  // from elsewhere, meanwhile
+    const struct {
+        double until;
+        std::vector<AbilityTurns> waiting;
+        const char* triggered;
+    } steps[] = {{0.4, {SodaWave, DragonsBreath, NervousPace}, "wave "},
+                 {0.9, {DragonsBreath, NervousPace}, "wave "},
+                 {1.4, {NervousPace}, "wave pace "},
+                 {1.9, {}, "wave pace "},
+                 {4, {}, "wave pace "}};
+    double now = 0;
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.until);
+        game.run(step.until - std::exchange(now, step.until));
+        EXPECT_EQ(save->Turns, step.waiting);
+        EXPECT_EQ(scope.get<Abilities>().triggered, step.triggered);
     }
 }

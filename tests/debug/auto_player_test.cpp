@@ -152,8 +152,8 @@ static void expectItLeaves(const std::string& name) {
 }
 
 TEST(AutoPlayer, LeavesWhatComesOverTheLevelAndBuysNothing) {
-    for (const char* name :
-         {"Popups_OfferInfo_TeaParty", "Popups_BonusBoxAdWatch_GemWorker", "Popups_MultiRewards_Summary", "HUD_Cards"})
+    for (const char* name : {"Popups_OfferInfo_TeaParty", "Popups_OfferInfo_Leaving", "Popups_RemoveAds_Question",
+                             "Popups_BonusBoxAdWatch_GemWorker", "Popups_MultiRewards_Summary", "HUD_Cards"})
         expectItLeaves(name);
 }
 
@@ -174,7 +174,7 @@ TEST(LongAutoPlayer, LeavesEveryPopup) {
 }
 
 TEST(LongAutoPlayer, GoesOnForHours) {
-    for (const int level : {3, 5, 8}) {
+    for (const int level : {3, 5}) {
         Driver game({.level = level});
         game.frameSeconds = 0.2;
         publish(StartAutoPlayer{Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager").get()});

@@ -5,6 +5,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/api/PetRaceRewards.h"
 #include "events/battlepass/pass_player.h"

@@ -1,10 +1,10 @@
 #include "engine/canvas/canvas.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "support/content_folder.h"
+#include "ui/maker/HorAndVertLayoutGroup.h"
 #include "ui/panels_game.h"
 #include "ui/widgets/AddressableButtonSprites.h"
 #include "ui/widgets/AddressableImage.h"
-#include "ui/widgets/HorAndVertLayoutGroup.h"
 #include "ui/widgets/PressHoldButton.h"
 
 namespace {

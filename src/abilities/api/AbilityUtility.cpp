@@ -1,11 +1,49 @@
 #include "abilities/api/AbilityUtility.h"
 
-Task<> AbilityUtility::TryTriggerAbilitieSequenceAsync(std::vector<const std::type_info*> abilityTypes,
-                                                       const ITriggerContext* context, CancelToken token) {
-    for (const std::type_info* type : abilityTypes) {
-        const std::optional<TriggerResult> triggered = _abilityService->TryTriggerAbility(*type, context);
-        if (!triggered) continue;
-        co_await _abilityVisualiser->AssumeResponsibilityForResultAsync(*triggered, {}, token);
-        if (token.cancelled()) co_return;
+#include "abilities/api/AbilityResult.h"
+#include "abilities/api/DragonsBreathAbility.h"
+#include "abilities/api/NervousPaceAbility.h"
+#include "abilities/api/SodaWaveAbility.h"
+#include "core/save/GetSaveDataEvent.h"
+#include "engine/base/log.h"
+#include "engine/base/marking.h"
+
+static const std::type_info& KindOf(AbilityTurns turn) {
+    switch (turn) {
+        case AbilityTurns::SodaWave: return typeid(SodaWaveAbility);
+        case AbilityTurns::DragonsBreath: return typeid(DragonsBreathAbility);
+        case AbilityTurns::NervousPace: return typeid(NervousPaceAbility);
     }
+    return typeid(void);  // of a later version of the game
+}
+
+AbilityUtility::AbilityUtility() {
+    on([this](const GetSaveDataEvent& save) { _save = save.GetSaveData<AbilityMapDataContainer>(); });
+}
+
+void AbilityUtility::Promise(const std::vector<AbilityTurns>& turns) {
+    _save->Turns.insert(_save->Turns.end(), turns.begin(), turns.end());
+}
+
+Task<> AbilityUtility::TryTriggerAbilitieSequenceAsync() {
+    if (_isUnderWay) co_await until([this] { return !_isUnderWay; });
+    const Marking underWay(_isUnderWay);
+    while (!_save->Turns.empty()) {
+        _hasTurn = true;
+        const std::optional<TriggerResult> triggered =
+            _abilityService->TryTriggerAbility(KindOf(_save->Turns.front()), nullptr);
+        if (triggered) {
+            triggered->Result->AddOnMarkComplete(callback(&AbilityUtility::EndTurn));  // in the moment of its effect
+            try {
+                co_await _abilityVisualiser->AssumeResponsibilityForResultAsync(*triggered);
+            } catch (const std::exception& error) {  // costs only this turn, and not at every start anew
+                logException(error, "AbilityUtility");
+            }
+        }
+        EndTurn();
+    }
+}
+
+void AbilityUtility::EndTurn() {
+    if (std::exchange(_hasTurn, false)) _save->Turns.erase(_save->Turns.begin());
 }

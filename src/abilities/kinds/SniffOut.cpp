@@ -3,6 +3,7 @@
 #include "abilities/displays/VisualisationHandlers.h"
 #include "abilities/framework/AbilityProcessor.h"
 #include "abilities/framework/AbilityValues.h"
+#include "level/api/BoxMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/grid/IGridStateInfoProvider.h"

@@ -47,7 +47,7 @@ void VizeDozidPopup::OnShowPopup(const UIShowVizeDozidPopupEvent& message) {
     _purchased = _freeGiven = _refreshVizeDozidParticles = false;
     _showRefreshState = message.ShowRefreshOptions;
     _isShownAwake.reset();
-    ShowPopup({.OnShown = callback([this] { RefreshStates(); })});
+    ShowPopup();
     RefreshStates();
 }
 

@@ -3,6 +3,7 @@
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/LevelEnd.h"
 #include "app/level/LevelSimulation.h"
+#include "app/level/LevelStartRewards.h"
 #include "app/level/MiningGameService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/ActiveMetaWumbles.h"
@@ -151,6 +152,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<MagicObstacleActivation>();
     scope.eager<ActiveMetaWumbles>();
     scope.eager<LevelSimulation, ISimulatable>();
+    scope.eager<LevelStartRewards>();
     scope.eager<LevelEnd>();
     scope.eager<MiningGameService>();
     scope.join(InstallAutoPlayer);

@@ -1,9 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
-#include "rewards/api/RewardResults.h"
 
-class AbilityUtility;
 class ActiveCampaign;
 class AddressableGroups;
 class AudioService;
@@ -12,25 +10,20 @@ class CohortingService;
 class ConfigService;
 class DateTime;
 class IPlayerDataService;
-class IRewardGrantingService;
 class IncomeGeneratorFactory;
 class LTEReminderBadgeService;
-class LTEService;
 class LevelBuilder;
 class LevelGridState;
 class LevelSimulation;
-class MetaWumbleService;
+class LevelStartRewards;
 class NetworkCheck;
 class SDKLauncher;
 class SystemUnlockingService;
 class TimeService;
-class TollmarkPlayfabService;
 class TollmarkUIPanelService;
-class XsollaService;
 struct CampaignData;
 struct LevelLayout;
 struct LevelLayoutSet;
-struct SerializedRewardData;
 
 // Begins the level: builds it, gives it the save, and settles the time that the player was away. All services of the
 // level live in its scope; LevelEnd ends it.
@@ -56,16 +49,9 @@ private:
     void BeginPlay(const Entry& entry);
     Task<> ShowLevel(Entry entry);
     LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
-    Task<> ShowWhatWaits();
     void EnterForTheFirstTime(const LevelLayout& layout);
     void ReportFirstStart();
     Task<> Nothing() { co_return; }
-
-    // In MiningGameRewards.cpp.
-    void ShowGift();
-    void GrantMissingMiniGameRewards();
-    void GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given);
-    Task<> TestLevelStartAbilitiesAsync();
 
     // In MiningGameTimeAway.cpp.
     Task<bool> SettleTimeAway();  // whether the boost's catch-up has shown it
@@ -74,26 +60,21 @@ private:
     CampaignData& Campaign();
 
     Ref<CameraController> _cameraController;
-    Inject<AbilityUtility> _abilityUtility;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<AddressableGroups> _addressableGroups;
     Inject<AudioService> _audioService;
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<LTEReminderBadgeService> _lteReminderBadgeService;
-    Inject<LTEService> _lteService;
     Inject<LevelBuilder> _levelBuilder;
     Inject<LevelGridState> _levelGridState;
     Inject<LevelSimulation> _simulation;
-    Inject<MetaWumbleService> _metaWumbleService;
+    Inject<LevelStartRewards> _startRewards;
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
-    Inject<TollmarkPlayfabService> _playfabService;
     Inject<TollmarkUIPanelService> _panelService;
-    Inject<XsollaService> _xsollaService;
 };

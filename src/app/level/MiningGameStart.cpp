@@ -2,18 +2,16 @@
 #include "analytics/api/PerformanceMessages.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/StageAnalyticEvent.h"
-#include "analytics/api/TransactionAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
 #include "app/level/LevelSimulation.h"
+#include "app/level/LevelStartRewards.h"
 #include "app/level/MiningGameService.h"
 #include "app/links/DeepLinkService.h"
 #include "backend/cohorting/CohortingService.h"
-#include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -26,7 +24,6 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEReminderBadgeService.h"
-#include "events/lte/LTEService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
@@ -42,7 +39,6 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "shop/web/XsollaService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -80,21 +76,21 @@ Task<> MiningGameService::StartLevel() {
     _simulation->OnClockStarted();
 
     const bool isInEvent = _playerDataService->IsInLTE();
-    if (!isInEvent) co_await ShowWhatWaits();
+    if (!isInEvent) co_await _startRewards->ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
-    if (!isInEvent) ShowGift();
+    if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());
     if (!entry.isFirst) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
-    GrantMissingMiniGameRewards();
+    _startRewards->GrantMissingMiniGameRewards();
     FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
     publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
-    if (entry.isFirst) run(TestLevelStartAbilitiesAsync());
+    run(_startRewards->LetAbilitiesBegin());
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 
@@ -158,19 +154,6 @@ Task<> MiningGameService::LoadContent() {
     _configService->PreLoadDynamicConfigs();
 }
 
-// What came from elsewhere since the last time: each may open popups, and the next one waits for them.
-Task<> MiningGameService::ShowWhatWaits() {
-    _lteService->GrantAllLTEFlagRewards();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-    _metaWumbleService->TryBackFillData();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-    co_await _xsollaService->CheckHasRewardToClaim(false);
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-}
-
 // The next one when the saved one is completed. After the last one comes the last again.
 LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     CampaignData& campaign = Campaign();
@@ -190,14 +173,7 @@ void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {
     account->GetAnalyticData(_playerDataService->IsInLTE())->AnalyticsTrackForStage = {};
     CampaignData& campaign = Campaign();
     campaign.LastSavedTime = _timeService->Now();
-
-    const double startingGold =
-        _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * layout.StartingBonusSecondsOfGold;
-    publish(
-        TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromStartingNewLevel,
-                                 .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, startingGold)}});
-    publish(GrantCurrencyEvent{
-        .Type = CurrencyTypes::Gold, .Amount = startingGold, .CollectionMethod = CollectionMethodTypes::None});
+    _startRewards->WelcomeToNewLevel(layout.StartingBonusSecondsOfGold);
 }
 
 void MiningGameService::ReportFirstStart() {

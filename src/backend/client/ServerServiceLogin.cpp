@@ -2,6 +2,7 @@
 #include "backend/client/PackageLog.h"
 #include "backend/client/ServerService.h"
 #include "core/util/SavePreferences.h"
+#include "engine/base/error.h"
 #include "engine/platform/events.h"
 #include "outside/DeviceInfo.h"
 

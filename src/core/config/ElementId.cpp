@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "core/config/IdentifiedAsset.h"
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
 
@@ -25,7 +26,14 @@ bool ElementId::fromJson(const Json& json) {
         _id = 0;
         return true;
     }
-    if (json.isText()) return ParseWhole(json.asText(), _id);  // as the key of a map
+    if (json.isText()) {
+        const std::string& text = json.asText();
+        if (ParseWhole(text, _id)) return true;  // as the key of a map
+        const IdentifiedAsset* named =
+            text.find('/') != std::string::npos ? Asset<IdentifiedAsset>(text).get() : nullptr;
+        _id = named ? named->Id._id : 0;
+        return named;
+    }
     const int64_t id = json.asInteger(INT64_MAX);
     if (json.kind() != Json::Kind::Integer || id != int32_t(id)) return false;
     _id = static_cast<int32_t>(id);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The number that names an element designers author: an ability, an offer, a tag. 0 names none. Files hold the bare
-// number.
+// The number that names an element designers author: an ability, an offer, a tag. 0 names none. Saves hold the bare
+// number; content files may give the address of its asset instead.
 class ElementId {
 public:
     constexpr ElementId() = default;

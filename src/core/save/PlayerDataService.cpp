@@ -259,6 +259,7 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
         if (!_endOfFrameSave.running()) _endOfFrameSave = SaveAtEndOfFrame(request);
         return logInfo("Save queued for next frame!");
     }
+    if (!_saveLocks.empty()) publish(ForcedSaveComingEvent{});
     _endOfFrameSave.cancel();
     _owedSave.reset();
     const DateTime now = _timeService->Now();

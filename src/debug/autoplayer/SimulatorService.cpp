@@ -35,7 +35,6 @@ static std::string SimulatedTimeText(int64_t ticks) {
 
 SimulatorService::SimulatorService() : _settings(Inject<ConfigService>()->GetGlobalConfig<SimulatorSettings>()) {
     FTUEService::FTUEEnabled = false;  // nobody is there to follow it
-    GameRandom = Random(1);            // with the same luck, two runs differ by what was changed between them
     on([this](const GateOpenedEvent&) { _gates += (_gates.empty() ? "" : ", ") + SimulatedTimeText(_played); });
 }
 
@@ -97,6 +96,7 @@ Task<> SimulatorService::RunSimulation() {
     const int64_t timeOut = SecondsToTicks(_settings.MaxLevelPlayTimeHours * 3600.0);
     const int64_t levelStart = _timeService->NowTicks(), realStart = _deviceClock->UtcTicks();
     _level->SetAutomated(true);
+    GameRandom = Random(1);  // so that the luck of earlier levels and of the start does not reach this one
     _played = 0;
     _gates.clear();
     double lastFree = Game::current().time();

@@ -1,5 +1,6 @@
 #pragma once
 #include "debug/console/DebugConsole.h"
+#include "engine/base/scope.h"
 #include "engine/scene/template.h"
 
 class Label;

@@ -151,6 +151,11 @@ template <class T>
 concept HasForm = requires(const T& value, Json& json) { FieldForm<T>::write(value, json); };
 
 template <class T>
+constexpr bool isReference = false;
+template <class T>
+constexpr bool isReference<Ref<T>> = true;
+
+template <class T>
 void describeType(Type& type) {
     type.size = sizeof(T);
     type.name = typeName<T>();
@@ -262,7 +267,8 @@ void describeType(Type& type) {
     } else if constexpr (std::is_base_of_v<Living, T>) {
         type.kind = Kind::Record;  // of a content class; its fields stand in the register
     } else {
-        static_assert(sizeof(T) == 0, "this type has no FIELDS and no FieldForm");
+        static_assert(!isReference<T>, "a Ref in CONTENT needs engine/scene/template.h");
+        static_assert(isReference<T>, "this type has no FIELDS and no FieldForm");
     }
 }
 const Type& newType(void (*describe)(Type& type)) noexcept;

@@ -12,7 +12,6 @@
 #include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "engine/base/scope.h"
 #include "engine/canvas/back_key.h"
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
@@ -23,12 +22,10 @@
 #include "engine/platform/frame_pace.h"
 #include "engine/platform/link_box.h"
 #include "engine/platform/options.h"
+#include "engine/platform/program_services.h"
 #include "engine/platform/window_events.h"
-#include "engine/sound/sound.h"
-#include "engine/storage/content_groups.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
-#include "engine/storage/preferences.h"
 #include "engine/world/world_view.h"
 
 // What an operation gave, where the program cannot go on without.
@@ -183,23 +180,14 @@ static int run(const Application& application, ProgramOptions options) {
     Game game;
     if (ContentFiles::folder().empty()) throw Error("The folder content/ is missing; it belongs beside the program");
     WindowEvents events(device);
-    Preferences preferences(data.path() + "/preferences.json");
     HttpClient http;
-    ContentGroups groups(http, data.path() + "/content");
-    SoundSystem sound(hidden ? SoundOutput::Silence : SoundOutput::Device);
-    Scope scope("Program");
-    scope.existing(options);
-    scope.existing(preferences);
-    scope.existing(http);
-    scope.existing(groups);
-    scope.existing(sound);
-    scope.build();
-    application.start(scope);
+    ProgramServices services(options, http, hidden ? SoundOutput::Silence : SoundOutput::Device);
+    application.start(services.scope);
 
     int status = 0;
     auto hearStatus = [&status](const QuitProgram& quit) { status = quit.status; };
     const Listening<QuitProgram, decltype(hearStatus)> listening(hearStatus);
-    ProgramFrames frames(game, device, events, links, http, sound, std::move(touches));
+    ProgramFrames frames(game, device, events, links, http, services.sound, std::move(touches));
     if (options.simulate) {
         frames.simulate();
     } else if (!hidden) {

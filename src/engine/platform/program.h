@@ -7,7 +7,7 @@ struct Application {
     const char* title;  // of the window; in lower case, the name of the folder with its data
 
     // Makes the first things, before the first frame. The scope lives as long as the program and holds what it offers
-    // to be injected: ProgramOptions, Preferences, HttpClient, ContentGroups and SoundSystem.
+    // to be injected (program_services.h).
     void (*start)(Scope& program);
 };
 

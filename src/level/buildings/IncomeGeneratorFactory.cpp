@@ -168,6 +168,10 @@ int IncomeGeneratorFactory::GetNumUnlockedIncomeGenerators() const {
         std::ranges::count_if(_incomeGenerators, [](const auto& generator) { return generator->IsActivated(); }));
 }
 
+void IncomeGeneratorFactory::LetAbilitiesRespond() {
+    for (const auto& generator : _incomeGenerators) generator->LetAbilitiesRespond();
+}
+
 Task<GridVector> IncomeGeneratorFactory::FurthestActiveIncomeGenerator() {
     const IncomeGeneratorInstance* furthest = nullptr;
     while (!furthest) {

@@ -37,6 +37,7 @@ public:
     IncomeGeneratorInstance& operator[](int index) const { return *_incomeGenerators[index]; }
     IncomeGeneratorInstance* StarterBuilding() const;
     IncomeGeneratorInstance* TryGetInstanceWithID(GridVector idPos) const override;
+    void LetAbilitiesRespond();                              // to activations that they have missed
     Task<GridVector> FurthestActiveIncomeGenerator();        // waits until one works
     std::vector<GridVector> GetUnlockablePositions() const;  // cells of those that are still covered
     bool CanUnlockGateAtDistance(int zPosition) const override;

@@ -99,6 +99,10 @@ void IncomeGeneratorInstance::Unlock(bool playTransition) {
     publish(SaveGameEvent{.Source = "Unlock"});
 }
 
+void IncomeGeneratorInstance::LetAbilitiesRespond() {
+    if (_stateData && std::exchange(_stateData->AbilitiesWait, false)) publish(IncomeGeneratorActivatedEvent{this});
+}
+
 void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
     IncomeGeneratorData& data = Data("Automate");
     data.AssignedWorkerId = 1;

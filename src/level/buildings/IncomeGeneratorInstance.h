@@ -48,6 +48,7 @@ public:
 
     // What the player does.
     void Unlock(bool playTransition);         // activates it, once it is available
+    void LetAbilitiesRespond();               // to that, if they have not yet
     void TryCollect(Vec3 collectedPosition);  // a waiting payout; the gold flies from there
     Event<> OnManualCollected;
 

@@ -1,6 +1,7 @@
 #include "level/pickups/LevelGenericModel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/base/error.h"

@@ -1,6 +1,7 @@
 #include "rewards/granting/RewardGrantingService.h"
 
 #include "core/save/SaveMessages.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "rewards/granting/SerializedRewards.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/save/data/SerializedRewardData.h"
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
 #include "rewards/kinds/RewardKind.h"

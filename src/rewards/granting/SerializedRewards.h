@@ -1,7 +1,9 @@
 #pragma once
 #include "core/config/ElementId.h"
-#include "core/save/data/SerializedRewardData.h"
+#include "engine/data/fields.h"
 #include "rewards/api/RewardData.h"
+
+struct SerializedRewardData;
 
 // Rewards as texts, for saves and gifts, in the form that their kinds give them. Numbers are written the same on every
 // device.

@@ -1,6 +1,7 @@
 #include "rewards/kinds/FlyingCurrency.h"
 
 #include "core/save/CurrencyMessages.h"
+#include "engine/base/message.h"
 #include "hud/api/HudMessages.h"
 
 void PlaceFlight(FlyingRewardResults& results, const RewardOrigin& origin) {

@@ -1,6 +1,7 @@
 #include "shop/purchases/PurchasedRewards.h"
 
 #include "engine/base/log.h"
+#include "engine/base/message.h"
 #include "rewards/api/RewardScreenMessages.h"
 
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,

@@ -5,8 +5,7 @@
 
 // Says which messages open a panel, in one line of its .cpp:
 //     OPENED_BY(ErrorPopup, POPUP_ERROR, UIShowErrorPopupEvent, SlowInternetEvent)
-// The panel is made when the first one comes. Its OnShowPopup(const Message&) gets each of them, fills the panel in and
-// shows it; see UIPanel::ShowPopup.
+// The panel is made when the first one comes, and gets each of them as UIPanel::ShowPopup says.
 #define OPENED_BY(Class, id, ...) \
     static const PanelOpener Class##OpenerOf##id(TollmarkPanelIds::id, PanelOpener::Of<Class, __VA_ARGS__>());
 
@@ -38,10 +37,20 @@ private:
     template <class Panel, class Message>
     void Listen(UIPanelService& service, const Life& life) const {
         channel<Message>->add({life, [this, &service](const Message& message) {
-                                   auto* panel = static_cast<Panel*>(Load(service));
-                                   if (panel && !WaitingMessage::Keep(service, *panel, message))
-                                       panel->OnShowPopup(message);
+                                   if (auto* panel = static_cast<Panel*>(Load(service))) Ask(service, *panel, message);
                                }});
+    }
+    template <class Panel, class Message>
+    static void Ask(UIPanelService& service, Panel& panel, const Message& message) {
+        if constexpr (requires { panel.OnAsked(message); }) {
+            if (const auto content = panel.OnAsked(message)) ShowInTurn(service, panel, *content);
+        } else {
+            ShowInTurn(service, panel, message);
+        }
+    }
+    template <class Panel, class Content>
+    static void ShowInTurn(UIPanelService& service, Panel& panel, const Content& content) {
+        if (!WaitingMessage::Keep(service, panel, content)) panel.OnShowPopup(content);
     }
     void Enter();
 

@@ -49,6 +49,10 @@ public:
     // the screen. So nobody overwrites what the player is looking at. A message with an OnNotAsked hears by it when the
     // request is dropped before that.
     //
+    // What cannot wait is done by a second hook, std::optional<Content> OnAsked(const Message&), as soon as the message
+    // comes: it grants a reward, or adds to what the popup shows already. OnShowPopup then gets the content that it
+    // returns in place of the message; without one there is nothing to show.
+    //
     // Other code can wait for what the player says:
     //     if (co_await popup->ShowPopupAsync() == PopupResult_Confirm) …
     // The result is empty when the request is dropped before it was answered.

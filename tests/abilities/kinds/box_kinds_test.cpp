@@ -5,6 +5,7 @@
 
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityResult.h"
+#include "ads/api/VizeDozidMessages.h"
 #include "core/time/TimeMessages.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -66,6 +67,17 @@ TEST(GoodNightsSleep, KeepsTheSleeperFromMergingUntilItHasGrown) {
     EXPECT_EQ(changes.size(), 1u) << "a full base may have lost its last pair";
     game.drag(workers[1].Pos(), {6, 2});
     EXPECT_EQ(workers[1].Pos(), (GridVector{6, 2}));
+}
+
+TEST(GoodNightsSleep, SendsTheSleeperToWorkWhenVizeDozidIsThere) {
+    AbilityQuarry game({{"Snoozel"}});
+    publish(GrantVizeDozidEvent{60});
+    game.wait(2);
+    game.force("GoodNightsSleep");
+    openFreeBox(game);
+    game.waitUntil("a good night", [&] { return game.timesResolved("GoodNightsSleep") == 1; });
+    game.wait(3);
+    EXPECT_TRUE(game.service<WorkerFactory>()[0].TargetPos());
 }
 
 TEST(SniffOut, GivesWayToAWorkerOnItsCellAndStartsNoChain) {

@@ -3,9 +3,11 @@
 
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityResult.h"
+#include "abilities/framework/AbilityEffects.h"
 #include "abilities/kinds/Blizzard.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
 
 namespace {
 const KindRow friendshipRow({.ability = "Friendship",
@@ -28,6 +30,13 @@ const KindRow blizzardRow({.ability = "Blizzard",
                                    EXPECT_EQ(game.damagedObstacles(), 9) << "none beyond the shut gate";
                                }});
 }  // namespace
+
+TEST(AbilityEffects, GoByTheStrongestWorkerWhoIsOutOfHisBox) {
+    AbilityQuarry game({});
+    game.addWorker({0, 0}, 2);
+    game.service<WorkerFactory>().CreateNewWorkerInstance(5, RewardBoxTypes::NormalBox, {3, 1}, -1, true);
+    EXPECT_EQ(game.service<AbilityEffects>().DpsOfStrongestWorker(), game.dpsAtLevel(2));
+}
 
 TEST(Friendship, DoesNotLookBeyondItsSection) {
     AbilityQuarry game({{"Tuppet", 4}}, R"("#EEEEE#", "#EEEEE#", "..ooo..", "#GGGGG#", "#GGGGG#", "BB.....", "BB.....",

@@ -95,12 +95,12 @@ TEST(CampaignSettingsTest, GivesAllItsSettingsAndThoseOfTheAbilityDisplays) {
                                                 "VisualiserSettingsResources": ["Cake", null]})"},
                           {"Cake.json", R"({"type": "CakeSettings", "Price": 8})"}};
     const std::vector<ConfigAsset> all = Asset<CampaignSettings>("Campaign")->GetAllScriptables();
-    ASSERT_EQ(all.size(), 41u);
+    ASSERT_EQ(all.size(), 40u);
     EXPECT_STREQ(all[0].Type, "SpawnerSettings");
     EXPECT_FALSE(all[0].HasReference());
     EXPECT_STREQ(all[1].Type, "WorkerSettings");
     EXPECT_TRUE(all[1].HasReference());
-    EXPECT_STREQ(all[19].Type, "LevelLayoutSet");
+    EXPECT_STREQ(all[18].Type, "LevelLayoutSet");
 
     Scope scope("Root");
     ConfigService& config = withCampaign(scope);

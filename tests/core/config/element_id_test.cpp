@@ -5,7 +5,10 @@
 #include <map>
 #include <optional>
 
+#include "core/config/Tag.h"
 #include "engine/base/error.h"
+#include "support/content_folder.h"
+#include "support/log_recorder.h"
 
 TEST(ElementId, IsReadFromText) {
     struct Case {
@@ -30,6 +33,16 @@ TEST(ElementId, IsABareNumberInFiles) {
     EXPECT_EQ(ids, (std::map<ElementId, ElementId>{{12, ElementId::Null}, {13, INT32_MAX}}));
     EXPECT_FALSE(fromJson(ids, R"({"12": 2147483648})", {"ids"}));
     EXPECT_FALSE(fromJson(ids, R"({"x": 1})", {"ids"}));
+}
+
+TEST(ElementId, MayBeTheAddressOfItsAssetInContent) {
+    const Game game;
+    const ContentFolder content{{"tags/Fire.json", R"({"type": "Tag", "Id": 7})"}};
+    const LogRecorder log;
+    ElementId id;
+    EXPECT_TRUE(fromJson(id, R"("tags/Fire")", {"id"}));
+    EXPECT_EQ(id, ElementId(7));
+    EXPECT_FALSE(fromJson(id, R"("tags/Water")", {"id"}));
 }
 
 TEST(ElementId, TwoFitIntoOneNumber) {

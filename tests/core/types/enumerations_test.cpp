@@ -37,7 +37,7 @@ TEST(Enumerations, KeepTheirNumbers) {
         {typeOf<CohortingTrackedParamaterTypes>(), "OwnsADFree = 10"},
         {typeOf<CohortingBackfillTypes>(), "OWNSADFREE = 10"},
         {typeOf<FTUESectionId>(), "LTE_PopripplePools_FirstTimeEntry = 44"},
-        {typeOf<FTUESoftReminderId>(), "LTEGateTimeSkip = 12"},
+        {typeOf<FTUESoftReminderId>(), "OpenBox = 14"},
     };
     for (const auto& [type, last] : cases) {
         EXPECT_EQ(format("{} = {}", type.values.back().name, type.values.back().value), last) << type.name;

@@ -9,6 +9,7 @@
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -18,6 +19,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
@@ -25,6 +27,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
+#include "level/buildings/IncomeGeneratorSettings.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/gates/GateModel.h"
@@ -40,6 +43,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
 #include "ui/api/PopupMessages.h"
@@ -230,16 +234,57 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
 
     const double elixir = game.wallet(CurrencyTypes::Elixir);
+    const int toMilestone = game.building().Settings.GetMilestoneRateForLevel(3);
     game.grant(CurrencyTypes::Gold, 1e12);
     game.frame();
     game.picture("rich");
     game.tapPanel("Tray/Upgrade");
     game.wait(0.3);
     game.picture("milestone");
+    EXPECT_EQ(game.building().LevelIndex(), toMilestone) << "and no further";
     EXPECT_TRUE(panel.child("Reached/Factor")->active());
     EXPECT_GT(game.wallet(CurrencyTypes::Elixir), elixir);
     game.wait(2);
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
+}
+
+TEST(Activation, AMilestonePaysMoreElixirInALaterLevel) {
+    std::vector<double> paid;
+    for (const int level : {1, 3}) {
+        TouchedQuarry game({.level = level});
+        game.openBuilding();
+        const auto& grants = game.record<GrantCurrencyEvent>();
+        game.grant(CurrencyTypes::Gold, game.building().GetCostForMilestoneUpgrade());
+        game.building().AutoUpgrade(true);
+        for (const GrantCurrencyEvent& each : grants) {
+            if (each.CollectionMethod == CollectionMethodTypes::FromBuilding_Milestone) paid.push_back(each.Amount);
+        }
+    }
+    ASSERT_EQ(paid.size(), 2u);
+    EXPECT_GT(paid[1], paid[0]);
+}
+
+// There, chests grow with each building and gate.
+TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(0.5);
+    publish(UIShowFactoryActivatePopupEvent{building});
+    game.waitFor(POPUP_FACTORY_ACTIVATE);
+    std::vector<std::string> shown;
+    for (const Label* label : game.find(POPUP_FACTORY_ACTIVATE).allBelow<Label>()) shown.push_back(label->text());
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    ASSERT_EQ(screens.size(), 1u);
+    const auto& chest = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults.at(0));
+    EXPECT_FALSE(chest.CurrencyRewards.empty());
+    for (const auto& [currency, amount] : chest.CurrencyRewards) {
+        const std::string text = " " + ChestAmountText(currency, amount);  // behind its icon
+        EXPECT_TRUE(std::ranges::any_of(shown, [&](const auto& label) { return label.ends_with(text); })) << text;
+    }
 }
 
 TEST(Activation, AHastyFingerGetsOneChest) {

@@ -2,6 +2,7 @@
 
 #include "ads/api/VizeDozidReward.h"
 #include "collections/api/MetaWumbleRewards.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/ObstacleRewardSettings.h"
 #include "rewards/granting/SerializedRewards.h"

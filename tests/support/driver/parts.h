@@ -2,11 +2,8 @@
 #include <mutex>
 
 #include "engine/base/log.h"
-#include "engine/platform/options.h"
-#include "engine/sound/sound.h"
-#include "engine/storage/content_groups.h"
+#include "engine/platform/program_services.h"
 #include "engine/storage/fake_http.h"
-#include "engine/storage/preferences.h"
 #include "support/driver.h"
 
 // A temporary folder in memory, where the system has that: a save then waits for no disk.
@@ -49,13 +46,10 @@ struct Driver::Program {
     Program(const std::string& data, DateTime date, SoundOutput output);
 
     Game game;
-    ProgramOptions options;
-    Preferences preferences;
     FakeHttp network;
     HttpClient http{network};
-    ContentGroups groups;
-    SoundSystem sound;
+    ProgramServices services;
+    Scope& scope = services.scope;
     double time = 0;
     bool wantsToQuit = false;
-    Scope scope{"Program"};
 };

@@ -70,16 +70,7 @@ ScratchFolder::ScratchFolder() {
 ScratchFolder::~ScratchFolder() { (void)removeFolder(_path); }
 
 Driver::Program::Program(const std::string& data, DateTime date, SoundOutput output)
-    : options{.data = data, .picture = "none", .date = date.ToUnixSeconds()},
-      preferences(data + "/preferences.json"),
-      groups(http, data + "/content"),
-      sound(output) {
-    scope.existing(options);
-    scope.existing(preferences);
-    scope.existing(http);
-    scope.existing(groups);
-    scope.existing(sound);
-    scope.build();
+    : services({.data = data, .picture = "none", .date = date.ToUnixSeconds()}, http, output) {
     channel<QuitProgram>->add({Life::always(), [this] { wantsToQuit = true; }});
 }
 
@@ -120,12 +111,12 @@ void Driver::launch(TimeSpan later) {
     if (isFirst) {
         LocLanguages language;
         if (!enumFrom(_player.language, language)) fail(format("There is no language '{}'", _player.language));
-        _program->preferences.setInt("CurrentLanguage", int(language));
+        _program->services.preferences.setInt("CurrentLanguage", int(language));
         const auto consent = _player.consents ? ConsentState::ConsentGiven : ConsentState::ConsentDeclinedFromBeginning;
-        _program->preferences.setInt(DataConsentKey, int(consent));
-        if (!_player.isNew && !_program->preferences.has(AppReviewService::ReviewedKey))
-            _program->preferences.setInt(AppReviewService::ReviewedKey, 1);  // or every third level would ask
-        if (const Result<> saved = _program->preferences.save(); !saved) fail(saved.error);
+        _program->services.preferences.setInt(DataConsentKey, int(consent));
+        if (!_player.isNew && !_program->services.preferences.has(AppReviewService::ReviewedKey))
+            _program->services.preferences.setInt(AppReviewService::ReviewedKey, 1);  // or every third level would ask
+        if (const Result<> saved = _program->services.preferences.save(); !saved) fail(saved.error);
         if (!_player.isNew) writeFirstSave();
     }
     StartGame(_program->scope);

@@ -2,11 +2,14 @@
 
 #include <utility>
 
+#include "ads/watching/TollmarkAdsService.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/TreatBoxMessages.h"
 #include "support/driver.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/PopupMessages.h"
@@ -84,5 +87,34 @@ TEST(PanelOpeners, AMessageDoesNotTouchWhatIsOnTheScreen) {
     EXPECT_EQ(notAsked, 0);
     publish(UIShowInfoPopupEvent{.JubbleBoneRaceInfoGroup = true});
     EXPECT_EQ(notAsked, 1) << "another popup has taken its place";
+    game.backToLevel();
+}
+
+// Two boxes are opened behind another popup. Both count at once; each is shown in its turn, with its own upgrade.
+TEST(PanelOpeners, WhatIsGrantedDoesNotWaitForItsPopup) {
+    constexpr PanelID first = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, box = TollmarkPanelIds::POPUP_TREATBOX;
+    using enum ObstacleRewardTypes;
+    Driver game({.level = 4});
+    const auto& grants = game.record<GrantTreatBoxEvent>();
+    const auto given = [&] {
+        std::string text;
+        for (const auto& each : grants) text += format("{}{} ", enumName(each.StatType), each.Upgrade ? "+" : "");
+        return text;
+    };
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
+    game.waitFor(first);
+    for (const ObstacleRewardTypes type : {TreatBoxA, TreatBoxC})
+        publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = type});
+    EXPECT_EQ(given(), "TreatBoxA TreatBoxC ");
+    EXPECT_FALSE(game.shows(box));
+
+    game.tap(first, "Close");
+    game.waitFor(box);
+    const std::string name = game.text(box, "Scene/Name");
+    game.tap(box, "Claim");
+    game.service<TollmarkAdsService>().SetRemovedAds(true);
+    game.waitFor(box);
+    EXPECT_NE(game.text(box, "Scene/Name"), name);
+    EXPECT_EQ(given(), "TreatBoxA TreatBoxC TreatBoxC+ ") << "who has removed the ads meanwhile gets the better box";
     game.backToLevel();
 }

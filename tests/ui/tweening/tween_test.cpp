@@ -6,8 +6,8 @@
 #include "engine/scene/template.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
-#include "ui/tweening/SelectableTweenAnimator.h"
-#include "ui/tweening/ShowHideTweenAnimator.h"
+#include "ui/maker/SelectableTweenAnimator.h"
+#include "ui/maker/ShowHideTweenAnimator.h"
 #include "ui/tweening/TweenAnimator.h"
 
 // Templates that are written in the test, on a canvas where a unit is half a pixel.

@@ -9,6 +9,7 @@
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "engine/scene/template.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "ui/lists/PooledItems.h"

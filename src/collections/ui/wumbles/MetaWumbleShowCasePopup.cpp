@@ -6,6 +6,7 @@
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
+#include "engine/scene/template.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"

@@ -12,6 +12,7 @@
 #include "engine/animation/animator.h"
 #include "engine/canvas/label.h"
 #include "engine/particles/particle_system.h"
+#include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/lists/PooledItems.h"

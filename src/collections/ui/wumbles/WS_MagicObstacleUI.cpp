@@ -1,6 +1,7 @@
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/FromLevel.h"
 #include "engine/canvas/image.h"
+#include "engine/scene/template.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/MetaObstacleModel.h"
 #include "level/ui/views/FloatingView.h"

@@ -5,6 +5,7 @@
 
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
+#include "engine/scene/template.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"

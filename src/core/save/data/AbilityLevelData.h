@@ -65,10 +65,14 @@ struct FieldForm<Saved<AbilityLevelData>> {
     static bool read(Saved<AbilityLevelData>& record, const Json& json, FieldReader& reader);
 };
 
+// The abilities that come only once, at a level's start or at a gate.
+ENUM(AbilityTurns, SodaWave, DragonsBreath, NervousPace)
+
 struct AbilityMapDataContainer {
     std::map<int64_t, Saved<AbilityLevelData>> AbilitySaveData;  // by instance: holder and ability
     std::vector<int64_t> _forcedAbilityTriggers;                 // instances that trigger at the next occasion
-    FIELDS("A", AbilitySaveData, "B", _forcedAbilityTriggers)
+    std::vector<AbilityTurns> Turns;                             // still to come, the next one first
+    FIELDS("A", AbilitySaveData, "B", _forcedAbilityTriggers, "C", Turns)
 
     bool HasForcedTrigger(int64_t instanceId) const;
     void SetForcedTrigger(int64_t instanceId, bool state);

@@ -10,8 +10,9 @@ struct IncomeGeneratorData {
     int AssignedWorkerId = -1;
     bool ManuelGenerated = false;  // its income waits to be collected
     bool ReadyToActivate = false;
+    bool AbilitiesWait = false;  // it was activated, and those that respond to that have not had their turn
     FIELDS("I", IdPos, "L", LevelIndex, "P", LastPayoutTicks, "AW", AssignedWorkerId, "MG", ManuelGenerated, "RTA",
-           ReadyToActivate)
+           ReadyToActivate, "ABW", AbilitiesWait)
 };
 
 struct AllIncomeGeneratorData {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "core/application/AndroidBackButtonService.h"
 #include "core/util/SortStably.h"
@@ -13,8 +14,8 @@
 #include "ui/widgets/buttons/PriceButton.h"
 
 // What the buttons are called that lead out of a panel, those first that answer a question.
-static constexpr std::array<std::string_view, 12> WaysOut{"Leave",    "GiveUp",  "MissOut", "Later", "Close", "Pass",
-                                                          "Continue", "Collect", "Claim",   "Skip",  "Go",    "Ok"};
+static constexpr std::array<std::string_view, 13> WaysOut{
+    "Leave", "GiveUp", "MissOut", "Later", "Close", "Pass", "Continue", "Collect", "Claim", "Skip", "Go", "Ok", "Exit"};
 
 static auto RankOf(const Button* button) {
     return std::ranges::find_if(WaysOut,
@@ -22,8 +23,10 @@ static auto RankOf(const Button* button) {
 }
 
 static bool CostsSomething(const Button& button) {
-    const SceneObject& object = button.object();
-    return object.get<PriceButton>() || object.getAbove<AdButtonUI>() || object.name.starts_with("Buy");
+    for (const SceneObject* object = &button.object(); object && !object->get<UIPanel>(); object = object->parent()) {
+        if (object->get<PriceButton>() || object->get<AdButtonUI>() || object->name.starts_with("Buy")) return true;
+    }
+    return false;
 }
 
 namespace {
@@ -44,11 +47,13 @@ public:
         }
         return front && !front->IsAnimating() && Game::current().time() >= _seenAt + SecondsToRead;
     }
-    // The back key and the buttons in turn, as not every panel heeds each.
+    // The buttons in turn, and the back key where there is none. When one has raised a question, that comes first.
     void Act() override {
         const std::vector<Button*> buttons = Buttons();
+        const Button* best = buttons.empty() ? nullptr : buttons.front();
+        if (std::exchange(_best, best) != best) _attempts = 0;
         const size_t choice = size_t(_attempts++) % (buttons.size() + 1);
-        choice == 0 ? _backKey->OnBackButtonUsed() : buttons[choice - 1]->click();
+        choice < buttons.size() ? buttons[choice]->click() : _backKey->OnBackButtonUsed();
     }
 
 private:
@@ -66,6 +71,7 @@ private:
     Inject<GameStateService> _gameState;
     Inject<TollmarkUIPanelService> _panels;
     Ref<UIPanel> _front;
+    const Button* _best = nullptr;  // only compared
     int _attempts = 0;
     double _seenAt = 0;
 };

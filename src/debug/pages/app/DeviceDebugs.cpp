@@ -101,8 +101,10 @@ Task<> DeviceDebugs::LoadSaveData() {
 
     // The next start is to prefer it to the cloud's, and to take it for this player's own.
     SaveVersion& version = save.PlayerAccountData->SaveVersion;
-    version.LastSaved = std::max(version.LastSaved, _timeService->Now()) + TimeSpan::FromDays(31);
-    version.FirstPlayerId = Account().SaveVersion.FirstPlayerId;
+    const SaveVersion& present = Account().SaveVersion;
+    version.LastSaved = _timeService->Now();
+    version.LoadedGameCount = std::max(version.LoadedGameCount, present.LoadedGameCount) + 1;
+    version.FirstPlayerId = present.FirstPlayerId;
     co_await _playerDataService->ReplaceSaveAndQuit(std::move(save));
 }
 

@@ -1,9 +1,6 @@
 #include "level/ui/popups/CheckpointActivatePopup.h"
 
 #include "abilities/api/AbilityUtility.h"
-#include "abilities/api/DragonsBreathAbility.h"
-#include "abilities/api/NervousPaceAbility.h"
-#include "abilities/api/SodaWaveAbility.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/StatText.h"
@@ -59,6 +56,10 @@ void CheckpointActivatePopup::ShowStats() {
 
 Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsList won) {
     const GridVector gate = idPos;
+    if (_abilities) {
+        using enum AbilityTurns;
+        _abilities->Promise({SodaWave, DragonsBreath, NervousPace});
+    }
     RewardResultsList results;
     Rewards().UnlockCard(_manualCardUnlocked, results);
     Rewards().GrantChest({.chestType = Rewards().Settings.CheckpointChestReward, .collectionMapPos = gate}, results);
@@ -67,11 +68,7 @@ Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResult
     co_await ShowRewards(std::move(results));
 
     publish(MoveCameraToPosEvent{.Pos = gate});
-    try {
-        co_await TryUseAbilitiesAsync();
-    } catch (const std::exception& error) {  // the gate is saved all the same
-        logException(error, "CheckpointActivatePopup");
-    }
+    co_await TryUseAbilitiesAsync();
     UnlockAndSave(lock, "ActivateCheckpoint", gate);
 }
 
@@ -97,6 +94,5 @@ Task<> CheckpointActivatePopup::TryUseAbilitiesAsync() {
     std::vector<PanelID> seen;
     co_await until([&] { return !abilities || panels.NotShowingPanels(allowed, &seen); });
     if (!abilities) co_return;
-    std::vector inTurn{&typeid(SodaWaveAbility), &typeid(DragonsBreathAbility), &typeid(NervousPaceAbility)};
-    co_await abilities->TryTriggerAbilitieSequenceAsync(std::move(inTurn));
+    co_await abilities->TryTriggerAbilitieSequenceAsync();
 }

@@ -42,12 +42,13 @@ Task<> FactoryActivatePopup::GiveActivationReward(SaveLock lock, RewardResultsLi
     const GridVector cell = idPos;
     const Ref<IncomeGeneratorInstance> factory = FactoryAt(cell);
     if (!factory || !_chestFactory) co_return;
+    factory->GetStateData()->AbilitiesWait = true;
     RewardResultsList results;
     Rewards().GrantFor(*factory, results);
     co_await ShowRewards(std::move(results));
 
     if (factory && _incomeBoosts && _incomeBoosts->IsBoostActive(IncomeBoostTypes::WatchAd_FactoryIncomeBoost))
         publish(BoosterAllowEffectsEvent{factory->IdPos()});
+    if (factory) factory->LetAbilitiesRespond();  // their displays hold saves back until they have taken effect
     UnlockAndSave(lock, "ActivateFactory", cell);
-    if (factory) publish(IncomeGeneratorActivatedEvent{factory});
 }

@@ -29,17 +29,33 @@ void TreatBoxRewardPopup::OnInit() {
     on([this](const AdsRemovedUpdatedEvent&) { OnAdsRemovedUpdated(); });
 }
 
-void TreatBoxRewardPopup::OnShowPopup(const UIShowTreatBoxRewardPopupEvent& message) {
+std::optional<OpenedTreatBox> TreatBoxRewardPopup::OnAsked(const UIShowTreatBoxRewardPopupEvent& message) {
     const auto* box = _configService->NeedDynamicConfig<TreatBoxSettings>().TryGetMapping(message.TreatBoxStatTypes);
-    if (!box) return logError("Could Not Find Stat type {}", enumName(message.TreatBoxStatTypes));
-    _eventData = message;
-    _treatBoxData = box->TreatBoxData.get();
-    _canUpgrade = false;
+    if (!box) {
+        logError("Could Not Find Stat type {}", enumName(message.TreatBoxStatTypes));
+        return {};
+    }
+    const bool canUpgrade = !message.Preview && Grant(message.TreatBoxStatTypes);
+    return OpenedTreatBox{message, box->TreatBoxData.get(), canUpgrade};
+}
+
+// Who has removed the advertisements gets the better box at once. False for them.
+bool TreatBoxRewardPopup::Grant(ObstacleRewardTypes type) {
+    const bool isAdFree = _adsService->CheckHasRemovedAds();
+    publish(UITreatBoxOpenedEvent());
+    ReportClaim(type, {});
+    publish(GrantTreatBoxEvent{.StatType = type, .AdWatched = isAdFree});
+    return !isAdFree;
+}
+
+void TreatBoxRewardPopup::OnShowPopup(const OpenedTreatBox& box) {
+    _box = box;
+    const UIShowTreatBoxRewardPopupEvent& opening = _box.Opening;
     effectText->Set(LocID(_playerDataService->IsInLTE() ? "Treat_EffectInEvent" : "Treat_Effect"));
     SetBonusText(false);
-    ShowParts(message.Preview);
-    timeSkipShortcut->UpdateTargetInventoryDisplay(message.Preview ? message.IdPos : std::nullopt);
-    if (!message.Preview) Grant();
+    ShowParts(opening.Preview);
+    timeSkipShortcut->UpdateTargetInventoryDisplay(opening.Preview ? opening.IdPos : std::nullopt);
+    if (!opening.Preview) OfferUpgrade();
     ShowPopup();
 }
 
@@ -51,55 +67,51 @@ void TreatBoxRewardPopup::ShowParts(bool isPreview) {
     for (const Ref<SceneObject>& exit : exitButtons) exit->setActive(isPreview);
 }
 
-// Who has removed the advertisements gets the better box at once; the video's button then only closes the popup.
-void TreatBoxRewardPopup::Grant() {
-    const bool isAdFree = _adsService->CheckHasRemovedAds();
-    publish(UITreatBoxOpenedEvent());
+// For who has removed the advertisements, perhaps only now, the video's button just closes the popup.
+void TreatBoxRewardPopup::OfferUpgrade() {
     messageText->Set(LocID("Treat_Granted"));
-    ReportClaim({});
-    publish(GrantTreatBoxEvent{.StatType = _eventData.TreatBoxStatTypes, .AdWatched = isAdFree});
-    _canUpgrade = !isAdFree;
-    normalClaimButton->setActive(!isAdFree);
+    normalClaimButton->setActive(_box.CanUpgrade);
     adButtonUI->ActivateAdButton(callback(&TreatBoxRewardPopup::AdReward),
                                  AdPlacements::GetPlacementID(AdPlacements::TREATBOX_AD));
+    OnAdsRemovedUpdated();
 }
 
 void TreatBoxRewardPopup::AdReward(const AdResult& ad) {
-    if (_adsService->CheckHasRemovedAds() || !_canUpgrade) return UI_ClosePopup_Cancel();
+    if (_adsService->CheckHasRemovedAds() || !_box.CanUpgrade) return UI_ClosePopup_Cancel();
     adButtonUI->object().setActive(false);
     normalClaimButton->setActive(true);
     Upgrade(AdParameters(ad));
 }
 
 void TreatBoxRewardPopup::OnAdsRemovedUpdated() {
-    if (!_canUpgrade || !_adsService->CheckHasRemovedAds()) return;
+    if (!_box.CanUpgrade || !_adsService->CheckHasRemovedAds()) return;
     normalClaimButton->setActive(false);
     Upgrade({});
 }
 
 void TreatBoxRewardPopup::Upgrade(Json claimParameters) {
-    _canUpgrade = false;
-    publish(GrantTreatBoxEvent{.StatType = _eventData.TreatBoxStatTypes, .AdWatched = true, .Upgrade = true});
+    _box.CanUpgrade = false;
+    publish(GrantTreatBoxEvent{.StatType = _box.Opening.TreatBoxStatTypes, .AdWatched = true, .Upgrade = true});
     messageText->Set(LocID("Treat_Upgraded"));
     SetBonusText(true);
-    ReportClaim(std::move(claimParameters));
+    ReportClaim(_box.Opening.TreatBoxStatTypes, std::move(claimParameters));
 }
 
-void TreatBoxRewardPopup::ReportClaim(Json parameters) const {
+void TreatBoxRewardPopup::ReportClaim(ObstacleRewardTypes type, Json parameters) {
     ClaimAnalyticEvent claim{.ClaimSource = "TreatBoxRewardPopup", .ClaimSourceParameters = std::move(parameters)};
-    claim.Rewards.set("r1", format("{} treat box reward", enumName(_eventData.TreatBoxStatTypes)));
+    claim.Rewards.set("r1", format("{} treat box reward", enumName(type)));
     publish(claim);
 }
 
 void TreatBoxRewardPopup::SetBonusText(bool upgraded) {
-    const TreatBoxStatTypes stat = _treatBoxData->TreatStatType;
+    const TreatBoxStatTypes stat = _box.Data->TreatStatType;
     const double plain = _treatBoxService->GetVisualTreatBoxStatValue(stat, false);
     const double withAd = _treatBoxService->GetVisualTreatBoxStatValue(stat, true);
     const bool isPrice = stat == TreatBoxStatTypes::TreatBoxWorkerCostReduction;
     bonusText->Set({LocID(isPrice ? "Treat_CheaperBonus" : "Treat_Bonus"),
                     {GetTreatBoxStatValueText(stat, plain), GetTreatBoxStatValueText(stat, withAd)}});
     upgradeTextGroup->setActive(!upgraded);
-    treatBoxUI->SetTreatData(upgraded ? withAd : plain, *_treatBoxData, upgraded);
+    treatBoxUI->SetTreatData(upgraded ? withAd : plain, *_box.Data, upgraded);
 }
 
 void TreatBoxRewardPopup::Btn_OpenInventoryUse() {
@@ -108,8 +120,8 @@ void TreatBoxRewardPopup::Btn_OpenInventoryUse() {
 
 void TreatBoxRewardPopup::OnHideCalled() {
     adButtonUI->DeActivateAdButton();
-    _canUpgrade = false;
-    run(SayGoodbye(_eventData));
+    _box.CanUpgrade = false;
+    run(SayGoodbye(_box.Opening));
 }
 
 Task<> TreatBoxRewardPopup::SayGoodbye(UIShowTreatBoxRewardPopupEvent opening) {

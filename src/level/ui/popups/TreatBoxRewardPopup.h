@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/application/FromLevel.h"
 #include "core/config/ToggleMapping.h"
 #include "rewards/api/TreatBoxMessages.h"
@@ -15,11 +17,18 @@ class UILocLabelTextMesh;
 struct AdResult;
 struct TreatBoxData;
 
+struct OpenedTreatBox {
+    UIShowTreatBoxRewardPopupEvent Opening{.Preview = true};
+    const TreatBoxData* Data = nullptr;
+    bool CanUpgrade = false;  // a plain one was granted
+};
+
 // Grants a treat box that the player has opened, and offers a video that raises its bonus, once. As a preview it only
 // shows what a box that is still stuck would do.
 class TreatBoxRewardPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowTreatBoxRewardPopupEvent& message);
+    std::optional<OpenedTreatBox> OnAsked(const UIShowTreatBoxRewardPopupEvent& message);
+    void OnShowPopup(const OpenedTreatBox& box);
     void Btn_OpenInventoryUse();
 
 protected:
@@ -35,11 +44,12 @@ protected:
 
 private:
     void ShowParts(bool isPreview);
-    void Grant();
+    bool Grant(ObstacleRewardTypes type);
+    void OfferUpgrade();
     void AdReward(const AdResult& ad);
     void OnAdsRemovedUpdated();
     void Upgrade(Json claimParameters);
-    void ReportClaim(Json parameters) const;
+    static void ReportClaim(ObstacleRewardTypes type, Json parameters);
     void SetBonusText(bool upgraded);
     Task<> SayGoodbye(UIShowTreatBoxRewardPopupEvent opening);
 
@@ -47,7 +57,5 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     FromLevel<TreatBoxService> _treatBoxService;
-    UIShowTreatBoxRewardPopupEvent _eventData{.Preview = true};
-    const TreatBoxData* _treatBoxData = nullptr;
-    bool _canUpgrade = false;  // this opening has granted a plain box
+    OpenedTreatBox _box;
 };

@@ -1,5 +1,7 @@
 #include "level/ui/skips/OfflineEarningsPopup.h"
 
+#include <utility>
+
 #include "ads/api/IIncomeBoostsService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/application/ApplicationService.h"
@@ -18,29 +20,33 @@ CONTENT(OfflineEarningsPopup, BASE(UIPanel_Popup), offlineTimeText, youEarnedTex
         ACTION(UI_ClaimReward))
 OPENED_BY(OfflineEarningsPopup, POPUP_OFFLINE_EARNINGS, SetOfflineEarningsPopupEvent, UIShowOfflineEarningsPopupEvent)
 
-void OfflineEarningsPopup::OnShowPopup(const SetOfflineEarningsPopupEvent& earnings) {
-    _eventData = earnings;
-    _gold.Release();
-    _gold.Add(earnings.EarnedAmount);
-    const auto away = float(earnings.OfflineDurationInSeconds);
-    offlineTimeText->Set(
-        {LocID("Offline_Time"), {SkipTexts::Duration(away, TimeFormatOptions::SequentialNumbersOnly, 2)}});
-    youEarnedText->Set({LocID("Skip_Gold"), SkipTexts::GoldSubstrings(*_configService, earnings.EarnedAmount)});
-    if (!IsShown()) _unasked = ReleaseAfterTheStart();
+std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEarningsPopupEvent& earnings) {
+    _unasked = {earnings.OfflineDurationInSeconds, std::make_shared<ReservedGold>()};
+    _unasked.Gold->Add(earnings.EarnedAmount);
+    _release = ReleaseAfterTheStart();
+    return {};
 }
 
 // The first start of a level does not show earnings.
 Task<> OfflineEarningsPopup::ReleaseAfterTheStart() {
     co_await until([] { return !ApplicationService::BlockApplicationChanges; });
-    _gold.Release();
+    _unasked = {};
 }
 
-void OfflineEarningsPopup::OnShowPopup(const UIShowOfflineEarningsPopupEvent&) {
-    _unasked = {};
-    if (IsShown()) return;
-    if (_eventData.EarnedAmount <= 1) return _gold.Release();
+std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
+    _release = {};
+    OfflineEarnings earnings = std::exchange(_unasked, {});
+    if (!earnings.Gold || earnings.Gold->Amount() <= 1) return {};
+    return earnings;
+}
+
+void OfflineEarningsPopup::OnShowPopup(const OfflineEarnings& earnings) {
+    _shown = earnings;
+    offlineTimeText->Set({LocID("Offline_Time"),
+                          {SkipTexts::Duration(float(earnings.Seconds), TimeFormatOptions::SequentialNumbersOnly, 2)}});
+    youEarnedText->Set({LocID("Skip_Gold"), SkipTexts::GoldSubstrings(*_configService, earnings.Gold->Amount())});
     coinsPileImage->SetSprite(_configService->NeedDynamicConfig<UIPopupsSettings>().OfflineEarnings_CoinsPileId);
-    ShowPopup({.OnClosed = callback([this](const std::string&) { _gold.Release(); })});
+    ShowPopup({.OnClosed = callback([this](const std::string&) { _shown = {}; })});
 }
 
 void OfflineEarningsPopup::OnShowCalled() {
@@ -51,9 +57,10 @@ void OfflineEarningsPopup::OnShowCalled() {
 void OfflineEarningsPopup::OnHideCalled() { publish(DisableGoToButtonsEvent{false}); }
 
 void OfflineEarningsPopup::UI_ClaimReward() {
-    _gold.FlyFrom(youEarnedText->object());
+    if (!_shown.Gold) return;
+    _shown.Gold->FlyFrom(youEarnedText->object());
     ClaimAnalyticEvent claim{.ClaimSource = "OfflineEarningsPopup"};
-    claim.Rewards.set("r1", format("{}s offline income", _eventData.OfflineDurationInSeconds));
+    claim.Rewards.set("r1", format("{}s offline income", _shown.Seconds));
     publish(claim);
     UI_ClosePopup_Cancel();
     if (_incomeBoosts) _incomeBoosts->FireEffectsIfBoostActive();

@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "level/api/MiningGameMessages.h"
@@ -11,12 +14,19 @@ class IIncomeBoostsService;
 class TitleHeaderUI;
 class UILocLabelTextMesh;
 
-// Says at a level's start how long the player was away, and what the buildings earned. That gold is paid already; it is
-// only held back from the bar until it is collected, or it is clear that it will not be.
+// What the player has earned while away. That gold is paid already; it is only held back from the bar, until it is
+// collected or this value ends.
+struct OfflineEarnings {
+    double Seconds = 0;
+    std::shared_ptr<ReservedGold> Gold;
+};
+
+// Says at a level's start how long the player was away, and what the buildings earned.
 class OfflineEarningsPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const SetOfflineEarningsPopupEvent& earnings);  // comes first, and shows nothing yet
-    void OnShowPopup(const UIShowOfflineEarningsPopupEvent&);
+    std::optional<OfflineEarnings> OnAsked(const SetOfflineEarningsPopupEvent& earnings);  // first; shows nothing yet
+    std::optional<OfflineEarnings> OnAsked(const UIShowOfflineEarningsPopupEvent&);
+    void OnShowPopup(const OfflineEarnings& earnings);
     void UI_ClaimReward();
 
 protected:
@@ -32,7 +42,7 @@ private:
 
     Inject<ConfigService> _configService;
     FromLevel<IIncomeBoostsService> _incomeBoosts;
-    SetOfflineEarningsPopupEvent _eventData;
-    ReservedGold _gold;
-    Task<> _unasked;  // while nobody has asked to show them
+    OfflineEarnings _unasked;  // while nobody has asked to show them
+    Task<> _release;
+    OfflineEarnings _shown;
 };

@@ -1,5 +1,7 @@
 #include "level/ui/views/SmallViews.h"
 
+#include <cmath>
+
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"

@@ -52,14 +52,22 @@ void InventoryUsePopup::OnInit() {
     for (const auto& view : _archetypeViews) on(view->OnCloseDisplay, [this] { UI_ClosePopup_Cancel(); });
 }
 
+// While it is open, another request only changes what is chosen in it.
+std::optional<UIShowInventoryUsePopupEvent> InventoryUsePopup::OnAsked(const UIShowInventoryUsePopupEvent& message) {
+    if (!IsShown()) return message;
+    _request = message;
+    Choose();
+    return {};
+}
+
+// The choice follows in OnShowCalled: its preview over the level needs the game state that the bag holds while it is
+// shown.
 void InventoryUsePopup::OnShowPopup(const UIShowInventoryUsePopupEvent& message) {
     _request = message;
-    if (IsShown()) return OnShowCalled();
     ShowPopup();
 }
 
-// It is filled only now: a request may wait behind other popups, or be dropped.
-void InventoryUsePopup::OnShowCalled() {
+void InventoryUsePopup::Choose() {
     CloseView();
     if (!_catalogProvider) return;
     const ItemCatalog& catalog = _catalogProvider->Catalog();

@@ -61,13 +61,14 @@ protected:
 // The bag: a tab for each item of the campaign, and the view in which the chosen one is used.
 class InventoryUsePopup : public UIPanel_Popup {
 public:
+    std::optional<UIShowInventoryUsePopupEvent> OnAsked(const UIShowInventoryUsePopupEvent& message);
     void OnShowPopup(const UIShowInventoryUsePopupEvent& message);
     void DisplaySelectedVariant(const BaseItemVariant& variant);
     void UI_TestOffPanelClick();
 
 protected:
     void OnInit() override;
-    void OnShowCalled() override;
+    void OnShowCalled() override { Choose(); }
     void OnHideCalled() override { CloseView(); }
 
     Ref<PooledItems> _displayTabs;
@@ -75,6 +76,7 @@ protected:
     bool _showSingleDisplayTab = false;
 
 private:
+    void Choose();
     BaseInventoryUseView* SetEnabledView(ItemArchetype type);
     void CloseView();
 

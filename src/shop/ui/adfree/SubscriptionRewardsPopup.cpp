@@ -1,4 +1,4 @@
-#include <utility>
+#include <optional>
 
 #include "core/config/ConfigService.h"
 #include "engine/scene/template.h"
@@ -16,12 +16,17 @@ namespace {
 // Pays a subscriber for all the periods that are due.
 class SubscriptionRewardsPopup : public UIPanel_Popup {
 public:
+    // One popup pays for everything, also for what falls due while it is on the screen.
+    std::optional<UIShowSubscriptionRewardsEvent> OnAsked(const UIShowSubscriptionRewardsEvent& message) {
+        if (!IsShown()) return message;
+        ShowAmount();
+        return {};
+    }
+
     void OnShowPopup(const UIShowSubscriptionRewardsEvent&) {
-        const int amount = SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(),
-                                              _subscriptions->PendingSubscriptionRewards());
-        for (const auto& label : _amountTextDisplays) label->SetSubstituteStrings({std::to_string(amount)});
-        if (std::exchange(_isRequested, true)) return;
-        ShowPopup({.OnClosed = callback([this](const std::string&) { _isRequested = false; })});
+        if (!_subscriptions->PendingSubscriptionRewards()) return;  // paid meanwhile
+        ShowAmount();
+        ShowPopup();
     }
 
     void UI_CollectRewards() {
@@ -34,9 +39,14 @@ protected:
     std::vector<Ref<UILocLabelTextMesh>> _amountTextDisplays;
 
 private:
+    void ShowAmount() {
+        const int amount = SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(),
+                                              _subscriptions->PendingSubscriptionRewards());
+        for (const auto& label : _amountTextDisplays) label->SetSubstituteStrings({std::to_string(amount)});
+    }
+
     Inject<ConfigService> _configService;
     Inject<SubscriptionService> _subscriptions;
-    bool _isRequested = false;  // shown, or waiting behind another popup
 };
 }  // namespace
 

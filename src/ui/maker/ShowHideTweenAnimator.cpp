@@ -1,4 +1,4 @@
-#include "ui/tweening/ShowHideTweenAnimator.h"
+#include "ui/maker/ShowHideTweenAnimator.h"
 
 #include "engine/base/marking.h"
 

@@ -1,4 +1,4 @@
-#include "ui/lists/TollmarkLayoutGroup.h"
+#include "ui/maker/TollmarkLayoutGroup.h"
 
 #include <cmath>
 #include <utility>

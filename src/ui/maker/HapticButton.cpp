@@ -1,23 +1,9 @@
-// Widgets that the player feels.
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
-#include "engine/canvas/slider.h"
-#include "engine/data/content.h"
+#include "engine/scene/template.h"
 #include "presentation/haptics/HapticsService.h"
 
-class TollmarkSlider : public Slider {
-public:
-    void OnPointerDown(const Touch& touch) override {
-        Slider::OnPointerDown(touch);
-        HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
-    }
-    void OnPointerUp(const Touch& touch) override {
-        Slider::OnPointerUp(touch);
-        HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
-    }
-};
-CONTENT(TollmarkSlider, BASE(Slider))
-
+// Makes a press of a button felt.
 class HapticButton : public Component {
 protected:
     void Awake() override {

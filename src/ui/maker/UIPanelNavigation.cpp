@@ -1,4 +1,4 @@
-#include "ui/panels/UIPanelNavigation.h"
+#include "ui/maker/UIPanelNavigation.h"
 
 #include "ui/panels/UIPanelService.h"
 

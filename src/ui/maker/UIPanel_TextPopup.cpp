@@ -1,4 +1,4 @@
-#include "ui/panels/UIPanel_TextPopup.h"
+#include "ui/maker/UIPanel_TextPopup.h"
 
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"

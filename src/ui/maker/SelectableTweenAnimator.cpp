@@ -1,4 +1,4 @@
-#include "ui/tweening/SelectableTweenAnimator.h"
+#include "ui/maker/SelectableTweenAnimator.h"
 
 #include <utility>
 

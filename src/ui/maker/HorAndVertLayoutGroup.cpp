@@ -1,4 +1,4 @@
-#include "ui/widgets/HorAndVertLayoutGroup.h"
+#include "ui/maker/HorAndVertLayoutGroup.h"
 
 #include "engine/scene/template.h"
 

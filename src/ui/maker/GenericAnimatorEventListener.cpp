@@ -1,4 +1,4 @@
-#include "ui/widgets/GenericAnimatorEventListener.h"
+#include "ui/maker/GenericAnimatorEventListener.h"
 
 #include <algorithm>
 

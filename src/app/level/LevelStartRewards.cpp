@@ -1,0 +1,87 @@
+#include "app/level/LevelStartRewards.h"
+
+#include "abilities/api/AbilityUtility.h"
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "collections/wumbles/MetaWumbleService.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/SaveData.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "events/lte/LTEService.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "shop/web/XsollaService.h"
+#include "ui/TollmarkUIPanelService.h"
+
+void LevelStartRewards::WelcomeToNewLevel(double secondsOfGold) {
+    const double gold = _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * secondsOfGold;
+    publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromStartingNewLevel,
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, gold)}});
+    publish(GrantCurrencyEvent{
+        .Type = CurrencyTypes::Gold, .Amount = gold, .CollectionMethod = CollectionMethodTypes::None});
+    _abilities->Promise({AbilityTurns::SodaWave, AbilityTurns::DragonsBreath});
+}
+
+// Each may open popups, and the next one waits for them.
+Task<> LevelStartRewards::ShowWhatWaits() {
+    _lteService->GrantAllLTEFlagRewards();
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+    _metaWumbleService->TryBackFillData();
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+    co_await _xsollaService->CheckHasRewardToClaim(false);
+    co_await nextFrame();
+    co_await _panelService->WaitForPopups();
+}
+
+void LevelStartRewards::ShowGift() {
+    if (!_playfabService->GiftedRewardData) return;
+    publish(UIShowGiftingPopupEvent());
+    _playfabService->GiftedRewardData.reset();
+}
+
+// Of a mini-game that was left before its end. The reward screen then shows them.
+void LevelStartRewards::GrantMissingMiniGameRewards() {
+    const OneSave save("MissingMiniGameRewards");
+    const Saved<AccountData>& account = _playerDataService->GetSaveData()->PlayerAccountData;
+    const Saved<CampaignData> campaign = account->GetActiveCampaignData(_playerDataService->IsInLTE());
+    std::vector<SerializedRewardData>& owed = campaign->CurrentLevelState->MissingRewardsFromMiniGame;
+    RewardResultsList given;
+    while (!owed.empty()) {
+        const SerializedRewardData reward = std::move(owed.front());
+        owed.erase(owed.begin());
+        try {
+            GrantOwedReward(reward, given);
+        } catch (const std::exception& error) {
+            logError("[LevelStartRewards] Dropped the owed reward '{}': {}", reward.RewardType, error.what());
+        }
+    }
+    if (!given.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(given)});
+}
+
+void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {
+    const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
+    if (!reward) throw Error("this kind cannot be given");
+    for (auto& result : _rewardGrantingService->GetRewardResults(reward)) {
+        _rewardGrantingService->PublishReward(*result, {.ignoreVisuals = true});
+        given.push_back(std::move(result));
+    }
+}
+
+// They are to be seen, so they wait until nothing lies over the level.
+Task<> LevelStartRewards::LetAbilitiesBegin() {
+    const std::vector<PanelID> allowed{TollmarkPanelIds::HUD};
+    std::vector<PanelID> seen;
+    co_await until([&] { return _panelService->NotShowingPanels(allowed, &seen); });
+    _incomeGeneratorFactory->LetAbilitiesRespond();
+    co_await _abilities->TryTriggerAbilitieSequenceAsync();
+}

@@ -1,0 +1,17 @@
+#include "engine/canvas/slider.h"
+#include "engine/data/content.h"
+#include "presentation/haptics/HapticsService.h"
+
+// A slider that the player feels when a finger takes it and lets it go.
+class TollmarkSlider : public Slider {
+public:
+    void OnPointerDown(const Touch& touch) override {
+        Slider::OnPointerDown(touch);
+        HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
+    }
+    void OnPointerUp(const Touch& touch) override {
+        Slider::OnPointerUp(touch);
+        HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
+    }
+};
+CONTENT(TollmarkSlider, BASE(Slider))
