@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
+#include <ranges>
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
@@ -121,8 +122,13 @@ bool Screen::isVeiled() const {
 }
 
 bool Screen::isChanged() const {
-    const auto isOld = [](const Canvas* each) { return !each->_isRecorded || !each->_drawing->isWhole(); };
-    return !_isComplete || !_isSorted || std::ranges::any_of(_canvases, isOld);
+    if (!_isComplete || !_isSorted) return true;
+    for (const Canvas* each : std::views::reverse(_canvases)) {
+        if (!shows(*each)) continue;
+        if (!each->_isRecorded || !each->_drawing->isWhole()) return true;
+        if (each->_isVeil) return false;
+    }
+    return false;
 }
 
 const Canvas* Screen::cover() {

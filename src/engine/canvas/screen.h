@@ -32,7 +32,7 @@ public:
     void draw(const RenderTarget& target);
     bool isCovered() { return cover(); }
     bool isVeiled() const;   // all behind some canvas is only seen darkly, as it was drawn last
-    bool isChanged() const;  // since it was drawn last
+    bool isChanged() const;  // since it was drawn last; what lies behind a veil does not count
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
     // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.
