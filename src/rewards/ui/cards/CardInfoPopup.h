@@ -11,7 +11,6 @@ class CardUpgradeDetailsUI;
 class ICardEarners;
 class IPetOutfits;
 class RarityMarker;
-class SystemUnlockingService;
 class TitleHeaderUI;
 class UILocLabelTextMesh;
 struct CardUpdatedEvent;
@@ -46,7 +45,6 @@ private:
     FromLevel<CardService> _cardService;
     FromLevel<ICardEarners> _earners;
     FromLevel<IPetOutfits> _outfits;
-    FromLevel<SystemUnlockingService> _unlocks;
     UIShowCardInfoPopupEvent _request;
     Ref<CardInstance> _card;
 };
