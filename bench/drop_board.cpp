@@ -29,7 +29,7 @@ struct HeapedBoard : Driver {
 static void boardHeapStep(benchmark::State& state) {
     HeapedBoard game;
     for (auto _ : state) game.frame();
-    state.counters["coins"] = double(JDManager::Current().AllBalls().size());
+    state.counters["coins"] = double(currentBoard()->AllBalls().size());
 }
 BENCHMARK(boardHeapStep)->Unit(benchmark::kMillisecond)->Iterations(200);
 

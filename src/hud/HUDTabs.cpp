@@ -69,7 +69,11 @@ void HUD::ShowShopScreen(ShopGroups group, bool overTime) {
 }
 
 bool HUD::TryOpenTab(PanelID tab) {
-    if (_blockTransitions > 0 || !InputService::CanTap(true) || ButtonOf(tab).GetLockedState()) return false;
+    if (_blockTransitions > 0 || !InputService::CanTap(true)) return false;
+    if (ButtonOf(tab).GetLockedState()) {
+        ButtonOf(tab).TellWhereItOpens();
+        return false;
+    }
     run(ShowScreen(tab));
     return true;
 }

@@ -1,9 +1,23 @@
 #include "tutorial/FTUEConditionalExecutable.h"
 
-CONTENT(FTUEConditionalExecutable, Conditions)
+#include "tutorial/conditions/InterfaceConditions.h"
 
-// One that could not be made has been logged.
-void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) { std::erase(Conditions, nullptr); }
+CONTENT(FTUEConditionalExecutable, Conditions, "calmSeconds", _calmSeconds)
+
+// One that could not be made has been logged. An asset that is changed while it plays comes here again, and adds
+// nothing twice.
+void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
+    std::erase(Conditions, nullptr);
+    if (_calmSeconds <= 0 || Has<FTUECondition_PlayerIsNotNavigatingUI>()) return;
+    AddCondition(R"({"type": "FTUECondition_HUDPanelIsActive"})");
+    AddCondition(R"({"type": "FTUECondition_PlayerIsNotNavigatingUI"})");
+    AddCondition(
+        format(R"({{"type": "FTUECondition_PlayerIdleForXSeconds", "_secondsUntilTriggered": {}}})", _calmSeconds));
+}
+
+void FTUEConditionalExecutable::AddCondition(std::string_view json) {
+    fromJson(Conditions.emplace_back(), json, {address()});
+}
 
 // Also an armed chain is disarmed first: else one of its later conditions could complete it alone.
 void FTUEConditionalExecutable::MarkReadyForQuerying(bool isArmed) {

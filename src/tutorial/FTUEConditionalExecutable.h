@@ -18,6 +18,7 @@ public:
     bool MeetsConditions() const { return _currentConditionalIndex == int(Conditions.size()); }
 
 protected:
+    void AddCondition(std::string_view json);
     template <class Condition>
     bool Has() const {
         for (const auto& condition : Conditions) {
@@ -26,6 +27,10 @@ protected:
         return false;
     }
     void Loaded(const Json& json, FieldReader& reader) override;
+
+    // Above 0, the chain ends with three more conditions: the level is in sight, nothing lies over it, and no touch has
+    // come for so long.
+    float _calmSeconds = 0;
 
 private:
     static constexpr int Disarmed = -1;

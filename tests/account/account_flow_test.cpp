@@ -17,6 +17,7 @@
 #include "engine/platform/options.h"
 #include "engine/storage/preferences.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/LevelPanelIds.h"
 #include "outside/LocalBackend.h"
 #include "outside/notifications/LocalNotifications.h"
 #include "outside/sheet/LocalPages.h"
@@ -259,15 +260,19 @@ TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
     }
 }
 
+// Behind the earnings of the time away it waits for its turn, and a longer break drops all that wait.
 TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
-    Driver game;
+    Driver game({.level = 2, .collectsEarnings = false});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     game.close();
     giveOrders(game.dataFolder(), giftOrder("True"));
-    game.launch();
+    game.start(TimeSpan::FromHours(3));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    game.pause(TimeSpan::FromSeconds(90));
+    EXPECT_TRUE(game.shows(POPUP_RETURN_TO_GAME));
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
     game.waitFor(POPUP_GIFTING);
-    game.service<UIPanelService>().Hide(POPUP_GIFTING, "");  // as if its request had been dropped
-    game.wait(1);
+    game.pause(TimeSpan::FromSeconds(90));
     game.tap(POPUP_GIFTING, "Claim");
     game.waitFor(POPUP_MULTIREWARDS);
     game.backToLevel();

@@ -93,9 +93,10 @@ TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
 
 TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     Subject game;
-    game.king().GiveFreeVisit();
     publish(GrantVizeDozidEvent{30});  // a prize is not the guide's gift
-    game.restart();
+    game.king().GiveFreeVisit();
+    game.kill();
+    game.start();
     game.tap(HUD, "VizeDozid");
     game.tap(KING, "More");
     game.tap(KING, "Free");

@@ -60,7 +60,12 @@ TEST_P(CloudSaves, StayClearedWhenAnOlderUploadIsTriedAgain) {
         game.backend().DropNext("UpdateUserData");
         Task<bool> older = game.cloud().TriggerSyncData(save, game.now(), "older", true, false);
         game.game.run(0.3);
-        EXPECT_TRUE(game.sync(SaveData(), true, true));
+        Task<bool> clearing = game.cloud().TriggerSyncData(SaveData(), game.now(), "clearing", true, true);
+        game.game.run(0.1);
+        game.backend().Delay = 3;  // for the second attempt: without a lock it would arrive after the clearing
+        game.game.run(0.3);
+        game.backend().Delay = 0.5;
+        EXPECT_TRUE(game.wait(std::move(clearing)));
         game.game.run(5);
     }
     CloudGame game(data, GetParam());

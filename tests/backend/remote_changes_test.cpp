@@ -36,6 +36,11 @@ struct Tuned : TunedBase {
 };
 CONTENT(Tuned, BASE(TunedBase), Count, Doubled, Rate, On, Name, Mood, Numbers, Parts, Spare, ByMood, Place, Rise, Prize,
         Next, Others)
+struct TunedMark {
+    int Mark = 0;
+};
+struct TunedFurther : TunedMark, Tuned {};
+CONTENT(TunedFurther, BASE(Tuned))
 
 // Documents are written with k, v and n for "Key", "Value" and "NestedChanges".
 static std::string changesOf(std::string text) {
@@ -80,9 +85,12 @@ TEST(RemoteChanges, ReachAnyField) {
           {R"({k:"Next", v:"A"})", "Next", R"("A")"},
           {R"({k:"Next", v:"null"})", "Next", R"("")"},
           {R"({k:"Next", v:"C"})", "Next", R"("B")", "Scriptable C could not be found"},
+          {R"({k:"Next", v:"D"})", "Next", R"("B")", "Scriptable D is no Tuned"},
+          {R"({k:"Next", v:"E"})", "Next", R"("E")"},
           {R"({k:"Next", v:1})", "Next", R"("B")", "Failed to apply reference change"},
           {R"({k:"Next", n:[{k:"Next", v:"A"}, {k:"Next", n:[{k:"Count", v:4}]}]})", "Doubled", "8"},
           {R"({k:"Others", n:[{k:"1", v:"A"}, {k:"2", v:"A"}]})", "Others", R"(["B","A"])", "Invalid list index '2'"},
+          {R"({k:"Others", n:[{k:"1", v:"D"}]})", "Others", R"(["B","B"])", "Scriptable D is no Tuned"},
           {R"({k:"RemakeList_Others", n:[{v:"A"}, {v:"C"}, {v:"B"}, {v:"A"}]})", "Others", R"(["A","B","A"])",
            "Scriptable C"},
           {R"({k:"Rise", n:[{k:"keys", n:[{k:"1", n:[{k:"value", v:5}]}]}, {k:"Count", v:2}]})", "Rise",
@@ -93,7 +101,9 @@ TEST(RemoteChanges, ReachAnyField) {
         Game game;
         const ContentFolder content(
             {{"A.json", R"({"type": "Tuned", "Next": "B", "Others": ["B", "B"], "Rise": [[0, 0], [1, 1], [2, 2]]})"},
-             {"B.json", R"({"type": "Tuned"})"}});
+             {"B.json", R"({"type": "Tuned"})"},
+             {"D.json", R"({"type": "TunedBase"})"},
+             {"E.json", R"({"type": "TunedFurther"})"}});
         LogRecorder log;
         ApplyChangesFromJson(changesOf(format(R"({{"Unknown": [], "A": [{}]}})", each.entries)));
         const Json fields = writeFields(ContentClass::find("Tuned")->type(), Asset<Tuned>("A").get(), true);

@@ -52,13 +52,18 @@ struct TellingTab : HUDTabScreen {
 }  // namespace
 CONTENT(TellingTab, BASE(HUDTabScreen))
 
-TEST(HudTabs, ALockedTabNamesItsQuarryAndDoesNothing) {
+TEST(HudTabs, ALockedTabOnlySaysWhereItOpens) {
     Driver game(playerWithTabs(2));
     EXPECT_EQ(game.text(theHud, "Main/Quarry"), "Quarry 2");
-    EXPECT_EQ(game.text(theHud, "Tabs/Shop"), "Quarry 3");
+    EXPECT_EQ(game.find(theHud, "Tabs/Shop/Locked/Caption").get<Label>()->text(), "<sprite name=flag> 3");
     EXPECT_EQ(game.text(theHud, "Tabs/Cards"), "Cards");
     openTab(game, "Shop");
     EXPECT_EQ(activeTab(game), theHud);
+    EXPECT_EQ(game.text(theHud, "Tabs/Shop/LockNote"), "Opens in quarry 3");
+    const Rectangle& note = *game.find(theHud, "Tabs/Shop/LockNote").rectangle();
+    EXPECT_GE(note.toScreen(note.rect().corner(0)).x, 0) << "it leans away from the edge";
+    game.wait(2);
+    EXPECT_FALSE(game.sees(theHud, "Tabs/Shop/LockNote"));
 
     openTab(game, "Quarry");
     openTab(game, "Cards");
@@ -75,7 +80,7 @@ TEST(HudTabs, ATabThatIsKeptShutPromisesNoQuarry) {
                  SystemUnlockingTypes::Store};
          }});
     EXPECT_EQ(game.text(theHud, "Tabs/Shop"), "Soon");
-    EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Quarry 6");
+    EXPECT_EQ(game.find(theHud, "Tabs/Event/Locked/Caption").get<Label>()->text(), "<sprite name=flag> 6");
 }
 
 TEST(HudTabs, EachScreenComesFromItsOwnSide) {

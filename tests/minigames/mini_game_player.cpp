@@ -16,28 +16,30 @@ void enterMiniGame(Driver& game, const std::string& settings) {
     game.wait(0.5);
 }
 
+JDManager* currentBoard() { return dynamic_cast<JDManager*>(ServiceUtilities::TryGetServiceItem<MiniGameManager>()); }
+
 JDManager& waitForBoard(Driver& game) {
     game.waitFor(MINIGAME_JUBBLEDROP_HUD);
     game.wait(4.1);
-    return JDManager::Current();
+    return *currentBoard();
 }
 
 void holdCartAt(float x) {
-    const Vec2 point = JDManager::Current().Background().ToScreen({x, 12, 0});
+    const Vec2 point = currentBoard()->Background().ToScreen({x, 12, 0});
     Pointer::current().held() ? Pointer::current().move(point) : Pointer::current().press(point);
 }
 
 void pourAllAt(Driver& game, float x) {
     holdCartAt(x);
-    game.waitUntil("the last coin is down", [] { return JDManager::Current().GameEnded(); }, 40);
+    game.waitUntil("the last coin is down", [] { return currentBoard()->GameEnded(); }, 40);
     Pointer::current().release();
     game.frame();
 }
 
 // Whoever only wants to get on finds one coin in the cart, and the prize for the first point.
 static const WayOut boardWayOut(MINIGAME_JUBBLEDROP_HUD, [](Driver& game) {
-    if (!*JDManager::Instance) return;
-    JDManager& board = JDManager::Current();
+    if (!currentBoard()) return;
+    JDManager& board = *currentBoard();
     if (!board.GameEnded()) {
         board.BallsRemaining = std::min(board.BallsRemaining, 1);
         pourAllAt(game, 0);

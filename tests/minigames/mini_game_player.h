@@ -7,6 +7,7 @@ class JDManager;
 void enterMiniGame(Driver& game, const std::string& settings);
 
 // The drop board.
+JDManager* currentBoard();              // null outside the drop board
 JDManager& waitForBoard(Driver& game);  // until the count-down is over
 void holdCartAt(float x);               // puts the finger down, or moves it
 void pourAllAt(Driver& game, float x);  // until the game has ended

@@ -137,11 +137,13 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         int points;
         bool isOver;
         Winnings kept;
+        int found = 0;  // in play: so often the first prize of the profile
     } cases[] = {
-        {1, "Board1", 0, false, {40, 4}},   {1, "Board1", 130, false, {40, 16}}, {1, "Board2", 0, false, {10, 8}},
-        {1, "Board2", 110, false, {20, 8}}, {1, "Board2", 999, true, {40, 16}},  {6, "Board2", 999, true, {140, 36}},
+        {1, "Board1", 0, false, {40, 4}},      {1, "Board1", 130, false, {40, 16}}, {1, "Board2", 0, false, {10, 8}},
+        {1, "Board2", 110, false, {20, 8}},    {1, "Board2", 999, true, {40, 16}},  {6, "Board2", 999, true, {140, 36}},
+        {1, "Board2", 110, false, {40, 8}, 2},
     };
-    for (const auto& [level, board, points, isOver, kept] : cases) {
+    for (const auto& [level, board, points, isOver, kept, found] : cases) {
         SCOPED_TRACE(format("{} at level {} with {} points", board, level, points));
         Driver game({.level = level});
         ownAllCards(game);
@@ -153,7 +155,9 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
 
         // Whichever save of the end is the last to reach the disk, none has both.
         const auto& owed = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
-        JDManager::Current().SetPoints(points);
+        currentBoard()->SetPoints(points);
+        for (int i = 0; i < found; ++i)
+            currentBoard()->AddRewardCollected(*currentBoard()->GameSettings().RewardProfile->Rewards[0].Reward, {});
         game.wait(1);
         const DateTime saved = game.account().SaveVersion.LastSaved;
         auto check = [&](const SaveGameEvent&) {
@@ -161,7 +165,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         };
         if (isOver) {
             const Listening<SaveGameEvent, decltype(check)> listening(check);
-            JDManager::Current().TriggerEndGame();
+            currentBoard()->TriggerEndGame();
         }
         game.wait(1);
         game.kill();
@@ -190,7 +194,7 @@ TEST(MiniGames, TheGatesItemIsPaidOrOwedAlsoInAnEvent) {
             game.waitFor(dropHud);
             const auto& owedAtHome = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
             EXPECT_EQ(owedAtHome.empty(), isInEvent);
-            if (isOver) JDManager::Current().TriggerEndGame();
+            if (isOver) currentBoard()->TriggerEndGame();
             game.wait(1);
             game.kill();
             game.start();

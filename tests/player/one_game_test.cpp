@@ -9,6 +9,7 @@
 #include "ads/api/AdsPanelIds.h"
 #include "app/api/AppPanelIds.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/RaceSaveData.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
@@ -91,6 +92,7 @@ TEST(OneGame, PopupsTakeTurnsWhenAllIsDueAtOnce) {
         Driver game(player);
         beginTutorial(game, {});
         wakeEverything(game);
+        savedBoneRace(game).JubbleBonesCollected = 1;
         tutorialOf(game).MarkFTUECompleted(FTUESectionId::LuckyWheel, false);
         game.close();
         giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": "True", "GiftMessage": "Gift_Thanks",

@@ -11,10 +11,10 @@
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
-#include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/steps/ClickSteps.h"
 #include "ui/panels/UIPanelService.h"
+#include "ui/pointers/FTUEHand.h"
 
 static const WayOut followTheGuide(TollmarkPanelIds::FTUE_DARKENATOR, [](Driver& game) { Pupil(game).act(); });
 

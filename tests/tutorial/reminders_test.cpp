@@ -25,12 +25,12 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
-#include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/FTUETooltip.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
 #include "ui/api/UiPanelIds.h"
+#include "ui/pointers/FTUEHand.h"
 
 namespace {
 using Reminder = FTUESoftReminderId;

@@ -28,13 +28,13 @@
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/lessons.h"
 #include "tutorial/overlay/FTUEArrow.h"
-#include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/FTUEShade.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/FTUETarget.h"
 #include "ui/api/UiPanelIds.h"
 #include "ui/panels/UIPanelService.h"
+#include "ui/pointers/FTUEHand.h"
 
 namespace {
 namespace Ids = TollmarkPanelIds;

@@ -133,7 +133,7 @@ private:
             const size_t index = remakes ? count : size_t(ParseWholeNumber(nested.Key).value_or(-1));
             if (!remakes && index >= count) {
                 LogInvalidIndex(nested, entry);
-            } else if (!nested.Value.isNull() && Exists(nested.ValueText())) {
+            } else if (!nested.Value.isNull() && Fits(list.type->element(), nested.ValueText())) {
                 if (remakes) list.type->resize(list.value, count + 1);
                 Read(list.element(index), nested.ValueText());
             }
@@ -206,7 +206,7 @@ private:
             if (!value.isText()) return logError("Failed to apply reference change to field '{}'.", field);
             if (value.asText() == "null")
                 Read(place, Json());
-            else if (Exists(value.asText()))
+            else if (Fits(*place.type, value.asText()))
                 Read(place, value);
             return;
         }
@@ -239,10 +239,17 @@ private:
         return false;
     }
 
-    static bool Exists(const std::string& name) {
-        const bool exists = findAsset(name);
-        if (!exists) logError("Scriptable {} could not be found", name);
-        return exists;
+    // Whether a reference can name it: an asset of another class would leave the field empty.
+    static bool Fits(const Type& reference, const std::string& name) {
+        const AssetObject* asset = findAsset(name);
+        if (!asset) {
+            logError("Scriptable {} could not be found", name);
+            return false;
+        }
+        const std::string wanted = FieldPlace{&reference}.referencedClass();
+        const bool fits = isOfClass(typeid(*asset), wanted);
+        if (!fits) logError("Scriptable {} is no {}", name, wanted);
+        return fits;
     }
     static void LogEmpty(const std::string& field) {
         logError("Failed to get nested object value from field '{}'. Skipping nested changes.", field);

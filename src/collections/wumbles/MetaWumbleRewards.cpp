@@ -10,6 +10,7 @@
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
+#include "rewards/ui/screen/RewardBoards.h"
 
 Json RewardSpecificMetaWumble::GetRewardAnalytics(int) const {
     return RewardReport({{"id", ReportedName(MetaWumbleID)}, {"value", Amount}});
@@ -32,6 +33,9 @@ class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
     RewardLook Look(const RewardSpecificMetaWumble& reward, std::string_view) const override {
         return {PlainLook().Icon, CountText(reward.Amount)};
     }
+    CollectedCopies Collected(const RewardResults&, const RewardSpecificMetaWumble& given) const override {
+        return {.MetaWumbles = {{given.MetaWumbleID, given.Amount}}};
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const override {
         const auto& wumble = Typed(*results->RewardGiven);
         return screen.PlayCustomMetaWumbleSequence({wumble.MetaWumbleID, wumble.Amount});
@@ -50,7 +54,7 @@ class WumbleStepKind : public ShownRewardKind<Reward, Results> {
 class MetaWumbleActivationKind : public WumbleStepKind<RewardMetaWumbleActivation, RewardMetaWumbleActivationResults> {
     Task<> Show(MultiRewardFlowPopup& screen,
                 std::shared_ptr<const RewardMetaWumbleActivationResults> results) const override {
-        screen.FadeBoards();
+        screen.Boards().FadeOut();
         return screen.PlayStep(std::move(results));
     }
 };

@@ -4,7 +4,7 @@
 
 #include "core/util/SortStably.h"
 #include "debug/console/BaseDebugOptions.h"
-#include "engine/base/log.h"
+#include "engine/base/attempt.h"
 
 void DebugConsole::Add(BaseDebugOptions& page) { _pages.push_back(&page); }
 
@@ -49,23 +49,18 @@ std::string DebugConsole::Read(const Address& address) const {
 }
 
 template <class Use>
-void DebugConsole::Guarded(const Address& address, Use use) {
-    const auto option = Find(address);
-    try {
-        if (option) use(*option);
-    } catch (const std::exception& error) {
-        logException(error, option->Name);
-    }
+void DebugConsole::With(const Address& address, Use use) {
+    if (const auto option = Find(address)) attempt([&] { use(*option); }, option->Name);
 }
 
 void DebugConsole::Press(const Address& address) {
-    Guarded(address, [](const DebugOption& option) { option.Press(); });
+    With(address, [](const DebugOption& option) { option.Press(); });
 }
 
 void DebugConsole::Write(const Address& address, const std::string& text) {
-    Guarded(address, [&](const DebugOption& option) { option.Write(option, text); });
+    With(address, [&](const DebugOption& option) { option.Write(option, text); });
 }
 
 void DebugConsole::Step(const Address& address, int direction) {
-    Guarded(address, [&](const DebugOption& option) { option.Step(direction); });
+    With(address, [&](const DebugOption& option) { option.Step(direction); });
 }

@@ -31,7 +31,7 @@ private:
     template <class Visit>
     void EachOption(Visit visit) const;
     template <class Use>
-    void Guarded(const Address& address, Use use);
+    void With(const Address& address, Use use);
 
     mutable std::vector<Ref<BaseDebugOptions>> _pages;  // those that have ended drop out when they are met
     int _version = 0;

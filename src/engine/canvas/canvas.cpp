@@ -86,7 +86,8 @@ bool Canvas::liesBehind(const Canvas& other) const {
 void Canvas::fitToScreen() {
     const Rect area = Screen::current().area();
     const Vec2 units = _isLandscape ? Vec2{1920, 1080} : Vec2{1080, 1920};
-    const float width = area.width / units.x, height = area.height / units.y;
+    // A taller screen has more room, not larger things.
+    const float width = area.width / units.x, height = std::min(area.height, area.width * 16 / 9) / units.y;
     const float scale = _isScaled ? std::pow(width, 1 - _matchHeight) * std::pow(height, _matchHeight) : 1;
     object().setLocalScale({scale, scale, scale});
     object().rectangle()->setSize(area.size() / scale);

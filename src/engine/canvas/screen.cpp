@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
+#include <ranges>
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
@@ -51,7 +52,7 @@ Fonts& Screen::fonts() { return _tools->fonts ? *_tools->fonts : _tools->fonts.e
 Painter& Screen::painter() { return _tools->painter ? *_tools->painter : _tools->painter.emplace(sprites()); }
 
 Rect Screen::area() const {
-    const float width = clamp(_size.x, 0.f, _size.y * 3 / 4), height = clamp(_size.y, 0.f, _size.x * 16 / 9);
+    const float width = clamp(_size.x, 0.f, _size.y * 3 / 4), height = clamp(_size.y, 0.f, _size.x * 21 / 9);
     return {(_size.x - width) / 2, (_size.y - height) / 2, width, height};
 }
 
@@ -121,8 +122,13 @@ bool Screen::isVeiled() const {
 }
 
 bool Screen::isChanged() const {
-    const auto isOld = [](const Canvas* each) { return !each->_isRecorded || !each->_drawing->isWhole(); };
-    return !_isComplete || !_isSorted || std::ranges::any_of(_canvases, isOld);
+    if (!_isComplete || !_isSorted) return true;
+    for (const Canvas* each : std::views::reverse(_canvases)) {
+        if (!shows(*each)) continue;
+        if (!each->_isRecorded || !each->_drawing->isWhole()) return true;
+        if (each->_isVeil) return false;
+    }
+    return false;
 }
 
 const Canvas* Screen::cover() {

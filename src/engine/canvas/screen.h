@@ -18,7 +18,7 @@ public:
     static Screen& current();
 
     Vec2 size() const { return _size; }
-    Rect area() const;      // what the interface covers: from 9:16 to 3:4, in the middle of the screen
+    Rect area() const;      // what the interface covers: from 9:21 to 3:4, in the middle of the screen
     Rect safeArea() const;  // the part of it that no notch and no round corner covers
     void resize(Vec2 size);
     void resize(Vec2 size, const Rect& safeArea);
@@ -32,7 +32,7 @@ public:
     void draw(const RenderTarget& target);
     bool isCovered() { return cover(); }
     bool isVeiled() const;   // all behind some canvas is only seen darkly, as it was drawn last
-    bool isChanged() const;  // since it was drawn last
+    bool isChanged() const;  // since it was drawn last; what lies behind a veil does not count
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
     // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.

@@ -1,4 +1,6 @@
 #pragma once
+#include <typeinfo>
+
 #include "engine/data/content.h"
 
 // A value and its description: where a walk by names and indices has come to. Each step gives an empty place where
@@ -15,7 +17,11 @@ struct FieldPlace {
     FieldPlace element(size_t index) const;         // of a list
     FieldPlace entry(std::string_view key) const;   // of a map; one that is missing is added
     bool isAssetReference() const { return std::string_view(type->name).starts_with("Asset<"); }
+    std::string referencedClass() const;  // the T of an Asset<T>
 };
+
+// Whether a class is the one of that full name or derives from it.
+bool isOfClass(const std::type_info& type, std::string_view name);
 
 // After fields of an asset were changed: lets it check them again, and derive again what follows from them.
 void assetChanged(AssetObject& asset);

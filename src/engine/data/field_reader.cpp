@@ -252,11 +252,34 @@ bool readFields(const Type& type, void* value, std::string_view text, JsonSource
     return FieldReader(source.file, source.strict).read(type, value, json);
 }
 
-FieldPlace FieldPlace::of(Living& object) {
-    char* name = abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr);
-    const ContentClass* content = name ? ContentClass::find(name) : nullptr;
+static std::string fullNameOf(const std::type_info& type) {
+    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
+    const std::string text = name ? name : "";
     std::free(name);
+    return text;
+}
+
+// By what the compiler keeps for casts: the register does not know all bases.
+bool isOfClass(const std::type_info& type, std::string_view name) {
+    if (fullNameOf(type) == name) return true;
+    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+        return isOfClass(*single->__base_type, name);
+    const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type);
+    for (unsigned i = 0; several && i < several->__base_count; ++i) {
+        if (isOfClass(*several->__base_info[i].__base_type, name)) return true;
+    }
+    return false;
+}
+
+FieldPlace FieldPlace::of(Living& object) {
+    const ContentClass* content = ContentClass::find(fullNameOf(typeid(object)));
     return content ? FieldPlace{&content->type(), content->fields(&object)} : FieldPlace();
+}
+
+std::string FieldPlace::referencedClass() const {
+    const std::string_view name = type->name;
+    const size_t start = name.find('<') + 1;
+    return std::string(name.substr(start, name.rfind('>') - start));
 }
 
 FieldPlace FieldPlace::held() const {

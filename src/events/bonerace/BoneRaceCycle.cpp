@@ -62,7 +62,7 @@ void JubbleBoneRaceService::StartBoneRace(bool restart) {
 void JubbleBoneRaceService::EndBoneRace() {
     if (!_currentTownTimer) return;
     const OneSave save("EndBoneRace");
-    if (GetCurrentReward()) _finalOffer = CreateFinalRewards();
+    if (BonesCollected() > 0 && GetCurrentReward()) _finalOffer = CreateFinalRewards();
     for (const BoneRaceTimedOffers& timed : _settings->RaceOffers)
         _offersService->RemoveOfferByIDAndAllowToReactivate(timed.Offer.name(), timed.Offer->OfferType);
     _race->TriggeredOfferIDs.clear();

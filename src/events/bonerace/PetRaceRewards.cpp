@@ -2,13 +2,15 @@
 
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
+#include "rewards/ui/screen/RewardBoards.h"
 
 namespace {
 const ShownRewardKind<RewardPetRaceGateCleared, PetRaceGateClearedRewardResults> gateClearedKind;
 const ShownRewardKind<RewardPetRaceBoneUncovered, PetRaceBoneUncoveredResults> boneUncoveredKind;
 
 class BoneRewardedKind : public ShownRewardKind<RewardPetRaaceBone, PetRaceBoneRewardedResults> {
-    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const PetRaceBoneRewardedResults>) const override {
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const PetRaceBoneRewardedResults> bone) const override {
+        screen.Boards().WonWithBones(bone->ShowBoneReward ? std::optional(bone->BoneCounter) : std::nullopt);
         return screen.ShowOnlyBoards();
     }
 };

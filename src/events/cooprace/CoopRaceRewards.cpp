@@ -2,12 +2,23 @@
 
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
+#include "rewards/ui/screen/RewardBoards.h"
 
 namespace {
-const ShownRewardKind<RewardCoopRaceGroup, CoopRaceGroupRewardResults> coopRaceGroupKind;
+class CoopRaceGroupKind : public ShownRewardKind<RewardCoopRaceGroup, CoopRaceGroupRewardResults> {
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CoopRaceGroupRewardResults> group) const override {
+        std::vector<int> points;
+        for (const auto& [goal, reward] : group->AllEarnedRewards) points.push_back(goal);
+        screen.Boards().WonByGroup(std::move(points));
+        return PlayStep(screen, std::move(group));
+    }
+};
+const CoopRaceGroupKind coopRaceGroupKind;
 
 class CoopRaceLeaderboardKind : public ShownRewardKind<RewardCoopRaceLeaderBoard, CoopRaceLeaderBoardRewardResults> {
-    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CoopRaceLeaderBoardRewardResults>) const override {
+    Task<> Show(MultiRewardFlowPopup& screen,
+                std::shared_ptr<const CoopRaceLeaderBoardRewardResults> race) const override {
+        screen.Boards().WonInRace(race->Placement);
         return screen.ShowOnlyBoards();
     }
 };

@@ -5,9 +5,10 @@
 #include "engine/canvas/group.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/widgets/LockNote.h"
 
 CONTENT(HUDButton, fadeContents, openSize, closeSize, transition, openGroup, closeGroup, lockedGroup, unlockedGroup,
-        openContentsGroup, closeContentsGroup, lockedLabel)
+        openContentsGroup, closeContentsGroup, lockedLabel, lockNote)
 CONTENT(HUDButtonLTE, BASE(HUDButton), openSpecialGroup, closeSpecialGroup, openSpecialContentsGroup,
         closeSpecialContentsGroup, _verticalTransform, _moveVerticalYPosUp)
 
@@ -15,14 +16,17 @@ static constexpr double ContentsDelay = 0.1, ContentsSeconds = 0.2;
 
 void HUDButton::LockButton(bool lock, int unlockLevel) {
     _buttonLocked = lock;
+    _unlockLevel = unlockLevel;
     if (lock && unlockLevel > 0)
-        lockedLabel->Set({LocID("HUD_Quarry_utnrtyt"), {std::to_string(unlockLevel)}});
+        lockedLabel->SetTextDirectly(format("<sprite name=flag> {}", unlockLevel));
     else if (lock && unlockLevel < 0)
         lockedLabel->Set(LocID("Tab_Soon"));
     else if (lock)
         lockedLabel->SetTextDirectly("");
     ShowLook();
 }
+
+void HUDButton::TellWhereItOpens() { lockNote->Tell(*lockedGroup, _unlockLevel); }
 
 void HUDButton::OpenButton(bool force) {
     ChangeTo(true, force);

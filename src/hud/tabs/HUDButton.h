@@ -3,6 +3,7 @@
 #include "engine/scene/scene.h"
 
 class CanvasGroup;
+class LockNote;
 class UILocLabelTextMesh;
 
 // A tab at the foot of the HUD (widget hud/Tab): locked, closed, or open and wider.
@@ -12,6 +13,7 @@ public:
     // An open one stays open, unless it is locked. A locked one names its level; without one it says "Soon" (-1) or
     // nothing (0).
     void LockButton(bool lock, int unlockLevel);
+    void TellWhereItOpens();
     void OpenButton(bool force);  // forced, it is there at once
     void CloseButton(bool force);
 
@@ -23,12 +25,14 @@ protected:
     Ref<SceneObject> unlockedGroup;  // badges, which lie over both looks
     Ref<CanvasGroup> openContentsGroup, closeContentsGroup;
     Ref<UILocLabelTextMesh> lockedLabel;
+    Ref<LockNote> lockNote;
 
 private:
     void ChangeTo(bool isOpen, bool force);
     void ShowLook();
 
     bool _buttonLocked = false, _isOpen = false;
+    int _unlockLevel = 0;
     Motion _resizing;
 };
 

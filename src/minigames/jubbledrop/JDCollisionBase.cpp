@@ -3,8 +3,11 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/template.h"
 #include "minigames/jubbledrop/JDBall.h"
+#include "minigames/jubbledrop/JDManager.h"
 
 CONTENT(JDCollisionBase, _contact)
+
+JDManager& JDCollisionBase::Board() const { return dynamic_cast<JDManager&>(object().scope().get<MiniGameManager>()); }
 
 void JDCollisionBase::Awake() {
     if (!_contact) return;

@@ -3,10 +3,14 @@
 
 class Collider;
 class JDBall;
+class JDManager;
 
 // Whatever on the board answers to coins that touch it: the gates, and the coins themselves. A coin that is destroyed
 // does not leave, but references to it are empty.
 class JDCollisionBase : public Component {
+public:
+    JDManager& Board() const;
+
 protected:
     void Awake() override;
     virtual void OnEnterCollide(JDBall&) {}

@@ -30,10 +30,7 @@ static constexpr float cartSpeed = 45, audibleCartPull = 0.2f;
 static constexpr float droppedSize = 0.5f;
 static constexpr Vec3 dropImpulse{0, -100, 0};
 
-void JDManager::Awake() {
-    Instance = Ref<JDManager>(this);
-    on(beforePhysicsStep(), &JDManager::StepBalls);
-}
+void JDManager::Awake() { on(beforePhysicsStep(), &JDManager::StepBalls); }
 
 void JDManager::SetGameSettings(const MiniGameSourceData& source) {
     _board = dynamic_cast<const JubbleDropSettings*>(source.BaseMiniGameSettings.get());

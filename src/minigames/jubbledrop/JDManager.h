@@ -10,9 +10,6 @@ class JDGateBase;
 // arrive. Coins and gates are its children.
 class JDManager : public StandardRewardedMiniGameManager {
 public:
-    static inline PerGame<Ref<JDManager>> Instance;
-    static JDManager& Current() { return **Instance; }  // for coins and gates, which are never without one
-
     MiniGameTypes MiniGameType() const override { return MiniGameTypes::JubbleDrop; }
     void SetGameSettings(const MiniGameSourceData& source) override;
     Task<> LoadMiniGame() override;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "minigames/revuvoduzu/crowd/RevUvoduzuUnitRenderer.h"
+#include "minigames/revuvoduzu/crowd/CrowdFormation.h"
 
 CONTENT(RevUvoduzuSettings, BASE(StandardRewardedMiniGameSettings), LevelTiles)
 
@@ -66,7 +66,7 @@ void RevUvoduzuSettings::Loaded(const Json& json, FieldReader& reader) {
             }
         }
         const auto* group = dynamic_cast<const RevUvoduzuLevelTileSettings_JubbleGroup*>(tile.get());
-        if (group && group->JubbleCount > RevUvoduzuUnitRenderer::DrawMeshInstancesMaxBatch)
+        if (group && group->JubbleCount > CrowdFormation::Slots)
             reader.error(tiles, format("a group of {} enemies is too large", group->JubbleCount));
     }
 }

@@ -7,18 +7,21 @@
 #include "core/config/ConfigService.h"
 #include "engine/animation/motions.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutController.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/api/JubbleDropMessages.h"
 #include "minigames/rewarded/StandardRewardedMiniGameManager.h"
 #include "minigames/ui/MiniGamePrizeCounter.h"
+#include "ui/pointers/FTUEHand.h"
 #include "ui/settings/UICurrencySettings.h"
 
-CONTENT(MiniGameHUD, BASE(UIPanel), endGameGroup, hand, countDownGroup, countDownText, elixirCounter, cardCounter,
-        ACTION(UI_TapToContinue))
+CONTENT(MiniGameHUD, BASE(UIPanel), endGameGroup, hand, handFrom, handTo, countDownGroup, countDownText, elixirCounter,
+        cardCounter, ACTION(UI_TapToContinue))
 
 static constexpr double countDownSeconds = 4;  // 3, 2, 1, Go!
+static constexpr float handSpeed = 300;        // canvas units a second
 
 void MiniGameHUD::OnInit() {
     on([this](const JDTriggerFTUEHandEvent& message) {
@@ -71,8 +74,8 @@ void MiniGameHUD::ShowCount(int count) {
 }
 
 void MiniGameHUD::TriggerFTUE(bool start) {
-    hand->setActive(false);  // so that it begins anew
-    hand->setActive(start);
+    hand->object().setActive(start);
+    if (start) hand->ShowSwipeGestureAcrossTargets({.From = *handFrom, .To = *handTo, .Speed = handSpeed}, 0);
 }
 
 void MiniGameHUD::GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition) {

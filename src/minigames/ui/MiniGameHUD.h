@@ -5,8 +5,10 @@
 
 class CanvasGroup;
 class ConfigService;
+class FTUEHand;
 class FlyOutController;
 class MiniGamePrizeCounter;
+class Rectangle;
 class StandardRewardedMiniGameManager;
 class UILocLabelTextMesh;
 struct JDTriggerFTUEHandEvent;
@@ -28,7 +30,9 @@ protected:
     void OnTurnOff() override;
     void UI_TapToContinue();
 
-    Ref<SceneObject> endGameGroup, hand;
+    Ref<SceneObject> endGameGroup;
+    Ref<FTUEHand> hand;
+    Ref<Rectangle> handFrom, handTo;
     Ref<CanvasGroup> countDownGroup;
     Ref<UILocLabelTextMesh> countDownText;
     Ref<MiniGamePrizeCounter> elixirCounter, cardCounter;

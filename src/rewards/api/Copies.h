@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "core/config/ElementId.h"
 
@@ -12,3 +13,9 @@ struct Copies {
 };
 using CardCopies = Copies<std::string>;
 using MetaWumbleCopies = Copies<ElementId>;
+
+// All copies that one reward has brought.
+struct CollectedCopies {
+    std::vector<CardCopies> Cards;
+    std::vector<MetaWumbleCopies> MetaWumbles;
+};

@@ -33,6 +33,9 @@ class CardKind : public RewardKindOf<RewardCard, CardRewardResults> {
         if (results.CardID.empty()) return Look(reward, "");
         return {RewardIcons().OfCard(results.CardID), CountText(results.CardAmount)};
     }
+    CollectedCopies Collected(const CardRewardResults& results, const RewardCard&) const override {
+        return {.Cards = {{results.CardID, results.CardAmount}}};
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CardRewardResults> results) const override {
         return screen.PlayCustomCardSequence({results->CardID, results->CardAmount});
     }

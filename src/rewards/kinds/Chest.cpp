@@ -62,6 +62,9 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     RewardLook LookGiven(const ChestRewardResults& results, const RewardChest&) const override {
         return {RewardIcons().OfChest(results.ChestType), CountText(1)};
     }
+    CollectedCopies Collected(const ChestRewardResults& results, const RewardChest&) const override {
+        return {results.AllCards(), results.AllMetaWumbles()};
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const ChestRewardResults> results) const override {
         return screen.PlayChestRewardSequence(std::move(results));
     }

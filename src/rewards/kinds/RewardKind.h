@@ -47,6 +47,7 @@ public:
     // Showing. See LookOf and MultiRewardFlowPopup.
     virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
     virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
+    virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const = 0;
 
 protected:
@@ -79,6 +80,10 @@ public:
         const auto* own = dynamic_cast<const Results*>(&results);
         return own ? LookGiven(*own, Typed(*results.RewardGiven)) : Look(Typed(*results.RewardGiven), "");
     }
+    CollectedCopies CopiesIn(const RewardResults& results) const final {
+        const auto* own = dynamic_cast<const Results*>(&results);
+        return own ? Collected(*own, Typed(*results.RewardGiven)) : CollectedCopies();
+    }
     Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const final {
         auto own = std::dynamic_pointer_cast<const Results>(results);
         if (!own) ThrowWrongResults(typeName<Results>());
@@ -97,6 +102,8 @@ protected:
     // Its icon and amount: as it is promised, in a campaign or the one being played, and what it came to.
     virtual RewardLook Look(const Reward&, std::string_view /*campaign*/) const { return PlainLook(); }
     virtual RewardLook LookGiven(const Results&, const Reward& reward) const { return Look(reward, ""); }
+    // The cards and Wumbles that it came to. The reward screen counts them up once more.
+    virtual CollectedCopies Collected(const Results&, const Reward&) const { return {}; }
     // On the reward screen: one of the screen's own ways, or the step that its template has for this kind.
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));

@@ -33,6 +33,9 @@ class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
     RewardLook Look(const RewardSpecificCard& reward, std::string_view campaign) const override {
         return {RewardIcons(campaign).OfCard(reward.CardID), CountText(reward.CardAmount)};
     }
+    CollectedCopies Collected(const RewardResults&, const RewardSpecificCard& given) const override {
+        return {.Cards = {{given.CardID, given.CardAmount}}};
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const override {
         const RewardSpecificCard& named = Typed(*results->RewardGiven);
         return screen.PlayCustomCardSequence({named.CardID, named.CardAmount});

@@ -13,6 +13,7 @@
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/offers/OffersService.h"
+#include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/web/XsollaService.h"
 

@@ -63,7 +63,8 @@ const IAPProduct* PlatformStore::GetProduct(std::string_view id) const {
 }
 
 bool PlatformStore::HasPurchased(const IAPData& iapData) const {
-    return _isAvailable && iapData.IsEnabledForPlatform() && _billing->Owns(iapData.ProductId());
+    return _isAvailable && iapData.IsEnabledForPlatform() &&
+           _billing->Owns(iapData.IAPProduct->GetProductIdForPlatform());
 }
 
 SubscriptionInformation PlatformStore::GetSubscriptionInformation(const IAPProduct& product) const {

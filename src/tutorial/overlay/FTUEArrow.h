@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animation/tween.h"
-#include "tutorial/overlay/FTUEPointer.h"
+#include "tutorial/overlay/OverlayTypes.h"
+#include "ui/pointers/FTUEPointer.h"
 
 class Image;
 

@@ -6,10 +6,10 @@
 #include "engine/scene/template.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/FTUEArrow.h"
-#include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/FTUEShade.h"
 #include "tutorial/overlay/FTUETooltip.h"
 #include "ui/panels/UIPanelService.h"
+#include "ui/pointers/FTUEHand.h"
 
 CONTENT(IgnoreFTUEEncapsulation)
 CONTENT(PNL_FTUEDarkenator, BASE(UIPanel), _canvasGroup, _shade, _handFTUE, _arrowFTUE, _tooltipFTUE, _skipButton,

@@ -7,10 +7,10 @@
 #include "presentation/api/CameraMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/FTUEArrow.h"
-#include "tutorial/overlay/FTUEHand.h"
 #include "tutorial/overlay/FTUETooltip.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/pointers/FTUEHand.h"
 
 std::string FTUETargetsHandler::GetFriendlyDisplayName() const {
     std::string names;

@@ -40,5 +40,5 @@ TEST(WumbleDebugs, PrintWhatDesignersWrote) {
           "[Null]\n",
           "Seconds Of Income Per Level:\n Level 1: 60\n", "Exclude Manual Income?: ", "Ability Unlock Level: 4\n"})
         EXPECT_NE(text.find(part), std::string::npos) << part;
-    EXPECT_EQ(text.find(": null"), std::string::npos) << "a field that its ability does not have";
+    EXPECT_EQ(text.find("has no field"), std::string::npos) << text.substr(text.find("has no field") - 30, 80);
 }

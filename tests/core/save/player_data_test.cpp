@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/application/ServiceUtilities.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
@@ -15,10 +18,12 @@
 #include "engine/storage/disk.h"
 #include "level/api/LevelLayoutSet.h"
 #include "support/content_folder.h"
+#include "ui/api/SystemPopupMessages.h"
 
-static SaveData saveOf(double gems, int day) {
+static SaveData saveOf(double gems, int day, std::string player = "") {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
     save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = gems;
+    save.PlayerAccountData->SaveVersion.FirstPlayerId = std::move(player);
     save.PlayerAccountData->SaveVersion.LastSaved = DateTime::Of(2026, 1, 1) + TimeSpan::FromDays(day - 1);
     return save;
 }
@@ -33,13 +38,14 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
         const char* name;
         int localDay, cloudDay;  // 0: none, -1: damaged
         double gems;
-        const char* source;
+        const char *source, *localPlayer = "one";  // the cloud's is "one"
     };
     const Case cases[] = {
         {"newer cloud", 1, 2, 20, "Playfab_Latest"},
         {"older cloud", 2, 1, 10, "LocalSaveFile"},
         {"equally old", 3, 3, 10, "LocalSaveFile"},
         {"cloud from a clock that was ahead", 1, 9999, 10, "LocalSaveFile"},
+        {"another player's older cloud", 2, 1, 20, "Playfab_Latest", "other"},
         {"no cloud", 1, 0, 10, "LocalSaveFile"},
         {"no local one", 0, 1, 20, "Playfab_NoLocal"},
         {"damaged local one", -1, 1, 20, "Playfab_LocalCorrupted"},
@@ -52,12 +58,12 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
         {
             ServicesGame game(data);
             if (each.cloudDay) {
-                const SaveData save = saveOf(20, each.cloudDay);
+                const SaveData save = saveOf(20, each.cloudDay, "one");
                 game.wait(game.scope.get<CloudSave>().TriggerSyncData(save, game.time().Now(), "", true, false));
             }
             const Scope::Injecting here(game.scope);
             SaveFile file;
-            if (each.localDay > 0) file.Write(saveOf(10, each.localDay), "");
+            if (each.localDay > 0) file.Write(saveOf(10, each.localDay, each.localPlayer), "");
             if (each.localDay < 0) ASSERT_TRUE(writeFile(file.Path, "damaged"));
         }
         ServicesGame game(data);
@@ -66,6 +72,50 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
         EXPECT_EQ(account.SaveVersion.SaveGameSource, each.source);
         EXPECT_EQ(account.SaveVersion.LoadedGameCount, 1u);
         EXPECT_EQ(account.SaveVersion.UniqueGameId.size(), 36u);
+    }
+}
+
+// The backend answers only after the start has gone on with the save of this device.
+TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
+    struct Case {
+        const char *name, *localPlayer;
+        int cloudDay;
+        double gems;
+    };
+    for (const Case& each : {Case{"older cloud", "", 1, 11}, Case{"newer cloud", "", 3, 20},
+                             Case{"another player's cloud", "other", 1, 20}}) {
+        SCOPED_TRACE(each.name);
+        const TemporaryFolder data;
+        const bool takesCloud = each.gems == 20;
+        {
+            ServicesGame game(data);
+            const SaveData cloud = saveOf(20, each.cloudDay, "one"), local = saveOf(10, 2, each.localPlayer);
+            game.wait(game.scope.get<CloudSave>().TriggerSyncData(cloud, game.time().Now(), "", true, false));
+            const Scope::Injecting here(game.scope);
+            SaveFile().Write(local, "");
+        }
+        {
+            ServicesGame game(data);
+            ServiceUtilities::SetupScopedProvider(game.scope);
+            game.backend().Delay = 5;
+            int reopens = 0;
+            auto reopen = [&](const UIShowForceReopenAppPopupEvent&) { ++reopens; };
+            const Listening<UIShowForceReopenAppPopupEvent, decltype(reopen)> listening(reopen);
+            game.wait(game.player().LoadLocalSaveFile());
+            ASSERT_TRUE(game.player().DoWithoutCloud());
+            ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));
+            game.account().Currencies[CurrencyTypes::Gem] = 11;
+            publish(SaveGameEvent{.ForceSave = true});
+            game.game.run(60);
+            EXPECT_EQ(reopens, takesCloud);
+            const Result<std::vector<std::string>> files = listFolder(data.path());
+            EXPECT_EQ(std::ranges::count_if(*files, [](auto& name) { return name.find("replaced") != name.npos; }),
+                      takesCloud)
+                << "what was played here is kept";
+            if (!takesCloud) ASSERT_TRUE(removeFile(game.player().SaveFilePath()));
+        }
+        ServicesGame game(data);
+        EXPECT_EQ(gemsOf(game.loadSave()), each.gems);
     }
 }
 

@@ -5,7 +5,7 @@
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/touch.h"
 
-TEST_F(CanvasTest, AdaptsFrom9By16To3By4) {
+TEST_F(CanvasTest, AdaptsFrom9By21To3By4) {
     const struct {
         Vec2 screen;
         Rect area;
@@ -13,7 +13,8 @@ TEST_F(CanvasTest, AdaptsFrom9By16To3By4) {
     } cases[] = {
         {{1080, 1920}, {0, 0, 1080, 1920}, 1},        {{540, 960}, {0, 0, 540, 960}, 0.5f},
         {{1440, 1920}, {0, 0, 1440, 1920}, 1.1547f},  // the mean of 1 and 1.333, as proportions
-        {{1920, 1080}, {555, 0, 810, 1080}, 0.6495f}, {{900, 2000}, {0, 200, 900, 1600}, 0.8333f},
+        {{1920, 1080}, {555, 0, 810, 1080}, 0.6495f}, {{900, 2000}, {0, 0, 900, 2000}, 0.8333f},
+        {{900, 2300}, {0, 100, 900, 2100}, 0.8333f},
     };
     for (const auto& [screen, area, unit] : cases) {
         SCOPED_TRACE(screen.x);

@@ -89,6 +89,10 @@ TEST_F(WorldViews, AModelIsWhereItsObjectIs) {
 TEST_F(WorldViews, BehindAVeilTheWorldMovesTenTimesASecondAndNothingElseIsDrawnInVain) {
     SceneObject& cube = spawn("Cube", scope);
     cube.setPosition({3, 0, 10});
+    auto& behind = *new SceneObject(scope, "Behind");
+    behind.add<Canvas>();
+    auto& bar = behind.add<Image>();
+    bar.setColor({1, 1, 1, 0.1f});
     auto& popup = *new SceneObject(scope, "Popup");
     popup.add<Canvas>();
     auto& dim = popup.add<Image>();
@@ -99,6 +103,7 @@ TEST_F(WorldViews, BehindAVeilTheWorldMovesTenTimesASecondAndNothingElseIsDrawnI
     };
     for (int i = 0; i < 3; ++i) isDrawn(0.2);  // the popup has been seen
     cube.setPosition({5, 0, 8});
+    bar.setColor({1, 1, 1, 0.2f});
     EXPECT_FALSE(isDrawn(0.03));
     dim.setColor({0, 0, 0, 0.8f});
     EXPECT_TRUE(isDrawn(0.03)) << "the interface keeps its pace";

@@ -8,6 +8,7 @@
 
 using namespace TollmarkPanelIds;
 
+// It ends years after every test's date, so that no test of something else meets its end.
 static const PlayerShare quietSeason([](AccountData& account, int) {
     const int64_t end = DateTime::Of(2028, 11, 1).Ticks();
     *account.BattlePassSaveData = {.BattlePassStarted = true,

@@ -279,7 +279,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER));
 
     const auto& offers = game.record<UIShowVudOdudaFinalOfferPopupEvent>();
-    for (const auto& [collected, options] : {std::pair<int, size_t>{0, 3}, {6, 2}, {7, 1}, {8, 0}}) {
+    for (const auto& [collected, options] : {std::pair<int, size_t>{0, 0}, {1, 3}, {6, 2}, {7, 1}, {8, 0}}) {
         const size_t before = offers.size();
         savedBoneRace(game).JubbleBonesCollected = collected;
         boneRaceOf(game).EndBoneRace();

@@ -219,7 +219,7 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     const auto reached = [&](const char* bar) {
         return panel.child("Tray/Milestone")->child(bar)->get<Image>()->amount();
     };
-    EXPECT_EQ(offered(), "+1");
+    EXPECT_EQ(offered(), "+1 Lv");
     EXPECT_EQ(reached("After"), reached("Now"));
     game.tapPanel("Tray/TooDear");
     EXPECT_EQ(refused.size(), 1u);
@@ -227,7 +227,7 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
 
     game.grant(CurrencyTypes::Gold, game.building().GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
     game.frame();
-    EXPECT_EQ(offered(), "+3");
+    EXPECT_EQ(offered(), "+3 Lv");
     EXPECT_GT(reached("After"), reached("Now"));
     game.tapPanel("Tray/Upgrade");
     EXPECT_EQ(game.building().LevelIndex(), 3);

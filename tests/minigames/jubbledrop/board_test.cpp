@@ -136,9 +136,11 @@ TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
     enterMiniGame(game, "boards/Tiny");
     game.waitFor(boardHud);
     game.tapScreen({200, 900}, 1);
-    EXPECT_TRUE(JDManager::Current().AllBalls().empty()) << "it still counts down";
+    EXPECT_TRUE(currentBoard()->AllBalls().empty()) << "it still counts down";
     EXPECT_FALSE(game.sees(boardHud, "Hand"));
     JDManager& board = waitForBoard(game);
+    game.wait(1);
+    game.picture("BoardHand");
     EXPECT_TRUE(game.sees(boardHud, "Hand")) << "the first game";
 
     const int coins = board.BallsRemaining;

@@ -167,7 +167,8 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
     EXPECT_LT(crowd.UnitCount(), 90);
     EXPECT_TRUE(lollipop.active());
     game.waitUntil("its end", [&] { return !crowd.IsFighting(); });
-    for (int slot = 0; slot < crowd.UnitCount(); ++slot) EXPECT_NE(crowd.FormationIDToUnitID(slot), crowd.None);
+    for (int slot = 0; slot < crowd.UnitCount(); ++slot)
+        EXPECT_NE(crowd.Formation().UnitIn(slot), CrowdFormation::None);
 }
 
 TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {

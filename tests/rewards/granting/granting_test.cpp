@@ -116,6 +116,21 @@ TEST_F(Granting, BringsRandomCardsToTheMainGameFromWithinAnEvent) {
     EXPECT_EQ(card(any->CardID).CardRarity(), CardRarityTypes::Rare);
 }
 
+TEST_F(Granting, BringsNamedCardsAndItemsToTheMainGameFromWithinAnEvent) {
+    const ElementId tenMinutes = 41010;
+    settings<InventorySettings>().InstanceInventories = true;  // else all campaigns share one
+    begin(10);
+    beginEvent();
+    give(RewardSpecificCard("PickCard", 5), {.forceMainGame = true});
+    give(RewardConsumable(tenMinutes, 3), {.forceMainGame = true});
+    EXPECT_EQ(cards().GetTotalOwnedCards(), 0);
+    EXPECT_EQ(get<InventoryService>().CountOf(tenMinutes), 0);
+    game.enter(ConfigService::DEFAULT_ID);
+    begin(10);
+    EXPECT_EQ(card("PickCard").CardAmount(), 5);
+    EXPECT_EQ(get<InventoryService>().CountOf(tenMinutes), 3);
+}
+
 TEST_F(Granting, RollsEachChestWhenItIsPublished) {
     begin(10);
     const Heard<GrantChestAnalyticEvent> chests;

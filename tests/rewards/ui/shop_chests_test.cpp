@@ -16,6 +16,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "support/ads.h"
+#include "support/kill_at.h"
 
 using namespace TollmarkPanelIds;
 
@@ -88,6 +89,20 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
     EXPECT_EQ(cardOf(game, "FudgeCard").CardAmount(), copies + 4);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
     EXPECT_TRUE(game.text(HUD, "Chests/Golden/Price").ends_with("150"));
+}
+
+TEST(ShopChests, TheGuidesGiftIsNotLostByAKillWhileItIsTaken) {
+    Driver game({.level = 4});
+    const KillAt<GrantChestEvent> moment(game);
+    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
+    game.restart();
+    openTabOf(game, "Shop");
+    game.tap(HUD, "Chests/Golden");
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    moment.kill();
+    game.start();
+    openTabOf(game, "Shop");
+    EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free");
 }
 
 TEST(ShopChests, FreeOnesGoFirstThenThoseForAVideoThenTheClockRuns) {

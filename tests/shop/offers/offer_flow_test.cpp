@@ -23,6 +23,7 @@
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
+#include "support/kill_at.h"
 #include "ui/widgets/NotificationIcon.h"
 
 namespace offer_flow {
@@ -277,6 +278,23 @@ TEST(OfferFlow, ATierThatWasPaidBeforeAKillCounts) {
     game.backToLevel();
     EXPECT_GE(game.wallet(Gem), gems + 2000);
     EXPECT_EQ(liveOffer(game, TieredOffer), "");
+}
+
+TEST(OfferFlow, AKillInTheMiddleOfAStepForGemsLeavesAllOfItOrNothing) {
+    Driver game({.level = 7, .date = chainDay()});
+    const KillAt<OfferPurchasedEvent> moment(game);
+    const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+    for (const int earlier : {0, 1}) chain()->IncrementOfferPurchased(earlier);
+    setGems(game, 500);
+    game.restart();
+    const auto owned = [&] { return std::pair(chain()->GetLatestOfferIndex(), game.wallet(Gem)); };
+    const auto before = owned();
+    buy(game, {.Offer = chain(), .Index = 2});
+    game.tap(POPUP_PurchaseConfirmation, "Buy");
+    EXPECT_NE(owned(), before);
+    moment.kill();
+    game.start();
+    EXPECT_EQ(owned(), before);
 }
 
 TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays) {

@@ -2,6 +2,7 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_event.h"
+#include "engine/base/scope.h"
 #include "engine/scene/template.h"
 #include "engine/world/showcase.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

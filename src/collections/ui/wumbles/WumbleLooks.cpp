@@ -1,5 +1,6 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 
+#include "collections/api/MetaWumbleSettings.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
 #include "events/api/LTESettings.h"

@@ -1,4 +1,5 @@
 #include "app/api/GameModeMessages.h"
+#include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -88,6 +89,8 @@ public:
     }
 
 private:
-    static JDManager* Board() { return JDManager::Instance->get(); }
+    static JDManager* Board() {
+        return dynamic_cast<JDManager*>(ServiceUtilities::TryGetServiceItem<MiniGameManager>());
+    }
 };
 DEBUG_PAGE(JubbleDropMiniGameDebugs, MiniGame)

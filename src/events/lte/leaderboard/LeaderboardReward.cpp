@@ -2,6 +2,8 @@
 
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+#include "rewards/ui/screen/RewardBoards.h"
 
 Json RewardLeaderboard::GetRewardAnalytics(int) const {
     return RewardReport({{"id", "LeaderboardReward"}, {"value", 0}, {"currency", "elixir"}});
@@ -11,6 +13,10 @@ namespace {
 class LeaderboardKind : public RewardKindOf<RewardLeaderboard, LeaderboardRewardResults> {
     bool NeedsLevel() const override { return true; }
     void Give(LeaderboardRewardResults&, const RewardLeaderboard&, const RewardGrant&, Scope&) const override {}
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const LeaderboardRewardResults> place) const override {
+        screen.Boards().WonOnLeaderboard();
+        return PlayStep(screen, std::move(place));
+    }
 };
 const LeaderboardKind leaderboardKind;
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/StatText.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudPanelIds.h"
@@ -44,8 +45,10 @@ void CheckpointActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
 
 void CheckpointActivatePopup::ShowStats() {
     const auto& stats = _configService->NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats;
+    const bool hasLauncher = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::FreeTimedWorkers);
     _checkPointsStatUI->Clear();
     for (const CheckPointStatData& stat : stats) {
+        if (stat.StatType == CheckPointStatTypes::CheckPointWorkerSpawnTimeReduction && !hasLauncher) continue;
         SceneObject& row = _checkPointsStatUI->Add();
         const double value = _checkPointStats->GetAdjustedVisualCheckPointValue(stat.StatType, stat.Value);
         row.getBelow<UILocLabelTextMesh>()->Set(

@@ -9,6 +9,7 @@ class GateItemsRow;
 class IRewardGrantingService;
 class LevelGridState;
 class PooledItems;
+class SystemUnlockingService;
 
 // Opens a gate within the level. It lists the bonuses that come with it, pays a chest, and then gives the abilities
 // that wait for a gate their turn.
@@ -36,5 +37,6 @@ private:
     FromLevel<LevelGridState> _grid;
     FromLevel<IRewardGrantingService> _rewardGranting;
     FromLevel<AbilityUtility> _abilities;
+    FromLevel<SystemUnlockingService> _unlocks;
     std::string _manualCardUnlocked;
 };

@@ -100,10 +100,12 @@ void WsIncomeGeneratorUI::ShowUpgrade(double currentFunds, bool freeCoinMode) {
     disabledUpgradeButton->setActive(!isAffordable);
 
     if (isNews(_levelIndex, level)) currentLevelTxt->Set({LocID("Building_Level"), {std::to_string(level + 1)}});
-    if (isNews(_numPossibleUpgrades, offer.count)) numUpgradeLevelsTxt->setText(format("+{}", offer.count));
+    if (isNews(_numPossibleUpgrades, offer.count))
+        numUpgradeLevelsTxt->Set({LocID("Building_MoreLevels"), {std::to_string(offer.count)}});
     if (isNews(_totalUpgradeCost, offer.totalUpgradeCost))
         totalUpgradeCostTxt->setText(_goldSign + ToAbbreviatedString(_totalUpgradeCost));
-    numUpgradeLevelsTxt->setColor(isAffordable ? numUpgradeLevelsPurchasable : numUpgradeLevelsNonPurchasable);
+    numUpgradeLevelsTxt->TextMesh().setColor(isAffordable ? numUpgradeLevelsPurchasable
+                                                          : numUpgradeLevelsNonPurchasable);
     currentLevelFillImg->setAmount(float(done + 1) / float(rate + 1));
     upgradeLevelFillImg->setAmount(float(done + 1 + (isAffordable ? offer.count : 0)) / float(rate + 1));
 }

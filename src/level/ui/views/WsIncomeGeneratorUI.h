@@ -51,8 +51,8 @@ protected:
     // Upgrades.
     Ref<Button> upgradeButton;
     Ref<SceneObject> disabledUpgradeButton, fullUpgradeEffect;
-    Ref<UILocLabelTextMesh> currentLevelTxt;
-    Ref<Label> numUpgradeLevelsTxt, totalUpgradeCostTxt, upgradeMultiplierTxt;
+    Ref<UILocLabelTextMesh> currentLevelTxt, numUpgradeLevelsTxt;
+    Ref<Label> totalUpgradeCostTxt, upgradeMultiplierTxt;
     Ref<Image> currentLevelFillImg, upgradeLevelFillImg;
     Ref<TweenAnimator> upgradeTweenAnimator;
     Ref<ParticleSystem> upgradeParticles;

@@ -35,7 +35,7 @@ void JDGateBase::SetGateData(const JDGateBaseData& data) {
 // A cover has the record of its gate, and so moves with it.
 void JDGateBase::Init() {
     const bool isCovered = _data->IsMysteryGate && _visualElements;
-    if (JDGateBase* cover = isCovered ? JDManager::Current().SpawnGate(JDLevelTypes::MysteryGate, *_data) : nullptr) {
+    if (JDGateBase* cover = isCovered ? Board().SpawnGate(JDLevelTypes::MysteryGate, *_data) : nullptr) {
         _visualElements->setActive(false);
         on(cover->OnGateDestroyed, [this] { _visualElements->setActive(true); });
     }

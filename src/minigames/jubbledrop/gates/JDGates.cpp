@@ -21,7 +21,9 @@
 #include "ui/settings/UICardsSettings.h"
 #include "ui/settings/UICurrencySettings.h"
 
-static float BallModifiedSeconds() { return float(JDManager::Current().GlobalSettings().BallModifiedDelay) / 1000; }
+static float BallModifiedSeconds(const JDBall& ball) {
+    return float(ball.Board().GlobalSettings().BallModifiedDelay) / 1000;
+}
 static void TapLightly() { HapticsService::PlayHaptic(ImpactFeedbackStyle::Light); }
 
 // Coins bounce off it.
@@ -43,10 +45,10 @@ class JDPointGate : public JDCollisionBase {
     static constexpr float sinkingSeconds = 0.05f;
 
     void OnEnterCollide(JDBall& ball) override {
-        JDManager::Current().AddPoints(ball);
+        Board().AddPoints(ball);
         publish(JDCoinClaimSFXEvent());
         TapLightly();
-        ball.After(sinkingSeconds, [](JDBall& sunk) { JDManager::Current().DestroyBall(sunk); });
+        ball.After(sinkingSeconds, [](JDBall& sunk) { sunk.Board().DestroyBall(sunk); });
     }
 };
 CONTENT(JDPointGate, BASE(JDCollisionBase))
@@ -56,10 +58,10 @@ class JDDestroyGate : public JDGateBase {
     void OnCreated() override { SetAppetite(GateData<JDDestroyGateData>().AmountToDestroy); }
 
     void OnEnterCollide(JDBall& ball) override {
-        ball.After(BallModifiedSeconds(), [gate = Ref<JDDestroyGate>(this)](JDBall& eaten) {
+        ball.After(BallModifiedSeconds(ball), [gate = Ref<JDDestroyGate>(this)](JDBall& eaten) {
             if (gate) gate->SpawnPFX(eaten);
             TapLightly();
-            JDManager::Current().DestroyBall(eaten);
+            eaten.Board().DestroyBall(eaten);
             publish(JDCoinDestroySFXEvent());
         });
         SetAppetite(_appetite - 1);
@@ -86,7 +88,7 @@ class JDGiantGate : public JDGateBase {
     void OnEnterCollide(JDBall& ball) override {
         if (ball.Is.IsGiant) return publish(JDCoinMissSFXEvent());
         ball.Is.IsGiant = true;
-        ball.After(BallModifiedSeconds(), [this](JDBall& giant) {
+        ball.After(BallModifiedSeconds(ball), [this](JDBall& giant) {
             SpawnPFX(giant);
             giant.Grow(giant.Size(), giant.Size() * growth, growingSeconds);
             publish(JDCoinGiantSFXEvent());
@@ -189,7 +191,7 @@ class JDMultiplierGate : public JDGateBase {
     void OnEnterCollide(JDBall& ball) override {
         if (std::ranges::count(ball.Is.VisitedGates, this)) return publish(JDCoinMissSFXEvent());
         ball.Is.VisitedGates.push_back(this);
-        ball.After(BallModifiedSeconds(), [this](JDBall& original) { Multiply(original); });
+        ball.After(BallModifiedSeconds(ball), [this](JDBall& original) { Multiply(original); });
     }
 
     void Multiply(const JDBall& original) {
@@ -202,7 +204,7 @@ class JDMultiplierGate : public JDGateBase {
             publish(JDCoinMultiplySFXEvent());
             const Quat turn = Quat::around({0, 0, 1}, firstAngle + 360.f * float(i) / float(_multiplier - 1));
             const Vec3 place = original.object().position() + turn * Vec3{copyDistance, 0, 0};
-            JDManager::Current().SpawnBall(place, traits, copySize).Body().setVelocity(original.Body().velocity());
+            Board().SpawnBall(place, traits, copySize).Body().setVelocity(original.Body().velocity());
         }
     }
 
@@ -223,8 +225,7 @@ private:
     void OnCreated() override {
         if (Rewards().empty()) logError("Reward Gate doesnt have any rewards assigned");
         _randomGroup->setActive(Rewards().size() > 1);
-        const MiniGamePrize prize =
-            Rewards().size() == 1 ? JDManager::Current().PrizeOf(*Rewards()[0]) : MiniGamePrize();
+        const MiniGamePrize prize = Rewards().size() == 1 ? Board().PrizeOf(*Rewards()[0]) : MiniGamePrize();
         _rewardIcon->object().setActive(prize.Cards || prize.Elixir > 0);
         const auto* cards = _configService->GetDynamicConfig<UICardsSettings>(ConfigService::DEFAULT_ID);
         const auto* currencies = _configService->GetDynamicConfig<UICurrencySettings>(ConfigService::DEFAULT_ID);
@@ -233,7 +234,7 @@ private:
     }
 
     void OnEnterCollide(JDBall&) override {
-        JDManager& manager = JDManager::Current();
+        JDManager& manager = Board();
         if (Rewards().empty() || manager.GameEnded()) return;
         const MiniGameRewardBase& reward = *Rewards()[size_t(GameRandom->NextInt(int(Rewards().size())))];
         manager.AddRewardCollected(reward, manager.Background().ToScreen(object().position()));

@@ -22,9 +22,10 @@ protected:
         _previousJDReward = _currentJDReward = nullptr;
         ballMeter->SetAmount(0);
         prizeWon->setActive(false);
-        if (!*JDManager::Instance) return;
+        auto* board = dynamic_cast<JDManager*>(_manager.get());
+        if (!board) return;
         UpdatePrizeAmount(0);
-        on(JDManager::Current().OnPointsIncreased, &JubbleDropMiniGameHUD::UpdatePrizeAmount);
+        on(board->OnPointsIncreased, &JubbleDropMiniGameHUD::UpdatePrizeAmount);
     }
 
     Ref<Label> ballCounter, prizeAmount;

@@ -76,7 +76,7 @@ Vec3 RevUvoduzuPlayer::Steered(Vec3 place, float seconds) {
 
 void RevUvoduzuPlayer::RaiseSmoke(float seconds) {
     const float before = pfxTimer * movePfxFrequency, now = (pfxTimer += seconds) * movePfxFrequency;
-    for (int unit = 0; unit < UnitCountClamped(); ++unit) {
+    for (int unit = 0; unit < Formation().Placed(); ++unit) {
         if (int(now + RandomValue(unit)) == int(before + RandomValue(unit)) || IsHemmedIn(unit)) continue;
         Vec3 place = GetUnitWorldPosition(unit);
         AdjustPosition(unit, place);  // or the dust of those at the kerb would rise from the river
@@ -100,7 +100,9 @@ void RevUvoduzuPlayer::ApplyUnitOperator(Operator op, int value, bool isGate) {
 void RevUvoduzuPlayer::HitObstacle(RevUvoduzuObstacle& obstacle, const Collider& volume) {
     const Vec3 place = obstacle.object().position();
     const int unit = FindClosestUnitToPosition(place);
-    if (unit == None || length(GetUnitWorldPosition(unit) - place) > obstacleKillDistance + volume.radius()) return;
+    if (unit == CrowdFormation::None ||
+        length(GetUnitWorldPosition(unit) - place) > obstacleKillDistance + volume.radius())
+        return;
     deathEffectSystem->burstAt(GetUnitWorldPosition(unit));
     RemoveSpecificUnit(unit);
     obstacle.TakeUnit();

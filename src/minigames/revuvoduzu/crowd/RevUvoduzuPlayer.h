@@ -62,7 +62,7 @@ private:
     Vec3 PushedOutOfWalls(Vec3 place) const;
     Vec3 Steered(Vec3 place, float seconds);
     void RaiseSmoke(float seconds);
-    bool HasLeader() const { return FormationIDToUnitID(0) != None; }
+    bool HasLeader() const { return Formation().UnitIn(0) != CrowdFormation::None; }
 
     Task<> ChangeSpeed(Vec3 direction, float oldSpeed, float newSpeed);
     Task<> HandleFightPositions(std::vector<int> members, Ref<RevUvoduzuUnitRenderer> group);

@@ -28,8 +28,8 @@ Task<> RevUvoduzuPlayer::ChangeSpeed(Vec3 direction, float oldSpeed, float newSp
 void RevUvoduzuPlayer::TriggerFight(RevUvoduzuUnitRenderer& group) {
     publish(MCFightStartSFXEvent());
     std::vector<int> members = SlotsNearestTo(group.object().position());
-    members.resize(std::min(members.size(), size_t(group.UnitCountClamped())));
-    for (const int slot : members) Pin(slot, FormationPosition(slot));
+    members.resize(std::min(members.size(), size_t(group.Formation().Placed())));
+    for (const int slot : members) Formation().Pin(slot, Formation().PlaceOf(slot));
     _state = State::Fighting;
     run(HandleFightPositions(std::move(members), &group));
 }
@@ -50,7 +50,7 @@ Task<> RevUvoduzuPlayer::HandleFightPositions(std::vector<int> members, Ref<RevU
     }
     if (IsDead()) co_return;
 
-    RepositionUnits();
+    Formation().CloseGaps();
     co_await ChangeSpeed(alongTheTrack, fightMovementSpeed, moveSpeed);
     if (IsDead()) co_return;
     _state = State::Running;
@@ -62,17 +62,17 @@ std::vector<RevUvoduzuPlayer::Duel> RevUvoduzuPlayer::PairOff(const std::vector<
                                                               RevUvoduzuUnitRenderer& group) {
     std::vector<Duel> duels;
     const auto engage = [&](int member, int enemy, Vec3 meeting) {
-        duels.push_back({member, group.UnitIDToFormationID(enemy), meeting});
-        group.Pin(duels.back().Enemy, group.UnitOffset(enemy));
+        duels.push_back({member, group.Formation().SlotOf(enemy), meeting});
+        group.Formation().Pin(duels.back().Enemy, group.Formation().OffsetOf(enemy));
     };
     for (const int slot : members) {
-        if (!OverriddenPosition(slot)) continue;  // an obstacle has taken it meanwhile
-        const Vec3 place = object().position() + *OverriddenPosition(slot);
+        if (!Formation().PinOf(slot)) continue;  // an obstacle has taken it meanwhile
+        const Vec3 place = object().position() + *Formation().PinOf(slot);
         const int enemy = group.FindClosestUnitToPosition(place, true);
         engage(slot, enemy, (place + group.GetUnitWorldPosition(enemy)) / 2);
     }
-    for (int enemy = 0; enemy < group.UnitCountClamped(); ++enemy) {
-        if (!group.OverriddenPosition(group.UnitIDToFormationID(enemy))) engage(None, enemy, {});
+    for (int enemy = 0; enemy < group.Formation().Placed(); ++enemy) {
+        if (!group.Formation().PinOf(group.Formation().SlotOf(enemy))) engage(CrowdFormation::None, enemy, {});
     }
     return duels;
 }
@@ -82,17 +82,17 @@ bool RevUvoduzuPlayer::StepDuel(const Duel& duel, RevUvoduzuUnitRenderer& group,
     if (UnitCount() == 0) return false;
     const float step = fightMovementSpeed * float(Game::current().frameTime());
     const Vec3 crowd = object().position(), enemies = group.object().position();
-    const Vec3 enemy = enemies + *group.OverriddenPosition(duel.Enemy);
-    const bool isPaired = duel.Member != None && OverriddenPosition(duel.Member);
+    const Vec3 enemy = enemies + *group.Formation().PinOf(duel.Enemy);
+    const bool isPaired = duel.Member != CrowdFormation::None && Formation().PinOf(duel.Member);
     const Vec3 goal = isPaired ? duel.Meeting : GetUnitWorldPosition(0);
 
     bool isOver;
     if (isPaired) {
-        const Vec3 member = MovedTowards(crowd + *OverriddenPosition(duel.Member) - crowdStep, goal, step);
-        Pin(duel.Member, member - crowd);
+        const Vec3 member = MovedTowards(crowd + *Formation().PinOf(duel.Member) - crowdStep, goal, step);
+        Formation().Pin(duel.Member, member - crowd);
         isOver = length(goal - member) <= meetingDistance;
         if (isOver) {
-            RemoveSpecificUnit(FormationIDToUnitID(duel.Member));
+            RemoveSpecificUnit(Formation().UnitIn(duel.Member));
             deathEffectSystem->burstAt(goal);
         }
     } else {
@@ -102,9 +102,9 @@ bool RevUvoduzuPlayer::StepDuel(const Duel& duel, RevUvoduzuUnitRenderer& group,
 
     if (isOver) {
         evilWumbleDeathEffectSystem->burstAt(enemy);
-        group.RemoveSpecificUnit(group.FormationIDToUnitID(duel.Enemy));
+        group.RemoveSpecificUnit(group.Formation().UnitIn(duel.Enemy));
     } else {
-        group.Pin(duel.Enemy, MovedTowards(enemy, goal, step) - enemies);
+        group.Formation().Pin(duel.Enemy, MovedTowards(enemy, goal, step) - enemies);
     }
     return isOver;
 }
@@ -118,12 +118,12 @@ void RevUvoduzuPlayer::TriggerChestAnim(Vec3 chestCenter) {
 Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
     co_await ChangeSpeed(alongTheTrack, moveSpeed, 0);
     if (IsDead()) co_return;
-    DropUndrawnUnits();
+    Formation().RemoveUnplaced(UnitCount() - Formation().Placed());
     const int total = UnitCount();
     _manager->WumbleStartEnterChest();
     const std::vector<int> slots = SlotsNearestTo(chestCenter);
     std::vector<Vec3> starts;
-    for (const int slot : slots) starts.push_back(UnitOffset(FormationIDToUnitID(slot)));
+    for (const int slot : slots) starts.push_back(Formation().OffsetOf(Formation().UnitIn(slot)));
     const Vec3 enter = chestCenter - object().position();
     _manager->AnimateCamera(chestCenter, chestCameraFov, unitChestAnimDuration + unitChestAnimDelay * float(total - 1));
 
@@ -133,9 +133,9 @@ Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
         for (size_t i = 0; i < slots.size(); ++i) {
             const float share = std::min(1.f, (timer - unitChestAnimDelay * float(i)) / unitChestAnimDuration);
             if (share < 0) break;
-            if (FormationIDToUnitID(slots[i]) == None) continue;
+            if (Formation().UnitIn(slots[i]) == CrowdFormation::None) continue;
             const float height = unitChestAnimHeightCurve.at(share) * unitChestAnimHeight;
-            Pin(slots[i], lerp(starts[i], enter, share) + Vec3{0, height, 0});
+            Formation().Pin(slots[i], lerp(starts[i], enter, share) + Vec3{0, height, 0});
             if (share == 1) LandInChest(slots[i], total);
         }
     }
@@ -145,7 +145,7 @@ Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
 }
 
 void RevUvoduzuPlayer::LandInChest(int slot, int total) {
-    const int unit = FormationIDToUnitID(slot);
+    const int unit = Formation().UnitIn(slot);
     const Vec3 spread{GameRandom->Range(-1.f, 1.f), GameRandom->NextFloat(), GameRandom->Range(-1.f, 1.f)};
     chestHitEffectSystem->burstAt(GetUnitWorldPosition(unit) + spread * chestHitSpread);
     RemoveSpecificUnit(unit, Removal::Leaves);

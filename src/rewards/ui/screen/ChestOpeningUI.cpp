@@ -48,13 +48,16 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
     {
         const GameStateHold state(GameStateTypes::ChestRewardSummary);
         co_await ShowRewardSummaryAnimation(hasAdOffer);
-        if (hasAdOffer && co_await OfferToDouble()) {
+        const bool isDoubled = hasAdOffer && co_await OfferToDouble();
+        if (isDoubled) {
             GrantDoubleRewards(*chest, *held);  // first, so that closing the game now loses nothing
             tiles->ShowDoubled();
             co_await ShowRewardSummaryAnimation(false);
         }
-        tapToContinueCanvas->FadeTo(1);
-        co_await NextTap();
+        if (isDoubled || !hasAdOffer) {  // who pressed "Collect" has seen it all
+            tapToContinueCanvas->FadeTo(1);
+            co_await NextTap();
+        }
         publish(ChestOpeningClosedEvent());
     }
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);

@@ -1,27 +1,21 @@
 #include "rewards/ui/screen/HeldCopies.h"
 
 #include "collections/api/IMetaWumbleInfo.h"
-#include "collections/api/MetaWumbleRewards.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/kinds/RewardKind.h"
 
 HeldCopies::HeldCopies(const UIShowMultiRewardPopupEvent& request) : _forceMainGame(request.ForceMainGame) {
     for (const auto& result : request.AllResults) {
-        if (!result) continue;
-        const RewardData* given = result->RewardGiven.get();
-        if (const auto* named = dynamic_cast<const RewardSpecificCard*>(given)) {
-            TakeBack(CardCopies{named->CardID, named->CardAmount});
-        } else if (const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(given)) {
-            TakeBack(MetaWumbleCopies{wumble->MetaWumbleID, wumble->Amount});
-        } else if (const auto* drawn = dynamic_cast<const CardRewardResults*>(result.get())) {
-            TakeBack(CardCopies{drawn->CardID, drawn->CardAmount});
-        } else if (const auto* chest = dynamic_cast<const ChestRewardResults*>(result.get())) {
-            for (const CardCopies& copies : chest->AllCards()) TakeBack(copies);
-            for (const MetaWumbleCopies& copies : chest->AllMetaWumbles()) TakeBack(copies);
-        }
+        const RewardKind* kind =
+            result && result->RewardGiven ? RewardKind::Find(result->RewardGiven->RewardType()) : nullptr;
+        if (!kind) continue;
+        const CollectedCopies collected = kind->CopiesIn(*result);
+        for (const CardCopies& copies : collected.Cards) TakeBack(copies);
+        for (const MetaWumbleCopies& copies : collected.MetaWumbles) TakeBack(copies);
     }
 }
 

@@ -80,10 +80,10 @@ Task<> MultiRewardFlowPopup::StartSequence() {
         for (const Result result : _current->Message.AllResults) {
             if (!result) continue;
             _tapToContinue = false;
-            boards->ShowFor(*result);
+            boards->Show();
             try {
                 co_await Present(result);
-                boards->Pass(*result);
+                boards->CountOn();
             } catch (const std::exception& error) {
                 logException(error, "MultiRewardFlowPopup");
                 ClearStage();

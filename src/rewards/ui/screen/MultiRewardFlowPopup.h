@@ -40,7 +40,7 @@ public:
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
     Task<> PlayStep(Result result);  // that the template names under its kind
     Task<> ShowOnlyBoards();         // nothing on stage
-    void FadeBoards();
+    RewardBoards& Boards() const;
 
 protected:
     void OnInit() override;

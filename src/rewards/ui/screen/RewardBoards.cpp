@@ -1,12 +1,11 @@
 #include "rewards/ui/screen/RewardBoards.h"
 
+#include <utility>
+
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
-#include "events/api/CoopRaceRewards.h"
 #include "events/api/LTESettings.h"
-#include "events/api/LeaderboardReward.h"
-#include "events/api/PetRaceRewards.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/ui/screen/StageMotions.h"
@@ -31,12 +30,7 @@ void RewardBoards::NameFlags(const std::string& eventId) {
         flagImage->SetSprite(looks->GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
 }
 
-void RewardBoards::ShowFor(const RewardResults& result) {
-    const bool isLeaderboard = dynamic_cast<const RewardLeaderboard*>(result.RewardGiven.get());
-    if (isLeaderboard) {
-        _shown.Flags.reset();
-        flagCanvasGroup->SetAlpha(0);
-    }
+void RewardBoards::Show() {
     if (_shown.Flags) {
         flagCanvasGroup->FadeTo(1);
         flagAmountText->SetTextDirectly(format("{}", *_shown.Flags));
@@ -52,26 +46,35 @@ void RewardBoards::ShowFor(const RewardResults& result) {
     if (_shown.CoopGroup) coopGroupBoardCanvasGroup->FadeTo(1);
     if (_shown.CoopLeaderboard) coopLeaderBoardBoardCanvasGroup->FadeTo(1);
     if (_shown.Leaderboard) leaderBoardCanvasGroup->FadeTo(1);
-    if (isLeaderboard) _shown.Leaderboard = true;  // from the next result on
 }
 
-void RewardBoards::Pass(const RewardResults& result) {
-    if (const auto* group = dynamic_cast<const CoopRaceGroupRewardResults*>(&result)) {
-        _shown.CoopGroup = true;
-        _shown.GroupPoints.clear();
-        for (const auto& [points, reward] : group->AllEarnedRewards) _shown.GroupPoints.push_back(points);
-    } else if (const auto* race = dynamic_cast<const CoopRaceLeaderBoardRewardResults*>(&result)) {
-        coopGroupBoardCanvasGroup->FadeTo(0);
-        _shown.CoopGroup = false;
-        _shown.GroupPoints.clear();
-        _shown.CoopLeaderboard = race->Placement != LeaderboardBracketTypes::CantClassify;  // which has no name
-        if (_shown.CoopLeaderboard) coopLeaderBoardPositionText->Set(GetBracketLocID(race->Placement));
-    } else if (const auto* bone = dynamic_cast<const PetRaceBoneRewardedResults*>(&result)) {
-        _shown.Bones = bone->ShowBoneReward ? std::optional(bone->BoneCounter) : std::nullopt;
-        if (!_shown.Bones) vudOdudaRewardCanvasGroup->SetAlpha(0);
-    }
+void RewardBoards::CountOn() {
     if (_shown.Flags) ++*_shown.Flags;
     if (_shown.Bones) ++*_shown.Bones;
+}
+
+void RewardBoards::WonOnLeaderboard() {
+    _shown.Flags.reset();
+    flagCanvasGroup->SetAlpha(0);
+    _shown.Leaderboard = true;
+}
+
+void RewardBoards::WonByGroup(std::vector<int> points) {
+    _shown.CoopGroup = true;
+    _shown.GroupPoints = std::move(points);
+}
+
+void RewardBoards::WonInRace(LeaderboardBracketTypes place) {
+    coopGroupBoardCanvasGroup->FadeTo(0);
+    _shown.CoopGroup = false;
+    _shown.GroupPoints.clear();
+    _shown.CoopLeaderboard = place != LeaderboardBracketTypes::CantClassify;  // which has no name
+    if (_shown.CoopLeaderboard) coopLeaderBoardPositionText->Set(GetBracketLocID(place));
+}
+
+void RewardBoards::WonWithBones(std::optional<int> count) {
+    _shown.Bones = count;
+    if (!count) vudOdudaRewardCanvasGroup->SetAlpha(0);
 }
 
 void RewardBoards::FadeOut() {

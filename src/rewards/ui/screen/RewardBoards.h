@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/types/EventTypes.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
@@ -8,18 +9,24 @@ class AddressableImage;
 class ConfigService;
 class FadingGroup;
 class UILocLabelTextMesh;
-struct RewardResults;
 struct UIShowMultiRewardPopupEvent;
 
 // The counters above the reward screen. They say what the reward on stage was won with: an event's flag or
-// leaderboard, a bone, or the points or place in a race.
+// leaderboard, a bone, or the points or place in a race. Kinds of rewards that are headlines switch them for what
+// follows.
 class RewardBoards : public Component {
 public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
-    void ShowFor(const RewardResults& result);  // before it is presented
-    void Pass(const RewardResults& result);     // afterwards; some results are only there to switch a board
-    void FadeOut();                             // until the next result
+    void Show();     // before each result is presented
+    void CountOn();  // afterwards
+    void FadeOut();  // until the next result
     void Hide();
+
+    // What the results after this one were won with.
+    void WonOnLeaderboard();  // and not with flags any more
+    void WonByGroup(std::vector<int> points);
+    void WonInRace(LeaderboardBracketTypes place);
+    void WonWithBones(std::optional<int> count);
 
 protected:
     Ref<FadingGroup> flagCanvasGroup, leaderBoardCanvasGroup, coopGroupBoardCanvasGroup,

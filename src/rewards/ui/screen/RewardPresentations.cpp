@@ -36,7 +36,7 @@ Task<> MultiRewardFlowPopup::PlayStep(Result result) {
 
 Task<> MultiRewardFlowPopup::ShowOnlyBoards() { co_return; }
 
-void MultiRewardFlowPopup::FadeBoards() { boards->FadeOut(); }
+RewardBoards& MultiRewardFlowPopup::Boards() const { return *boards; }
 
 // A tap that came earlier in this step counts.
 Task<> MultiRewardFlowPopup::WaitForTap() {

@@ -2,9 +2,11 @@
 
 #include "engine/canvas/button.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/widgets/LockNote.h"
 #include "ui/widgets/NotificationIcon.h"
 
-CONTENT(SideButton, _unlocked, _locked, _chip, _icon, _lockedIcon, _caption, _lockedCaption, _badge)
+CONTENT(SideButton, _unlocked, _locked, _chip, _icon, _lockedIcon, _caption, _lockedCaption, _badge, _lockNote,
+        ACTION(TellWhereItOpens))
 
 void SideButton::SetIcon(std::string_view sprite) {
     _icon->setSprite(sprite);
@@ -23,7 +25,10 @@ void SideButton::SetCaption(std::string_view text) {
 
 NotificationIcon& SideButton::Badge() const { return *_badge; }
 
+void SideButton::TellWhereItOpens() { _lockNote->Tell(*_locked, _unlockLevel); }
+
 void SideButton::SetLocked(bool isLocked, int unlockLevel) {
+    _unlockLevel = unlockLevel;
     _unlocked->setActive(!isLocked);
     _locked->setActive(isLocked);
     object().get<Button>()->setInteractable(!isLocked);

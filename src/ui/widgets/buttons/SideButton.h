@@ -3,6 +3,7 @@
 #include "localisation/LocStruct.h"
 
 class Image;
+class LockNote;
 class NotificationIcon;
 class UILocLabelTextMesh;
 
@@ -14,12 +15,17 @@ public:
     void SetCaption(std::string_view text);  // a time or a number; empty takes the chip away
     NotificationIcon& Badge() const;
 
-    // Locked, it shows the level that opens it, and takes no presses.
+    // Locked, it shows the level that opens it, and a tap only says so.
     void SetLocked(bool isLocked, int unlockLevel = 0);
+    void TellWhereItOpens();
 
 protected:
     Ref<SceneObject> _unlocked, _locked, _chip;
     Ref<Image> _icon, _lockedIcon;
     Ref<UILocLabelTextMesh> _caption, _lockedCaption;
     Ref<NotificationIcon> _badge;
+    Ref<LockNote> _lockNote;
+
+private:
+    int _unlockLevel = 0;
 };

@@ -1,4 +1,4 @@
-#include "tutorial/overlay/FTUEHand.h"
+#include "ui/pointers/FTUEHand.h"
 
 #include "engine/animation/animator.h"
 #include "engine/animation/state_machine.h"

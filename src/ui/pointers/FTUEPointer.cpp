@@ -1,4 +1,4 @@
-#include "tutorial/overlay/FTUEPointer.h"
+#include "ui/pointers/FTUEPointer.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
-#include "tutorial/overlay/OverlayTypes.h"
+#include "ui/pointers/FTUEPlace.h"
 
 class CanvasGroup;
 

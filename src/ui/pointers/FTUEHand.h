@@ -1,5 +1,5 @@
 #pragma once
-#include "tutorial/overlay/FTUEPointer.h"
+#include "ui/pointers/FTUEPointer.h"
 
 class Animator;
 

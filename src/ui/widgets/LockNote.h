@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/animation/tween.h"
+#include "engine/scene/scene.h"
+
+class UILocLabelTextMesh;
+
+// Answers a tap on something locked (widget LockNote): the thing wobbles, and a note beside it says where it opens.
+class LockNote : public Component {
+public:
+    void Tell(SceneObject& locked, int unlockLevel);  // without a level (0 or less) it only wobbles
+
+protected:
+    Ref<UILocLabelTextMesh> _text;
+
+private:
+    void StayOnScreen();
+
+    Motion _showing;
+};
