@@ -85,8 +85,9 @@ TEST(Simulator, AWalledInLevelTimesOut) {
 
 TEST(Simulator, APayoutThatWaitsForATapIsNoDecisionPoint) {
     Driver game;
-    IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[0];
-    building.Available();
+    IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[1];
+    building.GetStateData()->ReadyToActivate = true;
+    building.Init(building.GetStateData());
     building.Unlock(false);
     game.waitUntil("a payout", [&] { return building.ManuelGenerated(); }, 120);
     game.wait(1);

@@ -67,7 +67,7 @@ struct AutomateNode : RichestFirstNode {
     using RichestFirstNode::RichestFirstNode;
     bool Wants(const IncomeGeneratorInstance& building) const override {
         return building.IsGeneratingIncome() && building.GeneratorState() != IncomeGeneratorStates::Automated &&
-               building.GetAutomationCard()->CardLevel() >= building.LevelData().RequiredCardLevel;
+               building.Cards.GetAutomationCard()->CardLevel() >= building.LevelData().RequiredCardLevel;
     }
     void Act() override {
         tapView(game, viewOver(*_building, "Panel"), "Tray/AutomateNow");

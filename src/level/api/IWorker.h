@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -27,6 +28,14 @@ public:
     virtual WorkerTypes WorkerType() const = 0;
     virtual int TotalActiveWorkers() const = 0;
     virtual IWorker& operator[](int index) const = 0;
+    int64_t GetLastWorkerAttackedTicks() const {  // 0 when nobody works
+        int64_t last = 0;
+        for (int i = 0; i < TotalActiveWorkers(); ++i) {
+            const IWorker& worker = (*this)[i];
+            if (worker.TargetPos()) last = std::max(last, worker.LastWorkTimeTicks());
+        }
+        return last;
+    }
     // Those whose damage spreads to these cells from the ones beside them.
     virtual std::vector<IWorker*> GetWorkersApplyingSplashDMGToPosition(const std::vector<GridVector>&) const {
         return {};

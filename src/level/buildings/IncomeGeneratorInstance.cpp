@@ -19,6 +19,7 @@ IncomeGeneratorInstance::IncomeGeneratorInstance(const IncomeGeneratorGridObject
                                                  IncomeGeneratorFactory& factory, IncomeGeneratorModel* model)
     : Settings(settings),
       IsStarterBuilding(isStarterBuilding),
+      Cards(settings, _levelData),
       _levelData(levelData),
       _factory(factory),
       _model(model) {
@@ -110,20 +111,4 @@ void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
     publish(SaveGameEvent{.Source = "Automate"});
     SetGeneratorState(States::Automated, true);
     publish(IncomeGeneratorAutomatedEvent{this});
-}
-
-void IncomeGeneratorInstance::Lock() {
-    IncomeGeneratorData& data = Data("Lock");
-    data = {.IdPos = data.IdPos, .LastPayoutTicks = _timeService->NowTicks()};
-    SetGeneratorState(States::Locked, false);
-    publish(IncomeGeneratorUnlockedEvent{this});
-    publish(SaveGameEvent{.Source = "Locked"});
-}
-
-void IncomeGeneratorInstance::Available() {
-    IncomeGeneratorData& data = Data("Available");
-    data = {.IdPos = data.IdPos, .LastPayoutTicks = _timeService->NowTicks()};
-    SetAvailableForUnlock(true);
-    publish(IncomeGeneratorUnlockedEvent{this});
-    publish(SaveGameEvent{.Source = "Available"});
 }

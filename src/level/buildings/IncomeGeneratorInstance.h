@@ -4,8 +4,8 @@
 #include "engine/base/scope.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/ObstacleGridObject.h"
+#include "level/buildings/IncomeGeneratorCards.h"
 
-class CardInstance;
 class CheckPointStatService;
 class IIncomeGeneratorView;
 class ICardInfo;
@@ -17,7 +17,6 @@ class IncomeGeneratorModel;
 class SystemUnlockingService;
 class TreatBoxService;
 enum class CollectionMethodTypes;
-struct CardData;
 struct IncomeGeneratorSettings;
 
 // A building that earns gold in cycles. It stands under an obstacle; when that breaks, the player activates it, and
@@ -31,6 +30,7 @@ public:
 
     const IncomeGeneratorSettings& Settings;
     const bool IsStarterBuilding;
+    const IncomeGeneratorCards Cards;
     GridVector IdPos() const { return IsStarterBuilding ? IncomeGeneratorData::StarterIdPos : _levelData.IdPos; }
     const std::vector<GridVector>& OccupyingGridPositions() const { return _levelData.GetOccupyingGridPositions(); }
     const IncomeGeneratorGridObject& LevelData() const { return _levelData; }
@@ -58,20 +58,6 @@ public:
     double GetCostForUpgrades(int numUpgrades) const;
     double GetCostForMilestoneUpgrade() const;  // to the end of the milestone
     void Automate(bool forceLastPayout);  // from now on it pays by itself; the running cycle goes on, or begins anew
-
-    // Its cards.
-    CardInstance* GetAutomationCard() const;  // the one of the rarity that its level asks for
-    bool CanBeAutomated() const;              // that card is high enough, or the player can make it so
-
-    // Of those that multiply its income, the rarest first: the ones that can be upgraded, that lack only elixir, and
-    // that lack copies.
-    std::vector<const CardData*> CanUpgradeAnyLinkedCards() const;
-    std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
-    std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;
-
-    // For testers.
-    void Lock();
-    void Available();
 
     // Income. Without manual ones, it counts only what comes by itself.
     double GetCurrentIncomePerCycle(int level, bool excludeManual = false) const;
@@ -105,7 +91,6 @@ private:
     };
     IncomeGeneratorData& Data(const char* operation) const;
     int LevelsToMilestone() const;
-    std::vector<const CardData*> LinkedCards(bool (*matches)(const CardInstance&)) const;
     void Upgrade(int numUpgrades, Vec3 upgradePos);
     void SetGeneratorState(IncomeGeneratorStates state, bool playTransition);
     void SetAvailableForUnlock(bool transition);
@@ -122,7 +107,6 @@ private:
     const IncomeGeneratorGridObject _levelData;
     IncomeGeneratorFactory& _factory;
     Ref<IncomeGeneratorModel> _model;
-    Inject<Scope> _scope;
     Inject<CheckPointStatService> _checkPointStatService;
     Inject<ICardInfo> _cardInfo;
     Inject<IPlayerDataService> _playerDataService;

@@ -33,9 +33,8 @@ void ObstacleController::AnnounceTargets() {
 int64_t ObstacleController::WorkedUntilTicks() const {
     if (_workedUntilTicks) return _workedUntilTicks;
     int64_t last = 0;
-    eachWorker(_workerFamilies, [&last](const IWorker& worker) {
-        if (worker.TargetPos()) last = std::max(last, worker.LastWorkTimeTicks());
-    });
+    for (const IWorkerInfoProviderBase* family : _workerFamilies)
+        last = std::max(last, family->GetLastWorkerAttackedTicks());
     return last ? last : _timeService->NowTicks();
 }
 

@@ -29,7 +29,7 @@ ChestRequest ActivationRewards::ChestOf(const IncomeGeneratorInstance& factory) 
         chest.chestType = fixed->ChestToReward;
         chest.fixedContents = fixed;
     }
-    const CardInstance* card = factory.GetAutomationCard();
+    const CardInstance* card = factory.Cards.GetAutomationCard();
     if (card && !card->OwnsCard()) chest.guaranteedCards = {card->CardID()};
     chest.collectionMapPos = factory.Model() ? ToGridVector(factory.Model()->object().position()) : factory.IdPos();
     return chest;

@@ -91,14 +91,6 @@ int WorkerFactoryBase::GetLowestActiveWorkerLevelIndex() const {
     return lowest;
 }
 
-int64_t WorkerFactoryBase::GetLastWorkerAttackedTicks() const {
-    int64_t last = std::numeric_limits<int64_t>::min();
-    for (const auto& worker : _workers) {
-        if (worker->TargetPos()) last = std::max(last, worker->LastWorkTimeTicks());
-    }
-    return last;
-}
-
 bool WorkerFactoryBase::IsPositionOccupiedByWorker(GridVector cell) const {
     return TryGetWorkerAtPosition(cell) ||
            std::ranges::any_of(GetWorkforce(), [cell](const auto& record) { return record->Pos == cell; });

@@ -43,7 +43,6 @@ public:
     std::vector<WorkerInstanceBase*> GetWorkersTargetingPosition(const std::vector<GridVector>& cells) const;
     int GetHighestActiveWorkerLevelIndex() const;  // 0 without any
     int GetLowestActiveWorkerLevelIndex() const;   // the largest int without any
-    int64_t GetLastWorkerAttackedTicks() const;    // the smallest one when nobody works
 
     // The records, those in boxes too.
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;

@@ -47,7 +47,7 @@ protected:
 class FTUECondition_CanAutomateABuilding : public AnyBuilding<CurrencyUpdatedEvent, IncomeGeneratorUnlockedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {
-        return !building.IsStarterBuilding && building.IsGeneratingIncome() && building.CanBeAutomated() &&
+        return !building.IsStarterBuilding && building.IsGeneratingIncome() && building.Cards.CanBeAutomated() &&
                building.BuildingDataID() == _buildingName;
     }
     std::string Failure() override { return "Failed: Cannot automate building: " + _buildingName; }
@@ -60,7 +60,8 @@ protected:
     bool Qualifies(const Building& building) const override {
         const IncomeGeneratorStates state = building.GeneratorState();
         return !building.IsStarterBuilding && state != IncomeGeneratorStates::Locked &&
-               state != IncomeGeneratorStates::Automated && building.CanBeAutomated() && IsInViewOfCamera(building);
+               state != IncomeGeneratorStates::Automated && building.Cards.CanBeAutomated() &&
+               IsInViewOfCamera(building);
     }
     std::string Failure() override { return "Failed: Cannot automate any building"; }
 };

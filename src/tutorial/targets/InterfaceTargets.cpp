@@ -183,7 +183,7 @@ private:
         if (needs(CannotBeStarterBuilding) && building.IsStarterBuilding) return false;
         if (!Accepts(_incomeGeneratorStateToAcceptanceCriteriaDict, building)) return false;
         if (needs(MustBeReadyToAutomateFactory) &&
-            (building.GeneratorState() == IncomeGeneratorStates::Automated || !building.CanBeAutomated()))
+            (building.GeneratorState() == IncomeGeneratorStates::Automated || !building.Cards.CanBeAutomated()))
             return false;
         if (needs(MustBeAbleToPurchaseUpgradesToMileStone))
             return building.IsGeneratingIncome() && canPay(building.GetCostForMilestoneUpgrade());

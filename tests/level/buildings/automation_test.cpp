@@ -9,27 +9,27 @@
 TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     SmallQuarry game;
     const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
-    const CardInstance& card = *building.GetAutomationCard();
+    const CardInstance& card = *building.Cards.GetAutomationCard();
     const std::vector<const CardData*> onlyIt{&card.CardData()};
     EXPECT_EQ(card.CardRarity(), CardRarityTypes::Common);
-    EXPECT_FALSE(building.CanBeAutomated());
-    const auto lacking = building.HasNotEnoughCardsToUpgradeAnyLinkedCards();
+    EXPECT_FALSE(building.Cards.CanBeAutomated());
+    const auto lacking = building.Cards.HasNotEnoughCardsToUpgradeAnyLinkedCards();
     ASSERT_EQ(lacking.size(), 3u);  // two rare ones serve all buildings
     EXPECT_EQ(lacking.back(), onlyIt[0]) << "the rarest first";
 
     publish(GrantCardsEvent{{{card.CardID(), 1}}});
-    EXPECT_FALSE(building.CanBeAutomated());
+    EXPECT_FALSE(building.Cards.CanBeAutomated());
     game.grant(CurrencyTypes::Elixir, 1000);
-    EXPECT_FALSE(building.CanBeAutomated()) << "it lacks copies";
+    EXPECT_FALSE(building.Cards.CanBeAutomated()) << "it lacks copies";
     game.grant(CurrencyTypes::Elixir, -1000);
     publish(GrantCardsEvent{{{card.CardID(), card.GetMissingCardsToUpgrade()}}});
-    EXPECT_FALSE(building.CanBeAutomated());
-    EXPECT_EQ(building.HasEnoughCardsToUpgradeAnyLinkedCards(), onlyIt);
+    EXPECT_FALSE(building.Cards.CanBeAutomated());
+    EXPECT_EQ(building.Cards.HasEnoughCardsToUpgradeAnyLinkedCards(), onlyIt);
 
     game.grant(CurrencyTypes::Elixir, card.GetMissingCurrencyToUpgrade());
-    EXPECT_TRUE(building.CanBeAutomated());
-    EXPECT_EQ(building.CanUpgradeAnyLinkedCards(), onlyIt);
+    EXPECT_TRUE(building.Cards.CanBeAutomated());
+    EXPECT_EQ(building.Cards.CanUpgradeAnyLinkedCards(), onlyIt);
     publish(UpgradeCardEvent{card.CardID()});
-    EXPECT_TRUE(building.CanBeAutomated());
-    EXPECT_TRUE(building.CanUpgradeAnyLinkedCards().empty());
+    EXPECT_TRUE(building.Cards.CanBeAutomated());
+    EXPECT_TRUE(building.Cards.CanUpgradeAnyLinkedCards().empty());
 }

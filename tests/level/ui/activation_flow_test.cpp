@@ -127,7 +127,7 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     game.kill();
     game.start();
     ASSERT_TRUE(game.building().IsGeneratingIncome());
-    CardInstance& card = *game.building().GetAutomationCard();
+    CardInstance& card = *game.building().Cards.GetAutomationCard();
     ASSERT_TRUE(card.OwnsCard()) << "it is in the chest";
 
     game.waitUntil("gold to collect", [&] { return game.building().ManuelGenerated(); });
@@ -136,7 +136,7 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_FALSE(game.building().ManuelGenerated());
 
     // It asks for the card's second level.
-    game.tapPanel(game.building().CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
+    game.tapPanel(game.building().Cards.CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
     game.waitFor(POPUP_FACTORY_AUTOMATE);
     EXPECT_TRUE(game.sees(POPUP_FACTORY_AUTOMATE, "Rarity/Tick"));
     EXPECT_FALSE(game.sees(POPUP_FACTORY_AUTOMATE, "Level/Tick"));
@@ -173,7 +173,7 @@ TEST(Activation, AnAutomatedBuildingSaysWhenItsCardCanBeUpgraded) {
     TouchedQuarry game({.level = 2});
     game.openBuilding();
     game.building().Automate(false);
-    const CardInstance& card = *game.building().GetAutomationCard();
+    const CardInstance& card = *game.building().Cards.GetAutomationCard();
     const auto shows = [&](const char* hint) {
         game.wait(1.1);
         return viewOver(game.building(), "Panel").child(hint)->active();

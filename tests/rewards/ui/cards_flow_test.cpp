@@ -125,7 +125,7 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
     publish(MissingResourcesPurchasedEvent());
     EXPECT_EQ(cardOf(game, "FudgeCard").CardLevel(), 1) << "of something else";
     game.wait(1.1);
-    tapView(game, viewOver(building, "Panel"), building.CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
+    tapView(game, viewOver(building, "Panel"), building.Cards.CanBeAutomated() ? "Tray/AutomateNow" : "Tray/Automate");
     game.tap(POPUP_FACTORY_AUTOMATE, "Buy");
     game.tap(POPUP_CARD_UPGRADE, "Skip");
     game.waitUntilGone(POPUP_CARD_UPGRADE, 0.6);  // cut short

@@ -8,6 +8,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
+#include "core/time/ITimeService.h"
 #include "core/util/SortStably.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
@@ -69,6 +70,7 @@ private:
     Task<> Apply(size_t index);
     void RestoreObstacle(const ObstacleInstance& obstacle);
     Task<> ReloadSoon();
+    void Reset(IncomeGeneratorInstance& factory, bool isAvailable) const;
     void SetState(IncomeGeneratorInstance& factory) const;
     void SetLevel(IncomeGeneratorInstance& factory) const;
     void ActivateAllClearedFactories();
@@ -84,6 +86,7 @@ private:
     Inject<ObstacleFactory> _obstacles;
     Inject<ChestFactory> _chestFactory;
     Inject<IIncomeBoostsService> _incomeBoosts;
+    Inject<ITimeService> _timeService;
 };
 DEBUG_PAGE(FactoryDebugs, Level)
 
@@ -116,7 +119,7 @@ void FactoryDebugs::ListFactories() {
     });
     for (size_t i = 0; i < _data.size(); ++i) {
         auto& [label, factory, obstacle] = _data[i];
-        const CardInstance* card = factory->GetAutomationCard();
+        const CardInstance* card = factory->Cards.GetAutomationCard();
         label = TextOr(card ? card->CardData().CardDisplayName : LocID(), factory->BuildingDataID());
         obstacle = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(factory->IdPos());
         if (!obstacle && !factory->IsStarterBuilding)
@@ -152,12 +155,21 @@ Task<> FactoryDebugs::ReloadSoon() {
     publish(LoadMiningGameEvent());
 }
 
+// As in a new level, before or after its obstacle has broken.
+void FactoryDebugs::Reset(IncomeGeneratorInstance& factory, bool isAvailable) const {
+    const Saved<IncomeGeneratorData> data = factory.GetStateData();
+    *data = {.IdPos = data->IdPos, .LastPayoutTicks = _timeService->NowTicks(), .ReadyToActivate = isAvailable};
+    factory.Init(data);
+    publish(IncomeGeneratorUnlockedEvent{&factory});
+    publish(SaveGameEvent{.Source = "Debug Factory Reset"});
+}
+
 void FactoryDebugs::SetState(IncomeGeneratorInstance& factory) const {
     using enum IncomeGeneratorStates;
     if (factory.IsStarterBuilding) return;
-    if (_factoryState == Locked) return factory.Lock();
+    if (_factoryState == Locked) return Reset(factory, false);
     // Each state is reached only from the one before.
-    if (_factoryState != Automated || !factory.IsGeneratingIncome()) factory.Available();
+    if (_factoryState != Automated || !factory.IsGeneratingIncome()) Reset(factory, true);
     if (_factoryState != Available) factory.Unlock(false);
     if (_factoryState == Automated) factory.Automate(true);
 }

@@ -29,7 +29,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
         activatePopup->setActive(factory->ReadyForActivation());
         activateMessage->setActive(!factory->ReadyForActivation());
         _factoryNameTxt->Set(factory->Settings.BuildingName);
-        if (const CardInstance* card = factory->GetAutomationCard())
+        if (const CardInstance* card = factory->Cards.GetAutomationCard())
             _factoryImage->SetSprite(card->CardData().CardIconAddress);
         const ChestRequest chest = Rewards().ChestOf(*factory);
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(

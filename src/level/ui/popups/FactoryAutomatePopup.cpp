@@ -26,7 +26,7 @@ void FactoryAutomatePopup::OnShowPopup(const UIShowFactoryAutomatePopupEvent& me
     const IncomeGeneratorInstance* generator = _generators ? _generators->TryGetInstanceWithID(message.IdPos) : nullptr;
     if (!generator) return;
     _idPos = message.IdPos;
-    _requiredCard = generator->GetAutomationCard();
+    _requiredCard = generator->Cards.GetAutomationCard();
     _requiredLevel = generator->LevelData().RequiredCardLevel;
     if (CanAutomate()) return Automate();
     SetGeneratorData(*generator);

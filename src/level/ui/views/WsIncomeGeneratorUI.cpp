@@ -78,7 +78,7 @@ void WsIncomeGeneratorUI::ShowIncome(double boost) {
 // The starter building needs no card to work by itself.
 void WsIncomeGeneratorUI::ShowAutomation() {
     const bool isAutomated = _generator->GeneratorState() == IncomeGeneratorStates::Automated;
-    const bool isReady = !isAutomated && _generator->CanBeAutomated();
+    const bool isReady = !isAutomated && _generator->Cards.CanBeAutomated();
     readyToAutomateMarker->setActive(isReady);
     automateMarker->setActive(!isAutomated && !isReady);
     automatedMarker->setActive(isAutomated && !_generator->IsStarterBuilding);
@@ -175,18 +175,18 @@ void WsIncomeGeneratorUI::OnCardUpdated(const std::string& cardId) {
 void WsIncomeGeneratorUI::ShowCardHints() {
     if (!canShowCardUpgrades) return;
     const bool shows = _generator->GeneratorState() == IncomeGeneratorStates::Automated && CardsAreUnlocked();
-    const bool canUpgrade = shows && !_generator->CanUpgradeAnyLinkedCards().empty();
+    const bool canUpgrade = shows && !_generator->Cards.CanUpgradeAnyLinkedCards().empty();
     canUpgradeGroup->setActive(canUpgrade);
     hasEnoughCardsGroup->setActive(shows && !canUpgrade &&
-                                   !_generator->HasEnoughCardsToUpgradeAnyLinkedCards().empty());
+                                   !_generator->Cards.HasEnoughCardsToUpgradeAnyLinkedCards().empty());
 }
 
 // The card that is nearest to its next upgrade.
 void WsIncomeGeneratorUI::OpenCard() {
     if (!CardsAreUnlocked()) return;
-    auto cards = _generator->CanUpgradeAnyLinkedCards();
-    if (cards.empty()) cards = _generator->HasEnoughCardsToUpgradeAnyLinkedCards();
-    if (cards.empty()) cards = _generator->HasNotEnoughCardsToUpgradeAnyLinkedCards();
+    auto cards = _generator->Cards.CanUpgradeAnyLinkedCards();
+    if (cards.empty()) cards = _generator->Cards.HasEnoughCardsToUpgradeAnyLinkedCards();
+    if (cards.empty()) cards = _generator->Cards.HasNotEnoughCardsToUpgradeAnyLinkedCards();
     if (cards.empty()) return;
     const std::string id = cards.front()->name();
     publish(UIShowCardInfoPopupEvent{.CardID = id, .Source = "Factory"});

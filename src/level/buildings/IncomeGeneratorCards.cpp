@@ -1,28 +1,28 @@
+#include "level/buildings/IncomeGeneratorCards.h"
+
 #include <algorithm>
 
 #include "core/save/IPlayerDataService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/api/ObstacleGridObject.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
 
-// The cards of a generator, one of which lets it work by itself.
-
-CardInstance* IncomeGeneratorInstance::GetAutomationCard() const {
+CardInstance* IncomeGeneratorCards::GetAutomationCard() const {
     const CardRarityTypes rarity = _levelData.RequiredCardRarity;
-    for (const Asset<CardData>& linked : Settings.CardDirectIncomeMultipliers) {
+    for (const Asset<CardData>& linked : _settings.CardDirectIncomeMultipliers) {
         if (linked->RarityType != rarity) continue;
         CardInstance* card = _scope->get<CardService>().GetCardInstance(linked->nameView());
         if (!card)
-            logError("Card for automating could not be found: {} for factory {}", enumName(rarity), Settings.name());
+            logError("Card for automating could not be found: {} for factory {}", enumName(rarity), _settings.name());
         return card;
     }
-    throw Error("{} has no {} card", Settings.name(), enumName(rarity));
+    throw Error("{} has no {} card", _settings.name(), enumName(rarity));
 }
 
-bool IncomeGeneratorInstance::CanBeAutomated() const {
+bool IncomeGeneratorCards::CanBeAutomated() const {
     const CardInstance* card = GetAutomationCard();
     if (!card || !card->OwnsCard()) return false;
     const int level = _levelData.RequiredCardLevel;
@@ -31,9 +31,9 @@ bool IncomeGeneratorInstance::CanBeAutomated() const {
            _playerDataService->CanAfford(card->CurrencyToUpgrade(), card->GetTotalUpgradeCostPotions(level));
 }
 
-std::vector<const CardData*> IncomeGeneratorInstance::LinkedCards(bool (*matches)(const CardInstance&)) const {
+std::vector<const CardData*> IncomeGeneratorCards::LinkedCards(bool (*matches)(const CardInstance&)) const {
     std::vector<const CardData*> cards;
-    for (const Asset<CardData>& linked : Settings.CardDirectIncomeMultipliers) {
+    for (const Asset<CardData>& linked : _settings.CardDirectIncomeMultipliers) {
         const CardInstance* card = _scope->get<CardService>().GetCardInstance(linked->nameView());
         if (!card || !matches(*card)) continue;
         const auto place = std::ranges::upper_bound(cards, linked->RarityType, std::greater(), &CardData::RarityType);
@@ -42,18 +42,18 @@ std::vector<const CardData*> IncomeGeneratorInstance::LinkedCards(bool (*matches
     return cards;
 }
 
-std::vector<const CardData*> IncomeGeneratorInstance::CanUpgradeAnyLinkedCards() const {
+std::vector<const CardData*> IncomeGeneratorCards::CanUpgradeAnyLinkedCards() const {
     return LinkedCards([](const CardInstance& card) {
         return !card.IsMaxLevel() && card.HasEnoughCardsToUpgrade() && card.HasEnoughCurrencyToUpgrade();
     });
 }
 
-std::vector<const CardData*> IncomeGeneratorInstance::HasEnoughCardsToUpgradeAnyLinkedCards() const {
+std::vector<const CardData*> IncomeGeneratorCards::HasEnoughCardsToUpgradeAnyLinkedCards() const {
     return LinkedCards([](const CardInstance& card) {
         return !card.IsMaxLevel() && card.HasEnoughCardsToUpgrade() && !card.HasEnoughCurrencyToUpgrade();
     });
 }
 
-std::vector<const CardData*> IncomeGeneratorInstance::HasNotEnoughCardsToUpgradeAnyLinkedCards() const {
+std::vector<const CardData*> IncomeGeneratorCards::HasNotEnoughCardsToUpgradeAnyLinkedCards() const {
     return LinkedCards([](const CardInstance& card) { return !card.HasEnoughCardsToUpgrade(); });
 }
