@@ -135,7 +135,7 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
         }})"},
         {"fonts.json", "{}"},
         {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
-        {"localisation/Words.csv", "Key\tEnglish\tGerman\nWords\tShort\tEin sehr langes Wort\n"}};
+        {"localisation/Words.csv", "Key\tEnglish\tGerman\nWords\tShort\tEin sehr langes Wort\nBrief\tIt\tEs\n"}};
     SceneObject& text = spawn("Long", scope, root);
     const Vec3 place = text.position();
     const float unit = root->get<Canvas>()->unit();
@@ -151,6 +151,12 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
     const float way = text.get<Label>()->preferredSize().x * 1.3f;
     game.run(way / 50);
     EXPECT_GT(text.position().x, place.x) << "it comes back from the other side";
+    text.get<UILocLabelTextMesh>()->Set(LocID("Brief"));
+    game.frame(0.1);
+    EXPECT_EQ(text.parent(), root) << "there is room for this one";
+    text.get<UILocLabelTextMesh>()->Set(LocID("Words"));
+    game.frame(0.1);
+    EXPECT_NE(text.parent(), root);
 
     LocManager::SetLanguage(LocLanguages::English);
     game.frame(0.1);

@@ -1,16 +1,19 @@
+#include <sstream>
+
 #include "account/api/AccountMessages.h"
 #include "account/api/AccountPanelIds.h"
 #include "core/text/ColorString.h"
 #include "engine/base/need.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
+#include "localisation/labels/LocalisedURLOpener.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
 // Names what the game is made with. Its list is made from lines: the first one of a section is the key of its title,
-// each further one is "name" or "name,role", and one without a name ends the section.
+// each further one is "name,role,address" or the beginning of that, and one without a name ends the section.
 class CreditsPopup : public UIPanel {
 public:
     void OnShowPopup(const UIShowCreditsEvent&) { PanelService().Show(PanelId()); }
@@ -29,12 +32,15 @@ protected:
 private:
     // Gives the section that is open afterwards.
     SceneObject* AddLine(SceneObject* section, const std::string& line) {
-        const size_t comma = line.find(',');
-        const std::string name = line.substr(0, comma), role = comma == line.npos ? "" : line.substr(comma + 1);
+        std::istringstream parts(line);
+        std::string name, role, address;
+        std::getline(parts, name, ',') && std::getline(parts, role, ',') && std::getline(parts, address);
         if (name.empty()) return nullptr;
         if (section) {
             Label& entry = need(spawn(entryTemplate, object().scope(), section).get<Label>());
             entry.setText(role.empty() ? name : name + " - " + ColorString(role, titleColor));
+            entry.object().name = name;
+            need(entry.object().get<LocalisedURLOpener>()).SetAddress(address);
         } else {
             section = &spawn(sectionTemplate, object().scope(), sectionContainer.get());
             section->name = "Section - " + name;

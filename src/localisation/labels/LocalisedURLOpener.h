@@ -1,4 +1,6 @@
 #pragma once
+#include <utility>
+
 #include "core/text/LocID.h"
 #include "engine/scene/scene.h"
 
@@ -6,6 +8,7 @@
 class LocalisedURLOpener : public Component {
 public:
     void OpenURL();
+    void SetAddress(std::string url) { _fallbackUrlToOpen = std::move(url); }  // one for all languages
 
 protected:
     LocID _assignedLocHashId;

@@ -10,6 +10,7 @@ class TextScroller : public Component {
 public:
     static TextScroller& StartScrolling(Label& label);
     void StopScrolling();  // puts the label back and destroys the window
+    const TextStyle& StyleAtRest() const { return _style; }
     AutoScrollSettings settings;
 
 protected:

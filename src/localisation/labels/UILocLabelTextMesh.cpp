@@ -79,11 +79,19 @@ CulledTextResolutionChart UILocLabelTextMesh::GetCulledTextResolutionChart() {
     return {text, text.substr(0, end), text.substr(0, space), text.substr(space + 1)};
 }
 
+// Also when it is written as small as it may be.
+bool UILocLabelTextMesh::IsTooLong() {
+    const TextStyle& style = _scroller ? _scroller->StyleAtRest() : TextMesh().style();
+    const Rectangle& room = _scroller ? *_scroller->object().rectangle() : TextMesh().rectangle();
+    const float smallest = style.smallestSize > 0 ? style.smallestSize / style.size : 1;
+    return TextMesh().preferredSize().x * smallest > room.rect().width;
+}
+
 void UILocLabelTextMesh::UpdateScrolling() {
     if (!running() || _autoScrollSettings.empty()) return;
     const auto settings =
         std::ranges::find(_autoScrollSettings, LocManager::CurrentLanguage(), &AutoScrollSettings::Language);
-    const bool scrolls = _isUsingLocString && settings != _autoScrollSettings.end();
+    const bool scrolls = _isUsingLocString && settings != _autoScrollSettings.end() && IsTooLong();
     if (scrolls && !_scroller) _scroller = &TextScroller::StartScrolling(TextMesh());
     if (scrolls) _scroller->settings = *settings;
     if (!scrolls && _scroller) _scroller->StopScrolling();

@@ -33,6 +33,7 @@ private:
     void Refresh();
     void LetGo();
     void Show(std::string_view text);
+    bool IsTooLong();
     void UpdateScrolling();
 
     Ref<Label> _textMesh;
