@@ -73,7 +73,8 @@ TEST(PlayedEvents, AVideoAndTheSettings) {
 TEST(PlayedEvents, ThePetIsWokenAndItsLastBonesAreBought) {
     Driver game({.level = 8});
     beginBoneCycle(game);
-    setTrack(game, {100, 200, 400});
+    setTrack(game, {50, 100, 200, 400});
+    savedBoneRace(game).JubbleBonesCollected = 1;
     bringPet(game);
     game.grant(CurrencyTypes::Gem, 5000);
     game.restart(TimeSpan::FromHours(2));
@@ -91,7 +92,7 @@ TEST(PlayedEvents, ThePetIsWokenAndItsLastBonesAreBought) {
     EXPECT_EQ(bones["transactionMethod"], "SINK");
     EXPECT_EQ(bones["transactionParameters"]["pricePaid"], "Gem: 35.0000");
     EXPECT_EQ(bones["productDelivered"]["i2"].write(),
-              R"({"id":"DirectCurrency|gem","currency":"gem","value":200.0,"Bones":2})");
+              R"({"id":"DirectCurrency|gem","currency":"gem","value":200.0,"Bones":3})");
     EXPECT_EQ(last(game, "claimEvent", "claimSource", "FromBoneRaceFinalRewards")["claimSourceParameters"].write(),
               R"({"cost":"35","costCur":"Gem"})");
 }

@@ -58,6 +58,7 @@ void killHalfWay(Driver& game, PanelID popup, std::string_view button) {
 TEST(Races, AKillInTheMiddleOfATradeLeavesNeitherSide) {
     Driver game({.level = 9});
     beginBoneCycle(game);
+    savedBoneRace(game).JubbleBonesCollected = 1;
     game.restart(TimeSpan::FromHours(49));
     game.waitFor(POPUP_PET_WUMBLEFINALOFFER);
     const double gems = game.wallet(Gem), elixir = game.wallet(CurrencyTypes::Elixir);
@@ -110,7 +111,8 @@ TEST(Races, AfterAYearEverythingWaitsItsTurnAndPaysOnce) {
     getTo(game, HUD);
     game.backToLevel();
     beginBoneCycle(game);
-    setTrack(game, {1000, 2000});
+    setTrack(game, {500, 1000, 2000});
+    savedBoneRace(game).JubbleBonesCollected = 1;
     bringPet(game);
     savedCoopRace(game).PlayerRacePoints = 200;
     game.pause(TimeSpan::FromDays(365));

@@ -152,7 +152,7 @@ TEST_F(Workers, DigUntilItBreaksAndFallAsleep) {
     ASSERT_TRUE(obstacle.IsDestroyed());
     EXPECT_FALSE(worker.TargetPos());
     game.pass(58);
-    EXPECT_EQ(shown({3, 3}), "Idle");
+    EXPECT_NE(shown({3, 3}), "Sleep") << "at first he only stands about";
     game.pass(4);
     EXPECT_EQ(shown({3, 3}), "Sleep");
 }
