@@ -20,6 +20,7 @@
 #include "engine/canvas/rectangle.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/lte/event_player.h"
+#include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
@@ -269,22 +270,31 @@ TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
     Driver game(eventPlayer());
     enterEvent(game);
     game.backToLevel();
-    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    const auto activate = [&](PanelID popup) {
+        game.waitFor(popup);
+        std::vector<std::string> shown;
+        for (const Label* label : game.find(popup).allBelow<Label>()) shown.push_back(label->text());
+        const size_t before = screens.size();
+        game.tap(popup, "Activate");
+        ASSERT_GT(screens.size(), before) << popup.ToString();
+        const auto& chest = dynamic_cast<ChestRewardResults&>(*screens[before].AllResults.at(0));
+        EXPECT_FALSE(chest.CurrencyRewards.empty());
+        for (const auto& [currency, amount] : chest.CurrencyRewards) {
+            const std::string text = " " + ChestAmountText(currency, amount);  // behind its icon
+            EXPECT_TRUE(std::ranges::any_of(shown, [&](const auto& label) { return label.ends_with(text); })) << text;
+        }
+        game.backToLevel();
+    };
+    const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
     game.service<ObstacleFactory>().DestroyObstacle(building);
     game.wait(0.5);
     publish(UIShowFactoryActivatePopupEvent{building});
-    game.waitFor(POPUP_FACTORY_ACTIVATE);
-    std::vector<std::string> shown;
-    for (const Label* label : game.find(POPUP_FACTORY_ACTIVATE).allBelow<Label>()) shown.push_back(label->text());
-    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
-    ASSERT_EQ(screens.size(), 1u);
-    const auto& chest = dynamic_cast<ChestRewardResults&>(*screens[0].AllResults.at(0));
-    EXPECT_FALSE(chest.CurrencyRewards.empty());
-    for (const auto& [currency, amount] : chest.CurrencyRewards) {
-        const std::string text = " " + ChestAmountText(currency, amount);  // behind its icon
-        EXPECT_TRUE(std::ranges::any_of(shown, [&](const auto& label) { return label.ends_with(text); })) << text;
-    }
+    activate(POPUP_FACTORY_ACTIVATE);
+    digToNextGate(game);
+    publish(
+        UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos(), .CanOpen = true});
+    activate(POPUP_CHECKPOINT_ACTIVATE);
 }
 
 TEST(Activation, AHastyFingerGetsOneChest) {
