@@ -6,7 +6,7 @@
 inline void signIn(Driver& game) {
     auto& signIn = game.service<LocalSignIn>();
     signIn.Next = LocalSignIn::Outcomes::Succeed;
-    run(signIn.Authenticate(LoginKinds::GooglePlay, false));
+    run(signIn.Authenticate(SignInProviders::GooglePlayGames, false));
     game.wait(0.5);
-    signIn.Remember(LoginKinds::GooglePlay, true);
+    signIn.Remember(SignInProviders::GooglePlayGames, true);
 }

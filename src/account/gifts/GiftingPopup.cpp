@@ -1,6 +1,3 @@
-#include <optional>
-#include <utility>
-
 #include "account/api/AccountPanelIds.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/FromLevel.h"
@@ -23,12 +20,7 @@ namespace {
 // however long it has to wait for that. A gift of which nothing can be granted stays where it is until they mend it.
 class GiftingPopup : public UIPanel_Popup {
 public:
-    struct Gift {
-        LocID Message;
-        RewardResultsList Rewards;  // to be presented
-    };
-    std::optional<Gift> OnAsked(const UIShowGiftingPopupEvent&);
-    void OnShowPopup(const Gift& gift);
+    void OnShowPopup(const UIShowGiftingPopupEvent&);
     void UI_ClaimRewards();
 
 protected:
@@ -37,10 +29,11 @@ protected:
 
 private:
     static constexpr const char* SaveSource = "Granting gift rewards";
-    bool GrantAny(const std::vector<SerializedRewardData>& rewards, RewardResultsList& granted);
-    void Grant(const SerializedRewardData& reward, RewardResultsList& granted);
+    bool GrantAny(const std::vector<SerializedRewardData>& rewards);
+    void Grant(const SerializedRewardData& reward);
+    void Present(const LocID& message);
 
-    RewardResultsList _unseenRewards;  // of the gift that is shown
+    RewardResultsList _unseenResults;
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
@@ -48,22 +41,20 @@ private:
     FromLevel<IRewardGrantingService> _granting;
 };
 
-std::optional<GiftingPopup::Gift> GiftingPopup::OnAsked(const UIShowGiftingPopupEvent&) {
-    if (!_playfabService->GiftedRewardData || !_granting) return {};
-    const AllGiftedRewardData sent = *_playfabService->GiftedRewardData;
-    Gift gift{LocID(sent.GiftMessage), {}};
+void GiftingPopup::OnShowPopup(const UIShowGiftingPopupEvent&) {
+    if (!_playfabService->GiftedRewardData || !_granting) return;
+    const AllGiftedRewardData gift = *_playfabService->GiftedRewardData;
     const OneSave save(SaveSource);
-    if (!sent.RemoteRewardData.empty() && !GrantAny(sent.RemoteRewardData, gift.Rewards)) return {};
+    if (!gift.RemoteRewardData.empty() && !GrantAny(gift.RemoteRewardData)) return;
     _playfabService->NoteGiftGranted();
-    if (!EqualsIgnoringCase(sent.ShowPopup, "true")) return {};
-    return gift;
+    if (EqualsIgnoringCase(gift.ShowPopup, "true")) Present(LocID(gift.GiftMessage));
 }
 
-bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards, RewardResultsList& granted) {
+bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards) {
     size_t dropped = 0;
     for (const SerializedRewardData& reward : rewards) {
         try {
-            Grant(reward, granted);
+            Grant(reward);
         } catch (const std::exception& error) {
             logError("[GiftingPopup] Dropped the gift's reward '{}': {}", reward.RewardType, error.what());
             ++dropped;
@@ -72,30 +63,30 @@ bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards, Re
     return dropped < rewards.size();
 }
 
-void GiftingPopup::Grant(const SerializedRewardData& reward, RewardResultsList& granted) {
+void GiftingPopup::Grant(const SerializedRewardData& reward) {
     const RewardResultsList results = _granting->GetRewardResults(reward);
     if (results.empty()) throw Error("it gives nothing");
     for (const auto& result : results) {
         _granting->PublishReward(*result,
                                  {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
         if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
-            granted.push_back(result);
+            _unseenResults.push_back(result);
     }
 }
 
-void GiftingPopup::OnShowPopup(const Gift& gift) {
+void GiftingPopup::Present(const LocID& message) {
     std::string text;
-    const bool isKnown = LocManager::TryGetTextViaLocHashID(gift.Message, text) == LocStatus::Success;
-    _messageText->Set(isKnown ? gift.Message : _defaultMessage);
-    _unseenRewards = gift.Rewards;
-    ShowPopup();
+    const bool isKnown = LocManager::TryGetTextViaLocHashID(message, text) == LocStatus::Success;
+    _messageText->Set(isKnown ? message : _defaultMessage);
+    run(ShowPopupUntilAnswered());
 }
 
 void GiftingPopup::UI_ClaimRewards() {
-    RewardResultsList rewards = std::exchange(_unseenRewards, {});  // closing may bring the next gift
     UI_ClosePopup_Cancel();
-    if (!rewards.empty())
-        publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(rewards), .LTEId = _activeCampaign->Id()});
+    if (!_unseenResults.empty()) {
+        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenResults, {}),
+                                            .LTEId = _activeCampaign->Id()});
+    }
     publish(SaveGameEvent{.Source = SaveSource});
 }
 }  // namespace

@@ -37,7 +37,7 @@ private:
         battlePassPremiumInfoGroup->setActive(page.ShowBattlePassPremiumInfoGroup);
         battlePassDareDiriInfoGroup->setActive(page.ShowBattlePassDareDiriInfoGroup);
         _lastEventData = std::move(page);
-        ShowPopup();
+        ShowPopup({.ClearQueue = true});
     }
 
     UIShowInfoPopupEvent _lastEventData;

@@ -11,7 +11,7 @@ namespace {
 // This build is too old. The only way on leads to the store.
 class ForceUpdatePopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowForceUpdatePopupEvent&) { ShowPopup(); }
+    void OnShowPopup(const UIShowForceUpdatePopupEvent&) { ShowPopup({.ClearQueue = true}); }
     void UI_GoToStore() { OpenURL(_pages->Store); }
 
 private:
@@ -21,13 +21,13 @@ private:
 // The operators have changed something that only a start brings.
 class ForceReOpenAppPopup : public QuittingPopup {
 public:
-    void OnShowPopup(const UIShowForceReopenAppPopupEvent&) { ShowPopup(); }
+    void OnShowPopup(const UIShowForceReopenAppPopupEvent&) { ShowPopup({.ClearQueue = true}); }
 };
 
 // Covers everything while the player has to wait for the store or the backend.
 class IAPPurchaseInProgressPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowIAPPurchaseInProgressPopupEvent&) { ShowPopup(); }
+    void OnShowPopup(const UIShowIAPPurchaseInProgressPopupEvent&) { ShowPopup({.ClearQueue = true}); }
 
 protected:
     void OnInit() override {

@@ -58,7 +58,7 @@ void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& of
                                  AdPlacements::GetPlacementID(AdPlacements::BONUSBOX_AD));
     GrantIfAdFree();
     ShowButtons();
-    ShowPopup();
+    ShowPopup({.ClearQueue = true});
 }
 
 bool AdWatchBonusBoxPopup::ShowReward() {

@@ -3,7 +3,6 @@
 #include "engine/base/scope.h"
 
 class ConfigService;
-struct LinkOpened;
 struct ProgramOptions;
 
 // Opens links into the game, such as tollmark://screen.event/source.mail: keys and values between slashes. What they
@@ -14,7 +13,7 @@ public:
 
 private:
     void CheckDeepLink(const DeepLinkCheckEvent& message);
-    void DeepLinkActivated(const LinkOpened& opened);
+    void DeepLinkActivated(const std::string& link);
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;

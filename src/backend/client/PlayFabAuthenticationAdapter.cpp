@@ -23,7 +23,11 @@ static std::string describe(const BackendError& error) {
                   error.HttpCode(), error.HttpStatus(), error.Message, error.Report());
 }
 
-static std::string loginName(LoginKinds kind) { return IsSocial(kind) ? enumName(kind) : "Anonymous"; }
+static LoginKinds kindOf(LinkTypes type) {
+    using enum LoginKinds;
+    constexpr LoginKinds kinds[] = {Apple, Facebook, GooglePlayGames, AndroidDevice, CustomId};
+    return kinds[int(type)];
+}
 
 PlayFabAuthenticationAdapter::PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server)
     : _serverService(serverService), _server(server) {}
@@ -37,11 +41,11 @@ LoginRequest PlayFabAuthenticationAdapter::DeviceLogin() const {
     const std::string& id = _deviceId->Text();
     if (!_device->IsMobilePlatform()) return {.Identity = "Standalone-" + id, .CreateAccount = true};
     if (_device->Platform == Platforms::Android)
-        return {LoginKinds::Android, id, _device->Model, _device->OperatingSystem, true, {}};
+        return {LoginKinds::AndroidDevice, id, _device->Model, _device->OperatingSystem, true, {}};
     const Keychain::Device kept = _keychain.LinkedDevice();
     if (kept.ID.empty() || _device->DevelopmentBuild)
-        return {LoginKinds::IOS, id, _device->Model, _device->OperatingSystem, true, {}};
-    return {LoginKinds::IOS, kept.ID, kept.Model, kept.OS, true, {}};
+        return {LoginKinds::IOSDevice, id, _device->Model, _device->OperatingSystem, true, {}};
+    return {LoginKinds::IOSDevice, kept.ID, kept.Model, kept.OS, true, {}};
 }
 
 Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(std::string userId, bool useCustomId) {
@@ -55,12 +59,12 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(st
         co_return std::nullopt;
     }
     LoginRequest request = DeviceLogin();
-    const bool isCustom = request.Kind == LoginKinds::CustomID, isIOS = request.Kind == LoginKinds::IOS;
+    const bool isCustom = request.Kind == LoginKinds::CustomId, isIOS = request.Kind == LoginKinds::IOSDevice;
     if (isCustom && useCustomId) request.Identity = userId;
     if (isIOS) _keychain.SetLinkedDevice({request.Identity, request.DeviceModel, request.OS});
     if (!isCustom) Log(*this, "Logging in with {} device model: {}", isIOS ? "IOS" : "Android", request.DeviceModel);
     try {
-        co_await Login(std::move(request));
+        co_await Login(std::move(request), isIOS ? LoginTypes::AnonymousKeychain : LoginTypes::Anonymous);
         Log(*this, "Anonymous login complete.");
     } catch (const ConnectionError& error) {
         LogError(*this, "Failed to log in with {} ID: {}",
@@ -72,12 +76,33 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(st
     co_return _currentUser;
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(LoginKinds provider, std::string token) {
-    Log(*this, "Logging in to {}.", enumName(provider));
-    const std::optional<PlayFabUser> user = co_await Login({.Kind = provider, .Identity = std::move(token)});
-    Log(*this, "Finished logging in to {}.", enumName(provider));
-    const bool keepsDeviceId = _device->Platform == Platforms::Android || !_device->IsMobilePlatform();
-    if (user && provider == LoginKinds::GooglePlay && keepsDeviceId) run(ReLinkDeviceAccount());
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginGooglePlay(std::string identityToken,
+                                                                               bool createAccount) {
+    const std::optional<PlayFabUser> user = co_await LoginSocial(
+        {.Kind = LoginKinds::GooglePlayGames, .Identity = identityToken, .CreateAccount = createAccount},
+        LoginTypes::GooglePlay, "Google Play");
+    if (user && _device->Platform != Platforms::IPhonePlayer && _device->Platform != Platforms::OtherMobile)
+        run(ReLinkDeviceAccount());
+    co_return user;
+}
+
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginApple(std::string identityToken,
+                                                                          bool createNewAccount) {
+    return LoginSocial({.Kind = LoginKinds::Apple, .Identity = identityToken, .CreateAccount = createNewAccount},
+                       LoginTypes::Apple, "Apple");
+}
+
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginFacebook(std::string accessToken,
+                                                                             bool createNewAccount) {
+    return LoginSocial({.Kind = LoginKinds::Facebook, .Identity = accessToken, .CreateAccount = createNewAccount},
+                       LoginTypes::Facebook, "Facebook");
+}
+
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(LoginRequest request, LoginTypes type,
+                                                                           const char* provider) {
+    Log(*this, "Logging in to {}.", provider);
+    const std::optional<PlayFabUser> user = co_await Login(std::move(request), type);
+    Log(*this, "Finished logging in to {}.", provider);
     co_return user;
 }
 
@@ -87,27 +112,31 @@ Task<> PlayFabAuthenticationAdapter::ReLinkDeviceAccount() {
     co_await _client->Link({device.Kind, device.Identity, true});
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginRequest request) {
-    const LoginKinds kind = request.Kind;
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginRequest request, LoginTypes type) {
     request.InfoRequestParameters = ExtraRequestData;
     Answer<LoginResult> answer = co_await _client->Login(std::move(request));
     if (answer.Error) {
         // Who has no account by this sign-in yet stays logged in as before.
-        if (answer.Error->Code == BackendErrorCodes::AccountNotFound) co_return std::nullopt;
-        if (answer.Error->Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
-        LogError(*this, "{} login failed: {}", loginName(kind), describe(*answer.Error));
+        if (type == LoginTypes::GooglePlay && answer.Error->Code == BackendErrorCodes::AccountNotFound)
+            co_return std::nullopt;
+        ProcessLoginError(*answer.Error, type);
         _currentUser.reset();
         co_return std::nullopt;
     }
-    Log(*this, "Processing {} login result.", loginName(kind));
+    Log(*this, "Processing {} login result.", enumName(type));
     ReportConnectionIssue();
     co_await StoreLoginResult(std::move(answer.Result));
     const LoginResult& result = *_loginResult;
     const std::optional<PlayerProfile>& profile = result.InfoResultPayload.Profile;
     _currentUser =
-        PlayFabUser{result.PlayFabId, result.EntityId, profile ? profile->DisplayName : "", result.NewlyCreated, kind};
-    Log(*this, "Finished processing {} login result. PlayFabId: {}", loginName(kind), result.PlayFabId);
+        PlayFabUser{result.PlayFabId, result.EntityId, profile ? profile->DisplayName : "", result.NewlyCreated, type};
+    Log(*this, "Finished processing {} login result. PlayFabId: {}", enumName(type), result.PlayFabId);
     co_return _currentUser;
+}
+
+void PlayFabAuthenticationAdapter::ProcessLoginError(const BackendError& error, LoginTypes type) {
+    if (error.Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
+    LogError(*this, "{} login failed: {}", enumName(type), describe(error));
 }
 
 void PlayFabAuthenticationAdapter::RecordConnectionIssue() {
@@ -195,10 +224,10 @@ Task<> PlayFabAuthenticationAdapter::Relogin() {
     Log(*this, "Finished re-logging in after user login has expired.");
 }
 
-Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LoginKinds kind, std::string token, bool forceLink) {
-    const std::string name = enumName(kind);
+Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LinkTypes type, std::string token, bool forceLink) {
+    const std::string name = enumName(type);
     Log(*this, "Linking {} account.", name);
-    const Answer<> answer = co_await _client->Link({kind, std::move(token), forceLink});
+    const Answer<> answer = co_await _client->Link({kindOf(type), std::move(token), forceLink});
     if (!answer.Error) {
         Log(*this, "Finished linking {} account.", name);
         co_return AccountLinkResult::Successful;
@@ -219,21 +248,23 @@ Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LoginKinds kind, std:
     co_return AccountLinkResult::Failed;
 }
 
-Task<AccountUnlinkResult> PlayFabAuthenticationAdapter::Unlink(LoginKinds kind) {
-    Log(*this, "Unlinking {} account.", enumName(kind));
-    const Answer<> answer = co_await _client->Unlink(kind);
+Task<AccountUnlinkResult> PlayFabAuthenticationAdapter::Unlink(LinkTypes type) {
+    Log(*this, "Unlinking {} account.", enumName(type));
+    const Answer<> answer = co_await _client->Unlink(kindOf(type));
     if (answer.Error) {
-        LogError(*this, "{} link failed: {}", enumName(kind), describe(*answer.Error));
+        LogError(*this, "{} link failed: {}", enumName(type), describe(*answer.Error));
         co_return AccountUnlinkResult::Failed;
     }
-    Log(*this, "Finished unlinking {} account.", enumName(kind));
+    Log(*this, "Finished unlinking {} account.", enumName(type));
     co_return AccountUnlinkResult::Successful;
 }
 
 Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
-    const LoginKinds used = ActiveUser().LoginKind;
+    const LoginTypes type = ActiveUser().LoginType;
     std::vector<LoginRequest> logins;
-    if (IsSocial(used)) logins.push_back({.Kind = used});
+    if (type == LoginTypes::Facebook) logins.push_back({.Kind = LoginKinds::Facebook});
+    if (type == LoginTypes::Apple) logins.push_back({.Kind = LoginKinds::Apple});
+    if (type == LoginTypes::GooglePlay) logins.push_back({.Kind = LoginKinds::GooglePlayGames});
     logins.push_back(DeviceLogin());
     for (const LoginRequest& login : logins) {
         try {
@@ -241,5 +272,5 @@ Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
         } catch (const ConnectionError&) {  // as good as a refusal
         }
     }
-    if (used == LoginKinds::IOS) _keychain.DeleteLinkedDevice();
+    if (type == LoginTypes::AnonymousKeychain) _keychain.DeleteLinkedDevice();
 }

@@ -30,10 +30,10 @@ LocalGamesPlatform::LocalGamesPlatform() {
     on([writeNow](const ProgramEnding&) { writeNow(); });
 }
 
-bool LocalGamesPlatform::IsAuthenticated() const { return _signIn->Account(LoginKinds::GooglePlay); }
+bool LocalGamesPlatform::IsAuthenticated() const { return _signIn->Account(SignInProviders::GooglePlayGames); }
 
 GamesAccountRecord* LocalGamesPlatform::Account() {
-    const SocialAccount* account = _signIn->Account(LoginKinds::GooglePlay);
+    const SocialAccount* account = _signIn->Account(SignInProviders::GooglePlayGames);
     return account ? &_accounts[account->Id] : nullptr;
 }
 

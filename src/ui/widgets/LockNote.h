@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/task.h"
+#include "engine/animation/tween.h"
 #include "engine/scene/scene.h"
 
 class UILocLabelTextMesh;
@@ -13,8 +13,7 @@ protected:
     Ref<UILocLabelTextMesh> _text;
 
 private:
-    Task<> ShowForAWhile();
     void StayOnScreen();
 
-    Task<> _showing;
+    Motion _showing;
 };

@@ -54,7 +54,7 @@ void MagicWumbleInfoPopup::OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& req
         }
     }
     SetWumbleInfo();
-    ShowPopup();
+    ShowPopup({.ClearQueue = true});
 }
 
 void MagicWumbleInfoPopup::Step(int by, TweenAnimator& arrow) {

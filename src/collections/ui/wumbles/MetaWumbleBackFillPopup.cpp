@@ -1,4 +1,3 @@
-#include <optional>
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -22,66 +21,53 @@
 // presents what is the player's already. With nothing to give it stays closed.
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
-    struct Gift {
-        std::vector<std::string> Portraits;  // of the Wumbles in it
-        RewardResultsList Rewards;           // to be presented
-    };
-
-    std::optional<Gift> OnAsked(const UIShowMetaWumbleBackFillPopupEvent&) {
+    void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent&) {
         const Asset<MetaWumbleBackFillingData>& table =
             _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
-        if (!table || !_granting) return {};
-        Gift gift = Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
-        if (gift.Rewards.empty()) return {};
-        return gift;
-    }
-
-    void OnShowPopup(const Gift& gift) {
-        _unseenRewards = gift.Rewards;
-        portraits->Fill(gift.Portraits,
-                        [](AddressableImage& portrait, const std::string& icon) { portrait.SetSprite(icon); });
-        ShowPopup();
+        if (!table || !_granting) return;
+        Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
+        if (!_allRewards.empty()) run(ShowPopupUntilAnswered());
     }
 
     void ClaimBackFill() {
-        if (_unseenRewards.empty()) return;
+        if (_allRewards.empty()) return;
         UI_ClosePopup_Cancel();
-        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenRewards, {})});
+        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_allRewards, {})});
     }
 
 protected:
     Ref<PooledItems> portraits;
 
 private:
-    Gift Grant(const MetaWumbleBackFillData& row) {
-        Gift gift;
+    void Grant(const MetaWumbleBackFillData& gift) {
+        _allRewards.clear();
+        portraits->Clear();
         ClaimAnalyticEvent claim{.ClaimSource = "MagicWumble_BackFill"};
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
             const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {.allowScaling = true});
             claim.Rewards.set(format("r{}", ++count),
                               results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
-            gift.Rewards.insert(gift.Rewards.end(), results.begin(), results.end());
+            _allRewards.insert(_allRewards.end(), results.begin(), results.end());
             _granting->PublishReward(
                 *results.front(),
                 {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill, .ignoreVisuals = true});
         };
-        if (row.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, row.Currency));
+        if (gift.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, gift.Currency));
         const auto& wumbles =
             _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(ConfigService::DEFAULT_ID).AllMetaWumbles;
-        for (size_t i = 0; i < row.Rewards.size() && i < wumbles.size(); ++i) {
-            if (row.Rewards[i] <= 0) continue;
-            give(std::make_shared<RewardSpecificMetaWumble>(wumbles[i]->Id, row.Rewards[i]));
-            gift.Portraits.push_back(wumbles[i]->IconAddress);
+        for (size_t i = 0; i < gift.Rewards.size() && i < wumbles.size(); ++i) {
+            if (gift.Rewards[i] <= 0) continue;
+            give(std::make_shared<RewardSpecificMetaWumble>(wumbles[i]->Id, gift.Rewards[i]));
+            portraits->Add<AddressableImage>().SetSprite(wumbles[i]->IconAddress);
         }
         if (count > 0) publish(claim);
-        return gift;
     }
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     FromLevel<IRewardGrantingService> _granting;
-    RewardResultsList _unseenRewards;  // of the gift that is shown
+    RewardResultsList _allRewards;  // until they are presented
 };
 CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits, ACTION(ClaimBackFill))
 OPENED_BY(MetaWumbleBackFillPopup, MAGICWUMBLES_BACKFILLPOPUP, UIShowMetaWumbleBackFillPopupEvent)

@@ -4,7 +4,6 @@
 
 #include "collections/api/IPetOutfits.h"
 #include "core/config/ConfigService.h"
-#include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -26,7 +25,7 @@ OPENED_BY(CardInfoPopup, POPUP_CARD_INFO, UIShowCardInfoPopupEvent)
 void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
     CardInstance* card = _cardService ? _cardService->GetCardInstance(request.CardID, request.ForceMainGame) : nullptr;
     if (!card) return logError("There is no card '{}' to show", request.CardID);
-    ShowPopup();
+    ShowPopup({.ClearQueue = true});
     LetGoOfCard();
     _request = request;
     _card = card;
@@ -72,11 +71,9 @@ LocStruct CardInfoPopup::Subtitle() const {
 void CardInfoPopup::UpdateOutfitData() {
     const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
     const auto needsCard = std::ranges::find(outfits, _card->CardID(), &PetOutfitInfo::CardRequiredToUnlock);
-    const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits);
-    const bool isShown = needsCard != outfits.end() && (hasWardrobe || _card->HowToUnlockMessage());
-    dizurUnlockGroup->setActive(isShown);
+    dizurUnlockGroup->setActive(needsCard != outfits.end());
     dizurOutfitText->object().setActive(false);
-    if (!isShown) return;
+    if (needsCard == outfits.end()) return;
     dizurUnlockMessageText->Set(_card->HowToUnlockMessage() ? _card->HowToUnlockMessage() : LocID("Outfit_CardHint"));
     const std::string& icon = _card->CardData().HowToUnlockIconAddress;
     lteImage->SetSprite(icon.empty() ? "side_outfits" : icon);
@@ -85,7 +82,7 @@ void CardInfoPopup::UpdateOutfitData() {
         return outfit.CardRequiredToUnlock == _card->CardID() && outfit.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
                !outfit.IsUnlocked;
     });
-    if (next == outfits.end() || !hasWardrobe) return;
+    if (next == outfits.end()) return;
     dizurOutfitText->object().setActive(true);
     dizurOutfitText->Set({LocID("Card_NextOutfit_szbsguf"), {next->OutfitDisplayName}});
 }

@@ -77,7 +77,7 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
     AddCurrencies(trial);
     AddCards(trial);
     AddWumbles(trial);
-    ShowPopup();
+    ShowPopup({.ClearQueue = true});
     object().rectangle()->layOut();
     scrollView->setVelocity({});
     scrollView->setVerticalPosition(1);

@@ -26,7 +26,7 @@ OPENED_BY(ClaimFreeChestPopup, POPUP_SHOP_FREECHEST_CLAIM, UIShowClaimFreeChestP
 
 void ClaimFreeChestPopup::OnShowPopup(const UIShowClaimFreeChestPopupEvent&) {
     if (!_freeChests || UISettings::DebugSkipAllRewardSequences) return;
-    ShowPopup();
+    ShowPopup({.ClearQueue = true});
     on(&ClaimFreeChestPopup::UpdateStates);
     UpdateStates({});
     adButtonUI->ActivateAdButton(callback(&ClaimFreeChestPopup::AdReward),

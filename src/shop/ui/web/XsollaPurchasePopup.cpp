@@ -1,4 +1,3 @@
-#include <optional>
 #include <utility>
 
 #include "core/application/FromLevel.h"
@@ -12,17 +11,16 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Hands over all that was bought in the web shop.
+// Hands over what was bought in the web shop. It waits its turn behind other popups.
 class XsollaPurchasePopup : public UIPanel_Popup {
 public:
-    // It does not wait for an offer's popup, which is where the player may have bought it.
-    std::optional<UIShowXsollaPurchasePopupEvent> OnAsked(const UIShowXsollaPurchasePopupEvent& message) {
-        if (std::exchange(_isComing, true)) return {};
-        if (!_offersService || !_offersService->AreHeld()) return message;
-        ShowPopup({.ClearQueue = true});
-        return {};
+    void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) {
+        if (std::exchange(_popupActive, true)) return;
+        // That is also called when another popup throws it out of the queue. It does not wait for an offer's popup,
+        // which is where the player may have bought it.
+        ShowPopup({.OnClosed = callback([this](const std::string&) { _popupActive = false; }),
+                   .ClearQueue = _offersService && _offersService->AreHeld()});
     }
-    void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) { ShowPopup(); }
 
     void ClaimXsollaPurchases() {
         if (!IsShown()) return;
@@ -32,13 +30,10 @@ public:
         if (!results.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = results, .ForceMainGame = true});
     }
 
-protected:
-    void OnHideCalled() override { _isComing = false; }
-
 private:
     FromLevel<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;
-    bool _isComing = false;  // or shown
+    bool _popupActive = false;  // shown, or waiting to be
 };
 }  // namespace
 
