@@ -8,7 +8,9 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/GlobalLTESettings.h"
@@ -91,7 +93,7 @@ TEST(StartSequence, FindsThePlayerAgain) {
         StartedGame game(data);
         game.start();
         auto& playerData = game.root.get<PlayerDataService>();
-        EXPECT_EQ(playerData.GetSaveData()->PlayerAccountData->SaveVersion.SaveGameSource, source);
+        EXPECT_EQ(playerData.GetSaveData()->PlayerAccountData->SaveVersion->SaveGameSource, source);
         EXPECT_EQ(playerData.GetCurrency(CurrencyTypes::Gem, false), gems);
         EXPECT_EQ(playerData.GetPlayerId(), player.empty() ? playerData.GetPlayerId() : player);
         player = playerData.GetPlayerId();
