@@ -25,7 +25,7 @@ OPENED_BY(CardInfoPopup, POPUP_CARD_INFO, UIShowCardInfoPopupEvent)
 void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
     CardInstance* card = _cardService ? _cardService->GetCardInstance(request.CardID, request.ForceMainGame) : nullptr;
     if (!card) return logError("There is no card '{}' to show", request.CardID);
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
     LetGoOfCard();
     _request = request;
     _card = card;

@@ -345,6 +345,19 @@ TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
     EXPECT_EQ(game.heldBack(), 0);
 }
 
+TEST(Earnings, OfASecondTimeAwayCanBeCollectedToo) {
+    Driver game({.level = 2, .collectsEarnings = false});
+    game.restart(TimeSpan::FromHours(3));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    game.pause(TimeSpan::FromHours(2));
+    game.wait(3);
+    for (int i = 0; game.shows(POPUP_OFFLINE_EARNINGS); ++i) {
+        ASSERT_LT(i, 2);
+        game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+        game.wait(1);
+    }
+}
+
 void openBag(Driver& game) {
     game.service<InventoryService>().GrantItems(TenMinutes, 12);
     game.tap(HUD, "Bag");
