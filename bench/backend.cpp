@@ -84,7 +84,7 @@ static void AddedToTheStart(benchmark::State& state) {
         const auto waitFor = [&](auto task) {
             for (; task.running(); ++frames) game.frame();
         };
-        waitFor(server.LoginToGooglePlayServices(LoginFlags::SilentLogin, false));
+        waitFor(server.Account(LoginKinds::GooglePlay).SignIn(LoginFlags::SilentLogin));
         const PlayFabDataCache& cache = ServerService::Server().DataCache;
         benchmark::DoNotOptimize(cache.LoadCachedFileDataSingle(cache.CatalogCacheLocation()));
         ServerService::Catalog().OverrideCatalog({.Inventory = &*ServerService::User().Inventory});

@@ -53,7 +53,7 @@ Json TollmarkAnalyticsParser::ValueOf(SharedParameter parameter) const {
     using enum SharedParameter;
     switch (parameter) {
         case saveGameID: return _playerDataService->GetPlayerId();
-        case playfabID: return ServerService::UserLoggedIn() ? ServerService::User().UserData.UserTitleId : "N/A";
+        case playfabID: return ServerService::HasUser() ? ServerService::User().UserData.UserTitleId : "N/A";
         case internalExclusionFlag: return 0;
         case stageNumber: return _playerDataService->CurrentLevelIndex() + 1;
         case stageStatus: return "INPROGRESS";

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/data/fields.h"
+#include "outside/LoginKinds.h"
 
 // What the backend is asked and what it answers. Times are ticks of 100 ns since the year 1, in UTC.
 
@@ -36,12 +37,6 @@ struct BackendApiSettings {
     bool DisableDeviceInfo = false;
 };
 
-// By what a player is known: an id that the device made up, or an account elsewhere.
-ENUM(LoginKinds, CustomId, GooglePlayGames, AndroidDevice, IOSDevice, Apple, Facebook)
-constexpr bool IsSocial(LoginKinds kind) {
-    return kind == LoginKinds::GooglePlayGames || kind == LoginKinds::Apple || kind == LoginKinds::Facebook;
-}
-
 // What a login brings along.
 struct PlayerInfoRequest {
     std::vector<std::string> UserDataKeys;
@@ -50,7 +45,7 @@ struct PlayerInfoRequest {
 };
 
 struct LoginRequest {
-    LoginKinds Kind = LoginKinds::CustomId;
+    LoginKinds Kind = LoginKinds::CustomID;
     std::string Identity;  // the device's id, or a token of the account
     std::string DeviceModel, OS;
     bool CreateAccount = false;
@@ -59,7 +54,7 @@ struct LoginRequest {
 
 // A player can have many devices, but only one account of each provider.
 struct LinkRequest {
-    LoginKinds Kind = LoginKinds::CustomId;
+    LoginKinds Kind = LoginKinds::CustomID;
     std::string Identity;
     bool ForceLink = false;  // takes it away from another player, and replaces the player's own
 };

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/base/task.h"
-#include "engine/data/fields.h"
+#include "outside/LoginKinds.h"
 
-ENUM(SignInProviders, GooglePlayGames, Apple, Facebook)
 ENUM(SignInStatus, Success, InternalError, Canceled)
 
 struct SocialAccount {
@@ -13,14 +12,14 @@ struct SocialAccount {
 class ISocialSignIn {
 public:
     // A silent attempt shows nothing, and succeeds only for a sign-in that was remembered. Any of them may throw.
-    virtual Task<SignInStatus> Authenticate(SignInProviders provider, bool silent) = 0;
+    virtual Task<SignInStatus> Authenticate(LoginKinds provider, bool silent) = 0;
     // What proves the account to the backend; empty when there is none. It is as secret as a password.
-    virtual Task<std::string> RequestToken(SignInProviders provider, bool forceRefresh) = 0;
-    virtual const SocialAccount* Account(SignInProviders provider) const = 0;  // null while nobody is signed in
-    virtual void SignOut(SignInProviders provider) = 0;
+    virtual Task<std::string> RequestToken(LoginKinds provider, bool forceRefresh) = 0;
+    virtual const SocialAccount* Account(LoginKinds provider) const = 0;  // null while nobody is signed in
+    virtual void SignOut(LoginKinds provider) = 0;
 
     // Whether later starts are to sign in by themselves.
-    virtual void Remember(SignInProviders provider, bool remember) = 0;
+    virtual void Remember(LoginKinds provider, bool remember) = 0;
 
     bool DebugLogEnabled = false;  // a tester wants to read how each attempt ended
 

@@ -7,6 +7,7 @@
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "app/api/GameModeMessages.h"
 #include "backend/client/ServerService.h"
+#include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -27,6 +28,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "support/driver.h"
 #include "support/orders.h"
 #include "ui/api/PopupMessages.h"
@@ -278,6 +280,28 @@ TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
     game.backToLevel();
     EXPECT_EQ(screens.size(), 1u);
     EXPECT_FALSE(game.shows(POPUP_GIFTING));
+}
+
+TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
+    Driver game;
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    auto& sent = game.service<TollmarkPlayfabService>().GiftedRewardData;
+    const SerializedRewardData gems{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}};
+    sent = AllGiftedRewardData{"True", "Gift_Welcome", {gems}};
+    publish(UIShowGiftingPopupEvent());
+    game.waitFor(POPUP_GIFTING);
+    const std::string first = game.text(POPUP_GIFTING, "Body");
+    sent = AllGiftedRewardData{"True", "Gift_Thanks", {gems, gems}};
+    publish(UIShowGiftingPopupEvent());
+    EXPECT_EQ(game.text(POPUP_GIFTING, "Body"), first);
+    game.tap(POPUP_GIFTING, "Claim");
+    tapThroughRewards(game);
+    EXPECT_NE(game.text(POPUP_GIFTING, "Body"), first);
+    game.tap(POPUP_GIFTING, "Claim");
+    game.backToLevel();
+    ASSERT_EQ(screens.size(), 2u);
+    EXPECT_EQ(screens[0].AllResults.size(), 1u);
+    EXPECT_EQ(screens[1].AllResults.size(), 2u);
 }
 
 // Killed after the erasing, the save still has the note of the first.

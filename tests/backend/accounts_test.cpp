@@ -14,7 +14,7 @@ struct Accounts : testing::Test {
         ServerGame game(a, &cloud);
         const std::string player = game.start();
         EXPECT_EQ(game.link(), AccountLinkResult::Successful);
-        EXPECT_TRUE(game.wait(game.service().IsPlayfabAccountLinkedToGooglePlayAccount()));
+        EXPECT_TRUE(game.wait(game.service().IsLinked(LoginKinds::GooglePlay)));
         return player;
     }
     std::string playerOf(const TemporaryFolder& device) { return ServerGame(device, &cloud).start(); }
@@ -26,11 +26,11 @@ TEST_F(Accounts, AreUsedAtEveryStartUntilTheyAreUnlinked) {
         ServerGame game(a, &cloud);
         const Heard<SocialUserLoggedInEvent> logins;
         EXPECT_EQ(game.start(), player);
-        EXPECT_EQ(game.user().UserData.LoginType, LoginTypes::GooglePlay);
+        EXPECT_EQ(game.user().UserData.LoginKind, LoginKinds::GooglePlay);
         EXPECT_EQ(logins.all.size(), 1u);
-        EXPECT_EQ(game.wait(game.service().UnlinkGooglePlayAccount()), AccountUnlinkResult::Successful);
-        EXPECT_EQ(game.wait(game.service().UnlinkGooglePlayAccount()), AccountUnlinkResult::Failed);
-        EXPECT_FALSE(game.wait(game.service().IsPlayfabAccountLinkedToGooglePlayAccount()));
+        EXPECT_EQ(game.wait(game.service().UnlinkAccount(LoginKinds::GooglePlay)), AccountUnlinkResult::Successful);
+        EXPECT_EQ(game.wait(game.service().UnlinkAccount(LoginKinds::GooglePlay)), AccountUnlinkResult::Failed);
+        EXPECT_FALSE(game.wait(game.service().IsLinked(LoginKinds::GooglePlay)));
     }
     {
         ServerGame game(b, &cloud);
@@ -54,7 +54,7 @@ TEST_F(Accounts, LeaveAConflictToThePlayer) {
         ServerGame game(b, &cloud);
         EXPECT_EQ(game.start(), second) << "nothing was chosen";
         game.token();
-        game.service().RememberGooglePlaySignIn();
+        game.service().RememberAccount(LoginKinds::GooglePlay);
     }
     EXPECT_EQ(playerOf(b), first);
 
@@ -63,7 +63,7 @@ TEST_F(Accounts, LeaveAConflictToThePlayer) {
     const Heard<SocialUserLoggedInEvent> logins;
     game.backend().FailNext("Login", {});
     EXPECT_EQ(game.start(), first);
-    EXPECT_EQ(game.user().UserData.LoginType, LoginTypes::Anonymous);
+    EXPECT_EQ(game.user().UserData.LoginKind, LoginKinds::CustomID);
     EXPECT_TRUE(logins.all.empty());
 }
 
@@ -75,7 +75,7 @@ TEST_F(Accounts, MoveOnlyWhenForced) {
         second = game.start();
         const std::string token = game.token();
         const auto link = [&](std::string with, bool force) {
-            return game.wait(game.service().LinkGooglePlayAccount(with, force));
+            return game.wait(game.service().LinkAccount(LoginKinds::GooglePlay, with, force));
         };
         EXPECT_EQ(link("", true), AccountLinkResult::Failed);
         EXPECT_EQ(link("made up", true), AccountLinkResult::Failed);
@@ -93,48 +93,42 @@ TEST_F(Accounts, GiveNoTokenWhenTheSignInGoesWrong) {
     using enum LocalSignIn::Outcomes;
     for (const LocalSignIn::Outcomes outcome : {Cancel, Fail, Throw, NoToken}) {
         game.signIn().Next = outcome;
-        EXPECT_EQ(game.wait(game.service().LoginToGooglePlayServices(LoginFlags::AllMethods, false)), "")
-            << int(outcome);
-        EXPECT_EQ(game.service().GooglePlaySignInWasCancelled(), outcome == Cancel);
+        SocialAccountService& account = game.service().Account(LoginKinds::GooglePlay);
+        EXPECT_EQ(game.wait(account.SignIn(LoginFlags::AllMethods)), "") << int(outcome);
+        EXPECT_EQ(account.SignInWasCancelled(), outcome == Cancel);
     }
     EXPECT_TRUE(
         log.has("[Nolberg.AuthenticationServices.GooglePlayAuthService] Manual Google Play Sign-In login failed"));
 }
 
 TEST_F(Accounts, OfAppleAndFacebookLogInByThemselvesOnceLinked) {
-    for (const bool apple : {true, false}) {
+    for (const LoginKinds provider : {LoginKinds::Apple, LoginKinds::Facebook}) {
         const TemporaryFolder device;
         std::string player;
         for (const bool isFirst : {true, false}) {
             ServerGame game(device);
             game.scope.get<DeviceInfo>().Platform = Platforms::IPhonePlayer;
             const std::string id =
-                game.start({&game.scope.get<FacebookService>(), &game.scope.get<AppleAuthService>(), nullptr});
+                game.start({&game.scope.get<FacebookService>(), &game.scope.get<AppleAuthService>()});
             ServerService& service = game.service();
-            const auto isForeign = [&] {
-                return game.wait(apple ? service.HasForeignLinkedAppleAccount()
-                                       : service.HasForeignLinkedFacebookAccount());
-            };
-            EXPECT_FALSE(isForeign());
+            EXPECT_FALSE(game.wait(service.HasForeignLink(provider)));
             if (isFirst) {
                 player = id;
-                game.signIn().Next = LocalSignIn::Outcomes::Succeed;
-                EXPECT_EQ(game.wait(apple ? service.LinkAppleAccount() : service.LinkFacebookAccount()),
-                          AccountLinkResult::Successful);
+                EXPECT_EQ(game.link(provider), AccountLinkResult::Successful);
                 continue;
             }
             EXPECT_EQ(id, player);
-            EXPECT_EQ(game.user().UserData.LoginType, apple ? LoginTypes::Apple : LoginTypes::Facebook);
+            EXPECT_EQ(game.user().UserData.LoginKind, provider);
             const AccountInfo account = game.wait(game.backend().GetAccountInfo()).Result;
             EXPECT_EQ(account.ContactEmail, "player@tollmark.example");
-            EXPECT_EQ(account.DisplayName, apple ? "" : "Local Player");
+            EXPECT_EQ(account.DisplayName, provider == LoginKinds::Apple ? "" : "Local Player");
 
-            const LoginKinds kind = apple ? LoginKinds::Apple : LoginKinds::Facebook;
-            game.wait(game.backend().Link({kind, game.wait(game.backend().IssueToken(kind, "another")).Result, true}));
-            EXPECT_TRUE(isForeign());
+            const std::string another = game.wait(game.backend().IssueToken(provider, "another")).Result;
+            game.wait(game.backend().Link({provider, another, true}));
+            EXPECT_TRUE(game.wait(service.HasForeignLink(provider)));
             game.wait(service.ReloginUser());
-            EXPECT_EQ(game.user().UserData.LoginType, LoginTypes::AnonymousKeychain);
-            EXPECT_FALSE(service.AutoLoginToApple() || service.AutoLoginToFacebook());
+            EXPECT_EQ(game.user().UserData.LoginKind, LoginKinds::IOS);
+            EXPECT_EQ(game.preferences.getText("_loginPlatform"), "");
         }
     }
 }
@@ -143,7 +137,8 @@ TEST_F(Accounts, KeepTokensWhereOnlyTheUserCanRead) {
     namespace fs = std::filesystem;
     ServerGame game(a, &cloud);
     game.preferences.setText("_appleIdentityToken", "an old token");
-    EXPECT_EQ(game.scope.get<AppleAuthService>().IdentityToken(), "an old token");
+    game.scope.get<AppleAuthService>();
+    EXPECT_EQ(game.scope.get<CredentialStore>().GetString("_appleIdentityToken"), "an old token");
     EXPECT_FALSE(game.preferences.has("_appleIdentityToken"));
     EXPECT_EQ(fs::status(a.path() + "/credentials/credentials.json").permissions(),
               fs::perms::owner_read | fs::perms::owner_write);
@@ -153,7 +148,7 @@ TEST_F(Accounts, KeepTokensWhereOnlyTheUserCanRead) {
     game.start();
     EXPECT_EQ(fs::status(a.path() + "/backend").permissions(), fs::perms::owner_all) << "with the device's id";
     const std::string token = game.token();
-    game.wait(game.service().LinkGooglePlayAccount(token, false));
+    game.wait(game.service().LinkAccount(LoginKinds::GooglePlay, token, false));
     for (const TemporaryFolder* folder : {&a, &cloud}) {
         for (const auto& file : fs::recursive_directory_iterator(folder->path())) all += readFile(file.path()).value;
     }
@@ -201,7 +196,7 @@ TEST_F(Accounts, StayDeleted) {
     }
     ServerGame game(a, &cloud);
     EXPECT_FALSE(game.preferences.has("Volume"));
-    EXPECT_EQ(game.wait(game.signIn().Authenticate(SignInProviders::GooglePlayGames, true)), SignInStatus::Canceled);
+    EXPECT_EQ(game.wait(game.signIn().Authenticate(LoginKinds::GooglePlay, true)), SignInStatus::Canceled);
     EXPECT_NE(game.start(), player);
     EXPECT_TRUE(game.user().DownloadedUserData.empty());
     EXPECT_TRUE(game.wait(game.backend().GetPlayerProfile(player)).Error);

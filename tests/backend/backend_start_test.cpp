@@ -55,7 +55,7 @@ TEST_F(BackendStarts, NeedTheNetwork) {
     game.scope.build();
     game.game.run(10);
     EXPECT_FALSE(game.scope.get<TollmarkPlayfabService>().IsInitialized);
-    EXPECT_FALSE(ServerService::UserLoggedIn());
+    EXPECT_FALSE(ServerService::HasUser());
 }
 
 TEST_F(BackendStarts, GiveTheServersTime) {

@@ -397,7 +397,7 @@ TEST(SignInSheet, AsksThePlayerOverTheGame) {
     EXPECT_FALSE(sheet.Shown()) << "no start asks";
     for (const char* button : {"1", "0"}) {
         Task<std::string> token =
-            ServerService::ServerInterpreter().LoginToGooglePlayServices(LoginFlags::AllMethods, false);
+            ServerService::ServerInterpreter().Account(LoginKinds::GooglePlay).SignIn(LoginFlags::AllMethods);
         game.waitUntil("the sheet", [&] { return sheet.Shown(); });
         game.frame();
         EXPECT_EQ(game.pressables().size(), 2u);

@@ -17,9 +17,9 @@ namespace {
 AccountLinkResult signInAndLink(Driver& game) {
     ServerService& server = ServerService::ServerInterpreter();
     game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::Succeed;
-    Task<std::string> token = server.LoginToGooglePlayServices(LoginFlags::AllMethods, false);
+    Task<std::string> token = server.Account(LoginKinds::GooglePlay).SignIn(LoginFlags::AllMethods);
     game.waitUntil("the token", [&] { return token.done(); });
-    Task<AccountLinkResult> link = server.LinkGooglePlayAccount(token.result(), false);
+    Task<AccountLinkResult> link = server.LinkAccount(LoginKinds::GooglePlay, token.result());
     game.waitUntil("the link", [&] { return link.done(); });
     return link.result();
 }
@@ -49,7 +49,7 @@ TEST(SecondDevice, GetsTheProgressOfTheFirstOnlyByChoice) {
     EXPECT_EQ(second.level(), 1);
 
     EXPECT_EQ(signInAndLink(second), AccountLinkResult::LinkedAccountAlreadyClaimed);
-    ServerService::ServerInterpreter().RememberGooglePlaySignIn();
+    ServerService::ServerInterpreter().RememberAccount(LoginKinds::GooglePlay);
     run(second.service<IPlayerDataService>().LocalClearData());
     second.waitUntil("the end", [&] { return second.wantsToQuit(); });
     second.restart();
@@ -81,7 +81,7 @@ TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
         saveToTheCloud(second);
         signInAndLink(second);
         run(second.service<IPlayerDataService>().LocalClearData());
-        ServerService::ServerInterpreter().RememberGooglePlaySignIn();
+        ServerService::ServerInterpreter().RememberAccount(LoginKinds::GooglePlay);
         second.waitUntil("the end", [&] { return second.wantsToQuit(); });
         accountFails = true;
         second.restart();

@@ -2,6 +2,7 @@
 #include "backend/backend_game.h"
 #include "backend/signin/AppleAuthService.h"
 #include "backend/signin/FacebookService.h"
+#include "backend/signin/GooglePlayAuthService.h"
 #include "outside/DeviceInfo.h"
 #include "outside/signin/LocalSignIn.h"
 
@@ -20,18 +21,20 @@ struct ServerGame : BackendGame {
     LocalSignIn& signIn() { return scope.get<LocalSignIn>(); }
 
     // Gives the player's id.
-    std::string start() { return start({.GooglePlayAuthService = &scope.get<GooglePlayAuthService>()}); }
-    std::string start(AuthServicesContainer accounts) {
+    std::string start() { return start({&scope.get<GooglePlayAuthService>()}); }
+    std::string start(std::vector<SocialAccountService*> accounts) {
         service().LoginDataFetchSettings.Inventory = true;
         wait(service().Initialise({.TitleId = "title"}, "com.test", {{}, true, true, true, true, true}, accounts));
         game.run(0.2);
         return user().UserData.UserMasterId;
     }
-    std::string token() {
+    std::string token(LoginKinds provider = LoginKinds::GooglePlay) {
         signIn().Next = LocalSignIn::Outcomes::Succeed;
-        return wait(service().LoginToGooglePlayServices(LoginFlags::AllMethods, false));
+        return wait(service().Account(provider).SignIn(LoginFlags::AllMethods));
     }
-    AccountLinkResult link(bool force = false) { return wait(service().LinkGooglePlayAccount(token(), force)); }
+    AccountLinkResult link(LoginKinds provider = LoginKinds::GooglePlay) {
+        return wait(service().LinkAccount(provider, token(provider)));
+    }
 
     std::vector<TelemetryEvent> events(std::string_view name) {
         game.run(0.2);

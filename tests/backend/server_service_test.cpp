@@ -29,7 +29,7 @@ struct ServerServices : testing::Test {
 TEST_F(ServerServices, AnswerOnlyOnceTheyHaveStarted) {
     EXPECT_THROW(ServerService::Server(), Error);
     EXPECT_THROW(ServerService::User(), Error);
-    EXPECT_FALSE(ServerService::UserLoggedIn());
+    EXPECT_FALSE(ServerService::HasUser());
     EXPECT_THROW(game.wait(service.Initialise({}, "", {})), Error) << "without a title";
     start();
     EXPECT_TRUE(ServerService::User().IsNewUser());
@@ -124,7 +124,7 @@ TEST_F(ServerServices, GoOnWithoutAProfile) {
     for (int i = 0; i < 5; ++i) backend.FailNext("GetPlayerProfile", {});
     start({.GetPlayerProfile = false});
     EXPECT_TRUE(log.has("Error getting player profile"));
-    EXPECT_TRUE(ServerService::UserLoggedIn());
+    EXPECT_TRUE(ServerService::HasUser());
     EXPECT_FALSE(game.wait(backend.GetPlayerProfile(ServerService::User().UserData.UserMasterId)).Error)
         << "it was asked for five times";
 }

@@ -6,7 +6,7 @@
 inline void signIn(Driver& game) {
     auto& signIn = game.service<LocalSignIn>();
     signIn.Next = LocalSignIn::Outcomes::Succeed;
-    run(signIn.Authenticate(SignInProviders::GooglePlayGames, false));
+    run(signIn.Authenticate(LoginKinds::GooglePlay, false));
     game.wait(0.5);
-    signIn.Remember(SignInProviders::GooglePlayGames, true);
+    signIn.Remember(LoginKinds::GooglePlay, true);
 }

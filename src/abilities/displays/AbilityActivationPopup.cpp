@@ -83,7 +83,7 @@ void AbilityActivationPopup::ShowAbility(ElementId abilityId) {
 }
 
 Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
-    if (!IsShown()) ShowPopup({.ClearQueue = true});
+    if (!IsShown()) ShowPopup();
     _sequenceAnimator->Play();
     const Task<> restricting = KeepEffectsOutOfTheWorld();
     const auto isCutShort = [&] { return token.cancelled() || !IsShown(); };

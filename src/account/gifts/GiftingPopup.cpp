@@ -1,3 +1,6 @@
+#include <optional>
+#include <utility>
+
 #include "account/api/AccountPanelIds.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/FromLevel.h"
@@ -20,7 +23,12 @@ namespace {
 // however long it has to wait for that. A gift of which nothing can be granted stays where it is until they mend it.
 class GiftingPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowGiftingPopupEvent&);
+    struct Gift {
+        LocID Message;
+        RewardResultsList Rewards;  // to be presented
+    };
+    std::optional<Gift> OnAsked(const UIShowGiftingPopupEvent&);
+    void OnShowPopup(const Gift& gift);
     void UI_ClaimRewards();
 
 protected:
@@ -29,11 +37,10 @@ protected:
 
 private:
     static constexpr const char* SaveSource = "Granting gift rewards";
-    bool GrantAny(const std::vector<SerializedRewardData>& rewards);
-    void Grant(const SerializedRewardData& reward);
-    void Present(const LocID& message);
+    bool GrantAny(const std::vector<SerializedRewardData>& rewards, RewardResultsList& granted);
+    void Grant(const SerializedRewardData& reward, RewardResultsList& granted);
 
-    RewardResultsList _unseenResults;
+    RewardResultsList _unseenRewards;  // of the gift that is shown
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
@@ -41,20 +48,22 @@ private:
     FromLevel<IRewardGrantingService> _granting;
 };
 
-void GiftingPopup::OnShowPopup(const UIShowGiftingPopupEvent&) {
-    if (!_playfabService->GiftedRewardData || !_granting) return;
-    const AllGiftedRewardData gift = *_playfabService->GiftedRewardData;
+std::optional<GiftingPopup::Gift> GiftingPopup::OnAsked(const UIShowGiftingPopupEvent&) {
+    if (!_playfabService->GiftedRewardData || !_granting) return {};
+    const AllGiftedRewardData sent = *_playfabService->GiftedRewardData;
+    Gift gift{LocID(sent.GiftMessage), {}};
     const OneSave save(SaveSource);
-    if (!gift.RemoteRewardData.empty() && !GrantAny(gift.RemoteRewardData)) return;
+    if (!sent.RemoteRewardData.empty() && !GrantAny(sent.RemoteRewardData, gift.Rewards)) return {};
     _playfabService->NoteGiftGranted();
-    if (EqualsIgnoringCase(gift.ShowPopup, "true")) Present(LocID(gift.GiftMessage));
+    if (!EqualsIgnoringCase(sent.ShowPopup, "true")) return {};
+    return gift;
 }
 
-bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards) {
+bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards, RewardResultsList& granted) {
     size_t dropped = 0;
     for (const SerializedRewardData& reward : rewards) {
         try {
-            Grant(reward);
+            Grant(reward, granted);
         } catch (const std::exception& error) {
             logError("[GiftingPopup] Dropped the gift's reward '{}': {}", reward.RewardType, error.what());
             ++dropped;
@@ -63,30 +72,30 @@ bool GiftingPopup::GrantAny(const std::vector<SerializedRewardData>& rewards) {
     return dropped < rewards.size();
 }
 
-void GiftingPopup::Grant(const SerializedRewardData& reward) {
+void GiftingPopup::Grant(const SerializedRewardData& reward, RewardResultsList& granted) {
     const RewardResultsList results = _granting->GetRewardResults(reward);
     if (results.empty()) throw Error("it gives nothing");
     for (const auto& result : results) {
         _granting->PublishReward(*result,
                                  {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
         if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
-            _unseenResults.push_back(result);
+            granted.push_back(result);
     }
 }
 
-void GiftingPopup::Present(const LocID& message) {
+void GiftingPopup::OnShowPopup(const Gift& gift) {
     std::string text;
-    const bool isKnown = LocManager::TryGetTextViaLocHashID(message, text) == LocStatus::Success;
-    _messageText->Set(isKnown ? message : _defaultMessage);
-    run(ShowPopupUntilAnswered());
+    const bool isKnown = LocManager::TryGetTextViaLocHashID(gift.Message, text) == LocStatus::Success;
+    _messageText->Set(isKnown ? gift.Message : _defaultMessage);
+    _unseenRewards = gift.Rewards;
+    ShowPopup();
 }
 
 void GiftingPopup::UI_ClaimRewards() {
+    RewardResultsList rewards = std::exchange(_unseenRewards, {});  // closing may bring the next gift
     UI_ClosePopup_Cancel();
-    if (!_unseenResults.empty()) {
-        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenResults, {}),
-                                            .LTEId = _activeCampaign->Id()});
-    }
+    if (!rewards.empty())
+        publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(rewards), .LTEId = _activeCampaign->Id()});
     publish(SaveGameEvent{.Source = SaveSource});
 }
 }  // namespace

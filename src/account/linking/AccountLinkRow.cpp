@@ -15,6 +15,7 @@
 CONTENT(AccountLinkRow, _googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup,
         ACTION(UI_GooglePlayLinkingButtonClicked))
 
+static constexpr auto googlePlay = LoginKinds::GooglePlay;
 static ServerService& server() { return ServerService::ServerInterpreter(); }
 
 void AccountLinkRow::Refresh() { run(UpdateGoogleLinkState()); }
@@ -26,7 +27,7 @@ Task<> AccountLinkRow::UpdateGoogleLinkState() {
     ShowOnly(_googlePlayLoadingGroup.get());
     bool isLinked = false;  // where nobody can tell, the button asks again
     try {
-        isLinked = co_await server().IsPlayfabAccountLinkedToGooglePlayAccount();
+        isLinked = co_await server().IsLinked(googlePlay);
     } catch (const std::exception& error) {
         logException(error);
     }
@@ -44,7 +45,7 @@ Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
     if (std::exchange(_socialLinkGuardLock, true)) co_return;
     publish(UIShowIAPPurchaseInProgressPopupEvent());
     try {
-        const bool isLinked = co_await server().IsPlayfabAccountLinkedToGooglePlayAccount();
+        const bool isLinked = co_await server().IsLinked(googlePlay);
         Task<> change = isLinked ? Unlink() : Link();
         co_await change;
     } catch (const std::exception& error) {
@@ -57,16 +58,17 @@ Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
 
 Task<> AccountLinkRow::Unlink() {
     logInfo("Unlinking Google Play");
-    const AccountUnlinkResult result = co_await server().UnlinkGooglePlayAccount();
+    const AccountUnlinkResult result = co_await server().UnlinkAccount(googlePlay);
     logInfo("Unlinking Google Play result: {}", enumName(result));
 }
 
 Task<std::string> AccountLinkRow::SignIn() {
     logInfo("Logging in and Linking Google Play");
-    std::string token = co_await server().LoginToGooglePlayServices(LoginFlags::AllMethods, false);
-    if (token.empty() && !server().GooglePlaySignInWasCancelled()) {  // who has said no is not asked again
+    SocialAccountService& account = server().Account(googlePlay);
+    std::string token = co_await account.SignIn(LoginFlags::AllMethods);
+    if (token.empty() && !account.SignInWasCancelled()) {  // who has said no is not asked again
         logWarning("Normal Login didnt return a token, Trying to force refresh the token creation");
-        token = co_await server().LoginToGooglePlayServices(LoginFlags::AllMethods, true);
+        token = co_await account.SignIn(LoginFlags::AllMethods, true);
     }
     logInfo("Google Play Logged in ");
     co_return token;
@@ -75,7 +77,7 @@ Task<std::string> AccountLinkRow::SignIn() {
 Task<> AccountLinkRow::Link() {
     const std::string token = co_await SignIn();
     if (token.empty()) co_return logInfo("Linking Google Play - Not attempted because Google Identity Token was empty");
-    const AccountLinkResult result = co_await server().LinkGooglePlayAccount(token, false);
+    const AccountLinkResult result = co_await server().LinkAccount(googlePlay, token);
     logInfo("Google Play Linking Result {}", enumName(result));
     switch (result) {
         case AccountLinkResult::Failed: logError("Linking Google Play - Failure"); break;
@@ -94,7 +96,7 @@ Task<> AccountLinkRow::Link() {
 Task<> AccountLinkRow::SelectLocalSave() {
     ShowOnly(_googlePlayLoadingGroup.get());
     try {
-        co_await server().LinkGooglePlayAccount(std::exchange(_contestedToken, ""), true);
+        co_await server().LinkAccount(googlePlay, std::exchange(_contestedToken, ""), true);
     } catch (const std::exception& error) {
         logException(error);
     }
@@ -110,5 +112,5 @@ void AccountLinkRow::SelectCloudSave() {
     publish(UIShowIAPPurchaseInProgressPopupEvent());
     // In this order: with the sign-in remembered and this save still there, a start would overwrite the other one.
     run(_playerDataService->LocalClearData());
-    server().RememberGooglePlaySignIn();
+    server().RememberAccount(googlePlay);
 }

@@ -14,7 +14,7 @@ public:
     void OnShowPopup(const UIAccountAlreadyHasLinkEvent& choices) {
         _choices = choices;
         UI_ChooseAgain();
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
     }
     void SelectLocalSave() {
         Ask(LocID("Conflict_LocalTitle_vnrx0ka"), LocID("Conflict_LocalBody_asdvrdu"), _choices.OnLocalSaveSelected);

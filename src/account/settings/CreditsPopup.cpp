@@ -37,10 +37,10 @@ private:
         std::getline(parts, name, ',') && std::getline(parts, role, ',') && std::getline(parts, address);
         if (name.empty()) return nullptr;
         if (section) {
-            Label& entry = need(spawn(entryTemplate, object().scope(), section).get<Label>());
-            entry.setText(role.empty() ? name : name + " - " + ColorString(role, titleColor));
-            entry.object().name = name;
-            need(entry.object().get<LocalisedURLOpener>()).SetAddress(address);
+            SceneObject& entry = spawn(entryTemplate, object().scope(), section);
+            entry.name = name;
+            need(entry.getBelow<Label>()).setText(role.empty() ? name : name + " - " + ColorString(role, titleColor));
+            need(entry.get<LocalisedURLOpener>()).SetAddress(address);
         } else {
             section = &spawn(sectionTemplate, object().scope(), sectionContainer.get());
             section->name = "Section - " + name;

@@ -37,7 +37,7 @@ private:
         battlePassPremiumInfoGroup->setActive(page.ShowBattlePassPremiumInfoGroup);
         battlePassDareDiriInfoGroup->setActive(page.ShowBattlePassDareDiriInfoGroup);
         _lastEventData = std::move(page);
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
     }
 
     UIShowInfoPopupEvent _lastEventData;

@@ -65,7 +65,7 @@ void ReturnToGamePopup::OnPaused(bool isPaused, bool isBlocked) {
 }
 
 Task<> ReturnToGamePopup::Resume() {
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
     const TempBlockInput block;
     _applicationService->OnApplicationCatchUp();
     co_await seconds(shownSeconds);

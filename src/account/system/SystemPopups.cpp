@@ -11,7 +11,7 @@ namespace {
 // This build is too old. The only way on leads to the store.
 class ForceUpdatePopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowForceUpdatePopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void OnShowPopup(const UIShowForceUpdatePopupEvent&) { ShowPopup(); }
     void UI_GoToStore() { OpenURL(_pages->Store); }
 
 private:
@@ -21,13 +21,13 @@ private:
 // The operators have changed something that only a start brings.
 class ForceReOpenAppPopup : public QuittingPopup {
 public:
-    void OnShowPopup(const UIShowForceReopenAppPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void OnShowPopup(const UIShowForceReopenAppPopupEvent&) { ShowPopup(); }
 };
 
 // Covers everything while the player has to wait for the store or the backend.
 class IAPPurchaseInProgressPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowIAPPurchaseInProgressPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void OnShowPopup(const UIShowIAPPurchaseInProgressPopupEvent&) { ShowPopup(); }
 
 protected:
     void OnInit() override {

@@ -58,7 +58,7 @@ void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& of
                                  AdPlacements::GetPlacementID(AdPlacements::BONUSBOX_AD));
     GrantIfAdFree();
     ShowButtons();
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 bool AdWatchBonusBoxPopup::ShowReward() {

@@ -7,15 +7,14 @@
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 
-DeepLinkService::DeepLinkService() {
-    on(&DeepLinkService::CheckDeepLink);
-    on([this](const LinkOpened& message) { DeepLinkActivated(message.link); });
-}
+DeepLinkService::DeepLinkService() { on(&DeepLinkService::CheckDeepLink); }
 
 void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
+    // Not before the first level: what is opened while the game starts waits until somebody hears it.
+    on(&DeepLinkService::DeepLinkActivated);
     // That of the program's start counts once, not at every level.
     const std::string link = message.DeepLink.empty() ? std::exchange(_options->link, "") : message.DeepLink;
-    if (!link.empty()) DeepLinkActivated(link);
+    if (!link.empty()) DeepLinkActivated({link});
 }
 
 // Whatever is no key with a value is passed over. Of a repeated key, the first value counts.
@@ -32,7 +31,8 @@ static DeepLinkKeys GetKeys(std::string_view link) {
     return keys;
 }
 
-void DeepLinkService::DeepLinkActivated(const std::string& link) {
+void DeepLinkService::DeepLinkActivated(const LinkOpened& opened) {
+    const std::string& link = opened.link;
     if (!link.starts_with(DeepLinkScheme)) return logError("Format of deep link is incorrect, ->{}<-", link);
     const DeepLinkKeys keys = GetKeys(std::string_view(link).substr(DeepLinkScheme.size()));
     DeepLinkBase* asset = _configService->GetGlobalConfig<DeepLinkSettings>().GetDeepLinkAsset(keys);

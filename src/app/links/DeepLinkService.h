@@ -3,6 +3,7 @@
 #include "engine/base/scope.h"
 
 class ConfigService;
+struct LinkOpened;
 struct ProgramOptions;
 
 // Opens links into the game, such as tollmark://screen.event/source.mail: keys and values between slashes. What they
@@ -13,7 +14,7 @@ public:
 
 private:
     void CheckDeepLink(const DeepLinkCheckEvent& message);
-    void DeepLinkActivated(const std::string& link);
+    void DeepLinkActivated(const LinkOpened& opened);
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;

@@ -181,12 +181,13 @@ void GameController::CheckForPlayerAccountLinking() {
     if (!_tollmarkPlayfabService->IsInitialized) return;  // a later start tells of it
     const std::string source = _preferences->getText(LinkSourceKey), time = _preferences->getText(LinkTimeKey);
     if (source.empty() || time.empty()) return;
-    publish(AccountLinkEvent{
-        .AccountLinkStatus = "LINKED",
-        .AccountLinkParameters = {.linkageSourceId = source,
-                                  .linkageDestinationId = _playerDataService->GetPlayerId(),
-                                  .linkageTimestamp = time,
-                                  .sourceID = ServerService::ServerInterpreter().GetGooglePlayGamesPlayerID()}});
+    publish(
+        AccountLinkEvent{.AccountLinkStatus = "LINKED",
+                         .AccountLinkParameters = {
+                             .linkageSourceId = source,
+                             .linkageDestinationId = _playerDataService->GetPlayerId(),
+                             .linkageTimestamp = time,
+                             .sourceID = ServerService::ServerInterpreter().Account(LoginKinds::GooglePlay).UserId()}});
     _preferences->remove(LinkSourceKey);
     _preferences->remove(LinkTimeKey);
 }

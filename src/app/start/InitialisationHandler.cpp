@@ -61,7 +61,7 @@ void InitialisationHandler::SetUnconsentedSaveAside() {
 }
 
 Task<> InitialisationHandler::AuthenticateGameCenter() {
-    constexpr auto provider = SignInProviders::GooglePlayGames;
+    constexpr auto provider = LoginKinds::GooglePlay;
     if (_socialSignIn->Account(provider)) co_return;
     if (co_await _socialSignIn->Authenticate(provider, true) == SignInStatus::Success) {
         logInfo("Game Center: Authentication successful, user: {}", _socialSignIn->Account(provider)->Id);

@@ -48,7 +48,7 @@ void SplashScreen::OnInit() {
 }
 
 Task<> SplashScreen::ShowPlayerId() {
-    co_await until([this] { return _tollmarkPlayfabService->IsInitialized && ServerService::UserLoggedIn(); });
+    co_await until([this] { return _tollmarkPlayfabService->IsInitialized && ServerService::HasUser(); });
     _playfabText->setText(ServerService::User().UserData.UserMasterId);
 }
 

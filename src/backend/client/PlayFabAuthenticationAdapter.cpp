@@ -23,11 +23,7 @@ static std::string describe(const BackendError& error) {
                   error.HttpCode(), error.HttpStatus(), error.Message, error.Report());
 }
 
-static LoginKinds kindOf(LinkTypes type) {
-    using enum LoginKinds;
-    constexpr LoginKinds kinds[] = {Apple, Facebook, GooglePlayGames, AndroidDevice, CustomId};
-    return kinds[int(type)];
-}
+static std::string loginName(LoginKinds kind) { return IsSocial(kind) ? enumName(kind) : "Anonymous"; }
 
 PlayFabAuthenticationAdapter::PlayFabAuthenticationAdapter(ServerService& serverService, PlayFabServerAdapter& server)
     : _serverService(serverService), _server(server) {}
@@ -41,11 +37,11 @@ LoginRequest PlayFabAuthenticationAdapter::DeviceLogin() const {
     const std::string& id = _deviceId->Text();
     if (!_device->IsMobilePlatform()) return {.Identity = "Standalone-" + id, .CreateAccount = true};
     if (_device->Platform == Platforms::Android)
-        return {LoginKinds::AndroidDevice, id, _device->Model, _device->OperatingSystem, true, {}};
+        return {LoginKinds::Android, id, _device->Model, _device->OperatingSystem, true, {}};
     const Keychain::Device kept = _keychain.LinkedDevice();
     if (kept.ID.empty() || _device->DevelopmentBuild)
-        return {LoginKinds::IOSDevice, id, _device->Model, _device->OperatingSystem, true, {}};
-    return {LoginKinds::IOSDevice, kept.ID, kept.Model, kept.OS, true, {}};
+        return {LoginKinds::IOS, id, _device->Model, _device->OperatingSystem, true, {}};
+    return {LoginKinds::IOS, kept.ID, kept.Model, kept.OS, true, {}};
 }
 
 Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(std::string userId, bool useCustomId) {
@@ -59,12 +55,12 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(st
         co_return std::nullopt;
     }
     LoginRequest request = DeviceLogin();
-    const bool isCustom = request.Kind == LoginKinds::CustomId, isIOS = request.Kind == LoginKinds::IOSDevice;
+    const bool isCustom = request.Kind == LoginKinds::CustomID, isIOS = request.Kind == LoginKinds::IOS;
     if (isCustom && useCustomId) request.Identity = userId;
     if (isIOS) _keychain.SetLinkedDevice({request.Identity, request.DeviceModel, request.OS});
     if (!isCustom) Log(*this, "Logging in with {} device model: {}", isIOS ? "IOS" : "Android", request.DeviceModel);
     try {
-        co_await Login(std::move(request), isIOS ? LoginTypes::AnonymousKeychain : LoginTypes::Anonymous);
+        co_await Login(std::move(request));
         Log(*this, "Anonymous login complete.");
     } catch (const ConnectionError& error) {
         LogError(*this, "Failed to log in with {} ID: {}",
@@ -76,33 +72,12 @@ Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(st
     co_return _currentUser;
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginGooglePlay(std::string identityToken,
-                                                                               bool createAccount) {
-    const std::optional<PlayFabUser> user = co_await LoginSocial(
-        {.Kind = LoginKinds::GooglePlayGames, .Identity = identityToken, .CreateAccount = createAccount},
-        LoginTypes::GooglePlay, "Google Play");
-    if (user && _device->Platform != Platforms::IPhonePlayer && _device->Platform != Platforms::OtherMobile)
-        run(ReLinkDeviceAccount());
-    co_return user;
-}
-
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginApple(std::string identityToken,
-                                                                          bool createNewAccount) {
-    return LoginSocial({.Kind = LoginKinds::Apple, .Identity = identityToken, .CreateAccount = createNewAccount},
-                       LoginTypes::Apple, "Apple");
-}
-
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginFacebook(std::string accessToken,
-                                                                             bool createNewAccount) {
-    return LoginSocial({.Kind = LoginKinds::Facebook, .Identity = accessToken, .CreateAccount = createNewAccount},
-                       LoginTypes::Facebook, "Facebook");
-}
-
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(LoginRequest request, LoginTypes type,
-                                                                           const char* provider) {
-    Log(*this, "Logging in to {}.", provider);
-    const std::optional<PlayFabUser> user = co_await Login(std::move(request), type);
-    Log(*this, "Finished logging in to {}.", provider);
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginSocial(LoginKinds provider, std::string token) {
+    Log(*this, "Logging in to {}.", enumName(provider));
+    const std::optional<PlayFabUser> user = co_await Login({.Kind = provider, .Identity = std::move(token)});
+    Log(*this, "Finished logging in to {}.", enumName(provider));
+    const bool keepsDeviceId = _device->Platform == Platforms::Android || !_device->IsMobilePlatform();
+    if (user && provider == LoginKinds::GooglePlay && keepsDeviceId) run(ReLinkDeviceAccount());
     co_return user;
 }
 
@@ -112,31 +87,27 @@ Task<> PlayFabAuthenticationAdapter::ReLinkDeviceAccount() {
     co_await _client->Link({device.Kind, device.Identity, true});
 }
 
-Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginRequest request, LoginTypes type) {
+Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::Login(LoginRequest request) {
+    const LoginKinds kind = request.Kind;
     request.InfoRequestParameters = ExtraRequestData;
     Answer<LoginResult> answer = co_await _client->Login(std::move(request));
     if (answer.Error) {
         // Who has no account by this sign-in yet stays logged in as before.
-        if (type == LoginTypes::GooglePlay && answer.Error->Code == BackendErrorCodes::AccountNotFound)
-            co_return std::nullopt;
-        ProcessLoginError(*answer.Error, type);
+        if (answer.Error->Code == BackendErrorCodes::AccountNotFound) co_return std::nullopt;
+        if (answer.Error->Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
+        LogError(*this, "{} login failed: {}", loginName(kind), describe(*answer.Error));
         _currentUser.reset();
         co_return std::nullopt;
     }
-    Log(*this, "Processing {} login result.", enumName(type));
+    Log(*this, "Processing {} login result.", loginName(kind));
     ReportConnectionIssue();
     co_await StoreLoginResult(std::move(answer.Result));
     const LoginResult& result = *_loginResult;
     const std::optional<PlayerProfile>& profile = result.InfoResultPayload.Profile;
     _currentUser =
-        PlayFabUser{result.PlayFabId, result.EntityId, profile ? profile->DisplayName : "", result.NewlyCreated, type};
-    Log(*this, "Finished processing {} login result. PlayFabId: {}", enumName(type), result.PlayFabId);
+        PlayFabUser{result.PlayFabId, result.EntityId, profile ? profile->DisplayName : "", result.NewlyCreated, kind};
+    Log(*this, "Finished processing {} login result. PlayFabId: {}", loginName(kind), result.PlayFabId);
     co_return _currentUser;
-}
-
-void PlayFabAuthenticationAdapter::ProcessLoginError(const BackendError& error, LoginTypes type) {
-    if (error.Code == BackendErrorCodes::ServiceUnavailable) RecordConnectionIssue();
-    LogError(*this, "{} login failed: {}", enumName(type), describe(error));
 }
 
 void PlayFabAuthenticationAdapter::RecordConnectionIssue() {
@@ -224,10 +195,10 @@ Task<> PlayFabAuthenticationAdapter::Relogin() {
     Log(*this, "Finished re-logging in after user login has expired.");
 }
 
-Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LinkTypes type, std::string token, bool forceLink) {
-    const std::string name = enumName(type);
+Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LoginKinds kind, std::string token, bool forceLink) {
+    const std::string name = enumName(kind);
     Log(*this, "Linking {} account.", name);
-    const Answer<> answer = co_await _client->Link({kindOf(type), std::move(token), forceLink});
+    const Answer<> answer = co_await _client->Link({kind, std::move(token), forceLink});
     if (!answer.Error) {
         Log(*this, "Finished linking {} account.", name);
         co_return AccountLinkResult::Successful;
@@ -248,23 +219,21 @@ Task<AccountLinkResult> PlayFabAuthenticationAdapter::Link(LinkTypes type, std::
     co_return AccountLinkResult::Failed;
 }
 
-Task<AccountUnlinkResult> PlayFabAuthenticationAdapter::Unlink(LinkTypes type) {
-    Log(*this, "Unlinking {} account.", enumName(type));
-    const Answer<> answer = co_await _client->Unlink(kindOf(type));
+Task<AccountUnlinkResult> PlayFabAuthenticationAdapter::Unlink(LoginKinds kind) {
+    Log(*this, "Unlinking {} account.", enumName(kind));
+    const Answer<> answer = co_await _client->Unlink(kind);
     if (answer.Error) {
-        LogError(*this, "{} link failed: {}", enumName(type), describe(*answer.Error));
+        LogError(*this, "{} link failed: {}", enumName(kind), describe(*answer.Error));
         co_return AccountUnlinkResult::Failed;
     }
-    Log(*this, "Finished unlinking {} account.", enumName(type));
+    Log(*this, "Finished unlinking {} account.", enumName(kind));
     co_return AccountUnlinkResult::Successful;
 }
 
 Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
-    const LoginTypes type = ActiveUser().LoginType;
+    const LoginKinds used = ActiveUser().LoginKind;
     std::vector<LoginRequest> logins;
-    if (type == LoginTypes::Facebook) logins.push_back({.Kind = LoginKinds::Facebook});
-    if (type == LoginTypes::Apple) logins.push_back({.Kind = LoginKinds::Apple});
-    if (type == LoginTypes::GooglePlay) logins.push_back({.Kind = LoginKinds::GooglePlayGames});
+    if (IsSocial(used)) logins.push_back({.Kind = used});
     logins.push_back(DeviceLogin());
     for (const LoginRequest& login : logins) {
         try {
@@ -272,5 +241,5 @@ Task<> PlayFabAuthenticationAdapter::RemoveLogins() {
         } catch (const ConnectionError&) {  // as good as a refusal
         }
     }
-    if (type == LoginTypes::AnonymousKeychain) _keychain.DeleteLinkedDevice();
+    if (used == LoginKinds::IOS) _keychain.DeleteLinkedDevice();
 }

@@ -13,8 +13,6 @@ class Preferences;
 class ServerService;
 struct DeviceInfo;
 
-ENUM(LoginTypes, Anonymous, AnonymousKeychain, Facebook, Apple, GooglePlay)
-ENUM(LinkTypes, Apple, Facebook, GooglePlay, Android, CustomID)
 // The second: the player has another account of this kind. The third: another player has this one.
 ENUM(AccountLinkResult, Failed, AccountAlreadyHasLink, LinkedAccountAlreadyClaimed, Successful)
 ENUM(AccountUnlinkResult, Failed, Successful)
@@ -23,7 +21,7 @@ ENUM(AccountUnlinkResult, Failed, Successful)
 struct PlayFabUser {
     std::string UserMasterId, UserTitleId, DisplayName;
     bool NewUser = false;
-    LoginTypes LoginType = LoginTypes::Anonymous;
+    LoginKinds LoginKind = LoginKinds::CustomID;
 };
 
 // Logs the player in, and again before the login runs out; adds and removes the ways in which they can.
@@ -37,16 +35,14 @@ public:
     // Each gives the player, or none when the backend said no or did not answer; the log says why.
     // The first is by this device, or on a desktop by an id of the caller's; the first time makes a new account.
     Task<std::optional<PlayFabUser>> LoginAnonymous(std::string userId = "", bool useCustomId = false);
-    Task<std::optional<PlayFabUser>> LoginGooglePlay(std::string identityToken, bool createAccount);
-    Task<std::optional<PlayFabUser>> LoginApple(std::string identityToken, bool createNewAccount);
-    Task<std::optional<PlayFabUser>> LoginFacebook(std::string accessToken, bool createNewAccount);
+    Task<std::optional<PlayFabUser>> LoginSocial(LoginKinds provider, std::string token);
     void ForgetLogin();
     // Logs in again when the login has run out by the server's time. Called before whatever needs one.
     Task<> VerifyLoggedIn();
 
     // Both throw when the connection breaks. Forcing takes the account away from another player.
-    Task<AccountLinkResult> Link(LinkTypes type, std::string token, bool forceLink = false);
-    Task<AccountUnlinkResult> Unlink(LinkTypes type);
+    Task<AccountLinkResult> Link(LoginKinds kind, std::string token, bool forceLink = false);
+    Task<AccountUnlinkResult> Unlink(LoginKinds kind);
     Task<> RemoveLogins();  // the one in use and this device's, as far as that succeeds
 
     bool IsLoggedIn() const { return _currentUser.has_value(); }
@@ -56,15 +52,13 @@ public:
     std::string PlayerMasterID() const { return _loginResult ? _loginResult->PlayFabId : ""; }
 
 private:
-    Task<std::optional<PlayFabUser>> Login(LoginRequest request, LoginTypes type);
-    Task<std::optional<PlayFabUser>> LoginSocial(LoginRequest request, LoginTypes type, const char* provider);
+    Task<std::optional<PlayFabUser>> Login(LoginRequest request);
     LoginRequest DeviceLogin() const;
     Task<> ReLinkDeviceAccount();
     Task<> StoreLoginResult(LoginResult result);
     Task<> FetchPlayerProfile();
     Task<> AutoRelogin();
     Task<> Relogin();
-    void ProcessLoginError(const BackendError& error, LoginTypes type);
     void RecordConnectionIssue();
     void ReportConnectionIssue();
     int64_t UnixSeconds() const;

@@ -2,8 +2,6 @@
 
 #include "backend/client/BackendEvents.h"
 #include "backend/client/PackageLog.h"
-#include "backend/signin/AppleAuthService.h"
-#include "backend/signin/FacebookService.h"
 #include "core/GameVersion.h"
 #include "engine/storage/preferences.h"
 #include "outside/BackendClient.h"
@@ -18,11 +16,6 @@ ServerService& ServerService::ServerInterpreter() {
     throw Error("[ServerService] ServerInterpreter cannot be called before initialisation has been performed.");
 }
 
-void ServerService::InitialisationGuard(const char* caller) const {
-    if (!_initialised)
-        throw Error("[ServerService] {} cannot be called before initialisation has been performed.", caller);
-}
-
 ServerService& ServerService::Started() {
     if (!*_instance) throw Error("[ServerService] No server has been made yet");
     return **_instance;
@@ -34,13 +27,13 @@ ServerService& ServerService::Loaded() {
     throw Error("[ServerService] Server manager instance has not been initialised");
 }
 
-bool ServerService::UserLoggedIn() {
+bool ServerService::HasUser() {
     const Ref<ServerService>& instance = *_instance;
     return instance && instance->_user;
 }
 
 User& ServerService::User() {
-    if (!UserLoggedIn()) throw Error("[ServerService] No user is currently logged in");
+    if (!HasUser()) throw Error("[ServerService] No user is currently logged in");
     return *(*_instance)->_user;
 }
 
@@ -59,14 +52,16 @@ const PlayFabCatalogItem& ServerService::GetCatalogItemForce(std::string_view it
 }
 
 Task<> ServerService::Initialise(BackendApiSettings apiSettings, std::string projectNamespace,
-                                 PlayerInfoRequest playerInfo, AuthServicesContainer authServices) {
+                                 PlayerInfoRequest playerInfo, std::vector<SocialAccountService*> accounts) {
     if (*_instance && (*_instance)->_initialised)
         co_return LogWarning(*this, "Initialisation has already been performed.");
     Log(*this, "Initialising.");
     *_instance = this;
     Telemetry.ProjectNamespace = std::move(projectNamespace);
-    _authServices = authServices;
-    co_await InitialiseAuthServices();
+    _accounts = std::move(accounts);
+    for (SocialAccountService* account : _accounts) {
+        if (!account->Initialized()) co_await account->Initialize();
+    }
     const double start = _clock->Seconds();
     publish(ServerInitStartEvent());
 
@@ -88,13 +83,6 @@ Task<> ServerService::Initialise(BackendApiSettings apiSettings, std::string pro
     _initialised = true;
     Log(*this, "Initialisation complete.");
     publish(ServerInitCompleteEvent{_clock->Seconds() - start});
-}
-
-Task<> ServerService::InitialiseAuthServices() {
-    const auto [facebook, apple, googlePlay] = _authServices;
-    if (facebook && !facebook->Initialized()) co_await facebook->Initialize();
-    if (apple && !apple->Initialized()) apple->Initialize();
-    if (googlePlay && !googlePlay->Initialized()) googlePlay->Initialize();
 }
 
 Task<> ServerService::LoadServerData() {
@@ -163,7 +151,7 @@ Task<> ServerService::ClearSaveDataOnBackend() {
 Task<> ServerService::DeletePlayerAccount() {
     Log(*this, "Deleting player account.");
     co_await Server().Authentication.RemoveLogins();
-    if (auto* googlePlay = _authServices.GooglePlayAuthService) googlePlay->RememberSignIn(false);
+    for (SocialAccountService* account : _accounts) account->RememberSignIn(false);
     co_await _server.ServerScript.ExecuteFunctionAsync("DeleteAccount", toJson(_server.ServerScript.NewRequest()));
     if (const Result<> removed = _preferences->removeAllForGood(); !removed) LogError(*this, "{}", removed.error);
     Log(*this, "Finished deleting player account.");

@@ -1,21 +1,41 @@
 #include "backend/client/BackendEvents.h"
 #include "backend/client/PackageLog.h"
+#include "backend/client/PlayFabAPIException.h"
 #include "backend/client/ServerService.h"
+#include "backend/client/util/StringExtensions.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
 #include "engine/platform/events.h"
+#include "outside/BackendClient.h"
 #include "outside/DeviceInfo.h"
 
 // How the player is logged in without being asked, and what is loaded then.
 
+// A preference: the account to log in with at a start. The games account needs no name, as it signs in unseen.
 static constexpr const char* AutoLoginPlatformKey = "_loginPlatform";
-
-std::string ServerService::LoginPlatform() const { return _preferences->getText(AutoLoginPlatformKey); }
+static const char* platformName(LoginKinds provider) {
+    if (provider == LoginKinds::Apple) return "apple";
+    return provider == LoginKinds::Facebook ? "fb" : "";
+}
 
 void ServerService::SetLoginPlatform(const char* platform) {
+    if (_preferences->getText(AutoLoginPlatformKey) == platform) return;
     _preferences->setText(AutoLoginPlatformKey, platform);
     SavePreferences(*_preferences);
     Log(*this, "AUTO_LOGIN_PLATFORM_KEY set to {}.", platform);
+}
+
+void ServerService::RememberAccount(LoginKinds provider) {
+    Account(provider).RememberSignIn(true);
+    SetLoginPlatform(platformName(provider));
+}
+
+SocialAccountService* ServerService::AccountToLogInWith() const {
+    const std::string platform = _preferences->getText(AutoLoginPlatformKey);
+    for (SocialAccountService* account : _accounts) {
+        if (platform == platformName(account->Provider)) return account;
+    }
+    return nullptr;
 }
 
 Task<> ServerService::PerformAutomaticLogin() {
@@ -23,44 +43,56 @@ Task<> ServerService::PerformAutomaticLogin() {
     PlayFabAuthenticationAdapter& authentication = _server.Authentication;
     if (authentication.IsLoggedIn()) co_return Log(*this, "User is already logged-in.");
 
-    co_await AttemptSocialLogin();
-    if (!authentication.IsLoggedIn()) {
+    SocialAccountService* account = AccountToLogInWith();
+    if (account && !co_await LogInWith(account)) account = nullptr;
+    if (!account) {
+        SetLoginPlatform("");
         // No warning: so it goes at every start of a player who has linked no account.
         Log(*this, "Automatic social login was not successful; logging in using anonymous account.");
-        const std::optional<PlayFabUser> identity = co_await authentication.LoginAnonymous();
-        if (!identity) co_return LogError(*this, "Failed to automatically login to anonymous account.");
+        if (!co_await authentication.LoginAnonymous())
+            co_return LogError(*this, "Failed to automatically login to anonymous account.");
     }
     SetUser(authentication.ActiveUser());
     Log(*this, "User automatically logged-in. User Title ID: {}, User Master ID: {}", _user->UserData.UserTitleId,
         _user->UserData.UserMasterId);
     co_await LoadLoginResultData();
+    if (!account) co_return;
+    co_await ShareProfile(account);
+    publish(SocialUserLoggedInEvent{enumName(account->Provider), _user->UserData.NewUser});
 }
 
-// With the games account where the game has one, else with the account that was used last.
-Task<> ServerService::AttemptSocialLogin() {
-    if (_authServices.GooglePlayAuthService) {
-        Log(*this, "Attempting to automatically log in with Google Play.");
-        try {
-            const bool loggedIn = co_await LogInPlayFabWithGooglePlayAccount();
-            Log(*this, "Log in to PlayFab with Google Play state is {}.", loggedIn ? "True" : "False");
-        } catch (const std::exception& error) {
-            logError("Error thrown during Playfab + Google Login flow: {}", error.what());
-        }
-        co_return;
-    }
-    const bool facebook = AutoLoginToFacebook();
-    if (!facebook && !AutoLoginToApple()) co_return;
-    if (facebook && !CanUseFacebook("attempt to auto-login into Facebook")) co_return;
-    if (!facebook && !_authServices.AppleAuthService)
-        co_return LogWarning(*this, "Cannot attempt to auto-login into Apple when _appleAuthService is null.");
-
-    const char* provider = facebook ? "Facebook" : "Apple";
+Task<bool> ServerService::LogInWith(SocialAccountService* account) {
+    const std::string provider = enumName(account->Provider);
     Log(*this, "Attempting to automatically log in with {}.", provider);
-    Task<bool> login = facebook ? LogInWithFacebookAccount(false) : LogInWithAppleAccount(true, false);
-    if (co_await login) co_return Log(*this, "Automatic log in with {} successful.", provider);
-    LogWarning(*this, "Failed to automatically log in with {}.", provider);
-    (facebook ? FacebookLinkedAccountLoggedIn : AppleLinkedAccountLoggedIn) = false;
-    SetLoginPlatform("");
+    const std::string token = co_await account->SignIn(LoginFlags::SilentLogin);
+    if (token.empty()) {
+        _client->ForgetAllCredentials();
+        Log(*this, "Cannot log in with {} silently.", provider);
+        co_return false;
+    }
+    try {
+        if (co_await _server.Authentication.LoginSocial(account->Provider, token)) co_return true;
+        LogWarning(*this, "{} login to PlayFab has failed. Logging in anonymously instead.", provider);
+    } catch (const std::exception& error) {
+        LogError(*this, "PlayFab login with {} failed: {}", provider, error.what());
+    }
+    co_return false;
+}
+
+Task<> ServerService::ShareProfile(const SocialAccountService* account) {
+    const std::string name(Trimmed(account->UserName())), email(Trimmed(account->UserEmail()));
+    if (!name.empty() && name != _user->UserData.DisplayName)
+        co_await UpdateAccountValue(_client->UpdateUserTitleDisplayName(name), "display name");
+    if (!email.empty()) co_await UpdateAccountValue(_client->AddOrUpdateContactEmail(email), "contact email");
+}
+
+// A login is good without it.
+Task<> ServerService::UpdateAccountValue(Task<Answer<>> update, const char* what) {
+    try {
+        VerifyPlayFabError((co_await update).Error);
+    } catch (const std::exception& error) {
+        LogError(*this, "Failed to set {}: {}", what, error.what());
+    }
 }
 
 // The same player stays the same object, so that what waits for a renewed login on their behalf goes on.

@@ -90,7 +90,7 @@ void CohortingService::UpdateLTE(const std::string& lteId, int flags, int leader
 }
 
 void CohortingService::UpdatePlayerCohort() {
-    if (!ServerService::UserLoggedIn()) return;
+    if (!ServerService::HasUser()) return;
     _lastServerTime = ServerTimeNow();
     auto& tracking = CohortingTrackingSaveData();
     const auto isOlder = [this](DateTime time, int days) { return time < _lastServerTime - TimeSpan::FromDays(days); };

@@ -91,7 +91,7 @@ Task<> RemoteUpdates::RunRemoteUpdateSettingsTimer() {
         const int period = std::max(ParseWholeNumber(_settings.RUSRefreshSeconds).value_or(0), 0);
         logInfo("Remote Update Settings Timer - Refreshing every {} seconds.", period);
         co_await seconds(period == 0 ? withoutAPeriod : period);
-        if (!ServerService::UserLoggedIn()) co_return;
+        if (!ServerService::HasUser()) co_return;
         try {
             co_await Refresh();
         } catch (const std::exception& error) {

@@ -102,7 +102,7 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
             "Playfab Save Data", "n/a",
             _serverService->Initialise({_tollmarkPlayfabSettings->TitleId, secretKey ? secretKey : ""},
                                        _tollmarkPlayfabSettings->ProjectNamespace, std::move(playerInfo),
-                                       {.GooglePlayAuthService = &_googlePlayAuthService}));
+                                       {&_googlePlayAuthService}));
         UnknownErrorPoppedUp = false;
         co_return true;
     } catch (const std::exception& error) {
@@ -199,7 +199,7 @@ Task<bool> TollmarkPlayfabService::TryDownloadServerTime() {
 }
 
 std::string TollmarkPlayfabService::GetPlayerId() const {
-    return ServerService::UserLoggedIn() ? ServerService::User().UserData.UserMasterId : "";
+    return ServerService::HasUser() ? ServerService::User().UserData.UserMasterId : "";
 }
 
 Task<int64_t> TollmarkPlayfabService::GetServerTimeTicks() {

@@ -25,48 +25,40 @@ void AppleLoginCacher::Store(const SocialAccount& account, const std::string& id
     _credentials->SetString(IdentityTokenKey, identityToken);
 }
 
-bool AppleAuthService::IsPlatformSupported() const {
-    return _customPlatformSupported.value_or(_device->Platform == Platforms::IPhonePlayer);
-}
-
-void AppleAuthService::Initialize(std::optional<bool> customPlatformSupported) {
-    if (_initialized) return Log(*this, "Initialization has already been performed.");
-    _customPlatformSupported = customPlatformSupported;
-    if (!IsPlatformSupported()) return LogWarning(*this, "The current platform is not supported.");
+Task<> AppleAuthService::Initialize() {
+    if (_initialized) co_return Log(*this, "Initialization has already been performed.");
+    if (_device->Platform != Platforms::IPhonePlayer)
+        co_return LogWarning(*this, "The current platform is not supported.");
     Log(*this, "Initialized.");
     _initialized = true;
 }
 
-Task<bool> AppleAuthService::LoginWithAppleId(bool useCacheIfPresent) {
-    if (!IsPlatformSupported()) {
-        LogWarning(*this, "The current platform is not supported.");
-        co_return false;
-    }
+Task<std::string> AppleAuthService::SignIn(LoginFlags loginFlags, bool) {
     if (!_initialized) {
-        LogError(*this, "LoginWithAppleId cannot be called before AppleAuthService has been initialized.");
-        co_return false;
+        LogError(*this, "SignIn cannot be called before AppleAuthService has been initialized.");
+        co_return "";
     }
-    if (useCacheIfPresent && LoggedIn()) {
-        Log(*this, "User is already logged in.");
-        co_return true;
-    }
-    Log(*this, "Logging in with Apple ID.");
-    constexpr auto apple = SignInProviders::Apple;
+    const std::string cached = _loginCacher.IdentityToken();
+    if (!cached.empty() && Allows(loginFlags, LoginFlags::SilentLogin)) co_return cached;
+    if (!Allows(loginFlags, LoginFlags::ManualLogin)) co_return "";
     try {
-        const SignInStatus status = co_await _platform->Authenticate(apple, false);
-        if (status != SignInStatus::Success) throw Error(enumName(status));
-        const SocialAccount account = *_platform->Account(apple);
-        const std::string token = co_await _platform->RequestToken(apple, false);
-        if (token.empty()) {
-            LogError(*this, "Login with Apple failed, credentials was unexpected type: NULL");
-            co_return false;
-        }
-        _loginCacher.Store(account, token);
-        Log(*this, "Received email with apple login: {}", account.Email.empty() ? "False" : "True");
-        Log(*this, "Login with Apple successfull");
-        co_return true;
+        co_return co_await LoginWithAppleId();
     } catch (const std::exception& error) {
         LogError(*this, "Login with Apple failed: {}", error.what());
     }
-    co_return false;
+    co_return "";
+}
+
+Task<std::string> AppleAuthService::LoginWithAppleId() {
+    Log(*this, "Logging in with Apple ID.");
+    const SignInStatus status = co_await _platform->Authenticate(Provider, false);
+    _signInWasCancelled = status == SignInStatus::Canceled;
+    if (status != SignInStatus::Success) throw Error(enumName(status));
+    const SocialAccount account = *_platform->Account(Provider);
+    std::string token = co_await _platform->RequestToken(Provider, false);
+    if (token.empty()) throw Error("there were no credentials");
+    _loginCacher.Store(account, token);
+    Log(*this, "Received email with apple login: {}", account.Email.empty() ? "False" : "True");
+    Log(*this, "Login with Apple successfull");
+    co_return token;
 }

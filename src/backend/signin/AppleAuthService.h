@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/base/scope.h"
-#include "outside/SocialSignIn.h"
+#include "backend/signin/SocialAccountService.h"
 
 class CredentialStore;
 class Preferences;
@@ -23,26 +22,20 @@ private:
     Inject<Preferences> _preferences;
 };
 
-// The player's Apple account. What goes wrong with it is logged.
-class AppleAuthService : public Living {
+// The player's Apple account. Its last sign-in serves again as a silent one.
+class AppleAuthService : public SocialAccountService {
 public:
-    static constexpr const char* LogPackage = "AuthenticationServices";
+    AppleAuthService() : SocialAccountService(LoginKinds::Apple) {}
     ~AppleAuthService() override { end(); }
 
-    void Initialize(std::optional<bool> customPlatformSupported = {});  // not where the platform has no such sign-in
-    bool Initialized() const { return _initialized; }
-    bool IsPlatformSupported() const;
-
-    Task<bool> LoginWithAppleId(bool useCacheIfPresent);
-    bool LoggedIn() const { return !IdentityToken().empty(); }
-    std::string IdentityToken() const { return _loginCacher.IdentityToken(); }
-    std::string UserId() const { return _loginCacher.UserId(); }
-    std::string UserEmail() const { return _loginCacher.UserEmail(); }
+    Task<> Initialize() override;  // not where the platform has no such sign-in
+    Task<std::string> SignIn(LoginFlags loginFlags, bool forceRefreshToken = false) override;
+    std::string UserId() const override { return _loginCacher.UserId(); }
+    std::string UserEmail() const override { return _loginCacher.UserEmail(); }
 
 private:
+    Task<std::string> LoginWithAppleId();  // throws
+
     Inject<DeviceInfo> _device;
-    Inject<ISocialSignIn> _platform;
     AppleLoginCacher _loginCacher;
-    std::optional<bool> _customPlatformSupported;
-    bool _initialized = false;
 };

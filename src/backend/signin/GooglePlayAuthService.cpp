@@ -2,23 +2,22 @@
 
 #include "backend/client/PackageLog.h"
 
-void GooglePlayAuthService::Initialize() {
-    if (_initialized) return Log(*this, "Initialization has already been performed.");
+Task<> GooglePlayAuthService::Initialize() {
+    if (_initialized) co_return Log(*this, "Initialization has already been performed.");
     Log(*this, "Initialized Google Play Authentication Services.");
     _initialized = true;
 }
 
-Task<std::string> GooglePlayAuthService::SignInToGooglePlayAsync(LoginFlags loginFlags, bool forceRefreshToken) {
-    Log(*this, "SignInToGooglePlayAsync login flags: {}", loginFlags);
+Task<std::string> GooglePlayAuthService::SignIn(LoginFlags loginFlags, bool forceRefreshToken) {
+    Log(*this, "SignIn login flags: {}", loginFlags);
     if (!_initialized) {
-        LogError(*this, "SignInToGooglePlayAsync cannot be called before GooglePlayAuthService has been initialized.");
+        LogError(*this, "SignIn cannot be called before GooglePlayAuthService has been initialized.");
         co_return "";
     }
     _signInWasCancelled = false;
-    const auto may = [&](LoginFlags method) { return (int(loginFlags) & int(method)) != 0; };
     bool signedIn = false;
-    if (may(LoginFlags::SilentLogin)) signedIn = co_await Authenticate(true);
-    if (!signedIn && may(LoginFlags::ManualLogin)) signedIn = co_await Authenticate(false);
+    if (Allows(loginFlags, LoginFlags::SilentLogin)) signedIn = co_await Authenticate(true);
+    if (!signedIn && Allows(loginFlags, LoginFlags::ManualLogin)) signedIn = co_await Authenticate(false);
     if (!signedIn) co_return "";
 
     Log(*this, "Login successfully, requesting server side access...");
@@ -50,7 +49,7 @@ Task<bool> GooglePlayAuthService::Authenticate(bool silent) {
     co_return false;
 }
 
-std::string GooglePlayAuthService::GetGooglePlayGamesPlayerId() const {
+std::string GooglePlayAuthService::UserId() const {
     const SocialAccount* account = _platform->Account(Provider);
     return account ? account->Id : "";
 }

@@ -27,15 +27,16 @@ LinkBox::~LinkBox() {
     unlink(_path.c_str());
 }
 
-// Each is written in one piece, and so arrives in one.
+// Each is written in one piece, so what is there ends with a whole one.
 void LinkBox::read() {
+    if (_pipe < 0 || channel<LinkOpened>->empty()) return;
+    std::string links;
     char bytes[PIPE_BUF];
-    const ssize_t size = _pipe < 0 ? 0 : ::read(_pipe, bytes, sizeof bytes);
-    if (size <= 0) return;
-    std::string_view links(bytes, size_t(size));
+    for (ssize_t size; (size = ::read(_pipe, bytes, sizeof bytes)) > 0;) links.append(bytes, size_t(size));
+    if (links.empty()) return;
     WindowEvents::raiseWindow();
-    for (size_t end; (end = links.find('\n')) != links.npos; links.remove_prefix(end + 1))
-        publish(LinkOpened{std::string(links.substr(0, end))});
+    for (size_t start = 0, end; (end = links.find('\n', start)) != links.npos; start = end + 1)
+        publish(LinkOpened{links.substr(start, end - start)});
 }
 
 bool LinkBox::put(const std::string& folder, std::string_view link) {

@@ -3,7 +3,7 @@
 #include <string_view>
 
 // Opening a link starts the program once more. If it runs already, the second one puts the link into this box and ends,
-// and the first one publishes it as LinkOpened.
+// and the first one publishes it as LinkOpened, as soon as somebody hears that.
 class LinkBox {
 public:
     explicit LinkBox(const std::string& folder);  // that of the program's data, which only one has open

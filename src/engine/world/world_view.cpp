@@ -14,7 +14,7 @@
 #include "engine/world/showcase.h"
 #include "engine/world/world.h"
 
-CONTENT(WorldView, light, ground, halfHeight)
+CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 
 // The world of a game. What draws is made when something is drawn for the first time.
 struct Stage {
@@ -54,9 +54,14 @@ static Camera cameraAt(const SceneObject& object, float halfHeight) {
     return camera;
 }
 
+float WorldView::shownHalfHeight() const {
+    const Vec2 window = Screen::current().size();
+    return std::max(halfHeight, halfWidth * window.y / window.x);
+}
+
 View WorldView::view() const {
     const Vec2 size = Screen::current().size();
-    return View(cameraAt(object(), halfHeight / magnification), int(size.x), int(size.y));
+    return View(cameraAt(object(), shownHalfHeight() / magnification), int(size.x), int(size.y));
 }
 
 Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
@@ -112,7 +117,7 @@ void WorldView::draw(const RenderTarget& screen) {
     }
     const WorldView& view = *enabledWorldViews->back();
     World& world = *stage.world;
-    world.camera = cameraAt(view.object(), view.halfHeight);
+    world.camera = cameraAt(view.object(), view.shownHalfHeight());
     world.light = view.light;
     world.ground = view.ground;
     if (isCovered) {

@@ -30,10 +30,10 @@ LocalGamesPlatform::LocalGamesPlatform() {
     on([writeNow](const ProgramEnding&) { writeNow(); });
 }
 
-bool LocalGamesPlatform::IsAuthenticated() const { return _signIn->Account(SignInProviders::GooglePlayGames); }
+bool LocalGamesPlatform::IsAuthenticated() const { return _signIn->Account(LoginKinds::GooglePlay); }
 
 GamesAccountRecord* LocalGamesPlatform::Account() {
-    const SocialAccount* account = _signIn->Account(SignInProviders::GooglePlayGames);
+    const SocialAccount* account = _signIn->Account(LoginKinds::GooglePlay);
     return account ? &_accounts[account->Id] : nullptr;
 }
 

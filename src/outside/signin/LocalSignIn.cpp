@@ -8,14 +8,12 @@
 #include "outside/sheet/PlainSheet.h"
 #include "outside/signin/CredentialStore.h"
 
-static std::string rememberedKey(SignInProviders provider) { return "SignedIn" + enumName(provider); }
-
-static LoginKinds loginKindOf(SignInProviders provider) {
-    if (provider == SignInProviders::Apple) return LoginKinds::Apple;
-    return provider == SignInProviders::Facebook ? LoginKinds::Facebook : LoginKinds::GooglePlayGames;
+static std::string rememberedKey(LoginKinds provider) {
+    // The credentials on players' devices have the longer name.
+    return provider == LoginKinds::GooglePlay ? "SignedInGooglePlayGames" : "SignedIn" + enumName(provider);
 }
 
-Task<SignInStatus> LocalSignIn::Authenticate(SignInProviders provider, bool silent) {
+Task<SignInStatus> LocalSignIn::Authenticate(LoginKinds provider, bool silent) {
     co_await nextFrame();
     SignInStatus status = SignInStatus::Canceled;
     if (!silent)
@@ -27,7 +25,7 @@ Task<SignInStatus> LocalSignIn::Authenticate(SignInProviders provider, bool sile
     co_return status;
 }
 
-Task<SignInStatus> LocalSignIn::SignInManually(SignInProviders provider) {
+Task<SignInStatus> LocalSignIn::SignInManually(LoginKinds provider) {
     switch (std::exchange(Next, Outcomes::AskThePlayer)) {
         case Outcomes::NoToken: _withholdsToken = true; co_return SignInStatus::Success;
         case Outcomes::Succeed: co_return SignInStatus::Success;
@@ -43,19 +41,19 @@ Task<SignInStatus> LocalSignIn::SignInManually(SignInProviders provider) {
     co_return pressed == 0 ? SignInStatus::Success : SignInStatus::Canceled;
 }
 
-Task<std::string> LocalSignIn::RequestToken(SignInProviders provider, bool) {
+Task<std::string> LocalSignIn::RequestToken(LoginKinds provider, bool) {
     if (!Account(provider) || std::exchange(_withholdsToken, false)) {
         co_await nextFrame();
         co_return "";
     }
-    co_return (co_await _backend->IssueToken(loginKindOf(provider), Person.Id)).Result;
+    co_return (co_await _backend->IssueToken(provider, Person.Id)).Result;
 }
 
-const SocialAccount* LocalSignIn::Account(SignInProviders provider) const {
+const SocialAccount* LocalSignIn::Account(LoginKinds provider) const {
     return _signedIn.contains(provider) ? &Person : nullptr;
 }
 
-void LocalSignIn::Remember(SignInProviders provider, bool remember) {
+void LocalSignIn::Remember(LoginKinds provider, bool remember) {
     if (remember && Account(provider))
         _credentials->SetString(rememberedKey(provider), Person.Id);
     else if (!remember)

@@ -12,11 +12,11 @@ class PlainSheet;
 // knows their tokens.
 class LocalSignIn final : public Living, public ISocialSignIn {
 public:
-    Task<SignInStatus> Authenticate(SignInProviders provider, bool silent) override;
-    Task<std::string> RequestToken(SignInProviders provider, bool forceRefresh) override;
-    const SocialAccount* Account(SignInProviders provider) const override;
-    void SignOut(SignInProviders provider) override { _signedIn.erase(provider); }
-    void Remember(SignInProviders provider, bool remember) override;
+    Task<SignInStatus> Authenticate(LoginKinds provider, bool silent) override;
+    Task<std::string> RequestToken(LoginKinds provider, bool forceRefresh) override;
+    const SocialAccount* Account(LoginKinds provider) const override;
+    void SignOut(LoginKinds provider) override { _signedIn.erase(provider); }
+    void Remember(LoginKinds provider, bool remember) override;
 
     SocialAccount Person{"local-player", "Local Player", "player@tollmark.example"};
 
@@ -25,11 +25,11 @@ public:
     Outcomes Next = Outcomes::AskThePlayer;
 
 private:
-    Task<SignInStatus> SignInManually(SignInProviders provider);
+    Task<SignInStatus> SignInManually(LoginKinds provider);
 
     Inject<CredentialStore> _credentials;
     Inject<LocalBackend> _backend;
     Inject<PlainSheet> _sheet;
-    std::set<SignInProviders> _signedIn;
+    std::set<LoginKinds> _signedIn;
     bool _withholdsToken = false;
 };

@@ -9,7 +9,7 @@
 CONTENT(GemPurchasePopup, BASE(UIPanel_Popup), costButton, _purchaseBufferPeriod)
 
 void GemPurchasePopup::ShowForSale() {
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
     if (_purchaseBufferPeriod > 0) _buffer = WaitOutBuffer();
 }
 

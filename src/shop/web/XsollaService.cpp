@@ -120,7 +120,7 @@ Task<> XsollaService::CheckOnReturn() {
 // Claiming.
 
 Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
-    if (!ServerService::UserLoggedIn()) co_return false;
+    if (!ServerService::HasUser()) co_return false;
     try {
         if (refetch || _pendingXsollaPurchase) {
             // What is being consumed would come back with the inventory, and be consumed twice.
@@ -175,7 +175,7 @@ std::optional<XsollaService::Unit> XsollaService::NextUnitOf(const PlayFabInvent
 
 RewardResultsList XsollaService::ClaimAnyPendingPurchases() {
     RewardResultsList granted;
-    if (!ServerService::UserLoggedIn() || !ServerService::User().Inventory) return granted;
+    if (!ServerService::HasUser() || !ServerService::User().Inventory) return granted;
     for (PlayFabInventoryItem& item : ServerService::User().Inventory->Items) {
         const std::optional<Unit> unit = NextUnitOf(item);
         if (!unit) continue;

@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/application/ServiceUtilities.h"
 #include "engine/base/attempt.h"
+#include "presentation/input/GameStateService.h"
 #include "ui/panels/UIPanelService.h"
 
 bool UIPanelService::AnyPopupIsActive() const {
@@ -22,24 +24,44 @@ void UIPanelService::QueuedPopup::Drop() const {
 }
 
 void UIPanelService::ShowPopup(UIPanel& popup, const PopupSettings& request) {
+    const bool comesAtOnce = request.ClearQueue || !popup._waitsForOthers;
+    if (!comesAtOnce && &popup != _receiver && AnyPopupIsActive()) {
+        _popupQueue.push_back({&popup, request, {}});
+        return;
+    }
     std::vector<QueuedPopup> dropped;
-    if (request.ClearQueue) dropped.swap(_popupQueue);
-    const bool isItsTurn = &popup == _receiver || request.ClearQueue;
-    _popupQueue.insert(isItsTurn ? _popupQueue.begin() : _popupQueue.end(), QueuedPopup{&popup, request, {}});
-    if (isItsTurn || !AnyPopupIsActive()) ShowNextPopup();
-    for (const QueuedPopup& each : dropped) each.Drop();
+    if (comesAtOnce) dropped.swap(_popupQueue);
+    _receiver = nullptr;
+    popup.ShowRequest(request);
+    for (QueuedPopup& each : dropped) {
+        if (each.popup->_mustBeSeen)
+            run(AskAgain(std::move(each)));
+        else
+            each.Drop();
+    }
 }
 
-// Called whenever a popup is closed. A message may find that there is nothing to show any more.
+Task<> UIPanelService::AskAgain(QueuedPopup unseen) {
+    const Ref<GameStateService> state(&ServiceUtilities::GetServiceItem<GameStateService>());
+    co_await until([&] { return !state || state->IsOnMainHudAndNotInteracting(true); });
+    _popupQueue.push_back(std::move(unseen));
+    if (!AnyPopupIsActive()) ShowNextPopup();
+}
+
+// Called whenever a popup is closed. What is asked of one that still lies below others waits on. A message may find
+// that there is nothing to show any more: then the next one has its turn.
 void UIPanelService::ShowNextPopup() {
-    if (_popupQueue.empty()) return;
-    const QueuedPopup next = std::move(_popupQueue.front());
-    _popupQueue.erase(_popupQueue.begin());
+    const auto first =
+        std::ranges::find_if(_popupQueue, [](const QueuedPopup& each) { return !each.popup->_visiblePopup; });
+    if (first == _popupQueue.end()) return;
+    const QueuedPopup next = std::move(*first);
+    _popupQueue.erase(first);
     if (!next.message) return next.popup->ShowRequest(next.request);
     const UIPanel* const before = std::exchange(_receiver, next.popup);
     attempt([&] { next.message->Deliver(); }, next.popup->PanelId().ToString());
+    const bool hasShownNothing = _receiver;
     _receiver = before;
-    if (!AnyPopupIsActive()) ShowNextPopup();
+    if (hasShownNothing) ShowNextPopup();
 }
 
 void UIPanelService::RemovePanelFromPopupQueue(PanelID id) {

@@ -3,19 +3,17 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/application/ServiceUtilities.h"
 #include "engine/animation/animator.h"
 #include "engine/base/attempt.h"
 #include "engine/base/log.h"
 #include "engine/canvas/group.h"
-#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/panels/AnimatorPanelAnimationHandler.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 
-CONTENT(UIPanel, "ignoreAutoHide", _ignoreAutoHide, "waitsForOthers", _waitsForOthers,
+CONTENT(UIPanel, "ignoreAutoHide", _ignoreAutoHide, "waitsForOthers", _waitsForOthers, "mustBeSeen", _mustBeSeen,
         "disableInputDuringTurnOnTransitions", _disableInputDuringTurnOnTransitions,
         "disableInputDuringTurnOffTransitions", _disableInputDuringTurnOffTransitions, "verboseLogging",
         _verboseLogging, ACTION(UI_ClosePopup_Cancel), ACTION(UI_ClosePopup_Confirm), ACTION(UI_ClosePopup_Custom))
@@ -178,14 +176,6 @@ Task<std::string> UIPanel::ShowPopupAsync(PopupSettings request, CancelToken can
     ShowPopup(request);
     co_await until([&] { return answer.result || cancelled.cancelled(); });
     co_return answer.result.value_or("");
-}
-
-Task<std::string> UIPanel::ShowPopupUntilAnswered() {
-    while (true) {
-        if (std::string answer = co_await ShowPopupAsync(); !answer.empty()) co_return answer;
-        const Ref<GameStateService> state(&ServiceUtilities::GetServiceItem<GameStateService>());
-        co_await until([&] { return !state || state->IsOnMainHudAndNotInteracting(true); });
-    }
 }
 
 void UIPanel::UI_ClosePopup_Cancel() { UI_ClosePopup_Custom(PopupResult_Cancel); }

@@ -43,11 +43,12 @@ public:
     void ThenShowOnly(PanelChoice next, bool pushNavigationState = false);
     void HideWhen(Task<> task);
 
-    // As a popup, it is asked for with a message that brings what it shows (OpenedBy.h). OnShowPopup(const Message&)
-    // fills the popup in and calls ShowPopup. That is at once, in place of all others that wait, with ClearQueue; a
-    // popup that can wait says "waitsForOthers" in its template, and then gets a message only when nothing else is on
-    // the screen. So nobody overwrites what the player is looking at. A message with an OnNotAsked hears by it when the
-    // request is dropped before that.
+    // A popup is asked for with a message that brings what it shows (OpenedBy.h). When it is its turn,
+    // OnShowPopup(const Message&) fills it in and calls ShowPopup, or leaves it when there is nothing to show any more.
+    //
+    // Its template says when that is. Most come at once, over what is on the screen, and drop all that wait. One that
+    // "waitsForOthers" gets its message when the popup before it has closed, so it never overwrites what the player is
+    // looking at. A message that is dropped hears of it by its OnNotAsked; with "mustBeSeen" it comes again instead.
     //
     // What cannot wait is done by a second hook, std::optional<Content> OnAsked(const Message&), as soon as the message
     // comes: it grants a reward, or adds to what the popup shows already. OnShowPopup then gets the content that it
@@ -58,8 +59,6 @@ public:
     // The result is empty when the request is dropped before it was answered.
     void ShowPopup(const PopupSettings& request = {});
     Task<std::string> ShowPopupAsync(PopupSettings request = {}, CancelToken cancelled = {});
-    // For what the player must see: it is asked for again as long as its requests are dropped.
-    Task<std::string> ShowPopupUntilAnswered();
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
@@ -78,7 +77,7 @@ protected:
     UIPanelService& PanelService() const { return *_uiPanelService; }
 
     bool _ignoreAutoHide = false;  // ShowOnly leaves it alone
-    bool _waitsForOthers = false;  // its messages reach it only when no popup is on the screen
+    bool _waitsForOthers = false, _mustBeSeen = false;
     bool _disableInputDuringTurnOnTransitions = true, _disableInputDuringTurnOffTransitions = true;
     bool _verboseLogging = false;  // of each change of state
 

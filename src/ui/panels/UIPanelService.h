@@ -85,12 +85,13 @@ private:
     UIPanel* GetPanel(const UIPanelReference& reference) const;
     UIPanel* Load(const UIPanelReference& reference);
     void ShowNextPopup();
+    Task<> AskAgain(QueuedPopup unseen);  // when the player is back in the level
 
     Inject<Scope> _scope;
     SceneObject* _panelContainer;
     std::vector<UIPanel*> _loadedPanels;
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
-    const UIPanel* _receiver = nullptr;  // the popup that is getting its message: it is its turn
+    const UIPanel* _receiver = nullptr;  // the popup that is getting its message, until a popup is shown
     std::vector<PanelSet> _navHistory;
 };

@@ -15,12 +15,12 @@ OPENED_BY(TryAgainPopup, POPUP_TRY_AGAIN, UIShowTryAgainPopupEvent)
 
 void TryAgainPopup::OnShowPopup(const UIShowTryAgainPopupEvent& message) {
     _reason->Set({LocID(message.Reason)});
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 void ErrorPopup::ShowLook(const Ref<SceneObject>& look) {
     for (const Ref<SceneObject>& each : {_errorPopup, _noInternetPopup, _slowInternetPopup}) {
         if (each) each->setActive(each == look);
     }
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }

@@ -1,5 +1,6 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/started_game.h"
+#include "backend/api/RemoteConfigMessages.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
@@ -8,6 +9,7 @@
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
+#include "engine/platform/link_box.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -38,6 +40,7 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
     game.scope.get<ConfigService>().AddGlobalScriptables({Asset<DeepLinkSettings>("links/All")});
     game.scope.eager<DeepLinkService>();
     game.scope.build();
+    publish(DeepLinkCheckEvent());  // in the first level
     const struct {
         const char *link, *opened, *error = "";
     } cases[] = {
@@ -102,4 +105,16 @@ TEST(DeepLinks, ThatOfTheStartOpensItsTabOnce) {
     enterEvent(game);
     game.wait(1);
     EXPECT_EQ(openTab(), TollmarkPanelIds::HUD);
+}
+
+TEST(DeepLinks, ThatComeWhileTheGameStartsWaitForTheLevel) {
+    const TemporaryFolder folder;
+    LinkBox links(folder.path());
+    Driver game(eventPlayer());
+    game.hear<RemoteConfigLoadedEvent>([&links](const RemoteConfigLoadedEvent&) { links.read(); });
+    ASSERT_TRUE(LinkBox::put(folder.path(), "tollmark://screen.event"));
+    game.restart();
+    links.read();
+    game.wait(1);
+    EXPECT_EQ(game.service<TollmarkUIPanelService>().GetHudActivePanel(), TollmarkPanelIds::LTE);
 }

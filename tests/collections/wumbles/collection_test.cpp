@@ -181,9 +181,6 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.start();
         game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
-        game.service<UIPanelService>().Hide(MAGICWUMBLES_BACKFILLPOPUP, "");  // as if its request had been dropped
-        game.wait(1);
-        game.waitFor(MAGICWUMBLES_BACKFILLPOPUP);
         if (isKilled) {
             game.kill();
             game.start();

@@ -52,11 +52,11 @@ struct PanelTest : testing::Test {
     Game game;
     LogRecorder log;
     ContentFolder content{{
-        {"panels/A.json", R"({"components": {"WitnessPanel": {}}})"},
-        {"panels/B.json", R"({"components": {"WitnessPanel": {}, "UIPanelTweenAnimator": {
+        {"panels/A.json", R"({"components": {"WitnessPanel": {"waitsForOthers": true}}})"},
+        {"panels/B.json", R"({"components": {"WitnessPanel": {"waitsForOthers": true}, "UIPanelTweenAnimator": {
             "onOpen": {"animationType": "Fade", "from": 0, "to": 1, "duration": 0.2},
             "onClose": {"animationType": "Fade", "to": 0, "duration": 0.2}}}})"},
-        {"panels/C.json", R"({"components": {"WitnessPanel": {"ignoreAutoHide": true}}})"},
+        {"panels/C.json", R"({"components": {"WitnessPanel": {"waitsForOthers": true, "ignoreAutoHide": true}}})"},
     }};
     Scope scope{"Test"};
     UIPanelSettings settings;

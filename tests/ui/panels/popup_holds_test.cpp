@@ -2,14 +2,22 @@
 
 #include <utility>
 
+#include "account/api/AccountPanelIds.h"
 #include "ads/watching/TollmarkAdsService.h"
+#include "backend/game/TollmarkPlayfabService.h"
+#include "collections/api/CollectionsPanelIds.h"
+#include "collections/api/MetaWumbleMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "rewards/api/AllGiftedRewardData.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "support/driver.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/PopupMessages.h"
@@ -27,7 +35,7 @@ TEST(PopupHolds, AreTakenOnceAndGivenBack) {
     const auto state = [&] { return game.service<GameStateService>().CurrentGameState(); };
     const auto& closed = game.record<UIPopupPanelClosedEvent>();
     game.backToLevel();
-    for (int i = 0; i < 2; ++i) panels.LoadPanel(POPUP_EXIT)->ShowPopup({.ClearQueue = true});
+    for (int i = 0; i < 2; ++i) panels.LoadPanel(POPUP_EXIT)->ShowPopup();
     EXPECT_EQ(state(), GameStateTypes::CoopRace);
 
     panels.Hide(POPUP_EXIT);
@@ -117,4 +125,44 @@ TEST(PanelOpeners, WhatIsGrantedDoesNotWaitForItsPopup) {
     EXPECT_NE(game.text(box, "Scene/Name"), name);
     EXPECT_EQ(given(), "TreatBoxA TreatBoxC TreatBoxC+ ") << "who has removed the ads meanwhile gets the better box";
     game.backToLevel();
+}
+
+// Closing what lies on top brings the next one, but never over the contents of one that lies below.
+TEST(PanelOpeners, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
+    constexpr PanelID below = TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, box = TollmarkPanelIds::POPUP_TREATBOX;
+    Driver game({.level = 4});
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
+    publish(UIShowInfoPopupEvent{.JubbleBoneRaceInfoGroup = true});
+    game.waitFor(TollmarkPanelIds::POPUP_LTE_INFO);
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasCoopRaceActive = true});
+    publish(UIShowSubscriptionRewardsEvent());  // of which nothing is due
+    publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA});
+    game.service<UIPanelService>().Hide(TollmarkPanelIds::POPUP_LTE_INFO);
+    EXPECT_TRUE(game.shows(box));
+    EXPECT_TRUE(game.sees(below, "Popup/Rewards"));
+    game.tap(box, "Claim");
+    game.tap(below, "Close");
+    game.waitFor(below);
+    EXPECT_TRUE(game.sees(below, "Popup/Race"));
+    game.backToLevel();
+}
+
+TEST(PanelOpeners, WhatThePlayerMustSeeComesAgainAfterItWasDropped) {
+    using namespace TollmarkPanelIds;
+    Driver game({.level = 12});
+    game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{"True", "Gift_Welcome", {}};
+    const auto expect = [&game](PanelID popup, const auto& message) {
+        publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
+        publish(message);
+        publish(UIShowInfoPopupEvent{.JubbleBoneRaceInfoGroup = true});
+        game.tap(POPUP_LTE_INFO, "Continue");
+        EXPECT_FALSE(game.shows(popup)) << popup.ToString();
+        game.tap(POPUP_UNCLAIMEDREWARDS, "Close");
+        game.waitFor(popup);
+        game.tap(popup, "Claim");
+        game.backToLevel();
+    };
+    expect(POPUP_GIFTING, UIShowGiftingPopupEvent());
+    expect(MAGICWUMBLES_BACKFILLPOPUP, UIShowMetaWumbleBackFillPopupEvent());
+    expect(POPUP_XSOLLAPURCHASE, UIShowXsollaPurchasePopupEvent());
 }

@@ -28,7 +28,7 @@ public:
         abilityInfoTitle->Set(request.Title);
         abilityInfoDescription->Set(request.Description);
         StartPreview(request.UrlAddress);
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
     }
 
 protected:

@@ -54,7 +54,7 @@ void MagicWumbleInfoPopup::OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& req
         }
     }
     SetWumbleInfo();
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 void MagicWumbleInfoPopup::Step(int by, TweenAnimator& arrow) {

@@ -1,3 +1,4 @@
+#include <optional>
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -21,53 +22,66 @@
 // presents what is the player's already. With nothing to give it stays closed.
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent&) {
+    struct Gift {
+        std::vector<std::string> Portraits;  // of the Wumbles in it
+        RewardResultsList Rewards;           // to be presented
+    };
+
+    std::optional<Gift> OnAsked(const UIShowMetaWumbleBackFillPopupEvent&) {
         const Asset<MetaWumbleBackFillingData>& table =
             _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
-        if (!table || !_granting) return;
-        Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
-        if (!_allRewards.empty()) run(ShowPopupUntilAnswered());
+        if (!table || !_granting) return {};
+        Gift gift = Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
+        if (gift.Rewards.empty()) return {};
+        return gift;
+    }
+
+    void OnShowPopup(const Gift& gift) {
+        _unseenRewards = gift.Rewards;
+        portraits->Fill(gift.Portraits,
+                        [](AddressableImage& portrait, const std::string& icon) { portrait.SetSprite(icon); });
+        ShowPopup();
     }
 
     void ClaimBackFill() {
-        if (_allRewards.empty()) return;
+        if (_unseenRewards.empty()) return;
         UI_ClosePopup_Cancel();
-        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_allRewards, {})});
+        publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenRewards, {})});
     }
 
 protected:
     Ref<PooledItems> portraits;
 
 private:
-    void Grant(const MetaWumbleBackFillData& gift) {
-        _allRewards.clear();
-        portraits->Clear();
+    Gift Grant(const MetaWumbleBackFillData& row) {
+        Gift gift;
         ClaimAnalyticEvent claim{.ClaimSource = "MagicWumble_BackFill"};
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
             const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {.allowScaling = true});
             claim.Rewards.set(format("r{}", ++count),
                               results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
-            _allRewards.insert(_allRewards.end(), results.begin(), results.end());
+            gift.Rewards.insert(gift.Rewards.end(), results.begin(), results.end());
             _granting->PublishReward(
                 *results.front(),
                 {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill, .ignoreVisuals = true});
         };
-        if (gift.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, gift.Currency));
+        if (row.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, row.Currency));
         const auto& wumbles =
             _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(ConfigService::DEFAULT_ID).AllMetaWumbles;
-        for (size_t i = 0; i < gift.Rewards.size() && i < wumbles.size(); ++i) {
-            if (gift.Rewards[i] <= 0) continue;
-            give(std::make_shared<RewardSpecificMetaWumble>(wumbles[i]->Id, gift.Rewards[i]));
-            portraits->Add<AddressableImage>().SetSprite(wumbles[i]->IconAddress);
+        for (size_t i = 0; i < row.Rewards.size() && i < wumbles.size(); ++i) {
+            if (row.Rewards[i] <= 0) continue;
+            give(std::make_shared<RewardSpecificMetaWumble>(wumbles[i]->Id, row.Rewards[i]));
+            gift.Portraits.push_back(wumbles[i]->IconAddress);
         }
         if (count > 0) publish(claim);
+        return gift;
     }
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     FromLevel<IRewardGrantingService> _granting;
-    RewardResultsList _allRewards;  // until they are presented
+    RewardResultsList _unseenRewards;  // of the gift that is shown
 };
 CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits, ACTION(ClaimBackFill))
 OPENED_BY(MetaWumbleBackFillPopup, MAGICWUMBLES_BACKFILLPOPUP, UIShowMetaWumbleBackFillPopupEvent)

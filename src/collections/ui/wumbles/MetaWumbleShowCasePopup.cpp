@@ -32,7 +32,7 @@ public:
         unlockTitle->Set(event ? EventHintOf(flag, *event) : wumble->Data.Description);
         ShowFlag(flag, request.LTEID);
         stage->Show(wumble->Data, "RewardClaim");
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
     }
 
     void GoToLTE() {

@@ -51,7 +51,7 @@ void MetaWumbleUpgradePopup::OnShowPopup(const UIShowMetaWumbleUpgradePopupEvent
     _hitCount = 0;
     if (!_treatPictures.empty()) jubbleImage->SetSprite(_treatPictures.front());
     stage->Show(data, "RewardClaim");
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 void MetaWumbleUpgradePopup::OnShowCalled() {

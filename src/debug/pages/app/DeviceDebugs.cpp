@@ -51,7 +51,7 @@ DeviceDebugs::DeviceDebugs() {
 
     category("Device Options");
     value("CurrentGameState", [this] { return _currentGameState; });
-    value("GameCenterAuthenticated", [this] { return _signIn->Account(SignInProviders::GooglePlayGames) != nullptr; });
+    value("GameCenterAuthenticated", [this] { return _signIn->Account(LoginKinds::GooglePlay) != nullptr; });
     field("SaveDataJson", _saveDataJson);
     button("LoadSaveData", &DeviceDebugs::LoadSaveData).drastic();
     button("ClearAllSaveDataAndQuit", [this] {
@@ -70,10 +70,10 @@ DeviceDebugs::DeviceDebugs() {
         publish(QuitProgram());
     }).drastic();
     button("ForceUnlinkAndroidIDFromPlayfab", [] {
-        return ServerService::ServerInterpreter().UnlinkAndroid();
+        return ServerService::ServerInterpreter().UnlinkAccount(LoginKinds::Android);
     }).drastic();
     button("ForceUnlockCustomIDFromPlayfab", [] {
-        return ServerService::ServerInterpreter().UnlinkCustomId();
+        return ServerService::ServerInterpreter().UnlinkAccount(LoginKinds::CustomID);
     }).drastic();
     button("TriggerFakeFirebaseNonFatalError", [this] {
         _crashReport->LogException("THIS IS A FAKE TEST ERROR");
@@ -115,7 +115,7 @@ public:
         category("Account Linking Options");
         field("EnableGooglePlayServiceDebugLogs", _signIn->DebugLogEnabled);
         button("ForceUnlinkAndroidIDFromPlayfab", [] {
-            return ServerService::ServerInterpreter().UnlinkAndroid();
+            return ServerService::ServerInterpreter().UnlinkAccount(LoginKinds::Android);
         }).drastic();
         button("ForceShowAccountLinkingConflictPopup", [] { publish(UIAccountAlreadyHasLinkEvent()); });
     }

@@ -24,7 +24,7 @@ struct BattlePassEndRowElement : Component {
 // now or gives them up.
 class BattlePassEndPopup : public PremiumPassPopup {
 public:
-    void OnShowPopup(const UIShowBattlePassEndedPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void OnShowPopup(const UIShowBattlePassEndedPopupEvent&) { ShowPopup(); }
     void UI_BuyPremiumAndClaim();
     void UI_MissOutAndEndEvent();
 

@@ -55,8 +55,7 @@ void BattlePassPopup::OnInit() {
 // The season may have ended behind a reward. A free pass has nothing to do here then, and could not leave.
 void BattlePassPopup::Reopen() {
     if (!_pass || _pass->BattlePassState() == BattlePassStates::NoMoreEvents) return;
-    if (_pass->BattlePassState() == BattlePassStates::Active || _pass->SaveData().IsPremium)
-        ShowPopup({.ClearQueue = true});
+    if (_pass->BattlePassState() == BattlePassStates::Active || _pass->SaveData().IsPremium) ShowPopup();
 }
 
 void BattlePassPopup::OnTurnOn() {

@@ -58,7 +58,7 @@ void BattlePassPremiumUpsellPopup::OnShowPopup(const UIShowBattlePassPremiumUpse
     if (!_pass || _pass->BattlePassState() != BattlePassStates::Active || _pass->SaveData().IsPremium) return;
     _pass->StartPremiumOffer();
     _offerId = request.OfferId;
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 void BattlePassPremiumUpsellPopup::Fill() {

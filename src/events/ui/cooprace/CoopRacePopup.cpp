@@ -26,7 +26,7 @@ class CoopRacePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCoopRacePopupEvent&) {
         if (!_raceService || !_raceService->RaceBalanceProfile()) return;
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
         ShowRace();
     }
     void UI_ShowInfoGraph() { publish(UIShowInfoPopupEvent{.ShowCoopRaceInfoGraph = true}); }

@@ -23,7 +23,7 @@ public:
         if (!event) return;
         titleHeaderUI->Refresh(event->LTEID);
         titleText->Set(event->DisplayName);
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
         request.ShowLeaderboardOnOpening ? tabs->UI_OpenLeaderboardTab() : tabs->UI_OpenRewardsTab();
     }
 
@@ -49,13 +49,13 @@ private:
 // Explains that an event can be started before its time.
 class LTEEarlyEntryPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowEarlyEntryLTEPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void OnShowPopup(const UIShowEarlyEntryLTEPopupEvent&) { ShowPopup(); }
 };
 
 // Tells a player in an event's level that their time is up. Its one button leads home.
 class LTEForceExitPopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowForceExitPopupEvent&) { ShowPopup({.ClearQueue = true}); }
+    void OnShowPopup(const UIShowForceExitPopupEvent&) { ShowPopup(); }
     void UI_ExitLTE() {
         if (_lteService) _lteService->ExitLTE();
         UI_ClosePopup_Cancel();

@@ -46,7 +46,7 @@ void OfflineEarningsPopup::OnShowPopup(const OfflineEarnings& earnings) {
                           {SkipTexts::Duration(float(earnings.Seconds), TimeFormatOptions::SequentialNumbersOnly, 2)}});
     youEarnedText->Set({LocID("Skip_Gold"), SkipTexts::GoldSubstrings(*_configService, earnings.Gold->Amount())});
     coinsPileImage->SetSprite(_configService->NeedDynamicConfig<UIPopupsSettings>().OfflineEarnings_CoinsPileId);
-    ShowPopup({.OnClosed = callback([this](const std::string&) { _shown = {}; })});
+    ShowPopup();
 }
 
 void OfflineEarningsPopup::OnShowCalled() {
@@ -54,7 +54,10 @@ void OfflineEarningsPopup::OnShowCalled() {
     publish(DisableGoToButtonsEvent{true});
 }
 
-void OfflineEarningsPopup::OnHideCalled() { publish(DisableGoToButtonsEvent{false}); }
+void OfflineEarningsPopup::OnHideCalled() {
+    _shown = {};
+    publish(DisableGoToButtonsEvent{false});
+}
 
 void OfflineEarningsPopup::UI_ClaimReward() {
     if (!_shown.Gold) return;

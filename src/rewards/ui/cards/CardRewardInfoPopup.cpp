@@ -38,7 +38,7 @@ void CardRewardInfoPopup::OnShowPopup(const UIShowCardRewardInfoPopupEvent& rewa
     cardInfoGroup->setActive(!reward.ShowDizurInfo);
     secondRewardInfoText->object().setActive(reward.ShowDizurInfo || reward.ShowSyrupInfo);
     titleHeaderUI->Refresh(reward.ConfigID);
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 void CardRewardInfoPopup::ShowCardInfo(const UIShowCardRewardInfoPopupEvent& reward) {

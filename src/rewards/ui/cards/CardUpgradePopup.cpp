@@ -58,7 +58,7 @@ void CardUpgradePopup::OnShowPopup(const UIShowCardUpgradePopupEvent& request) {
     const bool isCelebrated = !UISettings::DebugSkipAllRewardSequences;
     if (isCelebrated) {
         std::exchange(_onFinished, {})();  // of an upgrade that is still on the screen
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
         HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
         _card = card;
         _onFinished = request.OnFinished;

@@ -77,7 +77,7 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
     AddCurrencies(trial);
     AddCards(trial);
     AddWumbles(trial);
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
     object().rectangle()->layOut();
     scrollView->setVelocity({});
     scrollView->setVerticalPosition(1);

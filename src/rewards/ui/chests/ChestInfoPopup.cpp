@@ -13,5 +13,5 @@ void ChestInfoPopup::OnShowPopup(const UIShowChestInfoPopupEvent& chest) {
     chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest.ChestType, chest.ProgressionLevel,
                                                              chest.FixedContents, chest.ConfigID, chest.ForceMainGame);
     titleHeaderUI->Refresh(chest.ConfigID);
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }

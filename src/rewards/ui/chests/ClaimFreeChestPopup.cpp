@@ -26,7 +26,7 @@ OPENED_BY(ClaimFreeChestPopup, POPUP_SHOP_FREECHEST_CLAIM, UIShowClaimFreeChestP
 
 void ClaimFreeChestPopup::OnShowPopup(const UIShowClaimFreeChestPopupEvent&) {
     if (!_freeChests || UISettings::DebugSkipAllRewardSequences) return;
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
     on(&ClaimFreeChestPopup::UpdateStates);
     UpdateStates({});
     adButtonUI->ActivateAdButton(callback(&ClaimFreeChestPopup::AdReward),

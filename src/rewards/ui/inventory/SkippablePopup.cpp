@@ -8,7 +8,7 @@ CONTENT(SkippablePopup, BASE(UIPanel_Popup), _sequenceAnimator, _disableCameraRe
         ACTION(UI_SkipAnimation))
 
 SkippablePopup::RunNumber SkippablePopup::BeginRun() {
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
     Overtake();
     return _currentRun;
 }

@@ -40,7 +40,7 @@ void MultiRewardFlowPopup::ShowNextRequest() {
         _current = std::move(_waiting.front());
         _waiting.pop_front();
         if (!_current->Message.AllResults.empty() && !UISettings::DebugSkipAllRewardSequences)
-            return ShowPopup({.OnClosed = callback(&MultiRewardFlowPopup::OnClosed), .ClearQueue = true});
+            return ShowPopup({.OnClosed = callback(&MultiRewardFlowPopup::OnClosed)});
         Finish(*_current);
         publish(OnMultiRewardPopupClosedEvent());
         _current.reset();

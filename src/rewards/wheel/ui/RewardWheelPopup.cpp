@@ -57,7 +57,7 @@ void RewardWheelPopup::OnShowPopup(const UIShowRewardWheelPopupEvent&) {
                                  AdPlacements::GetPlacementID(AdPlacements::REWARD_WHEEL_AD));
     RefreshStates();
     _timeService->AddBatchTick(callback(&RewardWheelPopup::UpdateTimer));
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 void RewardWheelPopup::OnHideCalled() {

@@ -90,7 +90,7 @@ Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
     for (const auto& view : {_nonConsumableView, _subscriptionView, _resubscribeView})
         view->object().setActive(view.get() == &shown);
     shown.ShowOffer(offer);
-    if (!IsShown()) ShowPopup({.ClearQueue = true});
+    if (!IsShown()) ShowPopup();
 }
 
 RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemoveAdsPopupEvent& request) {

@@ -63,7 +63,7 @@ void ClaimFreeGemsPopup::OnShowPopup(const UIShowFreeGemPopupEvent& request) {
     UpdateStates();
     adButtonUI->ActivateAdButton(callback(&ClaimFreeGemsPopup::AdReward),
                                  AdPlacements::GetPlacementID(AdPlacements::FREE_GEMS_AD));
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 // After a video, collecting is all that is left to do.

@@ -16,7 +16,7 @@ CONTENT(MultiOfferPopup, BASE(UIPanel_Popup), titleText, subText, offerTimer, pi
 void BaseOfferPopup::ShowPopupOf(SharedOffer offer) {
     _shownOffer = std::move(offer);
     _offersHold = OffersHold::Take();
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 void BaseOfferPopup::OnHideCalled() {

@@ -79,7 +79,7 @@ public:
         descriptionText->SetSubstituteStrings({message.ItemName});
         ramainingEnough->SetSubstituteStrings({format("{}/{}", message.RemainingAmount, message.MaxAmountAvailable)});
         _onPurchased = message.OnConfirmed;
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
     }
 
     void UI_Buy() {

@@ -67,7 +67,7 @@ void NotEnoughGemsPopup::OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortf
     _packs = PacksThatCover(gemsNeeded);
     if (_offerService) _offerService->TryTriggerNewGemBridgeOffer(*_packs[0]->Data);
     BuildOfferArea();
-    ShowPopup({.ClearQueue = true});
+    ShowPopup();
 }
 
 // The largest one where none does.

@@ -12,7 +12,7 @@ class XsollaOfferPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowXsollaOfferPopupEvent&) {
         _opened = false;
-        ShowPopup({.ClearQueue = true});
+        ShowPopup();
     }
 
     void GoToXsollaSection() {

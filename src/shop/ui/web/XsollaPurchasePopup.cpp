@@ -1,3 +1,4 @@
+#include <optional>
 #include <utility>
 
 #include "core/application/FromLevel.h"
@@ -11,16 +12,17 @@
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Hands over what was bought in the web shop. It waits its turn behind other popups.
+// Hands over all that was bought in the web shop.
 class XsollaPurchasePopup : public UIPanel_Popup {
 public:
-    void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) {
-        if (std::exchange(_popupActive, true)) return;
-        // That is also called when another popup throws it out of the queue. It does not wait for an offer's popup,
-        // which is where the player may have bought it.
-        ShowPopup({.OnClosed = callback([this](const std::string&) { _popupActive = false; }),
-                   .ClearQueue = _offersService && _offersService->AreHeld()});
+    // It does not wait for an offer's popup, which is where the player may have bought it.
+    std::optional<UIShowXsollaPurchasePopupEvent> OnAsked(const UIShowXsollaPurchasePopupEvent& message) {
+        if (std::exchange(_isComing, true)) return {};
+        if (!_offersService || !_offersService->AreHeld()) return message;
+        ShowPopup({.ClearQueue = true});
+        return {};
     }
+    void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) { ShowPopup(); }
 
     void ClaimXsollaPurchases() {
         if (!IsShown()) return;
@@ -30,10 +32,13 @@ public:
         if (!results.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = results, .ForceMainGame = true});
     }
 
+protected:
+    void OnHideCalled() override { _isComing = false; }
+
 private:
     FromLevel<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;
-    bool _popupActive = false;  // shown, or waiting to be
+    bool _isComing = false;  // or shown
 };
 }  // namespace
 

@@ -345,6 +345,20 @@ TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
     EXPECT_EQ(game.heldBack(), 0);
 }
 
+TEST(Earnings, OfTwoTimesAwayAreCollectedOneAfterTheOther) {
+    Quarry game(0);
+    for (const double gold : {1000, 2000}) {
+        publish(SetOfflineEarningsPopupEvent{60, gold});
+        publish(UIShowOfflineEarningsPopupEvent());
+    }
+    for (const double left : {2000, 0}) {
+        game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+        game.wait(0.5);
+        EXPECT_EQ(game.heldBack(), left);
+    }
+    EXPECT_FALSE(game.shows(POPUP_OFFLINE_EARNINGS));
+}
+
 void openBag(Driver& game) {
     game.service<InventoryService>().GrantItems(TenMinutes, 12);
     game.tap(HUD, "Bag");

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/data/fields.h"
+
+// By what the backend knows a player: an id that the device made up, or an account with a provider. It stores the
+// numbers.
+ENUM(LoginKinds, CustomID, GooglePlay, Android, IOS, Apple, Facebook)
+constexpr bool IsSocial(LoginKinds kind) {
+    return kind == LoginKinds::GooglePlay || kind == LoginKinds::Apple || kind == LoginKinds::Facebook;
+}
