@@ -38,4 +38,16 @@ const GallerySample hudOnATab({.panel = TollmarkPanelIds::HUD,
                                .state = "Tab",
                                .player = playerWithTabs(6),
                                .show = [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Tabs/Cards"); }});
+
+// What is locked stands at the edges, and says where it opens beside itself.
+GallerySample lockNote(const char* state, Player player, const char* locked) {
+    return GallerySample({.panel = TollmarkPanelIds::HUD,
+                          .state = state,
+                          .player = std::move(player),
+                          .show = [locked](Driver& game) { game.tap(TollmarkPanelIds::HUD, locked); },
+                          .after = 0.5});
+}
+const GallerySample lockNotes[] = {lockNote("LockedFirstTab", playerWithTabs(2), "Tabs/Shop"),
+                                   lockNote("LockedLastTab", playerWithTabs(2), "Tabs/Event"),
+                                   lockNote("LockedSideButton", playerWithTabs(2), "Buttons/Wheel/Locked")};
 }  // namespace

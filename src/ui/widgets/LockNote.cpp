@@ -11,25 +11,31 @@
 CONTENT(LockNote, _text)
 
 static constexpr double ShownSeconds = 1.8;
+static constexpr float EdgeDistance = 16;  // canvas units
 
 void LockNote::Tell(SceneObject& locked, int unlockLevel) {
     punchRotation(*this, locked, {.by = {0, 0, 9}, .seconds = 0.4, .vibrato = 10});
     if (unlockLevel <= 0) return;
     _text->Set({LocID("Lock_OpensInQuarry"), {std::to_string(unlockLevel)}});
+    _showing = ShowForAWhile();
+}
+
+Task<> LockNote::ShowForAWhile() {
     object().setActive(true);
     StayOnScreen();
     punchScale(*this, object());
-    _showing.stop();
-    _showing = tween(*this, {ShownSeconds}, 0.f, 1.f, [](float) {});
-    _showing.then([this] { object().setActive(false); });
+    co_await seconds(ShownSeconds);
+    object().setActive(false);
 }
 
 // What is locked often stands at an edge.
 void LockNote::StayOnScreen() {
     Rectangle& own = Rectangle::of(object());
+    own.layOut();
     own.setAnchoredPosition({0, own.anchoredPosition().y});
     const Rect screen = Screen::current().area();
     const float left = own.toScreen(own.rect().corner(0)).x, right = own.toScreen(own.rect().corner(2)).x;
-    const float push = std::max(screen.x - left, 0.f) - std::max(right - screen.right(), 0.f);
-    own.setAnchoredPosition({push * own.rect().width / (right - left), own.anchoredPosition().y});
+    const float pixels = (right - left) / own.rect().width, distance = EdgeDistance * pixels;
+    const float push = std::max(screen.x + distance - left, 0.f) - std::max(right + distance - screen.right(), 0.f);
+    own.setAnchoredPosition({push / pixels, own.anchoredPosition().y});
 }

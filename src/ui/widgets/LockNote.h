@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/animation/tween.h"
+#include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
 class UILocLabelTextMesh;
@@ -13,7 +13,8 @@ protected:
     Ref<UILocLabelTextMesh> _text;
 
 private:
+    Task<> ShowForAWhile();
     void StayOnScreen();
 
-    Motion _showing;
+    Task<> _showing;
 };

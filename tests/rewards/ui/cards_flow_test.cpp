@@ -9,6 +9,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
@@ -262,6 +263,10 @@ TEST(CardsFlow, WhatCannotBeShownOpensNothing) {
 TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     Driver game({.level = 3});
     makeUpgradable(game, "CartCard");
+    publish(UIShowCardInfoPopupEvent{.CardID = "CartCard"});
+    game.waitFor(POPUP_CARD_INFO);
+    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "HowToWin")) << "there is no wardrobe yet";
+    publish(UnlockSystemEvent{SystemUnlockingTypes::PetOutfits});
     publish(UIShowCardInfoPopupEvent{.CardID = "CartCard"});
     EXPECT_EQ(game.text(POPUP_CARD_INFO, "NextOutfit"), "Next outfit: Mint Sprinkles");
     game.tap(POPUP_CARD_INFO, "Buy");

@@ -4,6 +4,7 @@
 
 #include "collections/api/IPetOutfits.h"
 #include "core/config/ConfigService.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -71,9 +72,11 @@ LocStruct CardInfoPopup::Subtitle() const {
 void CardInfoPopup::UpdateOutfitData() {
     const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
     const auto needsCard = std::ranges::find(outfits, _card->CardID(), &PetOutfitInfo::CardRequiredToUnlock);
-    dizurUnlockGroup->setActive(needsCard != outfits.end());
+    const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits);
+    const bool isShown = needsCard != outfits.end() && (hasWardrobe || _card->HowToUnlockMessage());
+    dizurUnlockGroup->setActive(isShown);
     dizurOutfitText->object().setActive(false);
-    if (needsCard == outfits.end()) return;
+    if (!isShown) return;
     dizurUnlockMessageText->Set(_card->HowToUnlockMessage() ? _card->HowToUnlockMessage() : LocID("Outfit_CardHint"));
     const std::string& icon = _card->CardData().HowToUnlockIconAddress;
     lteImage->SetSprite(icon.empty() ? "side_outfits" : icon);
@@ -82,7 +85,7 @@ void CardInfoPopup::UpdateOutfitData() {
         return outfit.CardRequiredToUnlock == _card->CardID() && outfit.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
                !outfit.IsUnlocked;
     });
-    if (next == outfits.end()) return;
+    if (next == outfits.end() || !hasWardrobe) return;
     dizurOutfitText->object().setActive(true);
     dizurOutfitText->Set({LocID("Card_NextOutfit_szbsguf"), {next->OutfitDisplayName}});
 }

@@ -11,12 +11,13 @@ class CardUpgradeDetailsUI;
 class ICardEarners;
 class IPetOutfits;
 class RarityMarker;
+class SystemUnlockingService;
 class TitleHeaderUI;
 class UILocLabelTextMesh;
 struct CardUpdatedEvent;
 
 // One card in full, which it follows while it is open. A card that unlocks outfits also says how it is won, and which
-// outfit its next level brings. Looking at a card makes it new no longer.
+// outfit its next level brings, once there is a wardrobe. Looking at a card makes it new no longer.
 class CardInfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCardInfoPopupEvent& request);
@@ -45,6 +46,7 @@ private:
     FromLevel<CardService> _cardService;
     FromLevel<ICardEarners> _earners;
     FromLevel<IPetOutfits> _outfits;
+    FromLevel<SystemUnlockingService> _unlocks;
     UIShowCardInfoPopupEvent _request;
     Ref<CardInstance> _card;
 };

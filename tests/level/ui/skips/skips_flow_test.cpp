@@ -345,17 +345,18 @@ TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
     EXPECT_EQ(game.heldBack(), 0);
 }
 
-TEST(Earnings, OfASecondTimeAwayCanBeCollectedToo) {
-    Driver game({.level = 2, .collectsEarnings = false});
-    game.restart(TimeSpan::FromHours(3));
-    game.waitFor(POPUP_OFFLINE_EARNINGS);
-    game.pause(TimeSpan::FromHours(2));
-    game.wait(3);
-    for (int i = 0; game.shows(POPUP_OFFLINE_EARNINGS); ++i) {
-        ASSERT_LT(i, 2);
-        game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
-        game.wait(1);
+TEST(Earnings, OfTwoTimesAwayAreCollectedOneAfterTheOther) {
+    Quarry game(0);
+    for (const double gold : {1000, 2000}) {
+        publish(SetOfflineEarningsPopupEvent{60, gold});
+        publish(UIShowOfflineEarningsPopupEvent());
     }
+    for (const double left : {2000, 0}) {
+        game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+        game.wait(0.5);
+        EXPECT_EQ(game.heldBack(), left);
+    }
+    EXPECT_FALSE(game.shows(POPUP_OFFLINE_EARNINGS));
 }
 
 void openBag(Driver& game) {
