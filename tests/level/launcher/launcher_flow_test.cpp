@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/SpawnAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
@@ -244,6 +245,7 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     EXPECT_FALSE(game.bonusBoxes().CanSpawnBonusBox(false));
     game.backToLevel();
     EXPECT_TRUE(game.bonusBoxes().CanSpawnBonusBox(false)) << "the offer is settled";
+    EXPECT_EQ(game.launcher().CanSpawnBox(true), cell) << "and its cell is free again";
 
     EXPECT_FALSE(game.saved().SegmentResetTime);
     publish(IAPPurchasedEvent());
